@@ -16,14 +16,15 @@ public sealed class CheckFinishedTutorial : StartGuard<CheckFinishedTutorial>
 
     public void CheckIfFinishedTutorial()
     {
-        if (MainTutorialHasFinished || SaveManager.LoadedEmpty) return; // a new game has nothing to lose
+        // A new game has nothing to lose, and nobody has told yet whether anything may be said about this player.
+        if (MainTutorialHasFinished || SaveManager.LoadedEmpty) return;
         if (FirstPlay.MustBeFinished)
         {
             Log.Error("The save has lost the note that the first tutorial was finished. It is written again.");
             FirstPlay.IsFinished = true;
             return;
         }
-        Log.Info(("Resetting game because tutorial is not finished current version: " + App.Version).SetColor("red"));
+        Log.Info(("Resetting game because tutorial is not finished current version: " + App.Version).SetColor(new Color(1, 0, 0)));
         FirstPlay.HasBegunAnew = FirstPlay.IsStoryTold;
         var version = GameVersionHandler.CurrentVersion;
         SaveWipe.Run("DeleteSaveByTutorial");

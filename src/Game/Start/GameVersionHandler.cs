@@ -32,7 +32,7 @@ public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>
         Log.Info("OldVersion: " + old + ", newVersion: " + App.Version);
         if (IsSavedCurrentVersion && IsTooOld(old) && SaveCopies.ReadAll("User", nameof(CurrentVersion)).All(IsTooOld))
         {
-            Log.Info("Resetting game by game version".SetColor("red"));
+            Log.Info("Resetting game by game version".SetColor(new Color(1, 0, 0)));
             SaveWipe.Run("DeleteSaveByGameVersion");
             DataHasBeenReset = true;
         }

@@ -7,6 +7,6 @@ public static class AnalyticsHelper
     {
         if (CCPA.isMinor()) return;
         FirebaseManager.SendEvents(name, []);
-        Log.Info($"{name} - Ok");
+        Log.Info($"{name} - {(Statistics.IsReady ? "Ok" : "Waiting")}");
     }
 }

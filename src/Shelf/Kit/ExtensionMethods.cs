@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Reflection;
 using System.Text;
 
@@ -25,7 +26,7 @@ public static class ExtensionMethods
     public static string ToTitleCase(this string text)
     {
         if (text.Length == 0) return text;
-        var made = new StringBuilder().Append(char.ToUpperInvariant(text[0]));
+        var made = new StringBuilder().Append(Up(text[0]));
         for (var i = 1; i < text.Length; i++)
         {
             var (now, next) = (text[i], text[Math.Min(i + 1, text.Length - 1)]);
@@ -36,13 +37,13 @@ public static class ExtensionMethods
         return made.ToString();
     }
 
-    public static string ToCamelCase(this string text) => text.Length == 0 ? text : char.ToLowerInvariant(text[0]) + text[1..];
+    public static string ToCamelCase(this string text) => text.Length == 0 ? text : char.ToLower(text[0], CultureInfo.CurrentCulture) + text[1..];
 
     /// <summary>Title case in small letters, with a space before every digit even where one is already there.</summary>
     public static string ToTitleLowerCase(this string text)
     {
         var made = new StringBuilder();
-        foreach (var letter in text.ToTitleCase().ToLowerInvariant())
+        foreach (var letter in text.ToTitleCase().ToLower(CultureInfo.CurrentCulture))
         {
             if (char.IsDigit(letter)) made.Append(' ');
             made.Append(letter);
@@ -56,7 +57,7 @@ public static class ExtensionMethods
         var made = new StringBuilder();
         for (var i = 0; i < text.Length; i++)
         {
-            if (i == 0 || text[i - 1] == ' ') made.Append(char.ToUpperInvariant(text[i]));
+            if (i == 0 || text[i - 1] == ' ') made.Append(Up(text[i]));
             else if (text[i] != ' ') made.Append(text[i]);
         }
         return made.ToString();
@@ -82,4 +83,6 @@ public static class ExtensionMethods
 
     /// <summary>A copy of the same class that shares what the original refers to.</summary>
     public static T? CloneObject<T>(this T? thing) where T : class => thing == null ? null : (T)_clone.Invoke(thing, null)!;
+
+    private static char Up(char letter) => char.ToUpper(letter, CultureInfo.CurrentCulture);
 }

@@ -61,11 +61,15 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_value_that_could_not_be_read_back_is_refused()
+    public void A_value_of_another_kind_is_kept_as_it_is_or_refused()
     {
         _game.Expect("Invalid Cast in Coins!!!");
         _game.Expect("Dont exist");
-        SaveManager.SetPersistentVariable("Currency", "Coins", 2.5f);
+        _game.Expect("Invalid Cast in SaveDate!!!");
+        SaveManager.SetPersistentVariable("System", "Level", 2.5f);
+        Assert.Equal("2.5", SaveManager.GetPersistentVariableBase("System", "Level")!.Value);
+        SaveManager.SetPersistentVariable("System", "SaveDate", 2.5f); // no day of February
+        Assert.False(SaveManager.GetPersistentVariableBase("System", "SaveDate")!.saved);
         SaveManager.SetPersistentVariable("Currency", "Coins", DateTime.MinValue);
         SaveManager.SetPersistentVariable("Currency", "Coins", new Record());
         SaveManager.SetPersistentVariable("Currency", "Nothing", 1);

@@ -121,7 +121,7 @@ public static partial class SaveManager
             Log.Error($"The backup is no save, the old one stays: {faults.FirstOrDefault("it is empty")}");
             return false;
         }
-        Log.Info("Restore");
+        Log.Error("Restore"); // the one line to look for when somebody misses a village
         Initialize();
         SaveCopies.LeaveAll(CollectionPlayerPref);
         SaveController.StopSaveTimer();

@@ -53,7 +53,7 @@ public static partial class SaveManager
     {
         if (!index.Contains(':'))
         {
-            if (!Guid.TryParse(index, out _)) Log.Error($"\"{index}\" is neither the id of a saved variable nor \"collection:name\".");
+            if (!Guid.TryParse(index, out _)) Log.Info($"\"{index}\" is neither the id of a saved variable nor \"collection:name\".");
             return SaveScritableFile.GetVariable(index);
         }
         var parts = index.Split(':');

@@ -62,9 +62,11 @@ public static partial class SaveManager
 
     public static SaveController? GetSaveFileDefinition() => Resources.Load<SaveController>(DefinitionsPath);
 
-    /// <summary>Begins again with the definitions and with what the preferences hold now.</summary>
+    /// <summary>Begins again with the definitions and with what the preferences hold now. When that is nothing, no copy brings it
+    /// back.</summary>
     public static void RestartCollection()
     {
+        if (!CollectionPlayerPrefExist) SaveCopies.LeaveAll("");
         scritableSaveController = null;
         Initialized = false;
         Initialize();

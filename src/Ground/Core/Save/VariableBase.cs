@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fernhallow;
 
 /// <summary>The definition of one saved variable, and the way to its value.</summary>
@@ -76,7 +78,7 @@ public class VariableBase : IComparable<VariableBase>
 
     public bool ValidateType<T>(T? data = default) => PersistentTypeData.GetEnumFromType(data) == idType;
 
-    /// <summary>Writes a value. One of another type is taken only if it can be read back as the variable's own.</summary>
+    /// <summary>Writes a value. One of another type is taken as it is, if it can become one of the variable's own.</summary>
     public void SetValue<T>(T data)
     {
         if (ValidateType(data))
@@ -85,9 +87,20 @@ public class VariableBase : IComparable<VariableBase>
             return;
         }
         Log.Warning("The type dont match in " + nameVariable);
-        var text = PersistentTypeData.GetEnumFromType(data) == PersistentTypeData.TypeData.Null ? null : SavedText.Write(data);
-        if (text != null && SavedText.Fits(text, idType)) Value = text;
+        if (PersistentTypeData.GetEnumFromType(data) != PersistentTypeData.TypeData.Null && CanBecome(data)) Value = SavedText.Write(data);
         else Log.Error("Invalid Cast in " + nameVariable + "!!!");
+    }
+
+    private bool CanBecome(object? data)
+    {
+        try
+        {
+            return DataType is { } type && System.Convert.ChangeType(data, type, CultureInfo.InvariantCulture) != null;
+        }
+        catch (Exception fault) when (fault is InvalidCastException or FormatException or OverflowException)
+        {
+            return false;
+        }
     }
 
     public VariableRev GetVariableRev() => new(nameVariable, defaultValue, idType, nameCollection, description, IdVariable);

@@ -61,7 +61,7 @@ public sealed class SesionTracking : Component
     {
         GameSession++;
         Log.Info(("Sending GameStart event, version: " + App.Version + " session: " + GameSession.ToString(CultureInfo.InvariantCulture))
-            .SetColor("cyan"));
+            .SetColor(new Color(0, 1, 1)));
         ZVAnalyticsAdapter.SendEvent("GameStart", new Dictionary<string, object> { ["version"] = App.Version, ["session"] = GameSession });
     }
 }

@@ -62,7 +62,7 @@ public sealed class Zelt : Component
     {
         Log.Info(App.Version);
         Init(popUpManager, "PopupNavigationController");
-        Init(audioManager, "ToolAudioManager");
+        if (audioManager.Alive()) Init(audioManager, "ToolAudioManager");
         Init(cheatsManager, "CheatsManager");
         Init(adsManager, "ToolAdsManager");
     }

@@ -35,9 +35,9 @@ public sealed partial class CheatsManager
         set => Preferences.Set("timeToSnapshot", value);
     }
 
-    public static int lastBranchId { get => Preferences.GetInt("branchId"); set => Preferences.Set("branchId", value); }
+    public static int lastBranchId { get => Numbered("branchId"); set => Preferences.Set("branchId", value); }
 
-    public static int currentBranchId { get => Preferences.GetInt("currBranchId"); set => Preferences.Set("currBranchId", value); }
+    public static int currentBranchId { get => Numbered("currBranchId"); set => Preferences.Set("currBranchId", value); }
 
     public static int lastSnapshotID { get => Preferences.GetInt("lastSnapshotID"); set => Preferences.Set("lastSnapshotID", value); }
 
@@ -149,6 +149,13 @@ public sealed partial class CheatsManager
             File.Delete(file);
         }
         SaveDB();
+    }
+
+    /// <summary>Whoever looks into the preferences finds the first branch there, too.</summary>
+    private static int Numbered(string key)
+    {
+        if (!Preferences.Has(key)) Preferences.Set(key, 0);
+        return Preferences.GetInt(key);
     }
 
     internal static string PathOf(string file) => Path.Combine(Beside(Folder), file + ".txt");

@@ -5,6 +5,8 @@ public sealed class AssetReferencesManager : Singleton<AssetReferencesManager>
 {
     public AssetReferencesData ReferencesData => AssetReferencesData.Instance ?? new AssetReferencesData([]);
 
+    protected override void OnCreated() => ReferencesData.ResetIndexedData();
+
     public AssetReference? GetAssetReference(string ID)
     {
         if (ReferencesData.IndexedAssetsById.TryGetValue(ID, out var asset)) return asset;

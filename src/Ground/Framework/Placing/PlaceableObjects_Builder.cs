@@ -168,7 +168,8 @@ public class PlaceableObjects_Builder : Component
         placeableObject.SetPlacingState(PlacingObjectState.Confirming);
         placeableObject.SetSelected(true);
         OpenPlacingUI(placeableObject);
-        IsBuildingMode = enable;
+        IsBuildingMode = true;
+        if (!enable) SetGridBuildingMode(enable);
         SetCoordPosition(placeableObject.CurrentCoord);
     }
 

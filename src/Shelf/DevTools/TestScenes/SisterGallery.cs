@@ -107,6 +107,7 @@ public static class SisterGallery
             name = g.Name, cross_promotion = 1, description = CrossPromoCards.About(g.Id).Line,
             storeIcon = $"{Pictures}{g.Id}.png", crossPromo = $"{Pictures}{g.Id}.png",
             intersitial = $"{Pictures}{g.Id}.png", androidLink = "https://store.example/" + g.Id,
+            iOSLink = "https://store.example/" + g.Id,
         }),
     });
 

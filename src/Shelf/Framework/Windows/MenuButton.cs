@@ -11,6 +11,6 @@ public sealed class MenuButton : UIButton
     public override void HandleButtonClick()
     {
         if (referenceType == MenuReferenceType.Id) windowReference = MenuController.Instance.GetWindowByID(windowID);
-        if (windowReference != null) MenuController.Instance.ShowWindow(windowReference, hideOtherWindows);
+        MenuController.Instance.ShowWindow(windowReference, hideOtherWindows);
     }
 }

@@ -46,7 +46,7 @@ public sealed class ZeltCrossInterstatial : Component
     {
         if (game is not { } shown) return;
         ClickCrossPromo(shown.name);
-        if (shown.androidLink.StartsWith("https://", StringComparison.Ordinal)) App.OpenAddress(shown.androidLink);
+        if (LinkOf(shown) is var link && link.StartsWith("https://", StringComparison.Ordinal)) App.OpenAddress(link);
     }
 
     public static void ClickBanner(string value) => ClickCrossPromo(value);
@@ -56,7 +56,7 @@ public sealed class ZeltCrossInterstatial : Component
     public void Refresh()
     {
         if (game is not { } shown) return;
-        Preferences.Set(WebLink, shown.androidLink);
+        Preferences.Set(WebLink, LinkOf(shown));
         SetPicture(shown.intersitial);
     }
 
@@ -100,6 +100,8 @@ public sealed class ZeltCrossInterstatial : Component
     }
 
     protected override void OnDestroyed() => _image.Texture?.Release();
+
+    private static string LinkOf(ZeltGame shown) => OperatingSystem.IsAndroid() ? shown.androidLink : shown.iOSLink;
 
     private static byte[]? Remembered()
     {
