@@ -37,7 +37,8 @@ public static class ExtensionMethods
         return made.ToString();
     }
 
-    public static string ToCamelCase(this string text) => text.Length == 0 ? text : char.ToLower(text[0], CultureInfo.CurrentCulture) + text[1..];
+    public static string ToCamelCase(this string text) =>
+        text.Length == 0 ? text : char.ToLower(text[0], CultureInfo.CurrentCulture) + text[1..];
 
     /// <summary>Title case in small letters, with a space before every digit even where one is already there.</summary>
     public static string ToTitleLowerCase(this string text)

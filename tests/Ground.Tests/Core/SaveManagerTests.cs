@@ -91,6 +91,18 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
+    public void A_store_that_was_emptied_on_purpose_gets_nothing_back_from_its_copies()
+    {
+        SaveManager.SetPersistentVariable("Currency", "Coins", 77);
+        SaveManager.SerializeIfDirty();
+        _game.StartAnew();
+        Assert.Equal(77, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+        Preferences.DeleteAll();
+        SaveManager.RestartCollection();
+        Assert.Equal(("[]", false), (SaveManager.MakeBackup(), SaveManager.GetPersistentVariableBase("Currency", "Coins")!.saved));
+    }
+
+    [Fact]
     public void A_backup_replaces_everything_and_a_text_that_is_none_changes_nothing()
     {
         SaveManager.SetPersistentVariable("Currency", "Coins", 50);

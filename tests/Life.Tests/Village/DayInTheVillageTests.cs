@@ -300,8 +300,8 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.StartAnew();
         _game.Clock.JumpTo("2026-05-02 09:30");
         Enter();
-        // two hours have passed since the first look
-        Assert.True(Zelt.PopUp!.IsAnyPopupOpen(), "Nobody asks how the player likes the village.");
+        Assert.False(Zelt.PopUp!.IsAnyPopupOpen(), "The morning begins with a question instead of its gift.");
+        _game.RunUntil(static () => MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID), 10);
         _game.Press(Key.Escape);
         _game.Run(0.6f);
         Picture("next-morning");
