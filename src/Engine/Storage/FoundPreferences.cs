@@ -21,6 +21,9 @@ internal sealed class FoundPreferences
     /// <summary>The game has written into it: without values it is one that was emptied on purpose.</summary>
     internal bool WasWritten { get; private set; }
 
+    /// <summary>Which state it is.</summary>
+    internal StateMark Mark { get; private set; }
+
     /// <summary>How much is in it.</summary>
     internal long Weight => Values.Values.Sum(static v => v is string text ? text.Length : 4L);
 
@@ -76,7 +79,8 @@ internal sealed class FoundPreferences
 
     private void Read(SqliteConnection connection)
     {
-        WasWritten = Ask(connection, "PRAGMA user_version") is > 0L;
+        Mark = StateMark.Of(connection);
+        WasWritten = Mark.Count > 0;
         if (Ask(connection, "SELECT count(*) FROM sqlite_master WHERE name = 'preferences'") is 0L) return;
         IsWhole = Ask(connection, "PRAGMA quick_check(1)") is "ok";
         // A damaged page ends the reading: then the rest comes from the other end.
@@ -111,7 +115,7 @@ internal sealed class FoundPreferences
             Log.Error($"The preference {key} can't be read and is left out: \"{(text.Length > 40 ? text[..40] + "…" : text)}\"");
     }
 
-    private static object? Ask(SqliteConnection connection, string question)
+    internal static object? Ask(SqliteConnection connection, string question)
     {
         using var command = connection.CreateCommand();
         command.CommandText = question;

@@ -27,6 +27,9 @@ internal sealed class PreferencesFile : IDisposable
     /// <summary>Nobody has seen what stands in the file: it must not be written over.</summary>
     private bool _isUnread;
 
+    /// <summary>Of the last state that was read or written.</summary>
+    private StateMark _mark = StateMark.NewLine();
+
     private PreferencesFile(string file) => (_file, _copy, _next) = (file, CopyOf(file), file + ".next");
 
     /// <summary>Between two looks for a file that another program holds. A test need not wait for it.</summary>
@@ -54,10 +57,11 @@ internal sealed class PreferencesFile : IDisposable
         try
         {
             Directory.CreateDirectory(folder);
-            if (made.IsNextLater())
+            if (made.FindLaterNext() is { } next)
             {
                 // What can't take its place yet can be read all the same.
-                foreach (var (key, value) in FoundPreferences.In(made._next).Values) values[key] = value;
+                foreach (var (key, value) in next.Values) values[key] = value;
+                made.GoOnFrom(next.Mark);
                 made.TakePlace("left");
             }
             else made.Read(values);
@@ -120,6 +124,7 @@ internal sealed class PreferencesFile : IDisposable
             var (old, now) = (FoundPreferences.In(_copy).Weight, FoundPreferences.In(next).Weight);
             if (now < old / 2) KeepAside(_copy, "old");
             File.Move(next, _copy, overwrite: true);
+            File.SetLastWriteTimeUtc(_copy, File.GetLastWriteTimeUtc(_file)); // no later writing leaves the two alike
         }
         catch (Exception fault) when (IsRefusal(fault))
         {
@@ -195,6 +200,7 @@ internal sealed class PreferencesFile : IDisposable
         if (found.IsHeld)
         {
             _isUnread = HasFailed = true;
+            _mark = FoundPreferences.In(_copy).Mark.AfterUnseen;
             var copied = AddCopied(values);
             Log.Error($"Another program holds {_file}, and it can't be read: {copied} values come from the last good copy.");
             return;
@@ -203,6 +209,7 @@ internal sealed class PreferencesFile : IDisposable
             && (new FileInfo(_file) is { Exists: true, Length: 0 } || FoundPreferences.In(_copy).Values.Count > 0);
         if (found.IsWhole && !isEmptied)
         {
+            GoOnFrom(found.Mark);
             Connect();
             return;
         }
@@ -214,9 +221,14 @@ internal sealed class PreferencesFile : IDisposable
 
     /// <summary>Whoever goes on with the copy loses what came after it, as after a crash. That is right only where no waiting helps: the
     /// player may not read the file.</summary>
-    private bool CopyServes() => FoundPreferences.In(_copy).Values.Count > 0
-        && (File.GetLastWriteTimeUtc(_file) <= File.GetLastWriteTimeUtc(_copy)
-            || Try(() => File.OpenRead(_file).Dispose()) is UnauthorizedAccessException);
+    private bool CopyServes()
+    {
+        var copy = FoundPreferences.In(_copy);
+        if (copy.Values.Count == 0) return false;
+        var (written, copied) = (File.GetLastWriteTimeUtc(_file), File.GetLastWriteTimeUtc(_copy));
+        return written == copied || (!copy.Mark.IsCounted && written < copied)
+            || Try(() => File.OpenRead(_file).Dispose()) is UnauthorizedAccessException;
+    }
 
     private int AddCopied(Dictionary<string, object> values) =>
         FoundPreferences.In(_copy).Values.Count(copied => values.TryAdd(copied.Key, copied.Value));
@@ -257,16 +269,31 @@ internal sealed class PreferencesFile : IDisposable
         HasFailed = true;
     }
 
-    /// <summary>The game ended before the file could be written again.</summary>
-    private bool IsNextLater() => File.Exists(_next)
-        && (!File.Exists(_file) || File.GetLastWriteTimeUtc(_next) > File.GetLastWriteTimeUtc(_file))
-        && FoundPreferences.In(_next) is { IsWhole: true, WasWritten: true };
+    private void GoOnFrom(StateMark mark) => _mark = mark.IsCounted ? mark : StateMark.NewLine();
+
+    /// <summary>What lies beside the file because the game ended before that could be written again. Where it is not the later one, it is
+    /// put aside.</summary>
+    private FoundPreferences? FindLaterNext()
+    {
+        if (!File.Exists(_next)) return null;
+        var next = FoundPreferences.In(_next);
+        if (next is { IsWhole: true, WasWritten: true } && (!File.Exists(_file) || IsLater(next.Mark))) return next;
+        Try(() => KeepAside(_next, "old"));
+        return null;
+    }
+
+    private bool IsLater(StateMark next)
+    {
+        var there = FoundPreferences.In(_file);
+        if (there.IsHeld) there = FoundPreferences.In(_copy); // the best that can be known of it
+        return next.IsLaterThan(there.Mark) ?? File.GetLastWriteTimeUtc(_next) > File.GetLastWriteTimeUtc(_file);
+    }
 
     private void WriteNext(IReadOnlyCollection<KeyValuePair<string, object?>> all)
     {
         File.Delete(_next);
         using var next = Connect(_next);
-        Put(next, all);
+        Put(next, all, isAll: false);
     }
 
     /// <summary>The file that can't be used is kept aside.</summary>
@@ -286,8 +313,9 @@ internal sealed class PreferencesFile : IDisposable
         Put(_connection!, changes, isAll);
     }
 
-    private static void Put(SqliteConnection connection, IReadOnlyCollection<KeyValuePair<string, object?>> changes, bool isAll = false)
+    private void Put(SqliteConnection connection, IReadOnlyCollection<KeyValuePair<string, object?>> changes, bool isAll)
     {
+        _mark = _mark.Next; // also when it fails: nobody knows how much of it has arrived
         Writing?.Invoke(connection);
         using var transaction = connection.BeginTransaction();
         if (isAll)
@@ -313,7 +341,7 @@ internal sealed class PreferencesFile : IDisposable
                 ? number.ToString("R", CultureInfo.InvariantCulture) : Convert.ToString(now, CultureInfo.InvariantCulture);
             put.ExecuteNonQuery();
         }
-        using (var mark = Command(connection, "PRAGMA user_version = 1", transaction)) mark.ExecuteNonQuery();
+        using (var mark = Command(connection, _mark.ToSql(), transaction)) mark.ExecuteNonQuery();
         transaction.Commit();
     }
 }

@@ -106,15 +106,17 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(100, Preferences.GetInt("coins"));
     }
 
-    [Fact]
-    public void A_start_waits_for_a_file_that_holds_more_than_its_copy()
+    [Theory]
+    [InlineData(5)]
+    [InlineData(-5)] // the clock was put back meanwhile
+    public void A_start_waits_for_a_file_that_holds_more_than_its_copy(int minutesLater)
     {
         Preferences.Open(_folder);
         Preferences.Set("coins", 100);
         Preferences.Close();
         var file = Path.Combine(_folder, "preferences.db");
         var held = new Held(file);
-        File.SetLastWriteTimeUtc(file + ".good", File.GetLastWriteTimeUtc(file).AddMinutes(-5)); // as a crash leaves it
+        File.SetLastWriteTimeUtc(file + ".good", File.GetLastWriteTimeUtc(file).AddMinutes(-minutesLater)); // as a crash leaves it
         var (looks, isTold) = (0, false);
         PreferencesFile.Pause = () =>
         {
@@ -127,30 +129,65 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((100, false, false), (Preferences.GetInt("coins"), Preferences.AreStuck, PreferencesFile.IsWaiting));
     }
 
-    [Fact]
-    public void What_the_file_never_took_lies_beside_it_for_the_next_start()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(400)] // the clock was ahead when the file was written last
+    [InlineData(-400)]
+    public void What_the_file_never_took_lies_beside_it_for_the_next_start(int daysAhead)
     {
         _game.Expect("could not be written");
+        var file = Path.Combine(_folder, "preferences.db");
         Preferences.Open(_folder);
         Preferences.Set("coins", 100);
         Preferences.Flush();
-        var killed = Directory.CreateDirectory(Path.Combine(_folder, "killed")).FullName;
-        using (new Obstacle(Path.Combine(_folder, "preferences.db-journal")))
+        string killed;
+        using (new Obstacle(file + "-journal"))
         {
             Preferences.Set("coins", 101);
             Preferences.Flush();
             Assert.True(Preferences.AreStuck);
-            foreach (var file in Directory.GetFiles(_folder))
-            {
-                var copy = Path.Combine(killed, Path.GetFileName(file));
-                File.Copy(file, copy);
-                File.SetLastWriteTimeUtc(copy, File.GetLastWriteTimeUtc(file));
-            }
+            File.SetLastWriteTimeUtc(file, File.GetLastWriteTimeUtc(file).AddDays(daysAhead));
+            killed = Kill();
         }
         Preferences.Flush();
         Assert.Empty(Directory.GetFiles(_folder, "*.next")); // or a later start would go back to it
         Preferences.Open(killed);
         Assert.Equal((101, false), (Preferences.GetInt("coins"), Preferences.AreStuck));
+    }
+
+    /// <summary>What was done to the file since something was left beside it.</summary>
+    public static TheoryData<string, Action<string>> Since => new()
+    {
+        { "nothing but a later evening", static _ => { } },
+        { "an older version, which doesn't count, has played on", static file => Sql(file, "PRAGMA user_version = 1") },
+        { "it came from another machine", static file => Sql(file, "PRAGMA application_id = 77; PRAGMA user_version = 3") },
+    };
+
+    [Theory]
+    [MemberData(nameof(Since), DisableDiscoveryEnumeration = true)]
+    public void What_was_left_beside_the_file_long_ago_never_takes_its_place(string what, Action<string> happen)
+    {
+        _game.Expect("could not be written");
+        var file = Path.Combine(_folder, "preferences.db");
+        Preferences.Open(_folder);
+        using (new Obstacle(file + "-journal"))
+        {
+            Preferences.Set("coins", 1);
+            Preferences.Flush();
+            File.Copy(file + ".next", file + ".kept");
+        }
+        Preferences.Set("coins", 100);
+        Preferences.Close();
+        happen(file);
+        File.Move(file + ".kept", file + ".next");
+        // Without a count only the clock can tell.
+        File.SetLastWriteTimeUtc(file + ".next", File.GetLastWriteTimeUtc(file).AddDays(what.Contains("older version") ? -400 : 400));
+        for (var start = 1; start <= 3; start++)
+        {
+            Preferences.Open(_folder);
+            Assert.Equal(100, Preferences.GetInt("coins"));
+            Preferences.Set("starts", start);
+        }
     }
 
     [Fact]
@@ -188,6 +225,19 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Set("gems", 5);
         Preferences.Open(_folder);
         Assert.Equal((coins, 5), (Preferences.GetInt("coins"), Preferences.GetInt("gems")));
+    }
+
+    /// <summary>What a kill at this moment would leave.</summary>
+    private string Kill()
+    {
+        var killed = Directory.CreateDirectory(Path.Combine(_folder, "killed")).FullName;
+        foreach (var file in Directory.GetFiles(_folder))
+        {
+            var copy = Path.Combine(killed, Path.GetFileName(file));
+            File.Copy(file, copy);
+            File.SetLastWriteTimeUtc(copy, File.GetLastWriteTimeUtc(file));
+        }
+        return killed;
     }
 
     private static IDisposable? Spoil(string file, Func<byte[], byte[]> change)
