@@ -10,14 +10,16 @@ internal sealed class CloudService : IDisposable
     private const string Coins = "6c5ab53e-839b-5d84-9b90-aa74912891a5";
 
     private readonly StandInServer _server;
+    private readonly string _folder;
 
     internal CloudService(string folder)
     {
+        _folder = folder;
         Accounts = new AccountServices(folder);
         _server = new StandInServer(Answer);
     }
 
-    internal AccountServices Accounts { get; }
+    internal AccountServices Accounts { get; private set; }
 
     /// <summary>How the next answers get lost; the service has done its work by then.</summary>
     internal Func<string, StandInServer.Reply> Line { get; set; } = Good;
@@ -62,6 +64,16 @@ internal sealed class CloudService : IDisposable
         string Value(string id) => save.RootElement.EnumerateArray()
             .FirstOrDefault(v => v.GetProperty("IdVariable").GetString() == id) is { ValueKind: JsonValueKind.Object } found
                 ? found.GetProperty("value").GetString()! : "";
+    }
+
+    /// <summary>From now on none of the tokens is taken that were given so far, as if their time were over.</summary>
+    internal void ForgetTokens()
+    {
+        var file = Path.Combine(_folder, "accounts.json");
+        var pages = System.Text.Json.Nodes.JsonNode.Parse(File.ReadAllText(file))!.AsObject();
+        pages.Remove("Secret");
+        File.WriteAllText(file, pages.ToJsonString());
+        Accounts = new AccountServices(_folder);
     }
 
     /// <summary>The game that has its saves there asks here.</summary>

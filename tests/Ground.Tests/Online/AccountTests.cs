@@ -128,6 +128,7 @@ public sealed class AccountTests : VillageGame
     [InlineData("session.json", "{}")]
     [InlineData("session.json", "{\"User\":{\"UserId\":\"a\"},\"RefreshToken\":\"b\"}")]
     [InlineData("accounts.json", "{\"Secret\":null,\"Accounts\":null}")]
+    [InlineData("accounts.json", "{\"Secret\":\"bm8gc2VjcmV0?\"}")]
     [InlineData("accounts.json", "{\"Accounts\":[null,{\"Id\":null,\"Email\":null,\"Sessions\":null,\"Providers\":null,\"Password\":{}}]}")]
     public void A_damaged_record_keeps_nobody_out(string file, string text)
     {
@@ -178,6 +179,22 @@ public sealed class AccountTests : VillageGame
         Press("Delete copy");
         Await(static () => IsTold("Cloud_Deleted"));
         Assert.False(delete.IsInteractable);
+    }
+
+    [Fact]
+    public void A_copy_that_a_folder_refuses_is_told_as_not_sent()
+    {
+        PlayGames.Confirm = static () => true;
+        SignIn("", "");
+        Press("Player card");
+        Await(static () => CloudManager.Instance.CanUpload);
+        Press("Send a copy up");
+        Await(static () => IsTold("Cloud_SentHere"));
+        var games = Directory.GetDirectories(Path.Combine(Folder, "games")).Single();
+        Directory.CreateDirectory(Path.Combine(games, "000000002.village.new")); // where the next one would be written
+        Money.AddCoins(77);
+        Press("Send a copy up");
+        Await(static () => IsTold("Cloud_NotSent"));
     }
 
     [Fact]
@@ -297,6 +314,15 @@ public sealed class AccountTests : VillageGame
         Await(() => Told<LoginView>().Length > 0);
         Assert.Equal((Localization.Get(told), true, false),
             (Told<LoginView>(), Panel<LoginView>().loginButton.Interactable, FirebaseManager.IsLoggedIn()));
+    }
+
+    [Fact]
+    public void An_address_that_is_left_out_leads_to_the_service_inside()
+    {
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), "{\"identity\":null,\"players\":\"\"}");
+        Restart();
+        Open();
+        Register("Robin", Robin, "acorns");
     }
 
     [Fact]

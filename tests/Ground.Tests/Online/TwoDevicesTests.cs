@@ -27,6 +27,21 @@ public sealed class TwoDevicesTests : TwoDevices
     }
 
     [Fact]
+    public void A_token_that_a_service_takes_no_longer_is_renewed_though_by_the_clock_here_it_is_good()
+    {
+        PlayAs("Oak");
+        Register("robin@fernhallow.example");
+        ForgetTokens();
+        Assert.True(Send());
+        ForgetTokens();
+        _ = FirebaseManager.firebaseAuth!.SetDisplayName("Wren");
+        Wait(static () => FirebaseManager.firebaseAuth!.CurrentUser!.DisplayName == "Wren");
+        ForgetTokens();
+        FirebaseManager.Instance.DeleteAccount();
+        Wait(static () => !FirebaseManager.IsLoggedIn());
+    }
+
+    [Fact]
     public void A_service_sends_its_letter_by_mail_and_no_folder_opens()
     {
         Register("robin@fernhallow.example");

@@ -162,6 +162,23 @@ public sealed class SpecialBuildingTests : VillageGame
         static string Look(SpecialBuildingRequest building) => building.Owner.Get<BuildingPicture>()!.State;
     }
 
+    [Theory]
+    [InlineData("-1")]
+    [InlineData("9000000000000000000")]
+    public void A_farm_whose_date_is_none_can_be_harvested(string date)
+    {
+        Give("gems.specialbuilding");
+        SaveManager.Serialize();
+        Restart(before: () => SaveManager.GetPersistentVariableBase("Timers", "Special_Timers")!.Value =
+            $"{{\"nextSpecialTimers\":[{{\"key\":\"gems.specialbuilding\",\"utcDate\":{date}}}]}}");
+        Game.Run(1);
+        var mine = Scenes.Find<SpecialBuildingGemClaim>()!;
+        mine.OnClicked();
+        Game.Run(1);
+        Assert.Equal((3, HarvBuildingState.Waiting), (Money.Gems, mine.CurrentState));
+        Assert.InRange(mine.specialTimer!.RemainingTime, 1, 3600);
+    }
+
     [Fact]
     public void The_great_tree_rests_longer_after_each_claim_and_begins_anew_after_a_long_absence()
     {

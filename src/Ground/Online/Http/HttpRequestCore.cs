@@ -53,7 +53,7 @@ public sealed class HttpRequestCore : Component
             return new FinishedRequest(isData ? RequestResult.DataProcessingError : RequestResult.ConnectionError, fault.Message, 0, "");
         }
         catch (Exception fault) when (fault is TimeoutRejectedException or OperationCanceledException or IOException
-            or InvalidOperationException or UriFormatException)
+            or UnauthorizedAccessException or InvalidOperationException or UriFormatException) // some answers come from a folder
         {
             return new FinishedRequest(RequestResult.ConnectionError, fault.Message, 0, "");
         }

@@ -43,13 +43,14 @@ public sealed class ServiceAddresses : DataAsset
 
     private static Dictionary<string, string> Read()
     {
-        var all = new Dictionary<string, string>(Resources.Load<ServiceAddresses>(Path)?.Addresses ?? [], StringComparer.Ordinal);
+        var all = new Dictionary<string, string?>(StringComparer.Ordinal);
+        foreach (var (service, address) in Resources.Load<ServiceAddresses>(Path)?.Addresses ?? []) all[service] = address;
         var own = System.IO.Path.Combine(App.PersistentFolder, FileName);
         try
         {
             if (File.Exists(own))
             {
-                foreach (var (service, address) in JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(own)) ?? [])
+                foreach (var (service, address) in JsonSerializer.Deserialize<Dictionary<string, string?>>(File.ReadAllText(own)) ?? [])
                     all[service] = address;
             }
         }
@@ -57,16 +58,13 @@ public sealed class ServiceAddresses : DataAsset
         {
             Log.Warning($"{own} can't be read: {fault.Message}");
         }
-        foreach (var (service, address) in all.ToArray())
+        var safe = new Dictionary<string, string>(StringComparer.Ordinal);
+        foreach (var (service, address) in all)
         {
-            if (IsSafe(address))
-            {
-                all[service] = address.TrimEnd('/');
-                continue;
-            }
-            if (address.Length > 0) Log.Warning($"The address of \"{service}\" is not used: only https is, or http on this machine.");
-            all.Remove(service);
+            if (string.IsNullOrEmpty(address)) continue;
+            if (IsSafe(address)) safe[service] = address.TrimEnd('/');
+            else Log.Warning($"The address of \"{service}\" is not used: only https is, or http on this machine.");
         }
-        return all;
+        return safe;
     }
 }

@@ -12,12 +12,12 @@ public sealed class SpecialsTimers
 {
     public List<KeyDate> nextSpecialTimers = [];
 
-    /// <summary>The date of a key, or none.</summary>
+    /// <summary>The date of a key, or none. A damaged one is none, so that what waits for it is ready.</summary>
     public DateTime? Find(string key)
     {
         foreach (var entry in nextSpecialTimers)
         {
-            if (entry.key == key) return new DateTime(entry.utcDate);
+            if (entry.key == key && entry.utcDate >= 0 && entry.utcDate <= DateTime.MaxValue.Ticks) return new DateTime(entry.utcDate);
         }
         return null;
     }

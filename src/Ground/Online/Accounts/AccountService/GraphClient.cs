@@ -19,7 +19,7 @@ public sealed class GraphClient(AccountQueries? queries)
 
     /// <param name="token">Of whoever asks.</param>
     /// <returns>What was answered, which may be nothing, or why there is no answer.</returns>
-    internal Task<(T? Data, string Fault)> Ask<T>(string operation, object? variables, string token, CancellationToken ending)
+    internal Task<Answer<T>> Ask<T>(string operation, object? variables, string token, CancellationToken ending)
         where T : class
     {
         var question = new { operationName = operation, query = queries?.User.GetValueOrDefault(operation) ?? "", variables };
@@ -34,19 +34,21 @@ public sealed class GraphClient(AccountQueries? queries)
     }
 
     /// <summary>An answer that lists errors is none, even when it says that all is well.</summary>
-    private static (T? Data, string Fault) Read<T>(FinishedRequest answer) where T : class
+    private static Answer<T> Read<T>(FinishedRequest answer) where T : class
     {
-        if (!answer.IsDone) return (null, answer.Error);
+        if (!answer.IsDone) return new(null, answer.Error, IsTokenRefused: answer.Status == 401);
         try
         {
             using var document = JsonDocument.Parse(answer.Text);
             if (document.RootElement.TryGetProperty("errors", out var errors) && errors.GetRawText() is not ("null" or "[]"))
-                return (null, "the service lists errors");
-            return document.RootElement.TryGetProperty("data", out var data) ? (data.Deserialize<T>(Json), "") : (null, "");
+                return new(null, "the service lists errors");
+            return document.RootElement.TryGetProperty("data", out var data) ? new(data.Deserialize<T>(Json), "") : new(null, "");
         }
         catch (Exception fault) when (fault is JsonException or InvalidOperationException)
         {
-            return (null, "the answer can't be read");
+            return new(null, "the answer can't be read");
         }
     }
+
+    internal sealed record Answer<T>(T? Data, string Fault, bool IsTokenRefused = false) where T : class;
 }

@@ -96,19 +96,26 @@ public sealed class GraphqlServices : Component
     private IEnumerator<Wait> Wait<T>(string operation, object? variables, Action<T?> done, Action? failed) where T : class
     {
         var owner = FirebaseManager.firebaseUser?.UserId;
-        if (FirebaseManager.firebaseAuth is { CurrentUser: not null } auth)
+        Task<GraphClient.Answer<T>> work;
+        var refused = "";
+        while (true)
         {
-            var token = auth.GetToken(); // they last an hour
-            yield return Engine.Wait.For(token);
-            if (!token.IsCompletedSuccessfully || owner != FirebaseManager.firebaseUser?.UserId)
+            if (FirebaseManager.firebaseAuth is { CurrentUser: not null } auth)
             {
-                failed?.Invoke();
-                yield break;
+                var token = auth.GetToken(refused); // they last an hour
+                yield return Engine.Wait.For(token);
+                if (!token.IsCompletedSuccessfully || owner != FirebaseManager.firebaseUser?.UserId)
+                {
+                    failed?.Invoke();
+                    yield break;
+                }
+                AuthToken = token.Result;
             }
-            AuthToken = token.Result;
+            work = GraphClient.Ask<T>(operation, variables, AuthToken, Ending);
+            yield return Engine.Wait.For(work);
+            if (refused.Length > 0 || work is not { IsCompletedSuccessfully: true, Result.IsTokenRefused: true }) break;
+            refused = AuthToken; // by this device's clock it was still good
         }
-        var work = GraphClient.Ask<T>(operation, variables, AuthToken, Ending);
-        yield return Engine.Wait.For(work);
         if (!work.IsCompletedSuccessfully || work.Result.Fault is { Length: > 0 } || owner != FirebaseManager.firebaseUser?.UserId)
         {
             var why = work.IsCompletedSuccessfully ? work.Result.Fault : work.Exception?.GetBaseException().Message;

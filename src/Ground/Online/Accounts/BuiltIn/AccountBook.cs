@@ -13,6 +13,7 @@ internal sealed class AccountBook(string folder)
 {
     private const int ShortestPassword = 6;
     private const int MostSessions = 20;
+    private const int SecretLength = 32;
 
     private static readonly TimeSpan _tokenLife = TimeSpan.FromHours(1);
     private static readonly TimeSpan _letterLife = TimeSpan.FromDays(1);
@@ -243,7 +244,16 @@ internal sealed class AccountBook(string folder)
 
     private sealed class Pages
     {
-        public string Secret { get; set; } = Convert.ToBase64String(RandomNumberGenerator.GetBytes(32));
+        /// <summary>A damaged one makes room for a new one: then devices ask for new tokens, and all accounts are still there.</summary>
+        public string Secret
+        {
+            get;
+            set
+            {
+                if (Convert.TryFromBase64String(value, new byte[SecretLength], out var length) && length == SecretLength) field = value;
+            }
+        } = Convert.ToBase64String(RandomNumberGenerator.GetBytes(SecretLength));
+
         public List<KeptAccount> Accounts { get; set; } = [];
     }
 

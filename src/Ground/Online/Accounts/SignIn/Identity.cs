@@ -65,9 +65,12 @@ public sealed class Identity
 
     public async Task Delete()
     {
-        var idToken = await GetToken().ConfigureAwait(false);
-        var session = _session ?? throw NobodyThere(); // looked at now: with the token it may have been renewed
-        await Ask("delete", new { idToken }).ConfigureAwait(false);
+        Session? session = null;
+        await AskWithToken("delete", idToken =>
+        {
+            session = _session ?? throw NobodyThere(); // looked at now: with the token it may have been renewed
+            return new { idToken };
+        }).ConfigureAwait(false);
         Set(null, instead: session);
     }
 
@@ -87,10 +90,12 @@ public sealed class Identity
     }
 
     /// <summary>A token that is valid now. When the service no longer knows this device, nobody is signed in any more.</summary>
-    public async Task<string> GetToken()
+    /// <param name="refused">One that a service doesn't take, though by this device's clock it is still good.</param>
+    public async Task<string> GetToken(string refused = "")
     {
         var session = _session ?? throw NobodyThere();
-        if (session.IdToken.Length > 0 && session.Until - _margin > Time.Device.GetUtcNow()) return session.IdToken;
+        var isGood = session.IdToken.Length > 0 && session.IdToken != refused;
+        if (isGood && session.Until - _margin > Time.Device.GetUtcNow()) return session.IdToken;
         try
         {
             var form = new Dictionary<string, string> { ["grant_type"] = "refresh_token", ["refresh_token"] = session.RefreshToken };
@@ -123,6 +128,22 @@ public sealed class Identity
     {
         var (address, body) = (Address(_accounts, "accounts:" + operation), JsonSerializer.Serialize(question));
         return Task.Run(() => Send(address, () => new StringContent(body, System.Text.Encoding.UTF8, "application/json")));
+    }
+
+    /// <returns>The token that was taken.</returns>
+    private async Task<string> AskWithToken(string operation, Func<string, object> question)
+    {
+        var token = await GetToken().ConfigureAwait(false);
+        try
+        {
+            await Ask(operation, question(token)).ConfigureAwait(false);
+        }
+        catch (AuthException fault) when (fault.ErrorCode is AuthError.InvalidUserToken or AuthError.UserTokenExpired)
+        {
+            token = await GetToken(refused: token).ConfigureAwait(false);
+            await Ask(operation, question(token)).ConfigureAwait(false);
+        }
+        return token;
     }
 
     /// <summary>The key of a project stands behind its address: https://…/v1?key=…</summary>
@@ -177,8 +198,7 @@ public sealed class Identity
     private async Task<AccountUser> Change(string operation, Func<string, object> question)
     {
         var session = _session ?? throw NobodyThere();
-        var token = await GetToken().ConfigureAwait(false);
-        await Ask(operation, question(token)).ConfigureAwait(false);
+        var token = await AskWithToken(operation, question).ConfigureAwait(false);
         var user = await Look(token).ConfigureAwait(false);
         lock (_gate)
         {
