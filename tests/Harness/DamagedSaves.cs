@@ -15,6 +15,7 @@ internal static class DamagedSaves
     private const string File = "preferences.db";
     private const string Copy = "preferences.db.good";
     private const string SaveKey = "CollectionN";
+    private const int Latest = 2; // of the features
 
     private static readonly string[] _junk =
         ["", "null", "0.5", "x", "99999999999", "-1", "1e999",
@@ -27,7 +28,8 @@ internal static class DamagedSaves
     private static readonly string[] _features =
     [
         "clothes.store", "styles.store", "dailytasks.specialbuilding", "resources.upgrade", "carrots.specialbuilding",
-        "gems.specialbuilding", "bench.rest", "tent.rest", "pool.rest",
+        "gems.specialbuilding", "bench.rest", "bench.rest", "tent.rest", "treehouse.rest", "treehouse.rest", "pool.rest",
+        "tent.rest", "pool.rest", // the second one of each came on the last evening
     ];
 
     private static Dictionary<string, string> _names = [];
@@ -52,7 +54,7 @@ internal static class DamagedSaves
         Preferences.Set("Language", "English");
         SaveManager.SetPersistentVariable("Currency", "Coins", Coins);
         SaveManager.SetPersistentVariable("Currency", "Gems", Gems);
-        SavedVillage.Write(12, _features[..^1]);
+        SavedVillage.Write(12, _features[..^Latest]);
         Play(game);
         game.StartAnew(); // once more, so that there are copies of all kinds
         Play(game);
@@ -67,7 +69,7 @@ internal static class DamagedSaves
         game.StartAnew();
         Play(game);
         (_buildings, _neighbours) = (Buildings(), Neighbours());
-        _latest = [.. _buildings.Concat(_neighbours).Except(_latest)];
+        _latest = Without([.. _buildings, .. _neighbours], _latest);
         Loop.Quit();
         Preferences.Close();
         Directory.Delete(folder, recursive: true);
@@ -158,8 +160,17 @@ internal static class DamagedSaves
 
     private static string? Difference(string[] before, string[] now, Harm harm)
     {
-        if (harm.Latest) (before, now) = ([.. before.Except(_latest)], [.. now.Except(_latest)]);
-        return before.SequenceEqual(now) ? null : $"{string.Join(' ', before.Except(now))} of {before.Length} gone, {now.Length} are there";
+        var (gone, added) = (Without(harm.Latest ? Without(before, _latest) : before, now), Without(now, before));
+        return gone.Length + added.Length == 0 ? null
+            : $"{string.Join(' ', gone)} of {before.Length} gone, {now.Length} are there, {string.Join(' ', added)} too many";
+    }
+
+    /// <summary>One by one, as there are several of some.</summary>
+    private static string[] Without(string[] all, string[] taken)
+    {
+        var left = all.ToList();
+        foreach (var one in taken) left.Remove(one);
+        return [.. left];
     }
 
     /// <param name="IsLoud">Something is lost that the log has to tell of.</param>

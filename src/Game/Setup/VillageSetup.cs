@@ -9,6 +9,7 @@ public static class VillageSetup
         AnimationMachine.Register(Path.Combine(AppContext.BaseDirectory, "content", "animations"));
         Resources.Register(BalanceReferencesData.Path, BalanceReferencesData.Read);
         BuildingCatalogue.Register();
+        OldForms.Add<MainSceneDataEntity>(MainSceneDataController.Saved, since: "1.1", FirstAreas.Exchange);
         AddManagers();
         AddWindows();
         AddPools();

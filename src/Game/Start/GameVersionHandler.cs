@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.RegularExpressions;
 
 namespace Fernhallow;
@@ -21,7 +20,8 @@ public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>
 
     public override void Initialize()
     {
-        if (Loop.IsRestart) Migrate(); // a save that was restored a moment ago is what the player wants, however old it is
+        // A save that was restored a moment ago is what the player wants, however old it is.
+        if (Loop.IsRestart) CurrentVersion = App.Version;
         else CheckLastVersion();
         EndInitialization();
     }
@@ -36,27 +36,11 @@ public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>
             SaveWipe.Run("DeleteSaveByGameVersion");
             DataHasBeenReset = true;
         }
-        Migrate();
+        CurrentVersion = App.Version;
     }
 
     /// <summary>Number by number; of two that begin alike the longer one is newer. What is no number counts as 0.</summary>
-    public static int CompareVersions(string version1, string version2)
-    {
-        var (one, two) = (version1.Split('.'), version2.Split('.'));
-        for (var i = 0; i < one.Length; i++)
-        {
-            if (i >= two.Length) return 1;
-            var order = Number(one[i]).CompareTo(Number(two[i]));
-            if (order != 0) return order;
-        }
-        return one.Length < two.Length ? -1 : 0;
-    }
-
-    private static void Migrate()
-    {
-        SaveMigrations.Run(CurrentVersion);
-        CurrentVersion = App.Version;
-    }
+    public static int CompareVersions(string version1, string version2) => OldForms.CompareVersions(version1, version2);
 
     /// <summary>By itself no reason to take a village away: when a copy knows a later one, this one is damaged.</summary>
     private static bool IsTooOld(string version) => VersionText().IsMatch(version) && CompareVersions(version, OldestVersion) < 0;
@@ -64,7 +48,4 @@ public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>
     /// <summary>Any other text is a damaged one.</summary>
     [GeneratedRegex(@"^\d{1,9}(\.\d{1,9})*$")]
     private static partial Regex VersionText();
-
-    private static int Number(string part) =>
-        int.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 }

@@ -1,27 +1,106 @@
+using System.Text.Json;
+
 namespace Fernhallow.Tests;
 
 /// <summary>Saves that players have: each opens in the game of today.</summary>
-public sealed class OldSavesTests
+public sealed class OldSavesTests : IDisposable
 {
-    [Fact]
-    public void A_village_of_the_first_version_opens_with_everything_in_it()
+    private readonly HeadlessGame _game = new("2027-05-02 12:00");
+
+    public OldSavesTests()
     {
-        using var game = new HeadlessGame("2026-05-02 12:00");
         GameSetup.Register();
         Preferences.Set("PlayerAge", 30);
         Preferences.Set("HasShownGDPR", 1);
-        Preferences.Set("CollectionN", File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "Core/Saves/1.0.0.json")));
+    }
+
+    /// <summary>Of each version that has changed a saved form since.</summary>
+    public static TheoryData<string> Kept => [.. Directory.GetFiles(Folder).Select(static f => Path.GetFileName(f))];
+
+    private static string Folder => Path.Combine(AppContext.BaseDirectory, "Core", "Saves");
+
+    private static string Tomorrow => App.Version + ".1";
+
+    private static MainSceneController Town => Scenes.Find<MainSceneController>()!;
+
+    public void Dispose()
+    {
+        OldForms.Remove<MainSceneDataEntity>(MainSceneDataController.Saved, Tomorrow, LetBenchesBeTents);
+        _game.Dispose();
+    }
+
+    [Theory]
+    [MemberData(nameof(Kept))]
+    public void A_village_of_an_older_version_opens_with_everything_and_everybody_in_it(string file)
+    {
+        var values = Open(file);
+        using var village = Record("MainSceneDataEntity");
+        using var roster = Record("CharactersSavedData");
+        var buildings = village.RootElement.GetProperty("_placedBuildingsSaveData").GetArrayLength();
+        var areas = village.RootElement.GetProperty("_gridAreasSaveData").EnumerateArray()
+            .Count(static a => a.GetProperty("_unlockingState").GetInt32() == (int)UnlockingState.UNLOCKED);
+        var neighbours = roster.RootElement.GetProperty("savedCharacters").GetArrayLength();
+        var (coins, gems) = (int.Parse(Value("Currency", "Coins"), null), int.Parse(Value("Currency", "Gems"), null));
         for (var start = 1; start <= 2; start++)
         {
-            game.StartAnew();
-            game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
-            Assert.Equal((2765, 40), (CurrencyManager.Data.Coins, CurrencyManager.Data.Gems));
-            Assert.Equal(["vado.tree 0 0", "lumberjack.building 3 0", "carrots.specialbuilding 3 4", "bench.rest 4 0"],
+            Start();
+            Assert.Equal(gems, CurrencyManager.Data.Gems);
+            Assert.InRange(CurrencyManager.Data.Coins, coins, coins + 50); // somebody may just have come home from work
+            Assert.Equal((buildings, neighbours, areas), (Town.PlacedBuildings.Count, CharactersManager.Instance!.CharactersInScene.Count,
+                GridController.Instance.GridAreas.Count(static a => a.IsUnlocked)));
+        }
 
-                Scenes.Find<MainSceneController>()!.PlacedBuildings.Select(
-                    static b => $"{b.MySaveData.DataId} {b.MySaveData.Coord.x} {b.MySaveData.Coord.y}"));
+        string Value(string collection, string name) =>
+            values.Find(v => v.IdVariable == SaveManager.SaveScritableFile.GetVariableID(collection, name))!.value!;
+        JsonDocument Record(string name) => JsonDocument.Parse(Value("MainScene", name));
+    }
+
+    [Fact]
+    public void The_first_areas_of_the_first_version_have_their_names_of_today()
+    {
+        Open("1.0.0.json");
+        for (var start = 1; start <= 2; start++)
+        {
+            Start();
+            Assert.Equal(["vado.tree 0 0", "lumberjack.building 3 0", "carrots.specialbuilding 3 4", "bench.rest 4 0"],
+                Town.PlacedBuildings.Select(static b => $"{b.MySaveData.DataId} {b.MySaveData.Coord.x} {b.MySaveData.Coord.y}"));
             Assert.Equal("Area_02", GridController.Instance.GridAreas.Single(static a => a.IsUnlocked).Id);
             Assert.Equal("Area_01", GridAreas_StateController.Instance.GetNextAreaToUnlock()!.Id);
         }
+    }
+
+    [Fact]
+    public void A_rule_reaches_the_copies_too_and_nothing_comes_back_under_its_old_name()
+    {
+        Open("1.0.0.json");
+        Start();
+        Start(); // now there are copies
+        OldForms.Add<MainSceneDataEntity>(MainSceneDataController.Saved, Tomorrow, LetBenchesBeTents);
+        for (var start = 1; start <= 2; start++)
+        {
+            Start();
+            Assert.Equal(["vado.tree", "lumberjack.building", "carrots.specialbuilding", "tent.rest"],
+                Town.PlacedBuildings.Select(static b => b.MySaveData.DataId));
+        }
+    }
+
+    private static bool LetBenchesBeTents(MainSceneDataEntity village)
+    {
+        var benches = village.PlacedBuildingsSaveData.FindAll(static b => b.DataId == "bench.rest");
+        foreach (var bench in benches) bench.DataId = "tent.rest";
+        return benches.Count > 0;
+    }
+
+    private static List<UserVariableBase> Open(string file)
+    {
+        var text = File.ReadAllText(Path.Combine(Folder, file));
+        Preferences.Set("CollectionN", text);
+        return SaveDocument.Read(text, []);
+    }
+
+    private void Start()
+    {
+        _game.StartAnew();
+        _game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
     }
 }

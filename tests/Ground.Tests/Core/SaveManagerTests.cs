@@ -18,7 +18,7 @@ public sealed class SaveManagerTests : IDisposable
     {
         Assert.Equal(5, SaveManager.GetPersistentVariable("Requests", "RemainingRestingGems", 7));
         Assert.Equal(7, SaveManager.GetPersistentVariable("Requests", "Unknown", 7));
-        Assert.Null(new PersistentVariable<Record>("a7ff2e36-af4a-48d9-a43c-2e880f13c7e9", "MainScene", "MainSceneDataEntity").Value);
+        Assert.Null(new PersistentVariable<Record>("55b5d14c-a040-4688-b69f-983cd55e35a8", "Quests", "TrackedQuests").Value);
         Assert.Equal(DateTime.MinValue, SaveManager.GetPersistentVariable<DateTime>("MainScene:SafeBox"));
         Assert.Equal("[]", Preferences.GetText("CollectionN"));
     }
@@ -52,7 +52,7 @@ public sealed class SaveManagerTests : IDisposable
     [Fact]
     public void Records_are_fresh_at_every_read_and_outlive_the_process()
     {
-        var handle = new PersistentVariable<Record>("a7ff2e36-af4a-48d9-a43c-2e880f13c7e9", "MainScene", "MainSceneDataEntity")
+        var handle = new PersistentVariable<Record>("55b5d14c-a040-4688-b69f-983cd55e35a8", "Quests", "TrackedQuests")
         { Value = new Record { count = 8 } };
         handle.Value!.count = 9;
         Assert.Equal(8, handle.Value!.count);

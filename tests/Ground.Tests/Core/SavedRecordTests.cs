@@ -2,7 +2,7 @@ namespace Fernhallow.Tests;
 
 public sealed class SavedRecordTests : IDisposable
 {
-    private const string Id = "a7ff2e36-af4a-48d9-a43c-2e880f13c7e9";
+    private const string Id = "55b5d14c-a040-4688-b69f-983cd55e35a8";
 
     private readonly HeadlessGame _game = new();
 
@@ -38,7 +38,7 @@ public sealed class SavedRecordTests : IDisposable
     {
         var record = new SavedRecord<Record>(Id, static () => new());
         var old = record.Value;
-        SaveManager.GetPersistentVariableBase("MainScene", "MainSceneDataEntity")!.Value = "{\"count\":7}";
+        SaveManager.GetPersistentVariableBase("Quests", "TrackedQuests")!.Value = "{\"count\":7}";
         old.count = 3;
         Loop.SetFocus(false);
         Assert.Equal(7, record.Value.count);

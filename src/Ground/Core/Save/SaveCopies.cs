@@ -49,12 +49,12 @@ internal static class SaveCopies
         });
     }
 
-    /// <summary>The values of all copies, the best first.</summary>
+    /// <summary>The values of all copies in the form of today, the best first.</summary>
     internal static IEnumerable<List<UserVariableBase>> Read()
     {
-        if (SaveManager.ReadCopiedText() is { } text) yield return SaveDocument.Read(text, []);
-        yield return Read(Good);
-        yield return Read(Older);
+        if (SaveManager.ReadCopiedText() is { } text) yield return OldForms.Renew(SaveDocument.Read(text, []));
+        yield return OldForms.Renew(Read(Good));
+        yield return OldForms.Renew(Read(Older));
     }
 
     /// <summary>What the copies hold of one variable.</summary>

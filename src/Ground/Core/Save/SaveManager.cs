@@ -84,6 +84,7 @@ public static partial class SaveManager
         scritableSaveController.TakeValues(SaveRescue.Read(CollectionPlayerPref));
         if (!CollectionPlayerPrefExist) Serialize();
         OldSave();
+        OldForms.RenewLoaded();
         LoadedEmpty = scritableSaveController.UserValuesCollection.Count == 0;
         OnDeserializeSave.Raise();
     }

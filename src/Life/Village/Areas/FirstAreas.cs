@@ -3,13 +3,7 @@ namespace Fernhallow;
 /// <summary>The area around the great tree was "Area_01" once, and its neighbour, the first to buy, "Area_02".</summary>
 internal static class FirstAreas
 {
-    /// <summary>Gives both areas of an old save their names of today.</summary>
-    internal static void Exchange()
-    {
-        if (SaveManager.GetPersistentVariable<MainSceneDataEntity>(MainSceneDataController.Saved) is not { } village) return;
-        if (Exchange(village)) SaveManager.SetPersistentVariable(MainSceneDataController.Saved, village);
-    }
-
+    /// <summary>Gives both areas of an old village their names of today.</summary>
     /// <returns>False when it had them already.</returns>
     internal static bool Exchange(MainSceneDataEntity village)
     {

@@ -55,7 +55,6 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
     /// <summary>Buildings and open areas never leave the village: what it had and has no more was lost with a damaged save.</summary>
     private void BringBack(MainSceneDataEntity older)
     {
-        FirstAreas.Exchange(older);
         var (buildings, areas) = (MainSceneData.PlacedBuildingsSaveData, MainSceneData.GridAreasSaveData);
         foreach (var area in older.GridAreasSaveData.Where(static a => a.UnlockingState == UnlockingState.UNLOCKED))
         {
@@ -65,16 +64,21 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
             if (today != null) today.UnlockingState = UnlockingState.UNLOCKED;
             else areas.Add(area);
         }
-        foreach (var building in older.PlacedBuildingsSaveData)
+        foreach (var kind in older.PlacedBuildingsSaveData.GroupBy(static b => b.DataId))
         {
-            if (building.DataId.Length == 0 || building.Data is not { } kind || Stands(building.DataId)) continue;
+            if (kind.Key.Length == 0 || kind.First().Data is not { } data) continue;
             // A site goes when what was built there comes.
-            if (kind is ConstructionBuildingData { BuildingToConstruct.ID: var finished } && Stands(finished)) continue;
-            Log.Error($"{building.DataId} was lost, and is back from a copy of the save.");
-            buildings.Add(building);
+            if (data is ConstructionBuildingData { BuildingToConstruct.ID: var finished } && Standing(finished).Count > 0) continue;
+            var standing = Standing(kind.Key);
+            // Of several that are alike those are missing first of whose places nothing is known any more.
+            foreach (var building in kind.OrderBy(b => standing.Exists(s => s.Coord == b.Coord)).Take(kind.Count() - standing.Count))
+            {
+                Log.Error($"{building.DataId} was lost, and is back from a copy of the save.");
+                buildings.Add(building);
+            }
         }
 
-        bool Stands(string id) => buildings.Exists(b => b.DataId == id);
+        List<PlaceableObject_SaveData> Standing(string id) => buildings.FindAll(b => b.DataId == id);
     }
 
     protected override void OnEnabled()

@@ -1,0 +1,85 @@
+using System.Globalization;
+
+namespace Fernhallow;
+
+/// <summary>
+/// How records that an older version wrote become those of today. The set-up of the feature to which a record belongs adds its rules. They are
+/// applied to the save as soon as it is loaded and to every copy that is read, so nobody else ever meets an old form.
+/// </summary>
+public static class OldForms
+{
+    private static readonly Parts<Rule> _rules = [];
+
+    /// <param name="record">The id of its variable.</param>
+    /// <param name="since">The first version that writes the record as it is today.</param>
+    /// <param name="change">Says whether it has changed anything. It leaves a record alone that it has changed already: the version beside it
+    /// may be lost.</param>
+    public static void Add<T>(string record, string since, Func<T, bool> change) where T : class =>
+        _rules.Add(new Rule<T>(Guid.Parse(record).ToString(), since, change));
+
+    internal static void Remove<T>(string record, string since, Func<T, bool> change) where T : class =>
+        _rules.Remove(new Rule<T>(Guid.Parse(record).ToString(), since, change));
+
+    /// <summary>Of two that begin alike the longer one is newer. What is no number counts as 0.</summary>
+    internal static int CompareVersions(string version1, string version2)
+    {
+        var (one, two) = (version1.Split('.'), version2.Split('.'));
+        for (var i = 0; i < one.Length; i++)
+        {
+            if (i >= two.Length) return 1;
+            var order = Number(one[i]).CompareTo(Number(two[i]));
+            if (order != 0) return order;
+        }
+        return one.Length < two.Length ? -1 : 0;
+    }
+
+    /// <summary>Changes what the store has just loaded.</summary>
+    internal static void RenewLoaded()
+    {
+        foreach (var rule in Since(SaveManager.GetPersistentVariable("User", "CurrentVersion", ""))) rule.ChangeLoaded();
+    }
+
+    /// <summary>Changes the values of a copy.</summary>
+    internal static List<UserVariableBase> Renew(List<UserVariableBase> copy)
+    {
+        var version = SaveManager.SaveScritableFile.GetVariableID("User", "CurrentVersion").ToString();
+        foreach (var rule in Since(copy.Find(v => v.idVariable == version)?.value))
+        {
+            if (copy.Find(v => v.idVariable == rule.Record) is { value.Length: > 0 } stored) stored.value = rule.Change(stored.value);
+        }
+        return copy;
+    }
+
+    private static IEnumerable<Rule> Since(string? version) => _rules.Where(r => CompareVersions(version ?? "", r.Version) < 0);
+
+    private static int Number(string part) =>
+        int.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    private abstract record Rule(string Record, string Version)
+    {
+        internal abstract void ChangeLoaded();
+
+        internal abstract string Change(string text);
+    }
+
+    private sealed record Rule<T>(string Record, string Version, Func<T, bool> Exchange) : Rule(Record, Version) where T : class
+    {
+        internal override void ChangeLoaded()
+        {
+            if (SaveManager.GetPersistentVariable<T>(Record) is { } record && Exchange(record))
+                SaveManager.SetPersistentVariable(Record, record);
+        }
+
+        internal override string Change(string text)
+        {
+            try
+            {
+                return RecordJson.ReadWhatFits(text, typeof(T), null, []) is T record && Exchange(record) ? RecordJson.Write(record) : text;
+            }
+            catch (FormatException)
+            {
+                return text; // nothing of it can be read
+            }
+        }
+    }
+}
