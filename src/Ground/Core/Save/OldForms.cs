@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Fernhallow;
 
 /// <summary>
-/// How records that an older version wrote become those of today. The set-up of the feature to which a record belongs adds its rules. They are
-/// applied to the save as soon as it is loaded and to every copy that is read, so nobody else ever meets an old form.
+/// How records that an older version wrote become those of today. The set-up of the feature to which a record belongs adds its rules.
+/// They are applied to the save as soon as it is loaded and to every copy that is read, so nobody else ever meets an old form.
 /// </summary>
 public static class OldForms
 {
@@ -12,8 +12,8 @@ public static class OldForms
 
     /// <param name="record">The id of its variable.</param>
     /// <param name="since">The first version that writes the record as it is today.</param>
-    /// <param name="change">Says whether it has changed anything. It leaves a record alone that it has changed already: the version beside it
-    /// may be lost.</param>
+    /// <param name="change">Says whether it has changed anything. It leaves a record alone that it has changed already: the version beside
+    /// it may be lost.</param>
     public static void Add<T>(string record, string since, Func<T, bool> change) where T : class =>
         _rules.Add(new Rule<T>(Guid.Parse(record).ToString(), since, change));
 
