@@ -10,7 +10,7 @@ public sealed class TipTests() : SettledVillage(3)
         Game.RunUntil(house.CanUnlockCharacter);
         SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
         Restart();
-        using (Play.Enter(PlayMode.Story, Menu)) Game.Run(140);
+        using (Play.Enter(PlayMode.Story, Menu)) Game.Run(140, frame: 0.1f);
         Building("honey.building").BuildingUIController!._CharacterToGiveIcon!.Button().Click();
         Game.Run(20);
         var arrival = (CharacterBFD_UI)Menu.GetWindowByID(WindowIDs.CHARACTER_BFD_WINDOW_ID)!;
@@ -50,12 +50,12 @@ public sealed class TipTests() : SettledVillage(3)
     [Fact]
     public void A_tip_comes_once_when_the_village_is_large_enough_and_no_second_one_that_day()
     {
-        Game.Run(150);
+        Game.Run(150, frame: 0.1f);
         Assert.False(Menu.IsShowingAnyWindow()); // all were given before
         SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
         Restart();
         var window = (GameplayTipUI)Menu.GetWindowByID(WindowIDs.GAMEPLAY_TIP_WINDOW_ID)!;
-        using (Play.Enter(PlayMode.Story, window)) Game.Run(140);
+        using (Play.Enter(PlayMode.Story, window)) Game.Run(140, frame: 0.1f);
         Assert.False(Menu.IsShowingAnyWindow()); // it doesn't interrupt a talk
         Game.Run(16);
         Assert.True(Menu.IsWindowShowing(window.ID));
@@ -106,7 +106,7 @@ public sealed class TipTests() : SettledVillage(3)
         GridAreas_StateController.Instance.UnlockArea("Area_04", showTransition: false, null);
         var hint = Scenes.The<PassingHint>()!.Board;
         Game.RunUntil(() => hint.textDialogue.Text == Localization.Get("Hint_Moving"), limit: 60);
-        Game.Run(150);
+        Game.Run(150, frame: 0.1f);
         Assert.Contains(SaveManager.GetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData())!.tipsSaveData,
             static t => t is { tipId: "move", shownTimes: 0 });
         Assert.False(Menu.IsWindowShowing(WindowIDs.GAMEPLAY_TIP_WINDOW_ID));
@@ -123,7 +123,7 @@ public sealed class TipTests() : SettledVillage(3)
         ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
         Game.Run(5);
         Restart();
-        Game.Run(160);
+        Game.Run(160, frame: 0.1f);
         Assert.NotEqual("move", GameplayTipsManager.Instance!.Told?.tipId);
     }
 }

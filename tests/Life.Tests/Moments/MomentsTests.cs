@@ -739,14 +739,14 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         foreach (var other in SnuvelActivityLoader.FindCurrentSceneActivities()) UnseenMoments.NoteSeen(other);
         Talk(Bring("Letters"), out var first, "Smell the letter");
         Assert.Contains("Clover", first[0], StringComparison.Ordinal);
-        Game.Run(200);
+        Game.Run(200, frame: 0.1f);
         var box = LookAt("Letters");
         Talk(box, out var second); // there is nothing new in it
         Assert.Single(second);
 
         CharactersManager.Instance!.SavedData.AddUnlockedCharacter(new ForestCharacter("character.clover", "Clover", ""));
         NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf("Letters"), NDateRange.Default, updateSavedDataAfter: true);
-        Game.RunUntil(() => box.Destroyed, limit: 200);
+        Game.RunUntil(() => box.Destroyed, limit: 200, frame: 0.1f);
         Game.Run(3);
         Talk(LookAt("Letters"), out var third, "Smell the letter");
         Assert.Contains("Pip", third[0], StringComparison.Ordinal);

@@ -88,7 +88,7 @@ public sealed class DayInTheVillageTests : IDisposable
         for (var seconds = 0; Money.Coins < coins; seconds++)
         {
             Assert.True(seconds < 1200, $"After 20 minutes there are {Money.Coins} of {coins} coins.");
-            for (var i = 0; i < 20; i++) _game.Step(0.05f);
+            _game.Run(1, frame: 0.2f);
             var before = Money.Coins;
             if (Scenes.FindAll<ResourceBarObjectUI>()
                 .FirstOrDefault(static r => !r.Clicked && r._ClickButton.IsInteractable) is { } resource)

@@ -155,11 +155,11 @@ public sealed class VillageTests : VillageGame
         }
         Assert.Equal(onSale.Sum(static b => b.TimesCanBeBought), Town.GetPlacedBuildingsCount());
         Assert.False(Scenes.FindAll<ObjectiveSignUI>().Single()._ObjectiveSignObject.Active);
-        Game.Run(60);
+        Game.Run(60, frame: 0.1f);
         var built = Stand();
         Restart();
         Assert.Equal(built, Stand());
-        Game.Run(60);
+        Game.Run(60, frame: 0.1f);
 
         static bool CanBeBought(BuildingData b) => Town.GetPlacedBuildingsCountById(b.ID) < b.TimesCanBeBought
             && (b.NeededBuilding == null || Town.GetPlacedBuildingById(b.NeededBuilding.ID, out _));
@@ -171,7 +171,7 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void A_crop_makes_room_for_a_building()
     {
-        Game.RunUntil(static () => BackgroundRewardsController.Instance!.CurrentRewardsInScreen == 3, limit: 200);
+        Game.RunUntil(static () => BackgroundRewardsController.Instance!.CurrentRewardsInScreen == 3, limit: 200, frame: 0.1f);
         var rewards = BackgroundRewardsController.Instance!;
         var plots = Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building)!;
         foreach (var place in Scenes.FindAll<BackgroundCropSpawnPosition>().ToArray())

@@ -154,8 +154,9 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Assert.False(Wishes.IsAvailableEssentialTask(first));
         Wishes.ColdownTime = NTimeManager.CurrentTime.AddDays(9); // the clock was ahead
         var longest = Wishes.EssentialTasksData.EssentialTasks.Max(static t => t.coldownSeconds);
-        Live(longest + 100);
-        Assert.True(TimeUtils.TimeHasPassed(Wishes.ColdownTime) || Wishes.ColdownTime < NTimeManager.CurrentTime.AddSeconds(longest + 100));
+        Assert.False(Wishes.IsAvailableEssentialTask(first));
+        Game.Clock.Advance(TimeSpan.FromSeconds(longest + 2));
+        Assert.True(Wishes.IsAvailableEssentialTask(first));
         foreach (var task in Wishes.EssentialTasksData.EssentialTasks)
         {
             Assert.NotNull(task.constructionBuilding?.BuildingToConstruct);
