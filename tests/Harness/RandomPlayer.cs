@@ -129,7 +129,8 @@ internal sealed class RandomPlayer : IDisposable
         var middle = chosen.Points.Count > 0 ? chosen.Points.Aggregate(Vector2.Add) / chosen.Points.Count : chosen.Box.Center;
         if (IsFree) CameraController.instance.FocusIfNotVisible(chosen.Owner.Transform.WorldPosition, 0.1f, 0.2f, 2, 1, 2, 2);
         Run(0.3f);
-        Do("visit " + chosen.Owner.Name, () => Tap(chosen.Owner.Transform.ToScreen(middle)));
+        var at = chosen.Owner.Transform.ToScreen(middle);
+        if (new Box(Vector2.Zero, Screen.Size).Contains(at)) Do("visit " + chosen.Owner.Name, () => Tap(at));
     }
 
     /// <summary>Buys whatever can be had: by pressing at random alone the village would stay a clearing for ever.</summary>

@@ -43,6 +43,9 @@ public sealed class Finger
     /// <summary>What lay under it when it came, whether or not that was meant.</summary>
     internal object? Met { get; set; }
 
+    /// <summary>It was meant for what lay there before.</summary>
+    internal bool IsLate { get; set; }
+
     /// <summary>It came while no tap counts yet.</summary>
     internal bool IsHasty { get; set; }
 }

@@ -44,6 +44,12 @@ public static class Gestures
         ZoomCenter = position;
     }
 
+    internal static void Spread(Vector2 position, float ratio)
+    {
+        Pinch *= ratio;
+        ZoomCenter = position;
+    }
+
     internal static void Begin() => IsPanning |= OnWorld(null).Count > 1;
 
     internal static void End()
@@ -61,8 +67,7 @@ public static class Gestures
         var before = Vector2.Distance(finger.Position, other.Position);
         var after = Vector2.Distance(position, other.Position);
         if (before < 1 || after < 1) return;
-        Pinch *= before / after;
-        ZoomCenter = (position + other.Position) / 2;
+        Spread((position + other.Position) / 2, before / after);
     }
 
     private static (int Count, Finger? Other) OnWorld(Finger? than)

@@ -6,20 +6,28 @@ public static class Keys
     private static readonly HashSet<Key> _held = [];
     private static readonly HashSet<Key> _wentDown = [];
     private static readonly List<(int Rank, Func<bool> Handler)> _back = [];
+    private static InputField? _edited; // the field in which the last key began
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
         Clear();
         _wentDown.Clear();
         _back.Clear();
+        _edited = null;
     });
 
-    public static void Down(Key key)
+    /// <summary>A key that finds the caret in a field edits there. One that has brought it there has done its work, however long it is
+    /// held.</summary>
+    /// <param name="repeats">It was down already, and the system sends it once more.</param>
+    public static void Down(Key key, bool repeats = false)
     {
-        if (!_held.Add(key)) return;
-        if (key == Key.Escape) AskBack();
-        else if (FocusKeys.Press(key)) return;
-        _wentDown.Add(key);
+        using var _ = new Touches.Answering();
+        if (!repeats)
+        {
+            _edited = TextEntry.Field;
+            Press(key);
+        }
+        if (_edited != null && _edited == TextEntry.Field) _edited.Edit(key);
     }
 
     public static void Up(Key key) => _held.Remove(key);
@@ -42,6 +50,14 @@ public static class Keys
     public static void OffBack(Func<bool> handler) => _back.RemoveAll(h => h.Handler == handler);
 
     internal static void EndFrame() => _wentDown.Clear();
+
+    private static void Press(Key key)
+    {
+        if (!_held.Add(key)) return;
+        if (key == Key.Escape) AskBack();
+        else if (FocusKeys.Press(key)) return;
+        _wentDown.Add(key);
+    }
 
     private static void AskBack()
     {

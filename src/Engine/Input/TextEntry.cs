@@ -11,6 +11,8 @@ public static class TextEntry
     /// <summary>A field has the focus: the window turns text input on.</summary>
     public static bool WantsText => _field != null;
 
+    internal static InputField? Field => _field;
+
     /// <summary>The field on the screen, next to which the system puts its own suggestions.</summary>
     public static Box Area
     {

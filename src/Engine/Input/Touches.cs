@@ -3,14 +3,13 @@ namespace Fernhallow.Engine;
 /// <summary>The one entry for fingers and mouse. Positions are pixels of the screen from the bottom left.</summary>
 public static class Touches
 {
-    private const double TapInterval = 0.35;
     private const double Rest = 0.5;
 
     private static readonly Pointer _mouse = new();
     private static readonly ResetAtRestart _reset = new(Forget);
 
     private static bool _mouseSeen;
-    private static (Vector2 At, double Time, int Count, object? Met) _lastTap;
+    private static double _mouseMoved;
     private static (double Until, double AtMost) _rest;
 
     /// <summary>A finger that moves less than this far, in pixels, still taps.</summary>
@@ -22,6 +21,9 @@ public static class Touches
     /// <summary>When the player last touched, dragged or turned something, in real seconds.</summary>
     public static double LastTime { get; private set; } = double.NegativeInfinity;
 
+    /// <summary>That touch began over the UI.</summary>
+    public static bool WasOverUI { get; private set; }
+
     /// <summary>A finger has come and pressed what it met, or is about to be lifted: nothing has answered to that yet.</summary>
     public static event Action<Finger, TouchPhase>? Felt;
 
@@ -29,14 +31,16 @@ public static class Touches
     public static event Action<Pointer, Control?>? Missed;
 
     /// <summary>Acts at once: when it returns, handlers have run and the selection has moved.</summary>
-    public static void Touch(int finger, TouchPhase phase, Vector2 position)
+    /// <param name="isSecond">The system calls this press the second one of a double click.</param>
+    public static void Touch(int finger, TouchPhase phase, Vector2 position, bool isSecond = false)
     {
         LastTime = Time.RealSeconds;
+        using var _ = new Answering();
         var down = Fingers.Find(finger);
         if (phase == TouchPhase.Pressed)
         {
             if (down != null) Lift(down, cancelled: true); // its release was lost
-            Press(down = new Finger(finger, position));
+            Press(down = new Finger(finger, position), isSecond);
             Felt.Raise(down, phase);
         }
         else if (down != null)
@@ -48,13 +52,21 @@ public static class Touches
         }
     }
 
+    /// <summary>What happens now follows a touch or a key at once, so the player has meant it.</summary>
+    public static bool IsAnswered => Answering.Depth > 0;
+
     /// <summary>Where the mouse is, on the screen; null without one.</summary>
     public static Vector2? Mouse => _mouseSeen ? _mouse.Position : null;
+
+    /// <summary>Whether for so many seconds nothing was touched, and the mouse hasn't moved either: no hand is on its way.</summary>
+    public static bool AreStill(double seconds) =>
+        Fingers.Count == 0 && Time.RealSeconds - Math.Max(LastTime, _mouseMoved) >= seconds;
 
     /// <summary>The mouse is here, pressed or not.</summary>
     public static void Hover(Vector2 position)
     {
         _mouseSeen = true;
+        if (position != _mouse.Position) _mouseMoved = Time.RealSeconds;
         _mouse.Delta = position - _mouse.Position;
         _mouse.Position = position;
         if (Fingers.Count == 0) EventSystem.HoverOver(_mouse.Over = EventSystem.Front(position), _mouse);
@@ -69,8 +81,17 @@ public static class Touches
         if (!EventSystem.Scroll(_mouse)) Gestures.Turn(position, amount.Y);
     }
 
-    /// <summary>Whether a tap would come too early for what has just opened.</summary>
-    internal static bool AwaitsRest => Time.RealSeconds < _rest.Until;
+    /// <summary>Two fingers on a touchpad moved apart, or together.</summary>
+    /// <param name="ratio">Their old spread ÷ the new one.</param>
+    public static void Spread(float ratio)
+    {
+        LastTime = Time.RealSeconds;
+        var at = Mouse ?? Screen.Size / 2;
+        if (Fingers.Count == 0 && !EventSystem.HidesWorld(at)) Gestures.Spread(at, ratio);
+    }
+
+    /// <summary>Whether a tap there would come too early for what has just opened.</summary>
+    internal static bool AwaitsRest(Vector2 at) => Time.RealSeconds < _rest.Until || QuickHands.IsLate(at);
 
     /// <summary>
     /// Something has come under the finger that must not take the taps meant for what was there before: none counts for a moment, nor, for
@@ -94,31 +115,39 @@ public static class Touches
     internal static void EndFrame()
     {
         Gestures.Clear();
+        QuickHands.Watch();
         foreach (var finger in Fingers.Down) finger.Pointer.Delta = Vector2.Zero; // one that rests sends nothing
         // What lies under a resting mouse may have changed.
         if (_mouseSeen && Fingers.Count == 0) EventSystem.HoverOver(_mouse.Over = EventSystem.Front(_mouse.Position), _mouse);
     }
 
-    private static void Press(Finger finger)
+    internal readonly struct Answering : IDisposable
+    {
+        public Answering() => Depth++;
+
+        internal static int Depth { get; private set; }
+
+        public void Dispose() => Depth--;
+    }
+
+    private static void Press(Finger finger, bool isSecond)
     {
         FocusKeys.IsVisible = false;
         var pointer = finger.Pointer;
-        var repeats = Time.RealSeconds - _lastTap.Time <= TapInterval && Vector2.Distance(_lastTap.At, finger.Position) <= 2 * TapRadius;
-        pointer.TapCount = repeats ? _lastTap.Count + 1 : 1;
         pointer.Over = EventSystem.Front(finger.Position);
         finger.StartedOverUI = pointer.Over != null;
-        finger.Met = finger.StartedOverUI ? Met(pointer.Over!) : TapArea.Under(finger.Position);
-        // The second click of a double click is meant for what was there at the first one, not for what has come to light since.
+        QuickHands.Judge(finger, isSecond);
         finger.IsHasty = IsHasty();
-        var isMeant = !finger.IsHasty && (!repeats || finger.Met == _lastTap.Met);
+        var isMeant = !finger.IsHasty && !finger.IsLate;
+        WasOverUI = finger.StartedOverUI;
         Fingers.Add(finger);
         if (finger.StartedOverUI)
         {
-            if (isMeant) EventSystem.Press(pointer);
+            EventSystem.Press(pointer, isMeant);
             return;
         }
         EventSystem.Selected = null;
-        if (EventSystem.Enabled && isMeant) finger.Area = (TapArea?)finger.Met;
+        if (EventSystem.Enabled && isMeant) finger.Area = TapArea.Under(finger.Position);
         Gestures.Begin();
     }
 
@@ -129,8 +158,6 @@ public static class Touches
         _rest.Until = Math.Max(_rest.Until, Math.Min(now + Rest, _rest.AtMost));
         return true;
     }
-
-    private static object? Met(SceneObject over) => over.GetAbove<AlikeRow>() ?? (object?)EventSystem.Taker(over);
 
     private static void Move(Finger finger, Vector2 position)
     {
@@ -148,10 +175,7 @@ public static class Touches
     {
         var pointer = finger.Pointer;
         Fingers.Remove(finger);
-        _lastTap = (finger.PressPosition, Time.RealSeconds, cancelled || pointer.HasTravelled ? 0 : pointer.TapCount, finger.Met);
-        // Whatever has come along with the finger, a second click right after it is not meant for that.
-        if (finger.Carries && pointer.HasTravelled) (_lastTap.At, _lastTap.Met) = (finger.Position, finger);
-        else if (pointer.HasTravelled) _lastTap.Time = double.NegativeInfinity; // a drag is no first click
+        QuickHands.Remember(finger, cancelled);
         if (!cancelled) pointer.Over = EventSystem.Front(pointer.Position); // another finger may have opened something over it
         if (finger.StartedOverUI)
         {
@@ -175,7 +199,8 @@ public static class Touches
         (Felt, Missed) = (null, null);
         _rest = default;
         _mouseSeen = false;
-        _lastTap = default;
+        WasOverUI = false;
+        _mouseMoved = 0;
         LastTime = double.NegativeInfinity;
         _mouse.Over = null;
     }

@@ -84,14 +84,16 @@ public static class EventSystem
         return isDeaf ? clicked?.Get<Control>() : null;
     }
 
-    internal static void Press(Pointer pointer)
+    /// <param name="isMeant">Off, nothing is pressed. A drag may still begin: it is never the second click of a double click.</param>
+    internal static void Press(Pointer pointer, bool isMeant)
     {
         var over = pointer.Over!;
         if (!Enabled) return;
         HoverOver(over, pointer);
+        pointer.Dragged = Handler<IDragged>(over);
+        if (!isMeant) return;
         Selected = Handler<ISelected>(over);
         pointer.Pressed = Taker(over);
-        pointer.Dragged = Handler<IDragged>(over);
         pointer.Clicks = true;
         if (pointer.Pressed != null) Call<IPressed>(pointer.Pressed, static (part, p) => part.OnPressed(p!), pointer);
     }
@@ -147,6 +149,8 @@ public static class EventSystem
         else if (BelongsToWorld(pointer.Over)) return false;
         return true;
     }
+
+    internal static bool HidesWorld(Vector2 screen) => Front(screen) is { } over && !BelongsToWorld(over);
 
     /// <summary>Tells who lost the pointer and who got it, from the front object up to the root.</summary>
     internal static void HoverOver(SceneObject? over, Pointer pointer)

@@ -12,9 +12,6 @@ public sealed class Group : Component, IFades
     /// <summary>False lets touches through to what lies behind.</summary>
     public bool BlocksTouches { get; set; } = true;
 
-    /// <summary>True takes all taps within its bounds and does nothing with them, as while what lies below is still growing.</summary>
-    public bool IsDeaf { get; set; }
-
     /// <summary>What groups above say does not count for this one.</summary>
     public bool IgnoreParents { get; set; }
 }

@@ -115,7 +115,7 @@ internal static class UITree
         // Without a size it is nowhere, and every point would seem to lie in its middle.
         if (!thing.Active || thing.Transform.Scale.X == 0 || thing.Transform.Scale.Y == 0) return;
         var local = thing.Transform.ToLocal(world);
-        var (masked, deaf) = (false, false);
+        var masked = false;
         foreach (var component in thing.Components)
         {
             if (component.Destroyed) continue;
@@ -123,13 +123,8 @@ internal static class UITree
             if (!component.Enabled) continue;
             // Nobody sees what has faded out, so it is in nobody's way.
             if (component is Group { Opacity: <= 0 }) return;
-            if (component is Group group) (blocks, deaf) = ((group.IgnoreParents || blocks) && group.BlocksTouches, group.IsDeaf);
+            if (component is Group group) blocks = (group.IgnoreParents || blocks) && group.BlocksTouches;
             else if (component is Mask) masked = !thing.Transform.Bounds.Contains(local);
-        }
-        if (deaf)
-        {
-            if (blocks && thing.Transform.Bounds.Contains(local)) hits.Add(thing);
-            return;
         }
         if (!masked)
         {

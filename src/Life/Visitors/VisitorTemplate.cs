@@ -18,6 +18,7 @@ internal static class VisitorTemplate
             {
                 new CharacterRequest { AnimatorController = animator, _CharacterCollider = area }, animator, area,
                 new CharacterRequestIcon(), new CharacterHeartIcon(), new CharacterTutorialRequest(),
+                new Alike(), // whoever strokes it strokes on, whatever it wishes for by then
             },
             Children = { animator.VisualObject, animator.AppearParticle.Owner },
         };

@@ -145,8 +145,12 @@ public class TouchTests
         Assert.Equal("", Click());
     }
 
-    [Fact]
-    public void The_second_click_of_a_double_click_is_not_for_what_has_just_come_to_light()
+    [Theory]
+    [InlineData(0.1f, 4, "front back")] // the fifth comes late enough
+    [InlineData(0.3f, 1, "front back back")]
+    [InlineData(0.45f, 1, "front back back")]
+    [InlineData(0.55f, 0, "front back back")]
+    public void Clicks_that_follow_quickly_are_not_for_what_the_first_one_has_brought_to_light(float between, int lost, string heard)
     {
         using var game = new HeadlessGame();
         var clicks = new List<string>();
@@ -157,13 +161,57 @@ public class TouchTests
             front.Active = false;
         });
         game.Spawn(Screen(Button("back", () => clicks.Add("back")), front));
+        for (var click = 0; click < heard.Split(' ').Length + lost; click++)
+        {
+            game.Tap(new Vector2(960 + 5 * click, 540));
+            game.Run(between);
+        }
+        Assert.Equal(heard, string.Join(' ', clicks));
+    }
+
+    [Fact]
+    public void What_the_system_calls_a_double_click_is_one_however_slow_the_hand_is()
+    {
+        using var game = new HeadlessGame();
+        var clicks = new List<string>();
+        SceneObject front = null!;
+        front = Button("front", () => front.Active = false);
+        game.Spawn(Screen(Button("back", () => clicks.Add("back")), front));
         var middle = new Vector2(960, 540);
         game.Tap(middle);
+        game.Run(0.8f);
+        Touches.Touch(0, TouchPhase.Pressed, middle, isSecond: true);
+        Touches.Touch(0, TouchPhase.Released, middle);
+        Assert.Empty(clicks);
         game.Tap(middle);
-        Assert.Equal(["front"], clicks);
-        game.Tap(middle); // by now it has been seen there
-        game.Tap(middle);
-        Assert.Equal(["front", "back", "back"], clicks);
+        Assert.Equal(["back"], clicks);
+    }
+
+    [Fact]
+    public void Quick_hands_press_two_small_buttons_side_by_side_and_draw_what_has_just_come()
+    {
+        using var game = new HeadlessGame();
+        var clicks = new List<string>();
+        var (left, right) = (Button("left", () => clicks.Add("left"), x: -15, width: 28), Button("right", () => clicks.Add("right"), x: 15, width: 28));
+        var list = new SceneObject("list")
+        {
+            Rect = RectLayout.Center(400, 300), Active = false, Components = { new Image(), new ScrollView() },
+            Children = { new SceneObject("Content") { Rect = RectLayout.Row(1, 900) } },
+        };
+        game.Spawn(Screen(left, right, list));
+        game.Tap(new Vector2(950, 540));
+        game.Tap(new Vector2(970, 540));
+        Assert.Equal(["left", "right"], clicks);
+
+        list.Active = true;
+        Touches.Touch(0, TouchPhase.Pressed, new Vector2(970, 540));
+        for (var way = 0; way <= 100; way += 20)
+        {
+            Touches.Touch(0, TouchPhase.Moved, new Vector2(970, 540 + way));
+            game.Step();
+        }
+        Touches.Touch(0, TouchPhase.Released, new Vector2(970, 640));
+        Assert.InRange(list.Get<ScrollView>()!.NormalizedPosition.Y, 0.7f, 0.95f);
     }
 
     [Fact]
@@ -180,27 +228,6 @@ public class TouchTests
         for (var finger = 0; finger < 2; finger++) Touches.Touch(finger, TouchPhase.Pressed, new Vector2(950 + 20 * finger, 540));
         for (var finger = 0; finger < 2; finger++) Touches.Touch(finger, TouchPhase.Released, new Vector2(950 + 20 * finger, 540));
         Assert.Equal(1, clicks);
-    }
-
-    [Fact]
-    public void What_still_grows_takes_no_taps_and_lets_none_through()
-    {
-        using var game = new HeadlessGame();
-        var clicks = new List<string>();
-        var group = new Group { IsDeaf = true };
-        var front = Button("front", () => clicks.Add("front"));
-        var window = new SceneObject("window") { Rect = RectLayout.Center(300, 200), Components = { group }, Children = { front } };
-        front.Transform.Scale = Vector2.Zero; // nothing is seen of it yet
-        game.Spawn(Screen(Button("back", () => clicks.Add("back"), width: 600), window));
-        game.Tap(new Vector2(960, 540));
-        Assert.Empty(clicks);
-        game.Run(1);
-        game.Tap(new Vector2(1200, 540)); // beside it
-        game.Run(1);
-        group.IsDeaf = false;
-        front.Transform.Scale = Vector2.One;
-        game.Tap(new Vector2(960, 540));
-        Assert.Equal(["back", "front"], clicks);
     }
 
     [Fact]

@@ -39,6 +39,23 @@ public sealed class AccountTests : VillageGame
             || l.Text.Contains(Robin, StringComparison.Ordinal));
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.15f)]
+    public void A_second_click_does_not_sign_out_again_however_long_the_answer_took(float after)
+    {
+        var panel = Panel<RegisterView>();
+        (panel.displayNameField.Value, panel.emailField.Value, panel.passwordField.Value) = ("Robin", Robin, "acorns");
+        var create = panel.createAccountButton.Owner.Transform;
+        var corner = create.ToScreen(create.Bounds.Min + 0.15f * create.Bounds.Size);
+        Game.Tap(corner);
+        Await(() => EventSystem.HitsAt(corner)[0].GetAbove<Button>()?.Owner.GetBelow<Label>()[0].Text == "Sign out");
+        Game.Run(after);
+        Game.Tap(corner);
+        Game.Run(2);
+        Assert.True(FirebaseManager.IsLoggedIn());
+    }
+
     [Fact]
     public void Each_mistake_is_told_in_words()
     {

@@ -1,22 +1,161 @@
 namespace Fernhallow.Tests;
 
-public sealed class DoubleClickTests : VillageGame
+public sealed class DoubleClickTests() : SettledVillage(3)
 {
-    [Theory]
-    [InlineData(0)]
-    [InlineData(0.15f)]
-    [InlineData(0.3f)]
-    public void A_double_click_on_the_settings_opens_nothing_that_lies_in_them(float between)
+    /// <summary>Parts of a control, and seconds between the clicks.</summary>
+    private static readonly (Vector2 Part, float Between)[] _clicks =
+        [(new(0.5f, 0.5f), 0), (new(0.2f, 0.5f), 0.1f), (new(0.8f, 0.5f), 0.2f), (new(0.5f, 0.25f), 0.35f), (new(0.5f, 0.75f), 0.45f)];
+
+    private readonly List<Control> _used = [];
+    private readonly HashSet<Control> _tried = [];
+    private readonly Dictionary<string, int> _alike = [];
+
+    public override void Dispose()
     {
-        Game.Run(2); // the leaves have gone
-        Show<MenuWindow>(WindowIDs.MENU_WINDOW_ID);
-        var button = Scenes.FindAll<Button>().First(static b => b.Owner.GetBelow<Label>().Any(static l => l.Text == "Settings"))
-            .Owner.Transform;
-        var place = button.ToScreen(button.Bounds.Center);
-        Game.Tap(place);
-        Game.Run(between);
-        Game.Tap(place);
-        Game.Run(1);
-        Assert.Equal(WindowIDs.SETTINGS_WINDOW_ID, Assert.Single(Menu.menuWindows, Menu.MenuSystem.IsShowingWindow).ID);
+        Control.Used -= _used.Add;
+        base.Dispose();
     }
+
+    [Fact]
+    public void A_double_click_presses_nothing_that_its_first_click_has_brought()
+    {
+        Game.Expect("No more areas to unlock"); // its window opens all the same here
+        var faults = new List<string>();
+        Begin();
+        foreach (var id in Menu.menuWindows.Select(static w => w.ID).ToArray())
+        {
+            while (Untried(id, Open(id)) is { } control)
+            {
+                var name = NameOf(id, control);
+                foreach (var (part, between) in _clicks)
+                {
+                    if (!control.Alive() || !control.IsWithinReach) Open(id);
+                    if (!control.Alive() || !control.IsWithinReach) break;
+                    if (DoubleClick(control, part, between) is { } fault) faults.Add($"{name}, {between} s: {fault}");
+                }
+            }
+        }
+        Assert.Equal([], faults);
+        Assert.InRange(_alike.Count, 100, 1000);
+    }
+
+    [Fact]
+    public void Who_knows_the_way_waits_for_no_window()
+    {
+        Begin();
+        var way = new List<string>();
+        Game.Tap(PlaceOf(InGameUIController.Instance!.MenuButton!));
+        foreach (var window in (string[])[WindowIDs.SETTINGS_WINDOW_ID, WindowIDs.LANGUAGES_WINDOW_ID])
+        {
+            Game.Run(0.2f);
+            way.Add(Menu.MenuSystem.CurrentWindow!.ID);
+            var next = window == WindowIDs.LANGUAGES_WINDOW_ID ? Scenes.Find<SettingsUI>()!.languageButton
+                : Scenes.Find<MenuUI>()!.Entries.First(e => e.Window == window).Cell.Button();
+            Game.Tap(PlaceOf(next));
+        }
+        way.Add(Menu.MenuSystem.CurrentWindow!.ID);
+        Assert.Equal([WindowIDs.MENU_WINDOW_ID, WindowIDs.SETTINGS_WINDOW_ID, WindowIDs.LANGUAGES_WINDOW_ID], way);
+    }
+
+    [Theory]
+    [InlineData(4)]
+    [InlineData(8)]
+    [InlineData(15)]
+    public void Quick_hands_lose_no_press(int aSecond)
+    {
+        Begin();
+        var (strokes, sold, steps) = (0, 0, 0);
+        var friend = Neighbours[0];
+        friend.State = CharacterState.Pet;
+        friend.Begin(new RequestPet());
+        CameraController.instance.SetStaticPosition(friend.Owner.Transform.WorldPosition);
+        Game.Run(0.5f);
+        foreach (var area in Scenes.FindAll<TapArea>()) area.Tapped += _ => strokes += area.Owner.GetAbove<CharacterRequest>() == friend ? 1 : 0;
+        Press(() => friend.Owner.Transform.ToScreen(new Vector2(0, 0.4f)));
+
+        for (var i = 0; i < 8; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.Run(3);
+        ResourceBarObjectUI.OnClickResource += Count;
+        var cards = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => PlaceOf(c)).ToArray();
+        Press(() => cards[cards.Length / 2]);
+        ResourceBarObjectUI.OnClickResource -= Count;
+
+        var arrow = Show<InventoryClothesUI>(WindowIDs.CLOTHES_INVENTORY_WINDOW_ID).Owner.GetBelow<Button>()
+            .First(static b => b.IsWithinReach && b.Owner.GetBelow<Image>().Any(static i => i.Picture?.Name == "icon-arrow-right"));
+        arrow.Clicked += () => steps++;
+        Press(() => PlaceOf(arrow));
+        Assert.Equal((8, 8, 8), (strokes, sold, steps));
+
+        void Count(ResourceBarObjectUI card) => sold++;
+
+        void Press(Func<Vector2> at)
+        {
+            for (var press = 0; press < 8; press++)
+            {
+                Game.Tap(at());
+                Game.Run(1f / aSecond - 1 / 60f);
+            }
+        }
+    }
+
+    private void Begin()
+    {
+        Control.Used -= _used.Add;
+        Control.Used += _used.Add;
+        Game.Run(2); // the leaves have gone
+        Money.AddCoins(100_000);
+        Money.AddGems(1000);
+    }
+
+    /// <returns>What the second click has pressed, though it was not there at the first one.</returns>
+    private string? DoubleClick(Control control, Vector2 part, float between)
+    {
+        var box = control.Owner.Transform.Bounds;
+        var at = control.Owner.Transform.ToScreen(box.Min + part * box.Size);
+        if (EventSystem.HitsAt(at).FirstOrDefault()?.GetAbove<Control>() != control) return null; // something else lies there
+        Game.Tap(at);
+        Game.Run(between);
+        _used.Clear();
+        Game.Tap(at);
+        var (other, world) = (_used.Find(c => c != control), EventSystem.Selected?.Get<TapArea>());
+        Game.Run(0.6f);
+        return other != null ? NameOf("", other) : world?.Owner.Name;
+    }
+
+    /// <summary>Opens a window anew, whatever has happened.</summary>
+    private MenuWindow Open(string id)
+    {
+        if (Loop.QuitRequested || Scenes.Active?.Name != MainGame.Name || (Play.Modes & ~(PlayMode.Occupied | PlayMode.Explained)) != 0)
+        {
+            Restart();
+            Begin();
+        }
+        while (Scenes.Find("Dialog") is { } question)
+        {
+            question.Destroy();
+            Game.Step();
+        }
+        Menu.MenuSystem.CloseAll();
+        foreach (var window in Menu.menuWindows) Menu.MenuSystem.Forget(window);
+        Game.Run(0.2f);
+        return Show<MenuWindow>(id);
+    }
+
+    /// <summary>Of many alike two are enough.</summary>
+    private Control? Untried(string id, MenuWindow shown)
+    {
+        foreach (var control in shown.Owner.GetBelow<Control>())
+        {
+            if (!control.IsWithinReach || !_tried.Add(control)) continue;
+            var name = NameOf(id, control);
+            _alike[name] = _alike.GetValueOrDefault(name) + 1;
+            if (_alike[name] < 3) return control;
+        }
+        return null;
+    }
+
+    private static Vector2 PlaceOf(Component part) => part.Owner.Transform.ToScreen(part.Owner.Transform.Bounds.Center);
+
+    private static string NameOf(string window, Control control) => window + "/" + control.Owner.GetAbove<Canvas>()?.Owner.Name + "/"
+        + control.Owner.Parent?.Name + "/" + control.Owner.Name + "/" + control.Owner.GetBelow<Label>().FirstOrDefault()?.Text;
 }

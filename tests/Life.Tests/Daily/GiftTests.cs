@@ -69,6 +69,12 @@ public sealed class GiftTests : VillageGame
         Assert.Equal(coins + 3000, Money.Coins);
         var cross = Scenes.FindAll<Button>().First(b => b.Owner.GetAbove<MenuWindow>() == window && b.Owner.Name == "Close").Owner.Transform;
         var at = cross.ToScreen(cross.Bounds.Center);
+        for (var way = 0; way < 60; way++)
+        {
+            Touches.Hover(at + new Vector2(way - 60, 0));
+            Game.Run(0.2f);
+        }
+        Assert.True(Menu.IsShowingAnyWindow()); // the hand is on its way there
         Game.RunUntil(() => !Menu.IsShowingAnyWindow());
         Game.Tap(at);
         Game.Run(1);

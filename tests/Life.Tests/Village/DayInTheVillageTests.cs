@@ -275,8 +275,8 @@ public sealed class DayInTheVillageTests : IDisposable
         var sign = Scenes.FindAll<AreaSign>().First(static s => s.Owner.Transform.Scale != Vector2.Zero);
         Open(WindowIDs.EXPAND_FOREST_WINDOW_ID, () =>
         {
-            Tap(sign.Owner.Transform.WorldPosition + new Vector2(0, 0.5f));
-            sign.OnTapped(new Pointer()); // an impatient finger
+            var board = sign.Owner.Transform.WorldPosition + new Vector2(0, 0.5f);
+            for (var taps = 0; taps < 3; taps++) Tap(board); // an impatient finger
         });
         Picture("expand");
         Tap(Scenes.Find<ExpandForestUI>()!.buyButton);

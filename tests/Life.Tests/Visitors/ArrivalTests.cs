@@ -56,6 +56,40 @@ public sealed class ArrivalTests() : SettledVillage(0)
         Assert.Equal(house.ActivityBuilding, scout.CurrentBuildingForRequest);
     }
 
+    [Theory]
+    [InlineData(0.2f)]
+    [InlineData(0.35f)]
+    public void Who_strokes_somebody_before_the_new_house_sees_who_comes(float between)
+    {
+        Give("lumberjack.building");
+        var house = Building("lumberjack.building");
+        Game.RunUntil(house.CanUnlockCharacter);
+        var at = Camera.Main!.ToScreen(house.Owner.Transform.WorldPosition + new Vector2(0, 0.5f));
+        var strokes = 0;
+        var friend = new TapArea { GoesFirst = true };
+        friend.Tapped += _ => strokes++;
+        var neighbour = Game.Spawn(new SceneObject("friend") { Position = Camera.Main.ToWorld(at), Components = { friend } });
+        Stroke(1);
+        Assert.InRange(strokes, 3, 6);
+        neighbour.Destroy(); // it walks on, and the hand doesn't stop at once
+        for (var more = 0; !Window.IsShown; more++)
+        {
+            Assert.True(more < 9);
+            Stroke(between);
+        }
+        Stroke(1);
+        Assert.True(Window.IsShown);
+
+        void Stroke(float seconds)
+        {
+            for (var left = seconds; left > 0; left -= between)
+            {
+                Game.Tap(at);
+                Game.Run(between);
+            }
+        }
+    }
+
     [Fact]
     public void Who_moves_in_between_busy_houses_says_hello_beside_its_own()
     {

@@ -77,11 +77,15 @@ public static class Play
         && Time.RealSeconds - Touches.LastTime >= (_tapped > LongestPatience ? Gap : seconds);
 
     /// <summary>
-    /// For every window and question that opens. If it comes by itself over the village, the first taps are meant for what was there.
+    /// For every window and question that opens, and for what comes to light when one goes. If that happens by itself in the village, the
+    /// first taps are meant for what was there. What the player asks for answers a touch or a key, comes right after a press on another
+    /// window, or while a finger holds something.
     /// </summary>
     internal static void ComeUp()
     {
-        if (Scenes.The<PlayWatch>() != null && Time.RealSeconds - Touches.LastTime >= Gap) Touches.AwaitRest();
+        var isFresh = Time.RealSeconds - Touches.LastTime < Gap;
+        var isAskedFor = Touches.IsAnswered || (isFresh ? Touches.WasOverUI : Fingers.Count > 0);
+        if (Scenes.The<PlayWatch>() != null && !isAskedFor) Touches.AwaitRest();
     }
 
     public static bool Is(PlayMode mode)

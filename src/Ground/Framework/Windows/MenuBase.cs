@@ -17,6 +17,9 @@ public enum MenuReferenceType
 /// <summary>Something that comes and goes with an animation and announces each of its four moments.</summary>
 public abstract class MenuBase : Component
 {
+    /// <summary>Nobody sees it, and it keeps touches from what lies behind, from the first moment on.</summary>
+    private const float Faint = 0.001f;
+
     public event Action? OnStartShowAnimation;
     public event Action? OnFinishShowAnimation;
     public event Action? OnStartHideAnimation;
@@ -78,10 +81,8 @@ public abstract class MenuBase : Component
         {
             tween = place.ScaleTo(1, animationTime, showDelay);
         }
-        myCanvasGroup.IsDeaf = tween != null; // nobody has seen yet what lies under the finger
         tween?.With(Ease.OutBack).Unscaled().OnComplete(() =>
         {
-            myCanvasGroup.IsDeaf = false;
             HandleCompleteShowAnimation();
             onComplete?.Invoke();
         });
@@ -112,6 +113,7 @@ public abstract class MenuBase : Component
     private void Fade(float opacity, float seconds)
     {
         if (backgroundCanvasGroup == null) return;
+        if (backgroundCanvasGroup.Opacity <= 0) backgroundCanvasGroup.Opacity = Faint;
         if (seconds > 0) backgroundCanvasGroup.FadeTo(opacity, seconds).Unscaled();
         else backgroundCanvasGroup.Opacity = opacity;
     }

@@ -42,7 +42,11 @@ public sealed class MenuSystemController : Component
     {
         if (window == null) Refuse("Cant hide a null window");
         else if (!windowsHistory.Remove(window)) Refuse("Cant hide a window that is not showing");
-        else Hide(window);
+        else
+        {
+            Hide(window);
+            Play.ComeUp(); // what lies behind it
+        }
     }
 
     /// <summary>Hides the current window; the ones below were open all the time.</summary>

@@ -16,8 +16,6 @@ public sealed class DailyRewardUI : MenuWindow
     /// <summary>Somebody has to say them.</summary>
     public required DialogFigure Speaker { get; init; }
 
-    internal static RectLayout CrossRect { get; } = RectLayout.At(1, 1, 80, 87, -40, -34);
-
     private static SnuvelDailyRewardManager Gifts => SnuvelDailyRewardManager.Instance;
 
     internal static SceneObject Compose()
@@ -46,7 +44,7 @@ public sealed class DailyRewardUI : MenuWindow
             Rect = RectLayout.Row(0.5f, 28, 290, -40, -40),
             Components = { new Image { Picture = Pictures.Get("daily-rope"), TakesTouches = false } },
         };
-        var close = Ui.CloseButton(Ui.GoBack).At(CrossRect);
+        var close = Ui.CloseButton(Ui.GoBack).At(RectLayout.At(1, 1, 80, 87, -40, -34));
         return Ui.Hold(window, WindowIDs.DAILY_REWARD_WINDOW_ID, Ui.Area("Window", RectLayout.Fill(), Ui.Shade(),
             Ui.Area("Panel", RectLayout.Fill(),
                 Ui.Area("Title", RectLayout.Center(620, 130, 0, 362), Ui.Ribbon(Ui.Key("Gifts_Title"))),

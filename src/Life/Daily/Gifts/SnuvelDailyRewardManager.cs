@@ -7,7 +7,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     private const float Patience = 3;
 
     private const int MostPieces = 25;
-    private const float SecondsForLateTaps = 0.9f;
+    private const float SecondsToAim = 1;
 
     private readonly SavedRecord<DailyRewardSaveData> _record = new("7eb5cf26-8dd0-4611-bb90-41c92743db93", static () => new());
 
@@ -185,11 +185,8 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     private IEnumerator<Wait> CloseLater()
     {
         yield return Wait.Seconds(_TimeToCloseWhenClaimReward);
+        yield return Wait.Until(static () => Touches.AreStill(SecondsToAim)); // a hand on its way to the cross closes it by itself
         var menu = MenuController.Instance;
-        if (!menu.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID)) yield break;
-        menu.HideWindow(WindowIDs.DAILY_REWARD_WINDOW_ID);
-        // Whoever was just about to press the cross must not press what lies behind it.
-        var late = Ui.Area("Late", DailyRewardUI.CrossRect).With(new Image { Tint = Color.Clear });
-        Scenes.Add(Ui.Canvas("Late taps", 200, late)).Destroy(after: SecondsForLateTaps);
+        if (menu.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID)) menu.HideWindow(WindowIDs.DAILY_REWARD_WINDOW_ID);
     }
 }

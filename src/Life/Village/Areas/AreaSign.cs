@@ -24,7 +24,6 @@ public sealed class AreaSign : Component, ITapped, ILocalize
     {
         if (!Play.Allows(Act.TapSign)) return;
         if (Area.MySaveData.UnlockingState != UnlockingState.LOCKED) return; // it is sold, and its sign fades away
-        if (MenuController.Instance.IsWindowShowing(WindowIDs.EXPAND_FOREST_WINDOW_ID)) return; // a second tap before it covers the sign
         MenuController.Instance.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, hideOtherWindows: true);
     }
 

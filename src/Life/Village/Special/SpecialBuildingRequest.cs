@@ -27,12 +27,7 @@ public class SpecialBuildingRequest : Component
     {
         if (SpecialBuildingData is not { } data || IsKeptByLesson) return;
         if (data.SpecialInteractableType == SpecialInteractableType.Request) Claim();
-        else if (data.SpecialInteractableType == SpecialInteractableType.UI)
-        {
-            // The second tap of two quick ones comes before the window covers the village.
-            if (MenuController.Instance.IsWindowShowing(data.UIToOpen)) return;
-            OpenUI();
-        }
+        else if (data.SpecialInteractableType == SpecialInteractableType.UI) OpenUI();
         if (BuildingObject.Alive()) BuildingObject.SendTutorialEvent();
         Log.Info("Clicked SpecialBuildingRequest, interactable type: " + data.SpecialInteractableType);
     }

@@ -3,9 +3,6 @@ namespace Fernhallow;
 /// <summary>The button in the village that gives everybody a rest, for a film.</summary>
 public sealed class RestAdButton : Component
 {
-    /// <summary>Whoever clicks three times on what offers a film hasn't answered yet.</summary>
-    private const double SecondsOfClicks = 0.35;
-
     public required SceneObject _Button { get; init; }
 
     /// <summary>Lies in its place after a use, and tells when it comes back.</summary>
@@ -28,11 +25,8 @@ public sealed class RestAdButton : Component
         else Rest(true);
     }
 
-    internal static void Ask(Words title, Words offer, Action watch)
-    {
+    internal static void Ask(Words title, Words offer, Action watch) =>
         Dialogs.Ask(title, offer, (Ui.Key("RestAll_Later"), null), (Ui.Key("RestAll_Watch"), watch));
-        Touches.AwaitRest(SecondsOfClicks);
-    }
 
     internal static SceneObject Compose(InGameUIController hud)
     {
