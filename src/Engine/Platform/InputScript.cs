@@ -84,10 +84,15 @@ public sealed class InputScript
                     break;
                 case "press":
                     var wanted = string.Join(' ', words.Skip(1));
-                    Vector2? place;
-                    // Whoever reads a window that came by itself presses in it a moment later.
-                    for (var waited = 0f; ((place = PlaceOf(wanted)) == null || Touches.AwaitsRest) && waited < Patience; waited += 0.1f)
+                    Vector2? place = null;
+                    // Whoever reads what has just come presses it a moment later, when it has its place.
+                    for (var (waited, before) = (0f, place); waited < Patience; waited += 0.1f, before = place)
+                    {
+                        place = PlaceOf(wanted);
+                        if (place is { } found && before is { } last && Vector2.Distance(found, last) < Touches.TapRadius
+                            && !Touches.AwaitsRest(found)) break;
                         yield return 0.1f;
+                    }
                     if (place is not { } middle)
                     {
                         Log.Error($"The script found no \"{wanted}\" to press.");
@@ -125,7 +130,6 @@ public sealed class InputScript
                 case "key":
                     var key = Enum.Parse<Key>(words[1]);
                     Keys.Down(key);
-                    if (TextEntry.WantsText) TextEntry.Edit(key);
                     yield return 0;
                     Keys.Up(key);
                     break;

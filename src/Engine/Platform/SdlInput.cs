@@ -1,5 +1,6 @@
 using System.Runtime.InteropServices;
 using SDL;
+using static SDL.SDL3;
 
 namespace Fernhallow.Engine;
 
@@ -17,7 +18,7 @@ internal sealed unsafe class SdlInput(SdlWindow window)
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.button == 1:
-                Press(Point(e.button.x, e.button.y));
+                Press(Point(e.button.x, e.button.y), e.button.clicks == 2);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when e.button.button == 1:
                 Release(Point(e.button.x, e.button.y));
@@ -29,9 +30,14 @@ internal sealed unsafe class SdlInput(SdlWindow window)
                 Touches.Clear(); // nothing stays lit up under a mouse that is gone
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                var turned = new Vector2(e.wheel.x, e.wheel.y) * (
-                    e.wheel.direction == SDL_MouseWheelDirection.SDL_MOUSEWHEEL_FLIPPED ? -1 : 1);
-                Touches.Wheel(Point(e.wheel.mouse_x, e.wheel.mouse_y), turned);
+                // The amounts follow the player's own setting, also where the event says that they are turned round.
+                Touches.Wheel(Point(e.wheel.mouse_x, e.wheel.mouse_y), new Vector2(e.wheel.x, e.wheel.y));
+                break;
+            case SDL_EventType.SDL_EVENT_PINCH_UPDATE when e.pinch.scale > 0:
+                Touches.Spread(1 / e.pinch.scale);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP
+                or SDL_EventType.SDL_EVENT_FINGER_CANCELED when IsMouseAlready(e.tfinger.touchID):
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
                 Touches.Touch(Finger(e.tfinger.fingerID), TouchPhase.Pressed, Touched(e.tfinger));
@@ -46,8 +52,7 @@ internal sealed unsafe class SdlInput(SdlWindow window)
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 if (TextEntry.IsComposing || SdlKeys.Find(e.key.key) is not { } down) break;
-                if (!e.key.repeat) Keys.Down(down);
-                if (TextEntry.WantsText) TextEntry.Edit(down);
+                Keys.Down(down, e.key.repeat);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 if (SdlKeys.Find(e.key.key) is { } up) Keys.Up(up);
@@ -70,11 +75,15 @@ internal sealed unsafe class SdlInput(SdlWindow window)
         return letters < 0 ? text.Length : at;
     }
 
+    /// <summary>A pen, or a finger on a touchpad, moves the pointer, and would touch the picture a second time.</summary>
+    private static bool IsMouseAlready(SDL_TouchID device) => device == SDL_PEN_TOUCHID || SDL_GetTouchDeviceType(device)
+        is SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE;
+
     private static Vector2 Mirrored(Vector2 point) => Screen.Size - point;
 
-    private void Press(Vector2 at)
+    private void Press(Vector2 at, bool isSecond)
     {
-        Touches.Touch(0, TouchPhase.Pressed, at);
+        Touches.Touch(0, TouchPhase.Pressed, at, isSecond);
         _mirrors = Touches.MirrorsWithAlt && Keys.IsHeld(Key.Alt);
         if (_mirrors) Touches.Touch(MirroredFinger, TouchPhase.Pressed, Mirrored(at));
     }

@@ -5,7 +5,8 @@ public sealed class CameraPinchZoom : Component
 {
     public CameraRig? Camera { get; set; }
 
-    public float WheelSensitivity { get; set; } = 0.1f;
+    /// <summary>The part of the lens that a notch of the wheel changes. Touchpads send many small parts of one.</summary>
+    public float WheelSensitivity { get; set; }
 
     /// <summary>The player's own zoom; scripted zooms change the lens but not this.</summary>
     public float Zoom { get; set; } = 50;
@@ -33,8 +34,8 @@ public sealed class CameraPinchZoom : Component
     protected override void OnLateFrame()
     {
         if (!_CanBeZoomed || Camera == null) return;
-        var ratio = Gestures.Pinch;
-        if (Gestures.Wheel != 0) ratio *= Gestures.Wheel > 0 ? 1 - WheelSensitivity : 1 + WheelSensitivity;
+        var notches = Gestures.Wheel;
+        var ratio = Gestures.Pinch * MathF.Pow(1 - MathF.Sign(notches) * WheelSensitivity, MathF.Abs(notches));
         if (ratio == 1) return;
         var view = CameraRef.Instance.MainCamera;
         var held = view.ToWorld(Gestures.ZoomCenter);

@@ -1,4 +1,5 @@
 using SDL;
+using static Fernhallow.Engine.SystemEvents;
 using static SDL.SDL3;
 
 namespace Fernhallow.Engine.Tests;
@@ -42,31 +43,8 @@ public sealed unsafe class WindowTests
     private static void Play(List<string> seen, Action? prepare, Action[] acts)
     {
         using var scene = new StartingScene(() => new SceneObject("desktop") { Components = { new Desktop(seen, acts) } });
-        SDL_SetHint("SDL_VIDEO_DRIVER", "dummy");
-        SDL_SetHint("SDL_AUDIO_DRIVER", "dummy");
-        try
-        {
-            Assert.Equal(0, DesktopHost.Run(HostOptions.Parse(["--size", "800x600"]), prepare));
-        }
-        finally
-        {
-            SDL_ResetHint("SDL_VIDEO_DRIVER");
-            SDL_ResetHint("SDL_AUDIO_DRIVER");
-        }
+        Assert.Equal(0, SystemEvents.Play(prepare, "--size", "800x600"));
     }
-
-    private static void Send(SDL_Event e) => SDL_PushEvent(&e);
-
-    private static SDL_Event Mouse(SDL_EventType type, float x, float y, SDL_MouseButtonFlags held = 0)
-    {
-        SDL_Event e = default;
-        if (type == SDL_EventType.SDL_EVENT_MOUSE_MOTION) e.motion = new SDL_MouseMotionEvent { type = type, x = x, y = y, state = held };
-        else e.button = new SDL_MouseButtonEvent { type = type, x = x, y = y, button = 1 };
-        return e;
-    }
-
-    private static SDL_Event Press(SDL_Keycode key) =>
-        new() { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, down = true } };
 
     private static string Down() => string.Join(' ', Fingers.Down.Select(f => $"{f.Id}:{f.Position.X},{f.Position.Y}"));
 
@@ -84,7 +62,7 @@ public sealed unsafe class WindowTests
             () => seen.Add(Down()),
             () =>
             {
-                Send(Press(SDL_Keycode.SDLK_LALT));
+                Send(Stroke(SDL_Keycode.SDLK_LALT));
                 Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 100, 50));
                 Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, 200, 50, SDL_MouseButtonFlags.SDL_BUTTON_LMASK));
             },
@@ -101,7 +79,7 @@ public sealed unsafe class WindowTests
         var folder = Directory.CreateTempSubdirectory("window");
         foreach (var _ in (int[])[1, 2, 3])
         {
-            Play(seen, () => Preferences.Open(folder.FullName), [Look, () => Send(Press(SDL_Keycode.SDLK_F11)), Look]);
+            Play(seen, () => Preferences.Open(folder.FullName), [Look, () => Send(Stroke(SDL_Keycode.SDLK_F11)), Look]);
             Preferences.Close();
         }
         folder.Delete(recursive: true);
@@ -119,7 +97,7 @@ public sealed unsafe class WindowTests
             () =>
             {
                 Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 100, 50));
-                Send(Press(SDL_Keycode.SDLK_A));
+                Send(Stroke(SDL_Keycode.SDLK_A));
             },
             () => seen.Add($"{Fingers.Count} {Keys.IsHeld(Key.A)}"),
             () => Send(new SDL_Event { window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } }),

@@ -5,7 +5,7 @@ public sealed class CameraControllerTests : IDisposable
     private readonly HeadlessGame _game = new();
     private readonly CameraController _camera;
     private readonly CameraDragController _drag = new() { Sensitivity = 1 };
-    private readonly CameraPinchZoom _zoom = new() { ZoomClamp = true, ZoomMin = 1, ZoomMax = 6 };
+    private readonly CameraPinchZoom _zoom = new() { WheelSensitivity = 0.1f, ZoomClamp = true, ZoomMin = 1, ZoomMax = 6 };
 
     public CameraControllerTests()
     {

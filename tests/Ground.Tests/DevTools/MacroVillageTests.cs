@@ -69,7 +69,6 @@ public class MacroVillageTests
             if (endsWithEnter)
             {
                 Keys.Down(Key.Enter);
-                TextEntry.Edit(Key.Enter);
                 Keys.Up(Key.Enter);
             }
             else Press(Scenes.Find<SafeboxControllerUI>()!._acceptButton);

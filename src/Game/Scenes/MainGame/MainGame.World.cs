@@ -11,7 +11,7 @@ public static partial class MainGame
     {
         var rig = new CameraRig { Bounds = VillageMap.Sight, Covered = 0.14f, Heart = VillageMap.Heart, LensSize = GameplayZoom };
         var drag = new CameraDragController { VirtualCamera = rig, Damping = 14, Inertia = 0.92f };
-        var zoom = new CameraPinchZoom { Camera = rig, ZoomClamp = true, ZoomMin = 1.8f, ZoomMax = 5.4f };
+        var zoom = new CameraPinchZoom { Camera = rig, WheelSensitivity = 0.1f, ZoomClamp = true, ZoomMin = 1.8f, ZoomMax = 5.4f };
         var controller = new CameraController
         {
             VirtualCamera = rig,
