@@ -189,6 +189,25 @@ public sealed class CommandTests : IDisposable
         void Hear(SayDialogEventArgs line) => said = line.TextToWrite;
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_line_can_wait_for_its_voice(bool waits)
+    {
+        var (manager, door) = (new AudioManager(), new ToolAudioManager());
+        _game.Spawn(new SceneObject("sounds") { Components = { new Zelt { audioManager = door }, manager, door } });
+        door.Init();
+        var told = Tell($$"""
+            "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "!", "waitForClick": false,
+                "voiceOverClip": "Gift_SFX_UI", "waitForVO": {{(waits ? "true" : "false")}} },
+              { "do": "SetVariable", "variable": "done", "value": "True" }]
+            """);
+        _game.Run(0.3f);
+        Assert.Equal(!waits, Is(told, "done"));
+        _game.Run(6);
+        Assert.True(Is(told, "done"));
+    }
+
     [Fact]
     public void A_long_text_is_filled_to_its_end()
     {

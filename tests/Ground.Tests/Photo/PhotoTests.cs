@@ -55,6 +55,8 @@ public sealed class PhotoTests() : SettledVillage(3)
 
         SkiaSharp.SKBitmap Take()
         {
+            // What rests is copied from then on, and its edges lie a fraction of a pixel beside those that were drawn.
+            for (var i = 0; i < 4; i++) Game.Picture().Dispose();
             Show<ScreenshotUI>(WindowIDs.SCREENSHOT_WINDOW_ID).TakeFullScreenshot();
             for (var i = 0; i < 5; i++) Game.Step();
             var picture = SkiaSharp.SKBitmap.Decode(Preview._ScreenshotSprite!.ToPng());

@@ -19,7 +19,7 @@ internal static class LooksStorePanel
         for (var i = 0; i < ForTheHead; i++) shelf.Add(ShopPieces.Slot(cell, WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, out things[i]));
         var boxes = WardrobeStores.LooksBoxes.Select(LooksBox).ToArray();
         var clock = ShopPieces.Clock(Ui.Key("StyleStore_Films"), RectLayout.At(0, 1, 250, 100, 40, -38), out var timer);
-        var refresh = ShopPieces.Refresh(RectLayout.At(1, 1, 220, 100, -50, -36), out var others, out var rainbow);
+        var refresh = ShopPieces.Refresh(RectLayout.At(1, 1, 228, 100, -50, -36), out var others, out var rainbow);
         var window = new LooksStoreUI
         {
             ID = "LooksStore",
