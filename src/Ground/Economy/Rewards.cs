@@ -12,9 +12,7 @@ public static class Rewards
     public static bool Give(Reward reward, SceneObject? from, string? to = null)
     {
         reward.Take(); // before anything that could go wrong with the show
-        var flies = Show(reward, from, to);
-        if (!flies) reward.Counted?.Invoke();
-        return flies;
+        return Count(reward, Show(reward, from, to));
     }
 
     /// <param name="fromViewport">Where it comes from on the screen, from 0 to 1.</param>
@@ -22,10 +20,10 @@ public static class Rewards
     public static bool Give(Reward reward, Vector2 fromViewport)
     {
         reward.Take();
-        if (ParticlesUIManager.instance.OrNull() is not { Running: true } screen) return false;
+        if (ParticlesUIManager.instance.OrNull() is not { Running: true } screen) return Count(reward, flies: false);
         var config = ConfigOf(reward, screen, isButton: false);
         config.SetSpawnPointFromViewportPoint(fromViewport);
-        return Fly(reward, config, screen, to: null);
+        return Count(reward, Fly(reward, config, screen, to: null));
     }
 
     /// <summary>Only the flight, for what is the player's already and is seen later.</summary>
@@ -36,6 +34,13 @@ public static class Rewards
         var config = ConfigOf(reward, screen, isButton: from.Get<Button>() != null);
         config.SetSpawnPointFromThing(from);
         return Fly(reward, config, screen, to);
+    }
+
+    /// <summary>What nobody sees flying is counted at once.</summary>
+    private static bool Count(Reward reward, bool flies)
+    {
+        if (!flies) reward.Counted?.Invoke();
+        return flies;
     }
 
     private static ParticleConfig ConfigOf(Reward reward, ParticlesUIManager screen, bool isButton) =>
