@@ -98,7 +98,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
             village.PlacedBuildingsSaveData.RemoveAll(static b => b.DataId == "mushroom.building");
             SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", village);
             var roster = SaveManager.GetPersistentVariable<CharactersSavedData>("MainScene:CharactersSavedData")!;
-            roster.savedCharacters[1].ID = "x";
+            (roster.savedCharacters[1].ID, roster.savedCharacters[1].CurrentCharacterState) = ("x", (int)CharacterState.None); // not met yet
             roster.savedCharacters.RemoveAt(2);
             SaveManager.SetPersistentVariable("MainScene", "CharactersSavedData", roster);
             SaveManager.SetPersistentVariable("Requests", "EssentialTasksSavedData", new EssentialTasksSaveData
@@ -113,7 +113,8 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         });
         // Somebody whom only a newer version knows stays, and looks like the first of all.
         Assert.Equal([.. before, "x"], Neighbours.Select(static n => n.CharacterID).Order());
-        Assert.Contains(Roster.SavedData.savedCharacters, static c => c.ID == "x");
+        Live(10, static () => Assert.False(SayDialog.IsAnyShown));
+        Assert.Equal(CharacterState.None, Roster.GetCharacterRequestByID("x")!.State);
         Assert.True(GridController.Instance.MyTilemap[Building("mushroom.building").SavedCoord].IsUnlocked);
         Assert.All(Wishes.EssentialTasksData.EssentialTasks, static t => Assert.True(Wishes.CanTriggerEssentialTask(t), t.Id));
         Assert.Equal(CharacterState.BuildResourceUpgrade, WaitForWish().State);

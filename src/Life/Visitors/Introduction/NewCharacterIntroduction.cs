@@ -37,6 +37,8 @@ public sealed class NewCharacterIntroduction : Component
     /// <summary>A neighbour waits to be introduced. Asking twice changes nothing.</summary>
     public void TriggerDialogue(string characterID)
     {
+        // Somebody from a newer version of the game waits for that one: the words of another neighbour would be wrong.
+        if (CharactersManager.Instance?.GetCharacterDataByID(characterID).ID != characterID) return;
         if (_CharacterID == characterID || _waiting.Contains(characterID)) return;
         _waiting.Add(characterID);
         if (_CharacterID.Length == 0) StartNext();
