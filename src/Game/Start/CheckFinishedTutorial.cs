@@ -16,8 +16,12 @@ public sealed class CheckFinishedTutorial : StartGuard<CheckFinishedTutorial>
 
     public void CheckIfFinishedTutorial()
     {
-        // A new game has nothing to lose, and nobody has told yet whether anything may be said about this player.
-        if (MainTutorialHasFinished || SaveManager.LoadedEmpty) return;
+        if (MainTutorialHasFinished) return;
+        if (SaveManager.LoadedEmpty)
+        {
+            Run(Tell()); // a new game has nothing to lose
+            return;
+        }
         if (FirstPlay.MustBeFinished)
         {
             Log.Error("The save has lost the note that the first tutorial was finished. It is written again.");
@@ -27,7 +31,17 @@ public sealed class CheckFinishedTutorial : StartGuard<CheckFinishedTutorial>
         Log.Info(("Resetting game because tutorial is not finished current version: " + App.Version).SetColor(new Color(1, 0, 0)));
         FirstPlay.HasBegunAnew = FirstPlay.IsStoryTold;
         var version = GameVersionHandler.CurrentVersion;
-        SaveWipe.Run("DeleteSaveByTutorial");
+        Run(Tell());
+        SaveWipe.Run();
         GameVersionHandler.CurrentVersion = version;
+    }
+
+    public void SendDeleteSaveAnalytic() => ZVAnalyticsAdapter.SendEvent("DeleteSaveByTutorial", "deleted_version", App.Version);
+
+    /// <summary>At once, unless the player's age isn't known yet: nothing is told about a child.</summary>
+    private IEnumerator<Wait> Tell()
+    {
+        while (!CCPA.IsAgeKnown) yield return Wait.RealSeconds(1);
+        SendDeleteSaveAnalytic();
     }
 }

@@ -33,11 +33,14 @@ public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>
         if (IsSavedCurrentVersion && IsTooOld(old) && SaveCopies.ReadAll("User", nameof(CurrentVersion)).All(IsTooOld))
         {
             Log.Info("Resetting game by game version".SetColor(new Color(1, 0, 0)));
-            SaveWipe.Run("DeleteSaveByGameVersion");
+            SendDeleteSaveAnalytic();
+            SaveWipe.Run();
             DataHasBeenReset = true;
         }
         CurrentVersion = App.Version;
     }
+
+    public void SendDeleteSaveAnalytic() => ZVAnalyticsAdapter.SendEvent("DeleteSaveByGameVersion", "deleted_version", App.Version);
 
     /// <summary>Number by number; of two that begin alike the longer one is newer. What is no number counts as 0.</summary>
     public static int CompareVersions(string version1, string version2) => OldForms.CompareVersions(version1, version2);

@@ -74,6 +74,23 @@ public sealed class FirstStartTests : IDisposable
         Assert.False(WasTold("Event ") || WasTold("Property "));
     }
 
+    [Theory]
+    [InlineData("8", "4", true)]
+    [InlineData("0", "9", false)]
+    public void A_new_game_tells_that_it_begins_as_soon_as_the_player_s_age_is_known(string ten, string one, bool isTold)
+    {
+        _game = new HeadlessGame(utcOffset: 4);
+        GameSetup.Register();
+        _game.StartAnew();
+        Press(ten);
+        Press(one);
+        _game.Run(2);
+        Assert.False(WasTold("Event "));
+        Press("OK");
+        _game.Run(2);
+        Assert.Equal(isTold, WasTold("Event DeleteSaveByTutorial"));
+    }
+
     [Fact]
     public void The_questions_can_wait_for_the_second_scene()
     {

@@ -77,6 +77,22 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
+    public void What_was_written_as_another_kind_costs_only_what_its_own_kind_can_t_hold()
+    {
+        SaveManager.SetPersistentVariable("Currency", "Coins", 7);
+        SaveManager.SerializeIfDirty();
+        _game.StartAnew(); // a copy knows 7
+        SaveManager.SetPersistentVariable("Currency", "Coins", 12.5f);
+        _game.Expect("can't be read as a whole");
+        Assert.Equal(12, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+        SaveManager.SetPersistentVariable("Currency", "Coins", 2e7f);
+        SaveManager.SerializeIfDirty();
+        _game.Expect("The save is damaged");
+        _game.StartAnew();
+        Assert.Equal(20_000_000, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+    }
+
+    [Fact]
     public void An_unreadable_save_is_kept_aside_and_the_last_good_one_used()
     {
         SaveManager.SetPersistentVariable("Currency", "Coins", 77);

@@ -36,7 +36,9 @@ internal static class SaveRescue
     internal static T? Read<T>(VariableBase variable, string text, Exception fault)
     {
         var (value, source) = (variable.GetDefaultValue<T>(), "It begins anew");
-        foreach (var copy in SaveCopies.Read())
+        var nearest = SavedText.Nearest(text, variable.idType);
+        if (nearest != null) (value, source) = (SavedText.Read<T>(nearest), $"It is {nearest} from now on"); // later than any copy
+        foreach (var copy in nearest == null ? SaveCopies.Read() : [])
         {
             if (copy.Find(v => v.IdVariable == variable.IdVariable)?.value is not { Length: > 0 } older || older == text) continue;
             try
@@ -91,7 +93,9 @@ internal static class SaveRescue
         if (stored.value is not { } text || (isRecord && text.Length == 0)) return false; // as good as never written
         if (isRecord ? IsJson(text) : SavedText.Fits(text, variable.idType)) return true;
         faults.Add($"{variable.FullPath} is \"{(text.Length > 40 ? text[..40] + "…" : text)}\"");
-        return false;
+        if (SavedText.Nearest(text, variable.idType) is not { } nearest) return false;
+        stored.value = nearest;
+        return true;
     }
 
     private static bool IsJson(string text)

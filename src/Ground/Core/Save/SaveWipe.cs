@@ -6,10 +6,9 @@ internal static class SaveWipe
 {
     private const string DataPathKey = "AddressablesRuntimeDataPath";
 
-    /// <summary>Tells it first, for afterwards nobody knows any more what may be told.</summary>
-    internal static void Run(string eventName)
+    /// <summary>Whoever wants to tell it does so before: afterwards nobody knows any more what may be told.</summary>
+    internal static void Run()
     {
-        ZVAnalyticsAdapter.SendEvent(eventName, "deleted_version", App.Version);
         var path = Preferences.GetText(DataPathKey);
         SaveManager.SerializeIfDirty();
         Empty();

@@ -68,13 +68,24 @@ public sealed class RateMeManager : Component
         }
         // The stored time has no fractions of a second.
         if ((now - last).TotalHours < Preferences.GetInt(ShowPromptAfter)) return false;
-        if (Preferences.GetInt(FirstTimeLaunch) != 1 && Preferences.GetInt(AppUsageCount) <= SuccessivePromptAfterLaunches) return false;
+        if (!IsFirstTimeLaunch() && GetAppUsageCount() <= SuccessivePromptAfterLaunches) return false;
         if (!HasStorePage) return false;
         Preferences.Set(FirstTimeLaunch, 0);
         Preferences.Set(AppUsageCount, 0);
         Remember(now);
         return true;
     }
+
+    /// <summary>Launches since the last question.</summary>
+    public int GetAppUsageCount() => Preferences.GetInt(AppUsageCount);
+
+    public void RecordAppLaunch() => Preferences.Set(AppUsageCount, GetAppUsageCount() + 1);
+
+    /// <summary>True until the first question, over however many launches.</summary>
+    public bool IsFirstTimeLaunch() => Preferences.GetInt(FirstTimeLaunch) == 1;
+
+    public void MarkIfLaunchIsFirstTime() =>
+        Preferences.Set(FirstTimeLaunch, Preferences.GetInt(ShowPromptAfter, -1) == -1 || IsFirstTimeLaunch() ? 1 : 0);
 
     public void ShowDialog()
     {
@@ -113,8 +124,8 @@ public sealed class RateMeManager : Component
 
     protected override void OnCreated()
     {
-        if (Preferences.GetInt(ShowPromptAfter, -1) == -1) Preferences.Set(FirstTimeLaunch, 1);
-        if (!Loop.IsRestart) Preferences.Set(AppUsageCount, Preferences.GetInt(AppUsageCount) + 1);
+        MarkIfLaunchIsFirstTime();
+        if (!Loop.IsRestart) RecordAppLaunch();
     }
 
     protected override void OnStarted() => AskWhenCalm();
