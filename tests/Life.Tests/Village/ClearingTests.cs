@@ -116,6 +116,30 @@ public sealed class ClearingTests : VillageGame
     }
 
     [Fact]
+    public void A_clock_that_makes_way_for_a_bubble_still_hangs_at_its_own_house()
+    {
+        foreach (var area in GridController.Instance.GridAreas) area.SetUnlockingState(UnlockingState.UNLOCKED);
+        Scenes.The<VadoTreeBuilding>()!.OnSelected();
+        Game.Run(8);
+        Give("carrots.specialbuilding", new Vector3Int(3, 6)); // behind the tree
+        var (tree, farm) = (Building(BuildingIds.GreatTree), Building("carrots.specialbuilding"));
+        var clock = tree.Owner.GetBelow<SignRoom>().First(static r => !r.Stays && r.Owner.ActiveInScene).Owner.Transform;
+        var home = Seen().Center;
+        var look = new Box(new Vector2(-0.3f), new Vector2(0.3f));
+        var bubble = Game.Spawn(new SceneObject("Bubble") { Components = { new SignRoom { Stays = true, Look = look } } });
+        foreach (var x in (float[])[-0.6f, -0.3f, 0, 0.3f, 0.6f])
+        {
+            bubble.Position = home + new Vector2(x, 0);
+            Game.Run(0.5f);
+            Game.Keep($"clock-beside-bubble-{x}");
+            Assert.False(Seen().Meets(look.Through(bubble.Transform.LocalToWorld)));
+            Assert.True(SignRoom.FromHouse(tree, Seen()) <= SignRoom.FromHouse(farm, Seen()), $"It hangs at the farm beside a bubble at {x}.");
+        }
+
+        Box Seen() => clock.Bounds.Through(clock.LocalToWorld);
+    }
+
+    [Fact]
     public void A_clock_is_seen_whole_or_not_at_all()
     {
         Give("carrots.specialbuilding");

@@ -22,6 +22,9 @@ internal sealed class SignRoom : Component
     /// <summary>And for each unit that it goes up: far from its building nobody knows whose it is.</summary>
     private const float SkyWeight = 0.3f;
 
+    /// <summary>Where it hangs at another house, it tells that one's time.</summary>
+    private const float StrayWeight = 1;
+
     /// <summary>From its foot, when it has grown.</summary>
     private static readonly Box _bubble = new(new Vector2(-0.3f, 0), new Vector2(0.3f, 0.62f));
 
@@ -74,12 +77,14 @@ internal sealed class SignRoom : Component
     {
         var (best, least) = (Vector2.Zero, float.MaxValue);
         var own = Moved(Place, -Owner.Transform.Offset / BuildingSigns.PixelsPerUnit);
+        var sides = _building?.BuildingData?.ID == BuildingIds.GreatTree ? 7 : 3; // its crown is wide
         for (var lift = 0f; lift < Highest && least > 0; lift = lift > 0 ? lift + Step : lift - Step > -Lowest ? lift - Step : Step)
         {
-            for (var side = 0; side < 3 && least > 0; side++)
+            for (var side = 0; side < sides && least > 0; side++)
             {
-                var way = new Vector2(side == 0 ? 0 : side == 1 ? -Aside : Aside, lift);
-                var hidden = HiddenBy(Moved(own, way)) + (lift < 0 ? WallsWeight : SkyWeight) * MathF.Abs(lift);
+                var way = new Vector2((side + 1) / 2 * (side % 2 == 0 ? Aside : -Aside), lift);
+                var place = Moved(own, way);
+                var hidden = HiddenBy(place) + (lift < 0 ? WallsWeight : SkyWeight) * MathF.Abs(lift) + (Strays(place) ? StrayWeight : 0);
                 if (hidden < least) (best, least) = (way, hidden);
             }
         }
@@ -122,6 +127,26 @@ internal sealed class SignRoom : Component
                 sum += Common(place, StandingPlaces.HouseOf(kind.Drawing), town[i].Owner.Transform.WorldPosition);
         }
         return sum;
+    }
+
+    /// <summary>Whether another house is nearer to it than its own.</summary>
+    private bool Strays(Box place)
+    {
+        if (_building == null || MainSceneController.Instance?.PlacedBuildings is not { } town) return false;
+        var home = FromHouse(_building, place);
+        for (var i = 0; i < town.Count; i++)
+        {
+            if (town[i] != _building && FromHouse(town[i], place) < home) return true;
+        }
+        return false;
+    }
+
+    /// <summary>The gap between the two; 0 before the walls.</summary>
+    internal static float FromHouse(BuildingObject building, Box place)
+    {
+        if (building.BuildingData is not { } kind) return float.MaxValue;
+        var (house, at) = (StandingPlaces.HouseOf(kind.Drawing), building.Owner.Transform.WorldPosition);
+        return Vector2.Max(Vector2.Max(house.Min + at - place.Max, place.Min - house.Max - at), Vector2.Zero).Length();
     }
 
     /// <summary>Square units that two boxes share.</summary>
