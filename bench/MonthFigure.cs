@@ -3,8 +3,9 @@ using System.Diagnostics;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Six players live through a month in the real game, and what they reach is laid beside what the village was designed for. To read all
-/// that one of them does: <c>--month evening 3 --story</c>. Other luck comes with <c>--seed 2</c>.
+/// Six players live through a month in the real game, and what they reach is laid beside what the village was designed for. Three more
+/// play until everything stands: one buys no land, one each area as soon as it can, one fills every plot first. They try the store in each
+/// state of their villages, and it fails when something for sale can't be had and nobody says why. To read all that one of them does: <c>--month evening 3 --story</c>. Other luck comes with <c>--seed 2</c>.
 /// </summary>
 public sealed class MonthFigure : IFigure
 {
@@ -20,9 +21,10 @@ public sealed class MonthFigure : IFigure
     {
         var began = Stopwatch.GetTimestamp();
         var months = Habit.All.AsParallel().AsOrdered().WithDegreeOfParallelism(Habit.All.Count).Select(Watch).ToArray();
-        foreach (var (habit, days) in Habit.All.Zip(months).Where(static m => !m.First.OnlyWatches)) Print(habit, days);
-        var all = Habit.All.Zip(months).Where(static m => !m.First.OnlyWatches).SelectMany(static m => m.Second).ToArray();
-        if (months.Any(static m => m.Count == 0)) Environment.ExitCode = 1;
+        var measured = Habit.All.Zip(months).Where(static m => m.First is { OnlyWatches: false, Land: null }).ToArray();
+        foreach (var (habit, days) in measured) Print(habit, days);
+        var all = measured.SelectMany(static m => m.Second).ToArray();
+        if (Habit.All.Zip(months).Any(static m => m.Second.Count == 0 || !HasEnded(m.First, m.Second))) Environment.ExitCode = 1;
         var pause = all.Select(static d => d.FirstPause).DefaultIfEmpty().Max();
         var lull = all.Select(static d => d.Lull).DefaultIfEmpty().Max();
         return $"{string.Join(", ", Habit.All.Zip(months, Last))}; the longest time with nothing but coins in the first hour is " +
@@ -37,8 +39,13 @@ public sealed class MonthFigure : IFigure
         foreach (var day in player.Play(days)) Console.WriteLine(day.Write());
     }
 
+    /// <summary>Whoever wants everything has it before the month is over.</summary>
+    private static bool HasEnded(Habit habit, List<DayOfPlay> days) => habit.Land == null || days.Count < Days;
+
     private static string Last(Habit habit, List<DayOfPlay> days) =>
-        habit.OnlyWatches ? $"{habit.Name}: at least {days.LastOrDefault()?.Least} coins in ten minutes"
+        habit.Land != null ? days.Count == 0 ? $"{habit.Name}: broke off" : !HasEnded(habit, days) ? $"{habit.Name}: never has everything"
+            : $"{habit.Name}: has all {days[^1].Buildings} buildings on day {days.Count}"
+        : habit.OnlyWatches ? $"{habit.Name}: at least {days.LastOrDefault()?.Least} coins in ten minutes"
         : days.Find(static d => d.Neighbours == 14) is { } full ? $"{habit.Name}: all 14 on day {full.Day}" : $"{habit.Name}: never all 14";
 
     /// <returns>Nothing when the player broke off.</returns>

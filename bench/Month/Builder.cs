@@ -7,14 +7,30 @@ namespace Fernhallow.Bench;
 internal sealed class Builder(Habit habit, Diary diary, Action<float> wait)
 {
     private readonly Dresser _dresser = new(habit, diary, wait);
+    private readonly HashSet<(int Buildings, int Areas)> _tried = [];
     private int _tired;
 
     private static CurrencyData Money => CurrencyManager.Data;
     private static MenuController Menu => MenuController.Instance;
     private static MainSceneController Town => MainSceneController.Instance!;
 
+    private static BuildingStoreUI Store => (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
+
+    /// <summary>Nothing is left to buy for somebody of this habit.</summary>
+    internal bool IsDone => habit.Land switch
+    {
+        null => false,
+        LandHunger.None => BuildingStoreButton.HasNoPlot,
+        _ => Store.IsSoldOut && GridAreas_StateController.Instance.GetNextAreaToUnlock() == null,
+    };
+
     internal void Spend()
     {
+        if (habit.Land != null)
+        {
+            FillTheVillage();
+            return;
+        }
         var next = Next(static b => b is not RestStationData);
         _tired = IsSomebodyTired() ? _tired + 1 : 0;
         var area = GridAreas_StateController.Instance.GetNextAreaToUnlock();
@@ -31,6 +47,21 @@ internal sealed class Builder(Habit habit, Diary diary, Action<float> wait)
         else if (next != null) Buy(next);
         else if (area != null) Expand();
         if (habit.LikesClothes && !Menu.IsShowingAnyWindow()) _dresser.Dress(goal);
+    }
+
+    /// <summary>Buys all there is, each time through the store's own door, and fails when the store does.</summary>
+    private void FillTheVillage()
+    {
+        if (_tried.Add((Town.PlacedBuildings.Count, GridAreas_StateController.Instance.UnlockedAreasCount))
+            && StorePromise.Test(wait) is { Length: > 0 } fault) throw new InvalidOperationException(fault);
+        if (IsDone || Menu.IsShowingAnyWindow()) return;
+        var next = Next(static b => PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(b.Size, b.ContentMask) != null);
+        if (Scenes.Find<ResourceUpgradeButton>() is { _ButtonObject.Active: true } quick
+            && ResourcesManager.Instance!.GetCheapestResourceToUpgrade() is { } good
+            && ResourcesManager.Instance.GetResourceUpgradeCost(good.ResourceID) <= (next?.Price ?? int.MaxValue) / 4)
+            quick._ButtonObject.Button().Click();
+        else if (habit.Land == LandHunger.AtOnce || (habit.Land == LandHunger.WhenFull && next == null)) Expand();
+        if (next != null && !Menu.IsShowingAnyWindow() && Play.Modes == PlayMode.Free) Buy(next);
     }
 
     private static bool IsSomebodyTired() =>
@@ -52,11 +83,12 @@ internal sealed class Builder(Habit habit, Diary diary, Action<float> wait)
             return;
         }
         if (!Money.HasEnoughCoins(kind.Price)) return;
-        var store = (BuildingStoreUI)Menu.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, hideOtherWindows: true)!;
+        Scenes.Find<BuildingStoreButton>()!.OnClick();
         wait(1);
-        store.ChangeTab(kind.BuildingType);
+        if (!Menu.IsWindowShowing(Store.ID)) throw new InvalidOperationException($"The store doesn't open for {kind.ID}.");
+        Store.ChangeTab(kind.BuildingType);
         wait(1);
-        store.BuyButtons.First(b => b.BuildingData == kind).TryBuyBuilding();
+        Store.BuyButtons.First(b => b.BuildingData == kind).TryBuyBuilding();
         wait(2);
         ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
         diary.Note("builds " + kind.ID);

@@ -86,6 +86,7 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
             wait(8);
         }
         if (neighbour.State < CharacterState.Photo) return;
+        if (neighbour.request is RequestBuildEssentialBuilding && BuildingStoreButton.HasNoPlot) return; // it would offer land once more
         diary.Note($"{neighbour.CharacterID} wishes for {neighbour.State}");
         var wish = neighbour.State;
         neighbour.OnRequestClick();

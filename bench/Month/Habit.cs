@@ -14,6 +14,9 @@ internal sealed record Habit(string Name, int Minutes, params float[] Hours)
         new("away", 25, 20) { FirstDayAway = 6, LastDayAway = 19 },
         new("long", 120, 14, 19) { LastDay = 5 },
         new("watcher", 70, 19) { HandsOn = 10, LastDay = 1 },
+        new("homebody", 120, 10, 14, 19) { Land = LandHunger.None },
+        new("pioneer", 120, 10, 14, 19) { Land = LandHunger.AtOnce },
+        new("filler", 120, 10, 14, 19) { Land = LandHunger.WhenFull },
     ];
 
     internal bool WatchesFilms { get; init; }
@@ -38,5 +41,16 @@ internal sealed record Habit(string Name, int Minutes, params float[] Hours)
 
     internal bool OnlyWatches => HandsOn < int.MaxValue;
 
+    /// <summary>For those who play on until everything stands, and try the store whenever the village has changed.</summary>
+    internal LandHunger? Land { get; init; }
+
     internal bool Plays(int day) => day < FirstDayAway || day > LastDayAway;
+}
+
+/// <summary>When somebody opens a new area.</summary>
+internal enum LandHunger
+{
+    None,
+    AtOnce,
+    WhenFull,
 }

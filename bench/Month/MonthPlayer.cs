@@ -54,6 +54,7 @@ internal sealed class MonthPlayer : IDisposable
         {
             foreach (var hour in _habit.Plays(day) ? _habit.Hours : []) Visit(FirstDay.AddDays(day - 1).AddHours(hour));
             yield return _diary.End(day);
+            if (_builder.IsDone) yield break;
         }
     }
 

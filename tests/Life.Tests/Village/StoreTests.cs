@@ -267,6 +267,8 @@ public sealed class StoreTests : VillageGame
         }
         var door = Scenes.Find<BuildingStoreButton>()!;
         Assert.False(door._NewBuildingNotification.Active);
+        Money.AddCoins(1000);
+        Assert.Equal("", StorePromise.Test(Game.Run));
         foreach (var kind in kinds[BuildingType.RestStation].OrderBy(static k => k.Price))
         {
             for (var i = 0; i < kind.TimesCanBeBought; i++)
@@ -287,6 +289,9 @@ public sealed class StoreTests : VillageGame
         areas[^1].SetUnlockingState(UnlockingState.UNLOCKED);
         Enter();
         Assert.True(Words().Complete.Active && !Words().More.Active);
+        Menu.GoBack();
+        Game.Run(1);
+        Assert.Equal("", StorePromise.Test(Game.Run));
 
         void Enter()
         {
@@ -306,7 +311,9 @@ public sealed class StoreTests : VillageGame
         var areas = GridController.Instance.GridAreas;
         var door = Scenes.Find<BuildingStoreButton>()!;
         foreach (var area in areas.SkipLast(1)) area.SetUnlockingState(UnlockingState.UNLOCKED);
+        Assert.Equal("", StorePromise.Test(Game.Run));
         Fill(AssetReferencesManager.Instance.GetAssetsByType<TaskBuilding>());
+        Assert.Equal("", StorePromise.Test(Game.Run));
         door.OnClick();
         Game.Run(0.5f);
         var offer = (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;

@@ -565,6 +565,7 @@ public sealed class NeighbourTests : SettledVillage
         RestCharactersController.Instance!.MakeAllCharactersRest();
         var asleep = Scenes.Find<RestAdButton>()!;
         Assert.Equal((false, true, "5:00"), (button.Active, asleep.Asleep.Active, asleep.Countdown.Text));
+        Game.Clock.Advance(TimeSpan.FromHours(-1)); // it takes no longer for that
         Live(299);
         Assert.Equal((false, true), (button.Active, asleep.Asleep.Active));
         Live(3);

@@ -84,6 +84,7 @@ public sealed class RestRequestAdManager : Component
     {
         if (!Initialized || Time.Seconds - lastUpdateTime < updateInterval) return;
         lastUpdateTime = Time.Seconds;
+        KeepWithinLength();
         if (RestRequestAdSaveData.availableAds < MaxAvailableRestAds && HasPassed(RestRequestAdSaveData.dateToRefreshAd)) RestoreOne();
     }
 
