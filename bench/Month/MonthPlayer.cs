@@ -60,13 +60,14 @@ internal sealed class MonthPlayer : IDisposable
 
     private void Visit(DateTime at)
     {
+        if (Scenes.Active != null && _builder.IsDone) return;
         if (Scenes.Active != null) Loop.Quit();
         _game.Clock.JumpTo(at);
         _end = at.AddMinutes(_habit.Minutes);
         _game.StartAnew(killed: true);
         while (Scenes.Active?.Name != MainGame.Name || !FernhallowGameManager.Instance.FinishedLoading) Wait(0.1f);
         _diary.Begin();
-        while (Now < _end)
+        while (Now < _end && !_builder.IsDone)
         {
             Wait(FernhallowTutorialController.Instance.MainTutorialHasFinished ? 1 : 0.5f);
             Looker?.Invoke(_game, _diary.Minute);
