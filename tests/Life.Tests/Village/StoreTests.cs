@@ -268,7 +268,7 @@ public sealed class StoreTests : VillageGame
         var door = Scenes.Find<BuildingStoreButton>()!;
         Assert.False(door._NewBuildingNotification.Active);
         Money.AddCoins(1000);
-        Assert.Equal("", StorePromise.Test(Game.Run));
+        Assert.Equal("", StorePromise.Test(s => Game.Run(s)));
         foreach (var kind in kinds[BuildingType.RestStation].OrderBy(static k => k.Price))
         {
             for (var i = 0; i < kind.TimesCanBeBought; i++)
@@ -291,7 +291,7 @@ public sealed class StoreTests : VillageGame
         Assert.True(Words().Complete.Active && !Words().More.Active);
         Menu.GoBack();
         Game.Run(1);
-        Assert.Equal("", StorePromise.Test(Game.Run));
+        Assert.Equal("", StorePromise.Test(s => Game.Run(s)));
 
         void Enter()
         {
@@ -311,9 +311,9 @@ public sealed class StoreTests : VillageGame
         var areas = GridController.Instance.GridAreas;
         var door = Scenes.Find<BuildingStoreButton>()!;
         foreach (var area in areas.SkipLast(1)) area.SetUnlockingState(UnlockingState.UNLOCKED);
-        Assert.Equal("", StorePromise.Test(Game.Run));
+        Assert.Equal("", StorePromise.Test(s => Game.Run(s)));
         Fill(AssetReferencesManager.Instance.GetAssetsByType<TaskBuilding>());
-        Assert.Equal("", StorePromise.Test(Game.Run));
+        Assert.Equal("", StorePromise.Test(s => Game.Run(s)));
         door.OnClick();
         Game.Run(0.5f);
         var offer = (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
