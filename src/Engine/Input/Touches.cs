@@ -176,7 +176,7 @@ public static class Touches
         var pointer = finger.Pointer;
         Fingers.Remove(finger);
         QuickHands.Remember(finger, cancelled);
-        if (!cancelled) pointer.Over = EventSystem.Front(pointer.Position); // another finger may have opened something over it
+        if (!cancelled) pointer.Over = EventSystem.Left(pointer); // another finger may have opened something over it
         if (finger.StartedOverUI)
         {
             var isMissed = !cancelled && pointer is { Clicks: true, HasTravelled: false, Over: not null };

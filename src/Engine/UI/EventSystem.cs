@@ -119,6 +119,18 @@ public static class EventSystem
         if (pointer.Dragged != null) Call<IDragged>(pointer.Dragged, static (part, p) => part.OnDragged(p!), pointer);
     }
 
+    /// <summary>What a finger leaves. A control that has slipped from under a resting one was pressed all the same, as in a window that
+    /// still grows.</summary>
+    internal static SceneObject? Left(Pointer pointer)
+    {
+        var over = Front(pointer.Position);
+        if (pointer is not { Clicks: true, HasTravelled: false } || over == null || !pointer.Pressed.Alive()) return over;
+        var place = pointer.Pressed.Transform;
+        var hasSlipped = !place.Bounds.Contains(place.FromScreen(pointer.Position)) && Taker(over) == null
+            && over.GetAbove<Canvas>() == pointer.Pressed.GetAbove<Canvas>();
+        return hasSlipped ? pointer.Pressed : over;
+    }
+
     /// <param name="cancelled">The finger was taken away without meaning anything by it.</param>
     internal static void Lift(Pointer pointer, bool cancelled)
     {

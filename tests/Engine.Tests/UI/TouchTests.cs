@@ -215,6 +215,27 @@ public class TouchTests
     }
 
     [Fact]
+    public void A_button_that_slips_from_under_a_resting_finger_was_pressed()
+    {
+        using var game = new HeadlessGame();
+        var (clicks, missed) = (0, 0);
+        Touches.Missed += (_, _) => missed++;
+        var (cross, curtain) = (Button("cross", () => clicks++, width: 60), new SceneObject("curtain") { Components = { new Canvas { Order = 2 } } });
+        curtain.Children.Add(new SceneObject("picture") { Rect = RectLayout.Fill(), Components = { new Image() } });
+        game.Spawn(Screen(new SceneObject("panel") { Rect = RectLayout.Center(900, 600), Components = { new Image() } }, cross));
+        foreach (var isCovered in (bool[])[false, true])
+        {
+            cross.Transform.Offset = Vector2.Zero;
+            Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540));
+            cross.Transform.Offset = new Vector2(50, 0);
+            if (isCovered) game.Spawn(curtain);
+            Touches.Touch(0, TouchPhase.Released, new Vector2(960, 540));
+            Assert.Equal((1, isCovered ? 1 : 0), (clicks, missed));
+            game.Run(1);
+        }
+    }
+
+    [Fact]
     public void Of_two_fingers_on_one_button_the_second_finds_what_the_first_has_opened()
     {
         using var game = new HeadlessGame();

@@ -19,7 +19,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
     [Fact]
     public void A_double_click_presses_nothing_that_its_first_click_has_brought()
     {
-        Game.Expect("No more areas to unlock"); // its window opens all the same here
+        foreach (var told in (string[])["No more areas to unlock", "UnlockedItemTasks"]) Game.Expect(told); // all windows open here
         var faults = new List<string>();
         Begin();
         foreach (var id in Menu.menuWindows.Select(static w => w.ID).ToArray())
