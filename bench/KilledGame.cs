@@ -14,6 +14,9 @@ internal static class KilledGame
     private const int Speed = 2;
     private const string Counted = "Quests:TotalQuestsFinished";
 
+    /// <summary>Seconds in which the game went on. While a busy machine lets it stand still, there is nothing that could be lost.</summary>
+    private static volatile float _played;
+
     internal static void Play(string folder)
     {
         Log.Output = null;
@@ -27,33 +30,43 @@ internal static class KilledGame
         SaveManager.Initialize();
         if (SaveManager.LoadedEmpty) NewGame.SkipTutorial(); // a first play that is broken off begins anew
         Loop.Start();
-        Loop.Frame(0);
+        var last = Stopwatch.GetTimestamp();
+        // Before it stands, nobody can do anything that would be lost.
+        while (Scenes.Active?.Name != MainGame.Name || !FernhallowGameManager.Instance.FinishedLoading) Pass();
 
         var count = SaveManager.GetPersistentVariable(Counted, 0);
-        Tell("found", count, 0);
-        var (now, nextWrite) = (0f, 0f);
-        for (var last = Stopwatch.GetTimestamp(); ; Thread.Yield())
+        _played = 0;
+        Tell("found", count);
+        PreferencesFile.Writing = _ => Tell("writing", count);
+        for (var nextWrite = 0f; ;)
         {
-            var passed = (float)Stopwatch.GetElapsedTime(last).TotalSeconds * Speed;
-            if (passed < 0.02f) continue;
-            last = Stopwatch.GetTimestamp();
-            now += passed;
-            Loop.Frame(MathF.Min(passed, Time.LongestDelta));
-            Loop.SkipDrawing();
-            if (now < nextWrite)
+            Pass();
+            if (_played < nextWrite)
             {
-                Tell("at", count, now);
+                Tell("at", count);
                 continue;
             }
             SaveManager.SetPersistentVariable(Counted, ++count);
-            Tell("wrote", count, now);
+            Tell("wrote", count);
             // Sometimes quiet, and sometimes busy for longer than the save may wait.
-            nextWrite = now + (count % 60 is 0 or 8 or 16 or 24 ? 6 : 0.4f);
+            nextWrite = _played + (count % 60 is 0 or 8 or 16 or 24 ? 6 : 0.4f);
+        }
+
+        void Pass()
+        {
+#pragma warning disable RS0030 // it plays in real time, as if there were a screen to wait for
+            Thread.Sleep(8);
+#pragma warning restore RS0030
+            var passed = (float)Stopwatch.GetElapsedTime(last).TotalSeconds * Speed;
+            last = Stopwatch.GetTimestamp();
+            _played += MathF.Min(passed, Time.LongestDelta);
+            Loop.Frame(MathF.Min(passed, Time.LongestDelta));
+            Loop.SkipDrawing();
         }
     }
 
-    private static void Tell(string what, int count, float now) =>
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{what} {count} {now:0.000}"));
+    private static void Tell(string what, int count) =>
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{what} {count} {_played:0.000}"));
 
     private sealed class FastClock : TimeProvider
     {
@@ -61,6 +74,8 @@ internal static class KilledGame
         private readonly long _began = System.GetTimestamp();
 
         public override DateTimeOffset GetUtcNow() => _start + System.GetElapsedTime(_began) * Speed;
+
+        public override long GetTimestamp() => System.GetTimestamp() * Speed;
 
         public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
             new FastTimer(System.CreateTimer(callback, state, Fast(dueTime), Fast(period)));

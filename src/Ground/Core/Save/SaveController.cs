@@ -6,7 +6,8 @@ public sealed class SaveController : DataAsset
     /// <summary>Milliseconds without another write after which the values are saved.</summary>
     public const int saveVarTimer = 3000;
 
-    private static readonly TimeSpan _longest = TimeSpan.FromSeconds(10);
+    /// <summary>With a frame and the disk that follow, a kill costs no more than ten seconds.</summary>
+    private static readonly TimeSpan _longest = TimeSpan.FromSeconds(9);
 
     private static ITimer? aTimer;
     private static bool dirty;
