@@ -113,6 +113,12 @@ public sealed class StarQuizTests() : SettledVillage(3)
         Game.Tap(stars.Transform.ToScreen(stars.Transform.Bounds.Center));
         Game.Run(0.1f);
         Assert.NotEqual(0, stars.Part("Sky").Transform.Angle);
+
+        var yours = sky.About.Text;
+        Restart();
+        sky = Show<ConstellationsUI>(WindowIDs.CONSTELLATIONS_WINDOW_ID);
+        Game.Run(1);
+        Assert.Equal(yours, sky.About.Text);
     }
 
     private void Picture(string name)

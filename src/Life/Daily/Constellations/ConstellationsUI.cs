@@ -6,10 +6,12 @@ public sealed class ConstellationsUI : MenuWindow
     public required SceneObject _constellationsScrollView { get; init; }
     public required Label About { get; init; }
 
-    private static readonly ResetAtRestart _reset = new(static () => Own = "");
-
-    /// <summary>The name of the player's sign, as the quiz has found it last; empty before, and at each start.</summary>
-    internal static string Own { private get; set; } = "";
+    /// <summary>The name of the player's sign, as the quiz has found it last; empty before. Nobody's stars change overnight.</summary>
+    internal static string Own
+    {
+        private get => SaveManager.GetPersistentVariable("User", "StarSign", "")!;
+        set => SaveManager.SetPersistentVariable("User", "StarSign", value);
+    }
 
     internal static SceneObject Compose()
     {
