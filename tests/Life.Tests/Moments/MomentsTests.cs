@@ -506,6 +506,24 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
+    public void Who_got_the_missing_thing_before_anybody_looked_does_not_come_back_without_it()
+    {
+        Game.Clock.JumpTo("2026-01-02 18:05");
+        Restart(killed: true, before: static () => SavedVillage.Write(3));
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        SnuvelActivityLoader.UnloadAllActivities();
+        foreach (var name in (string[])["Picnic", "PicnicPie"])
+            NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: true);
+        Game.RunUntil(static () => Find("Picnic") != null, limit: 300, frame: 0.1f);
+        InventoryDatabase.GetItemByName("WarmPie")!.SetAmount(1);
+        Game.RunUntil(static () => Find("PicnicPie") != null, limit: 10);
+        Game.Run(3);
+        Talk(Find("PicnicPie")!);
+        Game.Run(1800, frame: 0.1f);
+        Assert.NotNull(Find("PicnicPie"));
+    }
+
+    [Fact]
     public void What_was_bought_for_stays_a_fair_while_and_each_time_it_goes_a_word_says_that_it_comes_back()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");

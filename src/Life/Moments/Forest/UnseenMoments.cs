@@ -30,6 +30,7 @@ internal static class UnseenMoments
     /// <param name="onlyPaidFor">Leaves out what nobody has bought anything for.</param>
     internal static NActivityData? Next(bool onlyPaidFor)
     {
+        Release();
         _shown.AddRange([.. SnuvelActivityLoader.LoadedActivities.Keys.Except(_shown)]);
         var all = SnuvelActivityLoader.FindCurrentSceneActivities()
             .FindAll(static a => IsUnseen(a) && (_tapped.ContainsKey(a) || !SnuvelActivityLoader.LoadedActivities.ContainsKey(a)));
