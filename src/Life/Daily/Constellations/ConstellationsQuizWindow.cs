@@ -84,6 +84,7 @@ internal static class ConstellationsQuizWindow
         Components = { new Image { Picture = Pictures.Get("stars-sky"), Covers = true } },
         Children =
         {
+            Ui.Picture("stars-moon", RectLayout.At(1, 1, 208, 208, -256, -86)), // wide windows cut off the sky's upper edge
             Ui.Area("Village", RectLayout.At(0.5f, 0, 1920, 400), [.. _village.Select(static h => EveningVillage.House(h, _moonlight)),
                 TreePortrait.Compose(RectLayout.At(0.5f, 0, 0, TreeHeight, 0, 26), "great-tree-sleep/face-asleep", _moonlight)
                     .Holding(EveningVillage.Lamps("great-tree", TreeHeight))]),
