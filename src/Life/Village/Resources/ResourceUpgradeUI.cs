@@ -3,11 +3,15 @@ namespace Fernhallow;
 /// <summary>The window in which resources get better.</summary>
 public sealed class ResourceUpgradeUI : MenuWindow
 {
+    /// <summary>Under so many rows there is room for a view of the village.</summary>
+    private const int Few = 4;
+
     private Listening? _lesson;
 
     public required SceneObject _ParentTransform { get; init; }
     public required ScrollReset _ScrollReset { get; init; }
     public required ScrollView Scroll { get; init; }
+    public required SceneObject Village { get; init; }
 
     private static PrefabPool Rows => PoolManager.Instance.GetPrefabPool(PoolKeys.UpgradeResourceUI);
 
@@ -46,5 +50,6 @@ public sealed class ResourceUpgradeUI : MenuWindow
             if (i > 0 && !finished) row.SetInteractableButton(false);
         }
         Scroll.Enabled = finished;
+        Village.Active = resources.SavedData.ResourceUpgradeList.Count <= Few;
     }
 }

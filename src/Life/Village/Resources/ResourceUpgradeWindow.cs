@@ -12,8 +12,11 @@ internal static class ResourceUpgradeWindow
         var scroll = list.Get<ScrollView>()!;
         var reset = new ScrollReset { _scrollRect = scroll, _isHorizontal = false, _initialScrollPosition = 1 };
         list.Components.Add(reset);
-        var window = new ResourceUpgradeUI { _ParentTransform = list.Part("Content"), _ScrollReset = reset, Scroll = scroll };
-        var village = Ui.Layer("store-village", RectLayout.Row(0, 200, 44, 44, 44)); // for whoever has few goods yet
+        var village = Ui.Layer("store-village", RectLayout.Row(0, 200, 44, 44, 44));
+        var window = new ResourceUpgradeUI
+        {
+            _ParentTransform = list.Part("Content"), _ScrollReset = reset, Scroll = scroll, Village = village,
+        };
         return Ui.Hold(window, WindowIDs.RESOURCE_UPGRADE_WINDOW_ID,
             Ui.Window(Ui.Key("Upgrades_Title"), 980, Height, Ui.GoBack, village, list));
     }

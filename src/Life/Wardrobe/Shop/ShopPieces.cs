@@ -20,6 +20,7 @@ internal static class ShopPieces
     internal static SceneObject Refresh(RectLayout rect, out Button button, out SceneObject rainbow)
     {
         var others = Ui.PriceButton("icon-video", Ui.Key("ClothesStore_Others"), null, RectLayout.Fill(14, 14, 14, 10), UiLook.Secondary);
+        others.Label().Owner.Rect = RectLayout.Fill(left: 60, top: 9, right: 12, bottom: 21); // a word is wider than a price
         rainbow = Ui.Layer("wardrobe-rainbow-ring", RectLayout.Fill());
         button = others.Button();
         button.Reason = static () => Localization.Get("Gems_Out");
