@@ -53,10 +53,10 @@ public sealed class FreeVideoTests : VillageGame
     {
         (string Now, int Watched, string Next, string Words)[] day =
         [
-            ("2026-05-01 05:59:30", 4, "2026-05-02 06:00:00", "new in 24 h"), // not in half a minute
-            ("2026-05-02 06:00:01", 0, "2026-05-02 18:00:00", "new at 18:00"),
-            ("2026-05-02 17:59:30", 4, "2026-05-02 18:00:00", "new at 18:00"),
-            ("2026-05-02 18:00:01", 0, "2026-05-03 06:00:00", "new at 6:00"),
+            ("2026-05-01 05:59:30", 4, "2026-05-02 06:00:00", "seen, new in 24 h"), // not in half a minute
+            ("2026-05-02 06:00:01", 0, "2026-05-02 18:00:00", "seen, new at 18:00"),
+            ("2026-05-02 17:59:30", 4, "2026-05-02 18:00:00", "seen, new at 18:00"),
+            ("2026-05-02 18:00:01", 0, "2026-05-03 06:00:00", "seen, new at 6:00"),
         ];
         foreach (var (now, watched, next, words) in day)
         {

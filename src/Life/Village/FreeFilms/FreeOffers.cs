@@ -36,7 +36,7 @@ internal static class FreeOffers
     private static Offer Compose(string icon, int gift, Words words, RectLayout rect)
     {
         var left = Ui.Text("", RectLayout.At(0, 0, 200, 28, 118, 30), 20, FontWeight.SemiBold, TextAlign.Left);
-        var refill = Ui.Text("", RectLayout.At(0, 0, 186, 28, 180, 30), 20, FontWeight.SemiBold, TextAlign.Left);
+        var refill = Ui.Text("", RectLayout.At(0, 0, 198, 28, 167, 30), 20, FontWeight.SemiBold, TextAlign.Left);
         var timer = Ui.Text("", RectLayout.Fill(84, 12, 14, 56), 21, align: TextAlign.Left);
         var caption = Ui.Text(words, RectLayout.Fill(84, 12, 14, 56), 23, FontWeight.ExtraBold, TextAlign.Left);
         var open = Ui.Area("Offer", RectLayout.Fill(), caption);
