@@ -5,7 +5,8 @@ namespace Fernhallow.Bench;
 /// <summary>
 /// Six players live through a month in the real game, and what they reach is laid beside what the village was designed for. Three more
 /// play until everything stands: one buys no land, one each area as soon as it can, one fills every plot first. They try the store in each
-/// state of their villages, and it fails when something for sale can't be had and nobody says why. To read all that one of them does: <c>--month evening 3 --story</c>. Other luck comes with <c>--seed 2</c>.
+/// state of their villages, and it fails when something for sale can't be had and nobody says why. To read all that one of them does:
+/// <c>--month evening 3 --story</c>. Other luck comes with <c>--seed 2</c>.
 /// </summary>
 public sealed class MonthFigure : IFigure
 {

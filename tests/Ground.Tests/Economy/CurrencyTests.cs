@@ -77,4 +77,21 @@ public sealed class CurrencyTests : IDisposable
         _game.Run(6);
         Assert.Equal(Numbers.Of(int.MaxValue - 1), label.Text);
     }
+
+    [Fact]
+    public void A_counter_that_comes_back_shows_what_has_landed_without_it()
+    {
+        var label = new Label();
+        var counter = _game.Spawn(new SceneObject("counter") { Components = { new CurrencyUI { coinsText = label } } });
+        counter.Active = false;
+        _money.AddCoins(50);
+        counter.Active = true;
+        _game.Run(1.5f);
+        Assert.Equal("0", label.Text); // the coins are still on their way
+        counter.Active = false;
+        _money.CoinParticleArrived("elsewhere");
+        counter.Active = true;
+        _game.Run(1.5f);
+        Assert.Equal("50", label.Text);
+    }
 }

@@ -266,6 +266,7 @@ public sealed class StoreTests : VillageGame
             Game.Run(0.1f);
         }
         var door = Scenes.Find<BuildingStoreButton>()!;
+        var store = (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
         Assert.False(door._NewBuildingNotification.Active);
         Money.AddCoins(1000);
         Assert.Equal("", StorePromise.Test(s => Game.Run(s)));
@@ -274,10 +275,15 @@ public sealed class StoreTests : VillageGame
             for (var i = 0; i < kind.TimesCanBeBought; i++)
             {
                 Money.AddCoins(kind.Price - Money.Coins);
+                var last = store.CurrentTabType;
                 Enter();
+                Assert.Equal(last, store.CurrentTabType);
                 Assert.True(Words().More.Active && !Words().Complete.Active);
-                var card = Scenes.FindAll<BuildingBuyButton>().First(b => b.BuildingData == kind).Owner.Transform; // on the tab that has some
-                Game.Tap(card.ToScreen(card.Bounds.Center));
+                Assert.Equal([true, false, true], new[] { store.TaskBuldingsStoreTab, store.RestStationStoreTab, store.SpecialBuildingsStoreTab }
+                    .Select(static t => t.Tick!.ActiveInScene));
+                Game.Keep("store-behind-last-house");
+                Tap(store.RestStationStoreTab._TabButton!.Owner);
+                Tap(Scenes.FindAll<BuildingBuyButton>().First(b => b.BuildingData == kind).Owner);
                 Game.Run(0.8f);
                 Confirm();
                 Assert.Equal((i + 1, 0), (Town.GetPlacedBuildingsCountById(kind.ID), Money.Coins));
@@ -292,6 +298,12 @@ public sealed class StoreTests : VillageGame
         Menu.GoBack();
         Game.Run(1);
         Assert.Equal("", StorePromise.Test(s => Game.Run(s)));
+
+        void Tap(SceneObject thing)
+        {
+            Game.Tap(thing.Transform.ToScreen(thing.Transform.Bounds.Center));
+            Game.Run(0.5f);
+        }
 
         void Enter()
         {

@@ -14,6 +14,10 @@ public sealed class BuildingStoreTab : Component
 
     /// <summary>Lies over the tab while its list is hidden or the tab can't be chosen.</summary>
     public SceneObject? _BlockTabImage { get; set; }
+
+    /// <summary>Stands on the tab when nothing is left to buy there, for whoever looks for the rest.</summary>
+    internal SceneObject? Tick { get; set; }
+
     public UITutorialButton? TutorialButton { get; set; }
     public ScrollToItem? _ScrollToItem { get; init; }
 

@@ -1,7 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The store for buildings. It opens on the tab that was shown last, or on another one when nothing is left to buy
-/// there.</summary>
+/// <summary>The store for buildings. It opens on the tab that was shown last.</summary>
 public sealed class BuildingStoreUI : MenuWindow
 {
     private MainSceneController? _MainSceneController;
@@ -34,8 +33,8 @@ public sealed class BuildingStoreUI : MenuWindow
     {
         base.Show(animationTime, animationType, showDelay, OnComplete);
         SetUp();
-        var tab = _CurrentTab!.IsSoldOut ? Tabs.Where(static t => !t.IsSoldOut).MinBy(static t => t.BuildingCategory) : null;
-        ChangeTab((tab ?? _CurrentTab).BuildingCategory);
+        ChangeTab(_CurrentTab!.BuildingCategory);
+        foreach (var tab in Tabs) tab.Tick?.Active = tab.IsSoldOut;
         Zelt.AudioManager?.PlaySoundOneShotByName("OpenMenu_SFX_UI_One Shoot");
     }
 
