@@ -119,6 +119,12 @@ public sealed class Transform(SceneObject owner)
         }
     }
 
+    /// <summary>Brings it to its full size. Whoever knows a window aims where things will be, so that is where fingers find them
+    /// meanwhile.</summary>
+    public Tween? Growth { private get; set; }
+
+    internal bool IsGrowing => Growth is { Running: true } && _scale.X != 0 && _scale.Y != 0;
+
     public Vector2 WorldPosition
     {
         get

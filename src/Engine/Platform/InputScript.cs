@@ -64,7 +64,7 @@ public sealed class InputScript
         {
             var thing = control.Owner;
             if (!control.IsInteractable || (thing.Name != wanted && !thing.GetBelow<Label>().Any(l => l.Text == wanted))) continue;
-            var middle = thing.Transform.ToScreen(thing.Transform.Bounds.Center);
+            var middle = thing.Transform.Aim;
             if (EventSystem.Enabled && EventSystem.Front(middle)?.GetAbove<Control>() == control) return middle;
         }
         return null;

@@ -11,6 +11,20 @@ public static class ScreenPoints
 
         /// <summary>A point in this object's own coordinates on the screen.</summary>
         public Vector2 ToScreen(Vector2 local) => Vector2.Transform(place.ToWorld(local), WorldToScreen(place));
+
+        /// <summary>Where on the screen a finger finds its middle.</summary>
+        internal Vector2 Aim
+        {
+            get
+            {
+                var at = place.ToWorld(place.Bounds.Center);
+                for (var above = place.Owner; above != null; above = above.Parent)
+                {
+                    if (above.Transform is { IsGrowing: true } grows) at = grows.ToWorld(grows.ToLocal(at) / grows.Scale);
+                }
+                return Vector2.Transform(at, WorldToScreen(place));
+            }
+        }
     }
 
     private static Matrix3x2 WorldToScreen(Transform place)

@@ -115,6 +115,7 @@ internal static class UITree
         // Without a size it is nowhere, and every point would seem to lie in its middle.
         if (!thing.Active || thing.Transform.Scale.X == 0 || thing.Transform.Scale.Y == 0) return;
         var local = thing.Transform.ToLocal(world);
+        if (thing.Transform.IsGrowing) world = thing.Transform.ToWorld(local *= thing.Transform.Scale);
         var masked = false;
         foreach (var component in thing.Components)
         {

@@ -39,22 +39,27 @@ public sealed class DoubleClickTests() : SettledVillage(3)
         Assert.InRange(_alike.Count, 100, 1000);
     }
 
-    [Fact]
-    public void Who_knows_the_way_waits_for_no_window()
+    /// <summary>On the way to its place a window is too small, and then too large.</summary>
+    [Theory]
+    [InlineData(0.12f)]
+    [InlineData(0.2f)]
+    [InlineData(0.25f)]
+    public void Who_knows_the_way_waits_for_no_window(float between)
     {
         Begin();
-        var way = new List<string>();
-        Game.Tap(PlaceOf(InGameUIController.Instance!.MenuButton!));
-        foreach (var window in (string[])[WindowIDs.SETTINGS_WINDOW_ID, WindowIDs.LANGUAGES_WINDOW_ID])
+        var menu = PlaceOf(Show<MenuUI>(WindowIDs.MENU_WINDOW_ID).Entries.First(static e => e.Window == WindowIDs.SETTINGS_WINDOW_ID).Cell.Button());
+        var settings = PlaceOf(Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID).languageButton);
+        var languages = PlaceOf(Show<MenuWindow>(WindowIDs.LANGUAGES_WINDOW_ID).Owner.GetBelow<Button>().First(static b => b.Owner.Name == "Close"));
+        Menu.MenuSystem.CloseAll();
+        Game.Run(1);
+        var way = new List<string?>();
+        foreach (var place in (Vector2[])[PlaceOf(InGameUIController.Instance!.MenuButton!), menu, settings, languages])
         {
-            Game.Run(0.2f);
-            way.Add(Menu.MenuSystem.CurrentWindow!.ID);
-            var next = window == WindowIDs.LANGUAGES_WINDOW_ID ? Scenes.Find<SettingsUI>()!.languageButton
-                : Scenes.Find<MenuUI>()!.Entries.First(e => e.Window == window).Cell.Button();
-            Game.Tap(PlaceOf(next));
+            Game.Tap(place);
+            way.Add(Menu.MenuSystem.CurrentWindow?.ID);
+            Game.Run(between);
         }
-        way.Add(Menu.MenuSystem.CurrentWindow!.ID);
-        Assert.Equal([WindowIDs.MENU_WINDOW_ID, WindowIDs.SETTINGS_WINDOW_ID, WindowIDs.LANGUAGES_WINDOW_ID], way);
+        Assert.Equal([WindowIDs.MENU_WINDOW_ID, WindowIDs.SETTINGS_WINDOW_ID, WindowIDs.LANGUAGES_WINDOW_ID, null], way);
     }
 
     [Theory]

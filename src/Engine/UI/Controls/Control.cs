@@ -55,7 +55,7 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
         get
         {
             if (!Running || !IsInteractable) return false;
-            for (var at = EventSystem.Front(Owner.Transform.ToScreen(Owner.Transform.Bounds.Center)); at != null; at = at.Parent)
+            for (var at = EventSystem.Front(Owner.Transform.Aim); at != null; at = at.Parent)
             {
                 if (at == Owner) return true;
             }

@@ -79,7 +79,7 @@ public abstract class MenuBase : Component
         }
         else if (animationType == UITransitionType.ScaleChange && animationTime >= 0)
         {
-            tween = place.ScaleTo(1, animationTime, showDelay);
+            place.Growth = tween = place.ScaleTo(1, animationTime, showDelay);
         }
         tween?.With(Ease.OutBack).Unscaled().OnComplete(() =>
         {
@@ -93,6 +93,7 @@ public abstract class MenuBase : Component
         OnStartHideAnimation.Raise();
         Fade(0, animationTime);
         var place = TargetRectTransform;
+        place.Growth = null;
         Tween? tween = null;
         if (animationType == UITransitionType.FromHiddenPosition)
         {
