@@ -7,9 +7,12 @@ namespace Fernhallow.Engine;
 internal static class QuickHands
 {
     /// <summary>Seconds from one click to the second of a double click, where the system doesn't tell.</summary>
-    private const double DoubleClick = 0.5;
+    internal const double DoubleClick = 0.5;
 
-    /// <summary>Whoever taps on something in the world, and on, sees later that a window has come over it.</summary>
+    /// <summary>Whoever clicks again so soon hasn't looked yet, however many clicks there were.</summary>
+    private const double Flurry = 0.3;
+
+    /// <summary>Whoever taps on something, and on, sees later that something else has come there.</summary>
     private const double TappingOn = 2;
 
     /// <summary>A window that has come so lately, nobody has seen: an answer from far away may come long after the click.</summary>
@@ -42,8 +45,9 @@ internal static class QuickHands
     {
         if (!AreNear(at, _meant.At)) return false;
         var now = Time.RealSeconds;
-        var isSoon = isSecond || now - _meant.Time <= DoubleClick || (EventSystem.HidesWorld(at)
-            && (now - _changed <= Unseen || (_meant is { IsInWorld: true, Count: >= ManyTaps } && now - _meant.Time <= TappingOn)));
+        var tapsOn = now - _meant.Time <= TappingOn
+            && (now - _last.Time <= Flurry || (_meant is { IsInWorld: true, Count: >= ManyTaps } && EventSystem.HidesWorld(at)));
+        var isSoon = isSecond || tapsOn || now - _meant.Time <= DoubleClick || (now - _changed <= Unseen && EventSystem.HidesWorld(at));
         return isSoon && Met(at) != _meant.Met && HasChanged;
     }
 

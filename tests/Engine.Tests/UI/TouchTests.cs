@@ -146,7 +146,8 @@ public class TouchTests
     }
 
     [Theory]
-    [InlineData(0.1f, 4, "front back")] // the fifth comes late enough
+    [InlineData(0.1f, 10, "front")] // whoever clicks and clicks hasn't looked
+    [InlineData(0.2f, 9, "front back")] // in two seconds anybody has
     [InlineData(0.3f, 1, "front back back")]
     [InlineData(0.45f, 1, "front back back")]
     [InlineData(0.55f, 0, "front back back")]
@@ -163,7 +164,7 @@ public class TouchTests
         game.Spawn(Screen(Button("back", () => clicks.Add("back")), front));
         for (var click = 0; click < heard.Split(' ').Length + lost; click++)
         {
-            game.Tap(new Vector2(960 + 5 * click, 540));
+            game.Tap(new Vector2(960 + 3 * click, 540));
             game.Run(between);
         }
         Assert.Equal(heard, string.Join(' ', clicks));
@@ -183,6 +184,7 @@ public class TouchTests
         Touches.Touch(0, TouchPhase.Pressed, middle, isSecond: true);
         Touches.Touch(0, TouchPhase.Released, middle);
         Assert.Empty(clicks);
+        game.Run(0.4f);
         game.Tap(middle);
         Assert.Equal(["back"], clicks);
     }

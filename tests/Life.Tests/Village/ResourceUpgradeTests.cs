@@ -85,7 +85,7 @@ public sealed class ResourceUpgradeTests : VillageGame
             for (var i = 0; i < 2; i++)
             {
                 Game.Tap(button.Owner.Transform.ToScreen(button.Owner.Transform.Bounds.Center));
-                Game.Run(0.15f);
+                Game.Run(0.45f);
             }
         }
     }

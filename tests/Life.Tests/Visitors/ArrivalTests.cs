@@ -74,7 +74,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
         neighbour.Destroy(); // it walks on, and the hand doesn't stop at once
         for (var more = 0; !Window.IsShown; more++)
         {
-            Assert.True(more < 9);
+            Assert.True(more < 12);
             Stroke(between);
         }
         Stroke(1);

@@ -3,8 +3,6 @@ namespace Fernhallow.Engine;
 /// <summary>Calls its listeners when it is clicked.</summary>
 public sealed class Button : Control, IClicked
 {
-    private const double SecondsOfDoubleClick = 0.4;
-
     private double _clickedAt = double.NegativeInfinity;
 
     public event Action? Clicked;
@@ -27,7 +25,7 @@ public sealed class Button : Control, IClicked
 
     void IClicked.OnClicked(Pointer pointer)
     {
-        if (BuysOnce && Time.RealSeconds - _clickedAt < SecondsOfDoubleClick) return;
+        if (BuysOnce && Time.RealSeconds - _clickedAt < QuickHands.DoubleClick) return;
         _clickedAt = Time.RealSeconds;
         Click();
     }
