@@ -212,6 +212,11 @@ public sealed class NeighbourTests : SettledVillage
         AssertAsTyped(names[0]);
         names[0].Text = SubstituteText.SubstituteVariables(Localization.SubstituteVariables("{$Names:Moss}!"), null);
         AssertAsTyped(names[0]);
+        // On a piece that the player wears.
+        AvatarManager.Instance.UpdateName(typed);
+        var worn = AvatarManager.Instance.SavedData.AvatarClothes[0].ClothesID;
+        names[0].Text = CharCustomizeController.TellWearer(ClothesInventoryController.Instance.GetClothesByID(worn)!);
+        AssertAsTyped(names[0]);
 
         Rename("  ");
         Assert.Equal(("Moss", "Moss"), (Neighbour("moss").ForestCharacter.Name, StoryNames.Of("Moss")));

@@ -98,7 +98,10 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
             village.PlacedBuildingsSaveData.RemoveAll(static b => b.DataId == "mushroom.building");
             SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", village);
             var roster = SaveManager.GetPersistentVariable<CharactersSavedData>("MainScene:CharactersSavedData")!;
-            (roster.savedCharacters[1].ID, roster.savedCharacters[1].CurrentCharacterState) = ("x", (int)CharacterState.None); // not met yet
+            var newer = roster.savedCharacters[1];
+            (newer.ID, newer.CurrentCharacterState) = ("x", (int)CharacterState.None); // not met yet
+            roster.unlockedCharacters.Add(newer);
+            roster.savedCharacters[3].ID += "t"; // damaged, and nobody's
             roster.savedCharacters.RemoveAt(2);
             SaveManager.SetPersistentVariable("MainScene", "CharactersSavedData", roster);
             SaveManager.SetPersistentVariable("Requests", "EssentialTasksSavedData", new EssentialTasksSaveData

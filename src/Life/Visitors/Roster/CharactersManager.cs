@@ -261,18 +261,22 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     }
 
     /// <summary>Nobody ever leaves: whoever was invited, or lived here in an earlier state of the save, has a record, also
-    /// somebody whom only a newer version of the game knows. A second record of the same neighbour is left out.</summary>
+    /// somebody whom only a newer version of the game knows. A second record of the same neighbour is left out, and so is one that is
+    /// nobody's.</summary>
     private void PutRight()
     {
         var (here, invited) = (SavedData.savedCharacters, SavedData.unlockedCharacters);
         var before = (here.Count, invited.Count);
-        foreach (var list in (List<ForestCharacter>[])[here, invited])
+        foreach (var (list, other) in ((List<ForestCharacter>, List<ForestCharacter>)[])[(here, invited), (invited, here)])
         {
             var known = new HashSet<string>(StringComparer.Ordinal);
-            list.RemoveAll(c => c.ID.Length == 0 || !known.Add(c.ID));
+            list.RemoveAll(c => !IsSomebody(c, other) || !known.Add(c.ID));
         }
         var gone = before != (here.Count, invited.Count);
-        foreach (var record in SaveRescue.ReadOlder<CharactersSavedData>(Id).SelectMany(static o => o.savedCharacters)) BringBack(record);
+        foreach (var older in SaveRescue.ReadOlder<CharactersSavedData>(Id))
+        {
+            foreach (var record in older.savedCharacters.Where(c => IsSomebody(c, older.unlockedCharacters))) BringBack(record);
+        }
         foreach (var guest in invited)
         {
             // As it was when it was invited; since then it has been introduced.
@@ -283,11 +287,15 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
 
         bool BringBack(ForestCharacter record)
         {
-            if (record.ID.Length == 0 || here.Exists(c => c.ID == record.ID)) return false;
+            if (here.Exists(c => c.ID == record.ID)) return false;
             Log.Error($"{record.ID} had no record any more, and is back.");
             here.Add(record);
             return true;
         }
+
+        // A newer version has written its neighbours into both lists. An id that stands in one alone is damaged: nobody comes twice.
+        bool IsSomebody(ForestCharacter record, List<ForestCharacter> other) =>
+            Database.Characters.Any(a => a.ID == record.ID) || (record.ID.Length > 0 && other.Exists(c => c.ID == record.ID));
     }
 
     private void Despawn(CharacterRequest neighbour)

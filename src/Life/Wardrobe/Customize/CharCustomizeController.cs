@@ -83,9 +83,10 @@ public sealed class CharCustomizeController : Component
 
         string? FindWearer()
         {
-            if (Instance is { IsAvatarSelected: false, ForestCharacter: { } shown } && Wears(shown.ClothesData)) return shown.Name;
+            if (Instance is { IsAvatarSelected: false, ForestCharacter: { } shown } && Wears(shown.ClothesData)) return shown.ShownName;
             var avatar = AvatarManager.Instance.SavedData;
-            if (Wears(avatar.AvatarClothes)) return avatar.Name.Length > 0 ? avatar.Name : Localization.Get("Wardrobe_Nameless");
+            if (Wears(avatar.AvatarClothes))
+                return avatar.Name.Length > 0 ? StoryNames.Shown(avatar.Name) : Localization.Get("Wardrobe_Nameless");
             return CharactersManager.Instance?.CurrentCharacters.FirstOrDefault(c => Wears(c.ClothesData))?.ShownName;
         }
 

@@ -41,7 +41,8 @@ public sealed class NameChangeUI : MenuWindow
         }
         else if (_CharacterToChangeName is { } visitor)
         {
-            visitor.Name = string.IsNullOrWhiteSpace(name) ? visitor.CharacterData()?.DefaultName ?? name : name;
+            if (!string.IsNullOrWhiteSpace(name)) visitor.Name = name;
+            else if (visitor.CharacterData() is { } own && own.ID == visitor.ID) visitor.Name = own.DefaultName;
             OnConfirmNameChange.Raise(visitor);
         }
         MenuController.Instance.GoBack();
