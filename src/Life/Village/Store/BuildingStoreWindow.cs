@@ -38,7 +38,7 @@ internal static class BuildingStoreWindow
         var shade = new Image { Picture = Pictures.Get("ui-tab"), Tint = Ui.Dusk.Fade(0.16f), TakesTouches = false };
         tab._BlockTabImage = Ui.Area("In the shade", RectLayout.Fill(4, 12, 4, 3)).With(shade).Hidden();
         tab.TutorialButton = new UITutorialButton { button = toggle, buttonTutorialState = ButtonTutorialState.Interactable };
-        tab.Tick = Ui.Picture("icon-check", RectLayout.At(1, 1, 46, 46, 12, 8)).Hidden();
+        tab.Tick = Ui.Picture("icon-check", RectLayout.At(1, 1, 38, 38, 16, -5)).Hidden();
         toggle.Owner.Holding(tab._BlockTabImage, tab.Tick).With(tab.TutorialButton);
     }
 
