@@ -136,6 +136,12 @@ public static class Preferences
         lock (_writing) _file?.KeepCopy();
     }
 
+    /// <summary>Puts the copy aside: other values take the place of those it knows.</summary>
+    public static void LeaveCopy()
+    {
+        lock (_writing) _file?.LeaveCopy();
+    }
+
     /// <summary>What the copy holds; null when there is none.</summary>
     public static string? GetCopiedText(string key)
     {

@@ -61,8 +61,10 @@ internal sealed class PreferencesFile : IDisposable
             {
                 // What can't take its place yet can be read all the same.
                 foreach (var (key, value) in next.Values) values[key] = value;
-                made.GoOnFrom(next.Mark);
+                made._mark = next.Mark;
+                made._isUnread = FoundPreferences.In(made._file).IsHeld && !IsForbidden(made._file);
                 made.TakePlace("left");
+                made.GoOnFrom(next.Mark);
             }
             else made.Read(values);
         }
@@ -186,21 +188,12 @@ internal sealed class PreferencesFile : IDisposable
 
     private void Read(Dictionary<string, object> values)
     {
-        var found = FoundPreferences.In(_file, tells: true);
-        for (var look = 0; found.IsHeld && (look < Looks || !CopyServes()); look++)
-        {
-            if (look == Looks) Log.Warning($"Another program holds {_file}: the game waits for it.");
-            _isWaiting = look > 0; // most let go at once
-            Pause();
-            if (Loop.QuitRequested) throw new OperationCanceledException();
-            found = FoundPreferences.In(_file);
-        }
-        _isWaiting = false;
+        var found = Await(_file, CopyServes, tells: true);
         foreach (var (key, value) in found.Values) values[key] = value;
+        _mark = found.WasWritten ? found.Mark : FoundPreferences.In(_copy).Mark.AfterUnseen; // it may lie there all evening
         if (found.IsHeld)
         {
             _isUnread = HasFailed = true;
-            _mark = FoundPreferences.In(_copy).Mark.AfterUnseen;
             var copied = AddCopied(values);
             Log.Error($"Another program holds {_file}, and it can't be read: {copied} values come from the last good copy.");
             return;
@@ -217,6 +210,23 @@ internal sealed class PreferencesFile : IDisposable
         Log.Error($"{_file} was damaged: {read} values of it could be read, {fromCopy} come from the last good copy.");
         WriteNext([.. values.Select(static v => KeyValuePair.Create(v.Key, (object?)v.Value))]);
         TakePlace("broken");
+        GoOnFrom(_mark);
+    }
+
+    /// <summary>Looks again while another program holds a file, and for as long as nothing else serves.</summary>
+    private static FoundPreferences Await(string file, Func<bool> otherServes, bool tells = false)
+    {
+        var found = FoundPreferences.In(file, tells);
+        for (var look = 0; found.IsHeld && (look < Looks || !otherServes()); look++)
+        {
+            if (look == Looks) Log.Warning($"Another program holds {file}: the game waits for it.");
+            _isWaiting = look > 0; // most let go at once
+            Pause();
+            if (Loop.QuitRequested) throw new OperationCanceledException();
+            found = FoundPreferences.In(file, tells);
+        }
+        _isWaiting = false;
+        return found;
     }
 
     /// <summary>Whoever goes on with the copy loses what came after it, as after a crash. That is right only where no waiting helps: the
@@ -226,9 +236,10 @@ internal sealed class PreferencesFile : IDisposable
         var copy = FoundPreferences.In(_copy);
         if (copy.Values.Count == 0) return false;
         var (written, copied) = (File.GetLastWriteTimeUtc(_file), File.GetLastWriteTimeUtc(_copy));
-        return written == copied || (!copy.Mark.IsCounted && written < copied)
-            || Try(() => File.OpenRead(_file).Dispose()) is UnauthorizedAccessException;
+        return written == copied || (!copy.Mark.IsCounted && written < copied) || IsForbidden(_file);
     }
+
+    private static bool IsForbidden(string file) => Try(() => File.OpenRead(file).Dispose()) is UnauthorizedAccessException;
 
     private int AddCopied(Dictionary<string, object> values) =>
         FoundPreferences.In(_copy).Values.Count(copied => values.TryAdd(copied.Key, copied.Value));
@@ -276,24 +287,30 @@ internal sealed class PreferencesFile : IDisposable
     private FoundPreferences? FindLaterNext()
     {
         if (!File.Exists(_next)) return null;
-        var next = FoundPreferences.In(_next);
+        var next = Await(_next, () => IsForbidden(_next));
         if (next is { IsWhole: true, WasWritten: true } && (!File.Exists(_file) || IsLater(next.Mark))) return next;
+        if (next.IsHeld) Log.Error($"{_next} can't be read, and may hold more than {_file}. It is put aside.");
         Try(() => KeepAside(_next, "old"));
         return null;
     }
 
     private bool IsLater(StateMark next)
     {
-        var there = FoundPreferences.In(_file);
-        if (there.IsHeld) there = FoundPreferences.In(_copy); // the best that can be known of it
-        return next.IsLaterThan(there.Mark) ?? File.GetLastWriteTimeUtc(_next) > File.GetLastWriteTimeUtc(_file);
+        var copied = FoundPreferences.In(_copy).Mark; // the best that can be known of a file that can't tell
+        var isNewer = File.GetLastWriteTimeUtc(_next) > File.GetLastWriteTimeUtc(_file);
+        var file = Await(_file, () => isNewer || next.IsLaterThan(copied) != null || IsForbidden(_file));
+        var there = file.WasWritten ? file.Mark : copied;
+        var wasNeverWritten = there.Count == 0 && !file.IsHeld;
+        return next.IsLaterThan(there) ?? (wasNeverWritten || isNewer);
     }
 
+    /// <summary>The one before stays until this one is whole: perhaps the file has taken nothing all evening.</summary>
     private void WriteNext(IReadOnlyCollection<KeyValuePair<string, object?>> all)
     {
-        File.Delete(_next);
-        using var next = Connect(_next);
-        Put(next, all, isAll: false);
+        var made = _next + ".new";
+        File.Delete(made);
+        using (var next = Connect(made)) Put(next, all, isAll: false);
+        File.Move(made, _next, overwrite: true);
     }
 
     /// <summary>The file that can't be used is kept aside.</summary>

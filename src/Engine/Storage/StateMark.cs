@@ -6,7 +6,7 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// Tells which of two states of the preferences is later, whatever any clock says: each writing counts on. A line of states begins with a
-/// new file, with a damaged one, and with one from a version that didn't count; a folder from another machine brings its own.
+/// new file and with one from a version that didn't count; a folder from another machine brings its own.
 /// </summary>
 /// <param name="Line">None (0) where nobody has counted.</param>
 /// <param name="Count">1 also in files of versions that didn't count, whatever line they belonged to before.</param>

@@ -191,6 +191,89 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void What_lies_beside_the_file_is_there_at_every_moment_also_beside_one_that_never_took_anything()
+    {
+        _game.Expect("could not be written");
+        var file = Path.Combine(_folder, "preferences.db");
+        Preferences.Open(_folder);
+        using (new Obstacle(file + "-journal"))
+        {
+            Preferences.Set("coins", 101);
+            Preferences.Flush();
+            var killed = "";
+            PreferencesFile.Writing = connection =>
+            {
+                if (connection.DataSource.Contains(".next")) killed = Kill();
+            };
+            Preferences.Flush(); // tries again
+            PreferencesFile.Writing = null;
+            File.SetLastWriteTimeUtc(Path.Combine(killed, "preferences.db"), File.GetLastWriteTimeUtc(file).AddDays(400));
+            Preferences.Open(killed);
+            Assert.Equal(101, Preferences.GetInt("coins"));
+        }
+    }
+
+    [Theory]
+    [InlineData(5000)] // its mark can be read
+    [InlineData(0)]
+    public void What_lies_beside_a_damaged_file_that_could_not_be_moved_takes_its_place(int damagedFrom)
+    {
+        _game.Allow("");
+        var file = Path.Combine(_folder, "preferences.db");
+        Preferences.Open(_folder);
+        Preferences.Set("village", new string('v', 20_000));
+        Preferences.Close();
+        Spoil(file, bytes => [.. bytes[..damagedFrom], .. new byte[bytes.Length - damagedFrom]]);
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 101);
+        Preferences.Flush();
+        File.Move(file, file + ".next");
+        File.Move(file + ".broken-1", file);
+        File.SetLastWriteTimeUtc(file, File.GetLastWriteTimeUtc(file).AddDays(400));
+        var killed = Kill();
+        Preferences.Open(killed);
+        Assert.Equal((101, 20_000), (Preferences.GetInt("coins"), Preferences.GetText("village").Length));
+    }
+
+    /// <summary>Which of the two files is held at the start, and for how many looks.</summary>
+    [Theory]
+    [InlineData(".next", 101, true, 3)]
+    [InlineData(".next", 101, true, 50)]
+    [InlineData("", 102, true, 3)] // what lay beside the file could not be deleted
+    [InlineData("", 101, false, 50)] // and the clock is wrong
+    public void A_start_waits_until_it_knows_which_state_is_later(string heldOne, int latest, bool hasCopy, int looks)
+    {
+        _game.Allow("");
+        var file = Path.Combine(_folder, "preferences.db");
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 100);
+        if (hasCopy) Preferences.Open(_folder);
+        else Preferences.Flush();
+        string killed;
+        using (new Obstacle(file + "-journal"))
+        {
+            Preferences.Set("coins", 101);
+            Preferences.Flush();
+            killed = Kill();
+        }
+        var there = Path.Combine(killed, "preferences.db");
+        if (latest > 101)
+        {
+            Preferences.Set("coins", latest);
+            Preferences.Flush();
+            File.Copy(file, there, overwrite: true);
+        }
+        File.SetLastWriteTimeUtc(there, File.GetLastWriteTimeUtc(file).AddDays(400));
+        var held = new Held(there + heldOne);
+        PreferencesFile.Pause = () =>
+        {
+            if (--looks == 0) held.Dispose();
+        };
+        Preferences.Open(killed);
+        Assert.Equal((latest, false), (Preferences.GetInt("coins"), Preferences.AreStuck));
+    }
+
+    [Fact]
     public void Others_put_in_what_they_keep_back_before_anything_is_written()
     {
         Preferences.Open(_folder);

@@ -118,6 +118,27 @@ public sealed class SaveManagerTests : IDisposable
         Assert.Equal(("[]", false), (SaveManager.MakeBackup(), SaveManager.GetPersistentVariableBase("Currency", "Coins")!.saved));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nothing_of_a_replaced_save_comes_into_the_backup_even_while_nothing_can_be_written(bool isStuck)
+    {
+        _game.Allow("");
+        Preferences.Open(App.PersistentFolder);
+        SaveManager.SetPersistentVariable("Currency", "Coins", 50);
+        SaveManager.Serialize();
+        var backup = SaveManager.MakeBackup();
+        SaveManager.SetPersistentVariable("Currency", "Gems", 60);
+        SaveManager.Serialize();
+        _game.StartAnew(); // copies know the gems
+        Assert.Equal(60, SaveManager.GetPersistentVariable("Currency", "Gems", 0));
+        if (isStuck) Directory.CreateDirectory(Path.Combine(App.PersistentFolder, "preferences.db-journal"));
+        Assert.True(SaveManager.RestoreBackup(backup));
+        Assert.Equal(isStuck, Preferences.AreStuck);
+        Assert.False(SaveManager.GetPersistentVariableBase("Currency", "Gems")!.saved);
+        Preferences.Close();
+    }
+
     [Fact]
     public void A_backup_replaces_everything_and_a_text_that_is_none_changes_nothing()
     {

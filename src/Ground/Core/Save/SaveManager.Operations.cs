@@ -127,7 +127,8 @@ public static partial class SaveManager
         SaveController.StopSaveTimer();
         CollectionPlayerPref = JSON;
         Preferences.Flush();
-        Preferences.KeepCopy(); // or what only the replaced save had would come back from the copy
+        Preferences.LeaveCopy(); // or what only the replaced save had would come back from it
+        Preferences.KeepCopy();
         Deserialize();
         OnSaveRestoreBackUp.Raise();
         Loop.Restart();
