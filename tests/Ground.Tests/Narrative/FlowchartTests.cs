@@ -112,6 +112,7 @@ public sealed class FlowchartTests : IDisposable
     [InlineData("""{ "do": "Sing" }""", "", 4, "no command \"Sing\"")]
     [InlineData("""{ "do": "ZeltSay", "txt": "a" }""", "", 4, "txt")]
     [InlineData("{ \"do\": \"Wait\",\n\"seconds\": \"long\" }", "", 5, "Single")]
+    [InlineData("{ \"do\": \"Wait\"\n\"seconds\": 4 }", "", 5, "Expected either ','")]
     [InlineData("", "whole", 2, "no kind of variable \"whole\"")]
     [InlineData("", "{ \"type\": \"int\", \"value\": \"many\" }", 2, "\"many\" is no value")]
     [InlineData("", "{ \"type\": \"int\", \"scope\": \"Everywhere\" }", 2, "no scope \"Everywhere\"")]

@@ -176,8 +176,9 @@ public static class FlowchartFile
                 command.Line = line;
                 return command;
             }
-            catch (JsonException fault) // its lines are counted from the command's first one
+            catch (JsonException fault) when (fault.InnerException is not JsonException) // that is no JSON, and tells the file's own line
             {
+                // Lines are counted from the command's first one.
                 throw new JsonException(fault.Message, fault.Path, line - 1 + fault.LineNumber, fault.BytePositionInLine, fault);
             }
         }
