@@ -294,10 +294,9 @@ internal static class DamagedSaves
                     break;
                 default:
                     entry["value"] = junk;
-                    // A number is a number, also of another kind, and every text is one.
-                    var isNumber = junk is "-1" or "0.5" or "true";
-                    harm = new Harm($"{name} is {junk}", IsLoud: false, Coins: isNumber && name == "Currency:Coins",
-                        Gems: isNumber && name == "Currency:Gems");
+                    // A number is a number, and every text is one.
+                    harm = new Harm($"{name} is {junk}", IsLoud: false, Coins: name == "Currency:Coins"
+                        && junk == "-1", Gems: name == "Currency:Gems" && junk == "-1");
                     break;
             }
             return entries.ToJsonString();

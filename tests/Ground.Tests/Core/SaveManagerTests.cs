@@ -86,8 +86,8 @@ public sealed class SaveManagerTests : IDisposable
         _game.Expect("can't be read as a whole");
         Assert.Equal(12, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         SaveManager.SetPersistentVariable("Currency", "Coins", 2e7f);
+        Assert.Equal(20_000_000, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         SaveManager.SerializeIfDirty();
-        _game.Expect("The save is damaged");
         _game.StartAnew();
         Assert.Equal(20_000_000, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
     }

@@ -36,8 +36,9 @@ internal static class SaveRescue
     internal static T? Read<T>(VariableBase variable, string text, Exception fault)
     {
         var (value, source) = (variable.GetDefaultValue<T>(), "It begins anew");
+        // What doesn't fit in a file is damage, and never comes here. So this was written since the start, and is later than any copy.
         var nearest = SavedText.Nearest(text, variable.idType);
-        if (nearest != null) (value, source) = (SavedText.Read<T>(nearest), $"It is {nearest} from now on"); // later than any copy
+        if (nearest != null) (value, source) = (SavedText.Read<T>(nearest), $"It is {nearest} from now on");
         foreach (var copy in nearest == null ? SaveCopies.Read() : [])
         {
             if (copy.Find(v => v.IdVariable == variable.IdVariable)?.value is not { Length: > 0 } older || older == text) continue;
@@ -93,9 +94,7 @@ internal static class SaveRescue
         if (stored.value is not { } text || (isRecord && text.Length == 0)) return false; // as good as never written
         if (isRecord ? IsJson(text) : SavedText.Fits(text, variable.idType)) return true;
         faults.Add($"{variable.FullPath} is \"{(text.Length > 40 ? text[..40] + "…" : text)}\"");
-        if (SavedText.Nearest(text, variable.idType) is not { } nearest) return false;
-        stored.value = nearest;
-        return true;
+        return false;
     }
 
     private static bool IsJson(string text)
