@@ -20,8 +20,9 @@ public sealed class PicturesFigure : IFigure
         GameSetup.Register();
         using var game = new HeadlessGame(at, width: 1280, height: 720);
         FullVillage.Enter(game);
-        game.Run(5);
-        game.Press(Key.Escape); // the gift of the day
+        game.RunUntil(static () => MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID), limit: 60);
+        game.Run(1);
+        game.Press(Key.Escape);
         game.Run(Settling);
         game.SavePicture(file);
     }
