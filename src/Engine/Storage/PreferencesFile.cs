@@ -308,9 +308,16 @@ internal sealed class PreferencesFile : IDisposable
     private void WriteNext(IReadOnlyCollection<KeyValuePair<string, object?>> all)
     {
         var made = _next + ".new";
-        File.Delete(made);
-        using (var next = Connect(made)) Put(next, all, isAll: false);
-        File.Move(made, _next, overwrite: true);
+        try
+        {
+            File.Delete(made);
+            using (var next = Connect(made)) Put(next, all, isAll: false);
+            File.Move(made, _next, overwrite: true);
+        }
+        finally
+        {
+            File.Delete(made); // what found no room
+        }
     }
 
     /// <summary>The file that can't be used is kept aside.</summary>
