@@ -45,9 +45,10 @@ internal static class QuickHands
     {
         if (!AreNear(at, _meant.At)) return false;
         var now = Time.RealSeconds;
-        var tapsOn = now - _meant.Time <= TappingOn
-            && (now - _last.Time <= Flurry || (_meant is { IsInWorld: true, Count: >= ManyTaps } && EventSystem.HidesWorld(at)));
-        var isSoon = isSecond || tapsOn || now - _meant.Time <= DoubleClick || (now - _changed <= Unseen && EventSystem.HidesWorld(at));
+        var (passed, isCovered) = (now - _meant.Time, EventSystem.HidesWorld(at));
+        var isFlurry = _meant.Met != null && now - _last.Time <= Flurry;
+        var tapsOn = passed <= TappingOn && (isFlurry || (isCovered && _meant is { IsInWorld: true, Count: >= ManyTaps }));
+        var isSoon = isSecond || passed <= DoubleClick || tapsOn || (isCovered && now - _changed <= Unseen);
         return isSoon && Met(at) != _meant.Met && HasChanged;
     }
 
@@ -80,7 +81,7 @@ internal static class QuickHands
     /// <summary>What answers a tap there.</summary>
     private static object? Met(Vector2 at)
     {
-        if (EventSystem.Front(at) is { } over) return over.GetAbove<Alike>() ?? (object?)EventSystem.Taker(over);
-        return TapArea.Under(at) is { } area ? area.Owner.GetAbove<Alike>() ?? (object)area : null;
+        if (EventSystem.Front(at) is { } over) return Alike.Of(over) ?? EventSystem.Taker(over);
+        return TapArea.Under(at) is { } area ? Alike.Of(area.Owner) ?? area : null;
     }
 }

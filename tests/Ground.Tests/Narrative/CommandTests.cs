@@ -83,6 +83,28 @@ public sealed class CommandTests : IDisposable
     }
 
     [Fact]
+    public void Who_reads_quickly_reads_on_when_somebody_else_speaks()
+    {
+        Assert.Equal(Taps("Moss", "Moss", "Moss", "Moss"), Taps("Moss", "Narrator", "Moss", "Narrator"));
+
+        int Taps(params string[] speakers)
+        {
+            var lines = speakers.Select(static s => $$"""{ "do": "ZeltSay", "character": "{{s}}", "text": "Hello." }, """);
+            var told = Tell($$"""
+                "Init": [{{string.Concat(lines)}}{ "do": "SetVariable", "variable": "done", "value": "True" }]
+                """);
+            var taps = 0;
+            for (; !Is(told, "done") && taps < 50; taps++)
+            {
+                _game.Tap(Screen.Size / 2);
+                _game.Run(0.2f);
+            }
+            _game.Run(1);
+            return taps;
+        }
+    }
+
+    [Fact]
     public void A_block_is_stopped_with_its_line_and_the_next_line_is_heard()
     {
         var told = Tell("""

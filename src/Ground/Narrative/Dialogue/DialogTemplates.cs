@@ -69,7 +69,7 @@ internal static class DialogTemplates
         var touch = new SceneObject("Touch")
         {
             Rect = RectLayout.Fill(-400, -400, -400, -400),
-            Components = { new Image { Tint = Color.Clear }, new DialogInput() },
+            Components = { new Image { Tint = Color.Clear }, new DialogInput(), new Alike { Meaning = typeof(DialogInput) } },
         };
         var moves = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/SayDialog") };
         panel.Components.Add(new Group()); // fades with its words and whoever speaks them
