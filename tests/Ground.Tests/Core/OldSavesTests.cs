@@ -26,6 +26,7 @@ public sealed class OldSavesTests : IDisposable
     public void Dispose()
     {
         OldForms.Remove<MainSceneDataEntity>(MainSceneDataController.Saved, Tomorrow, LetBenchesBeTents);
+        OldForms.Remove<MainSceneDataEntity>(MainSceneDataController.Saved, Tomorrow, Fail);
         _game.Dispose();
     }
 
@@ -82,6 +83,22 @@ public sealed class OldSavesTests : IDisposable
             Assert.Equal(["vado.tree", "lumberjack.building", "carrots.specialbuilding", "tent.rest"],
                 Town.PlacedBuildings.Select(static b => b.MySaveData.DataId));
         }
+    }
+
+    [Fact]
+    public void A_rule_that_fails_keeps_nobody_out_of_the_village()
+    {
+        Open("1.0.0.json");
+        _game.Expect("stays in its old form");
+        OldForms.Add<MainSceneDataEntity>(MainSceneDataController.Saved, Tomorrow, Fail);
+        Start();
+        Assert.Equal(4, Town.PlacedBuildings.Count);
+    }
+
+    private static bool Fail(MainSceneDataEntity village)
+    {
+        village.PlacedBuildingsSaveData.Clear();
+        throw new InvalidOperationException("damaged");
     }
 
     private static bool LetBenchesBeTents(MainSceneDataEntity village)

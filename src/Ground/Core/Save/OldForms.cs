@@ -66,7 +66,7 @@ public static class OldForms
     {
         internal override void ChangeLoaded()
         {
-            if (SaveManager.GetPersistentVariable<T>(Record) is { } record && Exchange(record))
+            if (SaveManager.GetPersistentVariable<T>(Record) is { } record && HasChanged(record))
                 SaveManager.SetPersistentVariable(Record, record);
         }
 
@@ -74,11 +74,26 @@ public static class OldForms
         {
             try
             {
-                return RecordJson.ReadWhatFits(text, typeof(T), null, []) is T record && Exchange(record) ? RecordJson.Write(record) : text;
+                return RecordJson.ReadWhatFits(text, typeof(T), null, []) is T record && HasChanged(record)
+                    ? RecordJson.Write(record) : text;
             }
             catch (FormatException)
             {
                 return text; // nothing of it can be read
+            }
+        }
+
+        /// <summary>A rule that fails at a damaged record leaves it as it was: the village opens all the same.</summary>
+        private bool HasChanged(T record)
+        {
+            try
+            {
+                return Exchange(record);
+            }
+            catch (Exception fault)
+            {
+                Log.Error($"A {typeof(T).Name} of a version before {Version} stays in its old form: {fault}");
+                return false;
             }
         }
     }
