@@ -6,12 +6,14 @@ public static class MenuSetup
     public static void Register()
     {
         Popups.Add("AppExitPopup", QuitWindow.Ask);
+        SupportPopups.Add();
         App.AskBeforeClosing = QuitWindow.AskFirst;
         MainGame.Hud.Add(MainMenu.ComposeButton);
         MainGame.Hud.Add(static _ => MoneyCounters.Compose());
         MainGame.Windows.Add(MainMenu.Compose);
         MainGame.Windows.Add(SettingsWindow.Compose);
         MainGame.Windows.Add(LanguagesWindow.Compose);
+        MainGame.Windows.Add(HelpWindow.Compose);
         MainGame.Windows.Add(CreditsWindow.Compose);
         MainGame.Windows.Add(QuitWindow.Compose);
         MainGame.Windows.Add(GemStoreWindow.Compose);
