@@ -133,6 +133,12 @@ public sealed class StoreTests : VillageGame
         Assert.Equal((0, 1000), (Money.PriceInCoinsInQueue, Money.Coins));
         Assert.Null(Builder.PlacingObject);
         Assert.True(Shows(WindowIDs.BUILDING_STORE_WINDOW_ID));
+        Money.AddCoins(-1000);
+        var store = (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
+        store.BuyButtons.First(static b => b.BuildingData?.ID == "carrots.specialbuilding").TryBuyBuilding();
+        Game.Run(0.5f);
+        Assert.False(Shows(WindowIDs.GEM_STORE_WINDOW_ID)); // nobody swaps gems for what has no place
+        Assert.StartsWith("It doesn’t fit", store.Reason.Label().Text);
 
         Menu.GoBack();
         Game.Run(0.8f);
@@ -141,6 +147,10 @@ public sealed class StoreTests : VillageGame
         Game.Run(0.5f);
         var offer = (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
         Assert.True(Shows(WindowIDs.EXPAND_FOREST_WINDOW_ID) && offer.Missing.Neighbour.Active); // it says why it is not the store
+        Menu.GoBack();
+        Game.Run(0.8f);
+        Buy("bench.rest"); // the sign of the next house leads there all the same
+        Assert.StartsWith("Every plot is taken", store.Reason.Label().Text);
     }
 
     [Fact]

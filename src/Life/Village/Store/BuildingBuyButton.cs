@@ -108,16 +108,17 @@ public sealed class BuildingBuyButton : Component, IClicked
         var guide = BuildingsTutorialsSnuvel.Instance.OrNull();
         if (guide?.CurrentTutorial is { } taught && taught.idBuilding != building.ID) return;
         var menu = MenuController.Instance;
+        if (builder.GetAvailableCoordsForContent(building.Size, building.ContentMask) is not { } free) // or gems would go for nothing
+        {
+            Log.Info("No available coords");
+            Refuse(Localization.Get(GridAreas_StateController.Instance.GetNextAreaToUnlock() == null ? "Store_NoPair"
+                : BuildingStoreButton.HasNoPlot ? "Store_Full" : "Store_NoRoom"));
+            return;
+        }
         if (!CurrencyData.HasEnoughCoins(building.Price))
         {
             Shortage.Help(CurrencyType.Coins, building.Price);
             menu.AddWindowToQueue(WindowIDs.BUILDING_STORE_WINDOW_ID);
-            return;
-        }
-        if (builder.GetAvailableCoordsForContent(building.Size, building.ContentMask) is not { } free)
-        {
-            Log.Info("No available coords");
-            Refuse(Localization.Get(GridAreas_StateController.Instance.GetNextAreaToUnlock() == null ? "Store_NoPair" : "Store_NoRoom"));
             return;
         }
         while (guide?.CurrentStep is { isPlacedAStep: false }) guide.OnClickButton(); // also for who was quicker than the light
