@@ -28,6 +28,7 @@ public sealed class AtlasPage
     private readonly Lock _making = new();
     private readonly Func<SKImage?> _load;
     private Lazy<PagePixels> _pixels;
+    private Lazy<PagePixels>? _settled;
     private long _used;
     private bool _isPassing;
 
@@ -214,7 +215,7 @@ public sealed class AtlasPage
     {
         if (pixels != _pixels) return;
         VertexBatch.Forget(this);
-        pixels.Value.Put(packed);
+        lock (_making) pixels.Value.Put(packed);
     }
 
     private void Take(Lazy<PagePixels> pixels)
@@ -227,10 +228,12 @@ public sealed class AtlasPage
     }
 
     /// <summary>Without a graphics card, pictures are cut out of most pages one by one, and those lie packed. The smaller sizes of the
-    /// others would otherwise be made while a frame waits for them.</summary>
+    /// others would otherwise be made while a frame waits for them. Once is enough, however often it is wanted until then: the pixels go
+    /// when they are packed, and nobody may still be reading them.</summary>
     private async Task Settle()
     {
         var pixels = _pixels;
+        if (Interlocked.Exchange(ref _settled, pixels) == pixels) return;
         _ = pixels.Value;
         if (!await _drawsInMemory.Task.ConfigureAwait(false)) return;
         if (!IsFine)

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Fernhallow.Engine.Tests;
 
 public class AtlasPageTests
@@ -17,5 +19,29 @@ public class AtlasPageTests
         for (var isSmall = true; !reads.IsCompleted; isSmall = !isSmall) AtlasPage.Expect(inMemory: true, isSmall ? 720 : 1080);
         AtlasPage.Expect(inMemory: false, 1080);
         Assert.True(reads.IsCompletedSuccessfully);
+    }
+
+    [Fact]
+    public void A_page_that_is_wanted_again_while_it_is_read_keeps_its_pixels()
+    {
+        using var game = new HeadlessGame();
+        AtlasPage.Expect(inMemory: true, height: 1080);
+        for (var i = 0; i < 60; i++)
+        {
+            var page = new AtlasPage($"page {i}", Blue);
+            for (var times = 0; times < 4; times++) page.Prepare();
+            Assert.True(SpinWait.SpinUntil(() => { MainThread.Run(); return page.IsPacked; }, TimeSpan.FromSeconds(20)));
+            using var cut = page.Cut(SKRect.Create(10, 10, 5, 5));
+            using var pixels = cut!.PeekPixels();
+            Assert.Equal(SKColors.Blue, pixels.GetPixelColor(2, 2));
+        }
+        AtlasPage.Expect(inMemory: false, height: 1080);
+    }
+
+    private static SKImage Blue()
+    {
+        using var surface = SKSurface.Create(FramePainter.InMemory(1500, 1500));
+        surface.Canvas.Clear(SKColors.Blue);
+        return surface.Snapshot();
     }
 }
