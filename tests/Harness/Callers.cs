@@ -68,6 +68,13 @@ internal static class Callers
             IsPassing = true,
             IsDone = static () => SaveManager.GetPersistentVariable("Tutorial", "KnowsHalfPrice", false),
         },
+        new("the greeting of a new day", static () => Scenes.The<GoodMorning>()!.Board.textDialogue.Text.Length > 0, static _ => { })
+        {
+            By = typeof(GoodMorning),
+            IsPassing = true,
+            Save = static _ => SaveManager.SetPersistentVariable("User", "GreetedOn", DateTime.MinValue),
+            IsDone = static () => SaveManager.GetPersistentVariable("User", "GreetedOn", DateTime.MinValue) != DateTime.MinValue,
+        },
         new("the gift of the day", static () => IsOpen(WindowIDs.DAILY_REWARD_WINDOW_ID), static _ => { })
         {
             By = typeof(SnuvelDailyRewardManager),

@@ -14,5 +14,6 @@ public static class NewGame
         foreach (var step in FirstPlay.Steps) TutorialManager.SetState(step, TutorialBlockStateType.Finished, true);
         if (withLessons) TutorialManager.SetState(TutorialKeys.UpgradeResourceFinalDialogue, TutorialBlockStateType.Finished, true);
         SaveManager.SetPersistentVariable("Buildings", "VadoTreeIsActive", true);
+        GoodMorning.Note();
     }
 }

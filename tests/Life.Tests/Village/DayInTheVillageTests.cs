@@ -301,7 +301,8 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.Clock.JumpTo("2026-05-02 09:30");
         Enter();
         Assert.False(Zelt.PopUp!.IsAnyPopupOpen(), "The morning begins with a question instead of its gift.");
-        _game.RunUntil(static () => MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID), 10);
+        _game.RunUntil(static () => Scenes.The<GoodMorning>()!.Board.textDialogue.Text.Length > 0, 5);
+        _game.RunUntil(static () => MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID), 20);
         _game.Press(Key.Escape);
         _game.Run(0.6f);
         Picture("next-morning");

@@ -271,10 +271,9 @@ public sealed class VillageTests : VillageGame
         for (var i = 0; i < 10; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(5);
         Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins)); // two wait for a place
-        Game.Clock.JumpTo("2026-05-02 08:00");
         Restart();
         Assert.Equal(10 * 5, Money.Coins);
-        Game.RunUntil(static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text.StartsWith("Good morning!", StringComparison.Ordinal), 10);
+        Game.RunUntil(static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text == Localization.Get("Hint_Meanwhile"), limit: 10);
     }
 
     [Fact]

@@ -28,6 +28,9 @@ public enum PlayMode
     /// <summary>A lesson has begun, though its next step may still wait for its turn.</summary>
     Explained = 64,
 
+    /// <summary>The village says its first word of the day: nobody else begins, and the hands are free.</summary>
+    Greeted = 128,
+
     /// <summary>What lasts longer than any of its steps: within a lesson neighbours still arrive and stories are told.</summary>
     Lesson = Taught | Shown | Explained,
 }

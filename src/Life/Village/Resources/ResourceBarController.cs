@@ -168,9 +168,7 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
         Listen(() => ResourceBarObjectUI.OnClickResource += OnClickResource, () => ResourceBarObjectUI.OnClickResource -= OnClickResource);
         MainSceneController.WhenReady(this, static () =>
         {
-            if (!SaveManager.GetPersistentVariable("Tutorial", SoldMeanwhile, false)) return;
-            var isMorning = NTimeManager.CurrentTime.Hour is >= 5 and < 12;
-            PassingHint.Tell("KnowsMeanwhile", isMorning ? "Hint_Meanwhile_Morning" : "Hint_Meanwhile");
+            if (SaveManager.GetPersistentVariable("Tutorial", SoldMeanwhile, false)) PassingHint.Tell("KnowsMeanwhile", "Hint_Meanwhile");
         });
     }
 
