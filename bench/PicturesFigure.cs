@@ -19,11 +19,18 @@ public sealed class PicturesFigure : IFigure
     {
         GameSetup.Register();
         using var game = new HeadlessGame(at, width: 1280, height: 720);
+        SaveManager.SetPersistentVariable("Buildings", "StateTutorialCarrotBuilding", 2); // no hand asks to sow the farm any more
+        CurrencyManager.Data.AddCoins(1250);
+        CurrencyManager.Data.AddGems(36);
         FullVillage.Enter(game);
         game.RunUntil(static () => MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID), limit: 60);
         game.Run(1);
         game.Press(Key.Escape);
         game.Run(Settling);
+        CameraController.instance.SetStaticZoom(3.8f); // all houses, none of them under a counter
+        CameraController.instance.SetStaticPosition(new(0.3f, 1.2f));
+        var calm = 0; // goods on their way hide faces, and grow as they land
+        game.RunUntil(() => (calm = Scenes.Find<ParticleUI>() == null ? calm + 1 : 0) > 50);
         game.SavePicture(file);
     }
 }
