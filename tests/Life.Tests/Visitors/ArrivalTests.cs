@@ -181,6 +181,36 @@ public sealed class ArrivalTests() : SettledVillage(0)
     }
 
     [Fact]
+    public void Whoever_ends_the_tale_is_met_when_everybody_else_has_been()
+    {
+        foreach (var house in (string[])["postoffice.building", "tea.building", "lantern.building"]) Give(house);
+        Restart();
+        foreach (var expected in (string[][])[["tea.building", "character.willow"], ["lantern.building", "character.ember"]])
+        {
+            Press("postoffice.building");
+            Game.RunUntil(static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text == Localization.Get("Hint_OthersFirst"), 10);
+            Assert.Null(CharactersManager.Instance!.GetCharacterRequestByID("character.quill"));
+            Press(expected[0]);
+            Meet(expected[1]);
+        }
+        Press("postoffice.building");
+        Meet("character.quill");
+
+        void Press(string house)
+        {
+            Game.Run(1);
+            Building(house).BuildingUIController!._CharacterToGiveIcon!.Button().Click();
+        }
+
+        void Meet(string neighbour)
+        {
+            Game.Run(1);
+            Menu.GoBack();
+            Listen(() => CharactersManager.Instance!.GetCharacterRequestByID(neighbour) is { State: not CharacterState.None });
+        }
+    }
+
+    [Fact]
     public void A_newcomer_waits_while_another_house_is_in_the_hand()
     {
         Give("lumberjack.building");

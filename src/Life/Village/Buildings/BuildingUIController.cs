@@ -49,7 +49,7 @@ public sealed class BuildingUIController : Component
     /// <summary>The visitor comes with a show of its own: what the player holds would fall out of the hand.</summary>
     public void ClickCharacterIcon()
     {
-        if (!Play.Allows(Act.TapWorld)) return;
+        if (!Play.Allows(Act.TapWorld) || NewCharacterIntroduction.LetsOthersGoFirst(Building)) return;
         if (CharactersManager.Instance?.UnlockNewCharacter(Building) == true) CanUnlockCharacter = false;
     }
 

@@ -3,6 +3,7 @@ namespace Fernhallow;
 /// <summary>
 /// How somebody moves in, from the invitation to the first day of work:
 /// <list type="number">
+/// <item><see cref="LetsOthersGoFirst"/>: whoever ends the tale waits in its house for everybody else.</item>
 /// <item><see cref="CharactersManager.UnlockNewCharacter"/> invites the neighbour that a house brings.</item>
 /// <item><see cref="Arrive"/>: it comes down from the sky and stands before its house.</item>
 /// <item><see cref="TriggerDialogue"/>: there its first state, <see cref="RequestNone"/>, asks for the introduction. After a restart
@@ -13,6 +14,9 @@ namespace Fernhallow;
 /// </summary>
 public sealed class NewCharacterIntroduction : Component
 {
+    /// <summary>With its first meeting the tale ends.</summary>
+    private const string LastOfAll = "character.quill";
+
     private const float Height = 0.55f;
 
     private readonly List<string> _waiting = [];
@@ -33,6 +37,19 @@ public sealed class NewCharacterIntroduction : Component
 
     /// <summary>From the moment it has appeared: a star has to fall first.</summary>
     public float _ShowDialogueDelay { get; init; } = 1.6f;
+
+    /// <summary>Whoever ends the tale sends the player to another house from which somebody still looks out.</summary>
+    internal static bool LetsOthersGoFirst(BuildingObject house)
+    {
+        if (house.BuildingData?.CharacterToGive?.ID != LastOfAll) return false;
+        var other = MainSceneController.Instance?.PlacedBuildings
+            .FirstOrDefault(b => b != house && b.BuildingUIController is { _CharacterToGiveIcon.Active: true });
+        if (other == null) return false;
+        other.BuildingUIController!.ActivateCharacterIcon(true, PlacingType.None); // it looks out anew
+        CameraController.instance.OrNull()?.BringOut(other.Owner.Transform.WorldPosition, 2.4f);
+        if (!PassingHint.IsSpeaking) PassingHint.Mention("KnowsOrder", "Hint_OthersFirst", "Hint_OthersFirst", static () => { });
+        return true;
+    }
 
     /// <summary>A neighbour waits to be introduced. Asking twice changes nothing.</summary>
     public void TriggerDialogue(string characterID)
