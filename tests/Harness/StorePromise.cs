@@ -1,7 +1,7 @@
 namespace Fernhallow.Tests;
 
-/// <summary>What the store promises in every state of a village: it opens as long as a plot is free, or else offers land, and each card is
-/// sold, or says what is missing.</summary>
+/// <summary>What the store promises in every state of a village: it opens as long as a plot is free, or else offers land first, and each
+/// card is sold, or says what is missing.</summary>
 internal static class StorePromise
 {
     private static readonly BuildingType[] _tabs = [BuildingType.TaskBuilding, BuildingType.RestStation, BuildingType.SpecialBuilding];
@@ -18,16 +18,10 @@ internal static class StorePromise
     /// <returns>What a player would complain about; empty when all is well.</returns>
     internal static string Test(Action<float> wait)
     {
-        Enter(wait);
-        if (BuildingStoreButton.HasNoPlot && NextArea != null)
-        {
-            var sells = Menu.IsWindowShowing(WindowIDs.EXPAND_FOREST_WINDOW_ID);
-            Menu.GoBack();
-            wait(1);
-            return sells ? "" : "Every plot is taken, and no land is offered.";
-        }
+        if (Enter(wait) != (BuildingStoreButton.HasNoPlot && NextArea != null))
+            return BuildingStoreButton.HasNoPlot ? "Every plot is taken, and no land is offered." : "Land is offered, and a plot is free.";
         if (Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) is not BuildingStoreUI store || !Menu.IsWindowShowing(store.ID))
-            return "A plot is free, and the store doesn't open.";
+            return "The store doesn't open.";
         var isSomethingLeft = false;
         foreach (var tab in _tabs)
         {
@@ -50,16 +44,22 @@ internal static class StorePromise
             : "The last card " + (says.Complete.Active ? "says that nothing is missing." : "promises more.");
     }
 
-    private static void Enter(Action<float> wait)
+    /// <returns>Whether the way led through an offer of land.</returns>
+    private static bool Enter(Action<float> wait)
     {
         Scenes.Find<BuildingStoreButton>()!.OnClick();
         wait(0.5f);
+        if (!Menu.IsWindowShowing(WindowIDs.EXPAND_FOREST_WINDOW_ID)) return false;
+        if (Scenes.Find<ExpandForestUI>()!.Shelves is { ActiveInScene: true } shelves) shelves.Button().Click();
+        wait(1);
+        return true;
     }
 
     private static string Buy(BuildingStoreUI store, BuildingBuyButton card, Action<float> wait)
     {
         var kind = card.BuildingData!;
         card._BuyButton.Click();
+        if (!HasRoom(kind)) return store.Reason.Active && store.Reason.Label().Text.Length > 0 ? "" : kind.ID + " has no room, silently.";
         if (!Purse.HasEnoughCoins(kind.Price))
         {
             var says = Shortage.Missing;
@@ -69,7 +69,6 @@ internal static class StorePromise
             wait(1);
             return isHelped && says.Length > 0 ? "" : kind.ID + " is too dear, and nobody says by how much.";
         }
-        if (!HasRoom(kind)) return store.Reason.Active && store.Reason.Label().Text.Length > 0 ? "" : kind.ID + " has no room, silently.";
         if (!Builder.IsBuildingMode) return kind.ID + " can be paid and has room, and isn't sold.";
         wait(0.5f);
         ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonCancelPlace();

@@ -14,6 +14,9 @@ public sealed class ExpandForestUI : MenuWindow
     /// </summary>
     public required (SceneObject Wish, SceneObject Neighbour, SceneObject Nap) Missing { get; init; }
 
+    /// <summary>When every plot is taken, the way to what is for sale leads through here.</summary>
+    public required SceneObject Shelves { get; init; }
+
     /// <summary>What is said to lie under the fog there.</summary>
     public required Label Rumour { get; init; }
     public required SceneObject priceContainer { get; init; }
@@ -96,6 +99,7 @@ public sealed class ExpandForestUI : MenuWindow
             : Reasons.Walks;
         foreach (var words in (ReadOnlySpan<SceneObject>)
             [Reasons.Neighbours, Reasons.Walks, Missing.Wish, Missing.Neighbour, Missing.Nap]) words.Active = words == reason;
+        Shelves.Active = BuildingStoreButton.HasNoPlot;
         Rumour.Text = Localization.Get("Expand_" + area.Id);
         priceText.Text = Numbers.Of(area.Cost);
         priceContainer.Active = area.Cost > 0;

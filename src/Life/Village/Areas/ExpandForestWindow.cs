@@ -20,9 +20,13 @@ internal static class ExpandForestWindow
         var buy = Ui.TextButton(Ui.Key("Expand_Buy"), null, RectLayout.At(0.5f, 0, 330, 100, 0, 46));
         var (neighbours, walks) = (Reason("Expand_Text"), Reason("Expand_Walks"));
         var (wish, neighbour, rest) = (Reason("Expand_Wish"), Reason("Expand_Room"), Reason("Expand_Rest"));
+        var shelves = Ui.RoundButton("icon-store", Ui.Key("Hud_Store"), static () =>
+            MenuController.Instance.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, hideOtherWindows: true),
+            RectLayout.At(1, 0, 110, 110, -40, 62), 0.8f, onPaper: true);
         var rumour = Ui.Text("", RectLayout.Center(640, 70, 0, -108), 26, FontWeight.SemiBold);
         var window = new ExpandForestUI
         {
+            Shelves = shelves,
             Rumour = rumour.Label(),
             Reasons = (neighbours, walks),
             Missing = (wish, neighbour, rest),
@@ -48,7 +52,8 @@ internal static class ExpandForestWindow
             rumour,
             container,
             free,
-            buy));
+            buy,
+            shelves));
     }
 
     private static SceneObject Reason(string key) => Ui.Text(Ui.Key(key), RectLayout.Center(640, 90, 0, -26), 28);
