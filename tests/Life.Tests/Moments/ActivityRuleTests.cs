@@ -155,4 +155,19 @@ public sealed class ActivityRuleTests : IDisposable
     [InlineData("Picnic", "Soup", "Picnic")]
     public void A_taken_name_gets_the_next_number(string name, string taken, string free) =>
         Assert.Equal(free, NActivityDatabase.ValidateName(name, taken.Split(',')));
+
+    [Theory]
+    [InlineData("1-3 6-8", 5, true, "1-3 5-8")]
+    [InlineData("1-3", 2, false, "1-1 3-3")]
+    [InlineData("1-3", 2, true, "1-2 2-3")] // it is on twice now
+    [InlineData("", 23, true, "23-23")]
+    [InlineData("4-4", 4, false, "")]
+    public void Blocks_of_the_day_are_switched_one_by_one(string before, int block, bool isOn, string after)
+    {
+        var interval = new NTimeInterval(before.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static r =>
+            new NTimeIntervalElement(new IntRange(r[0] - '0', r[2] - '0'))));
+        interval.SetBlockState(block, isOn);
+        Assert.Equal(after, string.Join(' ', interval.intervals.Select(static i => $"{i.ExecutionRange.start}-{i.ExecutionRange.end}")));
+        Assert.Equal(interval.GetAllBlocks().Contains(14), interval.TimeInRange(new DateTime(2026, 1, 1, 14, 59, 59)));
+    }
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow.Tests;
 
-public sealed class ActivityDateTests
+public sealed class DateModifierTests
 {
     private static DateTime Date(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
 
@@ -87,22 +87,5 @@ public sealed class ActivityDateTests
         Assert.Equal(Date("2026-08-10 23:59:59"), modifier.FindLatestEndDate());
         Assert.Equal(Date("2026-06-10"), modifier.GetStartDate());
         Assert.Equal(Date("2026-05-10 12:00"), new NDateModifier().TimeRemaining(Date("2026-05-10 12:00")));
-    }
-
-    [Theory]
-    [InlineData("1-3 6-8", 5, true, "1-3 5-8")]
-    [InlineData("1-3", 2, false, "1-1 3-3")]
-    [InlineData("1-3", 2, true, "1-2 2-3")] // it is on twice now
-    [InlineData("", 23, true, "23-23")]
-    [InlineData("4-4", 4, false, "")]
-    public void Blocks_of_the_day_are_switched_one_by_one(string before, int block, bool isOn, string after)
-    {
-        using var game = new HeadlessGame();
-        GameSetup.Register();
-        var interval = new NTimeInterval(before.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static r =>
-            new NTimeIntervalElement(new IntRange(r[0] - '0', r[2] - '0'))));
-        interval.SetBlockState(block, isOn);
-        Assert.Equal(after, string.Join(' ', interval.intervals.Select(static i => $"{i.ExecutionRange.start}-{i.ExecutionRange.end}")));
-        Assert.Equal(interval.GetAllBlocks().Contains(14), interval.TimeInRange(Date("2026-01-01 14:59:59")));
     }
 }
