@@ -257,6 +257,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         {
             Loop.SetFocus(false);
             if (at != null) Game.Clock.JumpTo(at);
+            GoodMorning.Note();
             Loop.SetFocus(true);
             Game.Run(2);
         }
@@ -619,7 +620,11 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     public void The_sign_for_something_new_can_be_read_whatever_its_arrow_points_to_and_points_to_nothing_that_has_gone()
     {
         Game.Clock.JumpTo("2026-01-02 13:05");
-        Restart(killed: true, before: static () => SavedVillage.Write(3));
+        Restart(killed: true, before: static () =>
+        {
+            SavedVillage.Write(3);
+            GoodMorning.Note();
+        });
         var films = AddFilms();
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         SnuvelActivityLoader.UnloadAllActivities();
@@ -768,6 +773,11 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Run(3);
         Talk(LookAt("Letters"), out var third, "Smell the letter");
         Assert.Contains("Pip", third[0], StringComparison.Ordinal);
+
+        Restart(before: static () => SavedVillage.Write(6));
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        Talk(Bring("Letters"), out var again);
+        Assert.Single(again);
 
         SceneObject LookAt(string moment)
         {

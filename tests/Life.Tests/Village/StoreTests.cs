@@ -235,6 +235,8 @@ public sealed class StoreTests : VillageGame
         var answer = Scenes.Find<BuildingStoreUI>()!.Reason;
         Assert.Equal((true, mushroom.NeededText.Text), (answer.Active, answer.Label().Text));
         Assert.NotEqual(0, mushroom.Owner.Transform.Angle);
+        Game.Run(7);
+        Assert.False(answer.Active);
         Money.AddCoins(1);
         Assert.Equal(hut.Affordable.Plate, hut.PricePlate.Picture);
 

@@ -52,7 +52,8 @@ public sealed class ResourceUpgradeBarObject : Component
     {
         _UpgradeButton.Clicked += UpgradeResource;
         _UpgradeButton.BuysOnce = true;
-        _UpgradeButton.Reason = () => Coin.Active ? Shortage.Of(CurrencyType.Coins, Resources.GetResourceUpgradeCost(Id)) : "";
+        _UpgradeButton.Reason = () => Coin.Active && Resources.GetResourceUpgradeCost(Id) - Currency.Coins is > 0 and var left
+            ? Localization.GetCounted("Upgrade_Missing", Text(left)) : "";
     }
 
     protected override void OnEnabled()

@@ -3,11 +3,14 @@ namespace Fernhallow;
 /// <summary>The store for buildings. It opens on the tab that was shown last.</summary>
 public sealed class BuildingStoreUI : MenuWindow
 {
+    private const float SecondsToRead = 6;
+
     private MainSceneController? _MainSceneController;
     private BuildingStoreTab? _CurrentTab;
     private bool _isStarted;
     private Listening? _purse;
     private Listening? _clothing;
+    private Routine? _reading;
 
     public event Action<BuildingType>? OnTabChanged;
 
@@ -15,7 +18,7 @@ public sealed class BuildingStoreUI : MenuWindow
     public required BuildingStoreTab RestStationStoreTab { get; init; }
     public required BuildingStoreTab SpecialBuildingsStoreTab { get; init; }
 
-    /// <summary>Says why a building isn't sold. Seen until the list changes.</summary>
+    /// <summary>Says for a moment why a building isn't sold.</summary>
     public required SceneObject Reason { get; init; }
 
     public BuildingType CurrentTabType { get; private set; }
@@ -56,6 +59,14 @@ public sealed class BuildingStoreUI : MenuWindow
     {
         Reason.Label().Text = reason;
         Reason.Active = true;
+        _reading?.Stop();
+        _reading = Run(ForgetReason());
+
+        IEnumerator<Wait> ForgetReason()
+        {
+            yield return Wait.RealSeconds(SecondsToRead);
+            Reason.Active = false;
+        }
     }
 
     public void EnableScrollViews(bool value)
