@@ -18,6 +18,7 @@ public sealed class VillageRules : IContentCheck
     private static IEnumerable<string> Buildings()
     {
         var onSale = OnSale.ToHashSet();
+        var met = FlowchartAssetRecord.GetFlowcharts().Select(static f => f.Owner.Name).ToHashSet();
         foreach (var building in AssetReferencesData.Instance!.IndexedAssetsById.Values.OfType<BuildingData>())
         {
             var place = "buildings.csv: " + building.ID;
@@ -33,6 +34,8 @@ public sealed class VillageRules : IContentCheck
             if (building is RestStationData rest && rest.Spots.Count != rest.RestingSpaces)
                 yield return place + " has not as many spots in rest-spots.csv as rest-stations.csv says";
             if (building is ConstructionBuildingData { BuildingToConstruct: null }) yield return place + " becomes nothing";
+            if (building.CharacterToGive is { } guest && !met.Contains(guest.ID))
+                yield return place + $" brings {guest.ID}, whose first meeting is no dialogue";
             if (building is SpecialBuildingData && !_balance.SpecialBuildingsData.Data.ContainsKey(building.ID))
                 yield return place + " has no row in special-buildings.csv";
             var needed = building;
@@ -62,6 +65,8 @@ public sealed class VillageRules : IContentCheck
             yield return "characters-balance.csv: numbers of visitors have to rise";
         if (visitors.Take(2).Any(static v => v.TasksPerCharacter != 1))
             yield return "characters-balance.csv: the first neighbour is tired after one task";
+        if (OnSale.Count(static b => b.CharacterToGive != null) > Resources.Load<CharacterCapacityData>(CharacterCapacityData.Path)!.BaseCapacity)
+            yield return "CharacterCapacityData.json: there are fewer beds than neighbours";
         if (timers.OakTutorialTimers.Length * timers.OakDailyTimers.Length * timers.SpecialBuildingsTutorialTimers.Length == 0)
             yield return "general-timers.csv: a list is empty";
     }
@@ -82,9 +87,9 @@ public sealed class VillageRules : IContentCheck
         }
         if (_balance.AreaPrices.Data.Values.Any(static a => a.Cost > 99_999))
             yield return "area-prices.csv: a sign has room for five digits";
-        foreach (var building in OnSale.OfType<TaskBuilding>())
+        foreach (var resource in OnSale.OfType<TaskBuilding>().Select(static b => b.BuildingResourceData).OfType<BuildingResourceData>())
         {
-            var (id, upgrade) = (building.BuildingResourceData!.Id, building.BuildingResourceData.UpgradeData);
+            var (id, upgrade) = (resource.Id, resource.UpgradeData);
             for (var level = 1; level < upgrade.MaxLevel; level++)
             {
                 if (upgrade.GetSellCost(level + 1) <= upgrade.GetSellCost(level))
