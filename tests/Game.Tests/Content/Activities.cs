@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Every small moment can appear: it has hours, a number of its scene, a dialogue, a sound, and a place within sight.</summary>
+/// <summary>Every small moment can appear: it has hours, a number of its scene, a dialogue, a clip, a sound, and a place within sight.</summary>
 public sealed class Activities : IContentCheck
 {
     public IEnumerable<string> Faults()
@@ -19,6 +19,7 @@ public sealed class Activities : IContentCheck
                 yield return $"{activity}: there is no dialogue \"{talk.flowchartId}\"";
         }
         if (Glades.IsSeenOver(VillageTree.Place)) yield return "VillageTree.cs: the tree hides a moment";
+        var clips = Resources.Load<AnimationMachine>("Animations/Moments")!;
         foreach (var row in TableFile.Read("activities"))
         {
             var (foot, box) = (new Vector2(row.Float("x"), row.Float("y")), MomentPicture.BoxOf(row.Text("name")));
@@ -28,6 +29,7 @@ public sealed class Activities : IContentCheck
                 if (head.X > box.Min.X && head.X < box.Max.X && head.Y > box.Min.Y + 0.1f)
                     yield return $"{row.Place}: a {post} stands before it";
             }
+            if (clips.Find(row.Text("name")) == null) yield return $"{row.Place}: there is no clip \"{row.Text("name")}\"";
             if (AudioDatabase.GetAudioByAudioName(row.Text("sound")) == null)
                 yield return $"{row.Place}: there is no sound \"{row.Text("sound")}\"";
         }
