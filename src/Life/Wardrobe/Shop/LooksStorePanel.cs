@@ -7,7 +7,7 @@ internal static class LooksStorePanel
     private const int Styles = 2;
     private const int ForTheHead = 4;
 
-    /// <summary>Closed until its <see cref="LooksStoreUI.Show()"/> is called. It wants 950 × 910.</summary>
+    /// <summary>Closed until its <see cref="LooksStoreUI"/> is shown. It wants 950 × 910.</summary>
     internal static SceneObject Compose(RectLayout rect)
     {
         var cell = RectLayout.Center(182, 166);
