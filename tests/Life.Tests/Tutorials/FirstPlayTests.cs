@@ -177,6 +177,8 @@ public sealed class FirstPlayTests : IDisposable
         Begin();
         PlayTo();
         _game.RunUntil(static () => MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID), 30);
+        // Everybody has just said good morning: a second start today says nothing.
+        Assert.NotEqual(DateTime.MinValue, SaveManager.GetPersistentVariable("User", "GreetedOn", DateTime.MinValue));
         _game.Run(0.6f);
         _game.Press(Key.Escape);
         _game.Run(1);
