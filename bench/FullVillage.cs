@@ -20,8 +20,9 @@ internal static class FullVillage
         var houses = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.Price > 0).ToArray();
         var village = new MainSceneDataEntity();
         village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = BuildingIds.GreatTree });
-        if (eachOnce) Scatter(houses, map.Plots, village);
-        else Fill([.. houses.Where(static h => h.Size == new Vector2Int(1, 1))], map.Plots, village);
+        var free = map.Plots.OrderBy(static p => IsoGrid.Center(p.x, p.y).Length()).ToList();
+        PlaceEach(houses, free, village, room: eachOnce ? 1 : 0);
+        if (!eachOnce) Fill([.. houses.Where(static h => h.Size == new Vector2Int(1, 1))], free, village);
         foreach (var (id, _) in map.Areas)
             village.AddAreaSaveData(new GridArea_SaveData { Id = id, UnlockingState = UnlockingState.UNLOCKED });
         SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", village);
@@ -66,15 +67,16 @@ internal static class FullVillage
             village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = houses[i % houses.Length].ID, Coord = plot });
     }
 
-    /// <summary>Around the tree, with room between them.</summary>
-    private static void Scatter(BuildingData[] houses, IEnumerable<Vector3Int> plots, MainSceneDataEntity village)
+    /// <summary>One of each kind around the tree.</summary>
+    /// <param name="free">Loses what they take.</param>
+    /// <param name="room">Plots between them.</param>
+    private static void PlaceEach(BuildingData[] houses, List<Vector3Int> free, MainSceneDataEntity village, int room)
     {
-        var free = plots.OrderBy(static p => IsoGrid.Center(p.x, p.y).Length()).ToList();
         foreach (var house in houses.OrderByDescending(static h => h.Size.x * h.Size.y))
         {
             var at = free.First(p => free.Count(c => Lies(c, p, house.Size, 0)) == house.Size.x * house.Size.y);
             village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = house.ID, Coord = at });
-            free.RemoveAll(c => Lies(c, at, house.Size, 1));
+            free.RemoveAll(c => Lies(c, at, house.Size, room));
         }
 
         static bool Lies(Vector3Int cell, Vector3Int at, Vector2Int size, int margin) =>

@@ -24,17 +24,18 @@ public sealed class NeighboursFigure : IFigure
         game.Run(5);
         var (milliseconds, bytes) = VillageFigure.Play(game);
         FramePainter.UsesStamps = false;
-        var (onCard, cardBytes) = VillageFigure.Play(game, Record);
+        var (onCard, cardBytes) = VillageFigure.Play(game, static () => Record(static c => Loop.Draw(c, 1280, 720)));
+        cardBytes -= Timing.Of(static () => Record(static _ => { })).Bytes; // a card needs no recorder
         FramePainter.UsesStamps = true;
         var busy = CharactersManager.Instance!.CharactersInScene.Count(static c => c.State == CharacterState.DoingRequest);
         return $"{onCard:0.00} ms and {cardBytes} bytes a frame as for a graphics card, {milliseconds:0.00} ms and {bytes} bytes as without one, with {busy} at work; loading them takes {full - empty:0} ms";
     }
 
     /// <summary>All that a graphics card would be told.</summary>
-    private static void Record()
+    private static void Record(Action<SKCanvas> draw)
     {
         using var recorder = new SKPictureRecorder();
-        Loop.Draw(recorder.BeginRecording(SKRect.Create(1280, 720)), 1280, 720);
+        draw(recorder.BeginRecording(SKRect.Create(1280, 720)));
         using var picture = recorder.EndRecording();
     }
 
