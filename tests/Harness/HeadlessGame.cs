@@ -49,6 +49,10 @@ public sealed class HeadlessGame : IDisposable
 
     public IReadOnlyList<LogLine> Lines => _lines;
 
+    /// <summary>Errors that play has no business to bring about.</summary>
+    public IEnumerable<string> Faults =>
+        _lines.Where(static l => l.Level == LogLevel.Error && !IsOrdinary(l.Text)).Select(static l => l.Text);
+
     /// <summary>The addresses and folders that a desktop would have opened.</summary>
     public IReadOnlyList<string> Opened => _desktop.Opened;
 
@@ -179,13 +183,16 @@ public sealed class HeadlessGame : IDisposable
         Directory.Delete(_folder, recursive: true);
         var errors = _lines.FindAll(static l => l.Level == LogLevel.Error).ConvertAll(static l => l.Text);
         var missing = _expected.FindAll(e => !errors.Exists(t => t.Contains(e, StringComparison.Ordinal)));
-        errors.RemoveAll(static t => t == "Restore"); // it is loud on purpose
+        errors.RemoveAll(static t => t == "Restore" || IsOrdinary(t)); // they are loud on purpose
         errors.RemoveAll(t => _expected.Concat(_allowed).Any(e => t.Contains(e, StringComparison.Ordinal)));
         // A test that ended early is told as well: what is thrown here takes the place of what ended it.
         if (errors.Count > 0) throw new InvalidOperationException("Errors in the log:\n" + string.Join('\n', errors), _thrownLast);
         if (missing.Count > 0)
             throw new InvalidOperationException("Expected errors that never came:\n" + string.Join('\n', missing), _thrownLast);
     }
+
+    /// <summary>Who opens a finished site while another house still grows finds the new one standing at once.</summary>
+    private static bool IsOrdinary(string error) => error.StartsWith("Current building already exist", StringComparison.Ordinal);
 
     private void Note(object? sender, FirstChanceExceptionEventArgs thrown) => _thrownLast = thrown.Exception;
 

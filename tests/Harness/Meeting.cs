@@ -93,7 +93,7 @@ internal sealed class Meeting : IDisposable
 
     public void Dispose()
     {
-        _game.Allow([.. _game.Lines.Select(static l => l.Text)]);
+        _game.Allow([.. _game.Faults]);
         _game.Dispose();
     }
 
@@ -150,7 +150,7 @@ internal sealed class Meeting : IDisposable
         if (!second.IsWished) second.Call(this);
         for (var left = Patience; left > 0 && _fault == null; left -= 0.5f)
         {
-            if (_came.Keys.All(IsOver) && IsHudInReach && Play.IsCalm) return _game.Lines.Select(static l => l.Text).FirstOrDefault();
+            if (_came.Keys.All(IsOver) && IsHudInReach && Play.IsCalm) return _game.Faults.FirstOrDefault();
             Go(first, second);
         }
         return _fault ?? Miss();

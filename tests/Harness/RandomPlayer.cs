@@ -37,12 +37,10 @@ internal sealed class RandomPlayer : IDisposable
 
     private static bool IsInVillage => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance is { FinishedLoading: true };
 
-    private IEnumerable<string> Faults => _game.Lines.Where(static l => l.Level == LogLevel.Error).Select(static l => l.Text);
-
     /// <summary>Ends the game. What it wrote as errors is told by <see cref="Play"/>.</summary>
     public void Dispose()
     {
-        _game.Allow([.. Faults]);
+        _game.Allow([.. _game.Faults]);
         _game.Dispose();
     }
 
@@ -61,7 +59,7 @@ internal sealed class RandomPlayer : IDisposable
             }
             Done = at;
             if (_idlers.Found is { } idler) return Tell(at, idler);
-            if (Faults.FirstOrDefault() is { } written) return Tell(at, written);
+            if (_game.Faults.FirstOrDefault() is { } written) return Tell(at, written);
             if (_lost != null) return Tell(at, "Something was lost: " + _lost);
             if (IsInVillage && (CurrencyManager.Data.Coins < 0 || CurrencyManager.Data.Gems < 0))
                 return Tell(at, "The purse is below zero.");

@@ -8,6 +8,6 @@ public static class StartSetup
         DisableAnalyticsOnStartup.OnRuntimeMethodLoad();
         PrivacyQuestions.Add();
         MainGame.Windows.Add(PrivacyWindow.Compose);
-        MainGame.Managers.Add(static () => new RateMeManager { Restraint = 300 });
+        MainGame.Managers.Add(static () => new RateMeManager { Restraint = 300, HasTime = static () => !PassingHint.IsSpeaking });
     }
 }

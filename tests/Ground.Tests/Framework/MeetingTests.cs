@@ -22,6 +22,14 @@ public sealed class MeetingTests
         }
     }
 
+    [Fact]
+    public void A_hint_is_read_before_the_question_for_a_rating()
+    {
+        var hint = Callers.All.First(static c => c.By == typeof(PassingHint));
+        var question = Callers.All.First(static c => c.By == typeof(RateMeManager));
+        Assert.Null(Meeting.Hold(hint, question, pause: 0));
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

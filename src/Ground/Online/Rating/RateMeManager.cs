@@ -32,6 +32,9 @@ public sealed class RateMeManager : Component
     /// <summary>Seconds of a visit before it asks by itself: the village has its own words for a beginning.</summary>
     public float Restraint { get; set; }
 
+    /// <summary>Asked in a calm moment: there may still be something to read.</summary>
+    public Func<bool> HasTime { get; init; } = static () => true;
+
     /// <summary>Web address where the game is rated. Without one nobody is asked.</summary>
     public string StorePage { get; set; } = KeysFile.RateURL_Android;
 
@@ -145,7 +148,7 @@ public sealed class RateMeManager : Component
         IEnumerator<Wait> Ask()
         {
             if (Restraint > 0) yield return Wait.Seconds(Restraint);
-            yield return Wait.Until(static () => Play.IsCalm);
+            yield return Wait.Until(() => Play.IsCalm && HasTime());
             AskForReview();
         }
     }
