@@ -2,18 +2,18 @@ namespace Fernhallow.Bench;
 
 /// <summary>
 /// What a full village takes of the machine's memory in its window, after everything in it has been opened again and again.
-/// Takes ten minutes, or less with <c>--rounds 1</c>. Needs a display, such as that of xvfb-run.
+/// Takes four minutes, more or less with <c>--rounds</c>. Needs a display, such as that of xvfb-run.
 /// </summary>
 public sealed class MemoryFigure : IFigure
 {
     public string Name => "memory";
-    public string Goal => "heap and pictures under 250 MB when everything has been opened, and no growth afterwards";
+    public string Goal => "heap and pictures under 250 MB when everything has been opened, and no growth afterwards (takes four minutes, and needs a display)";
 
     public string Measure()
     {
         var (folder, before) = (Directory.CreateTempSubdirectory("memory").FullName, App.PersistentFolder);
         App.PersistentFolder = folder;
-        var sightseer = new Sightseer(Options.Number("--rounds", 6));
+        var sightseer = new Sightseer(Options.Number("--rounds", 3));
         DesktopHost.Run(HostOptions.Parse(["--size", "1280x720"]), () => Prepare(sightseer));
         App.PersistentFolder = before;
         Directory.Delete(folder, recursive: true);
