@@ -81,7 +81,11 @@ internal sealed class FoundPreferences
     {
         Mark = StateMark.Of(connection);
         WasWritten = Mark.Count > 0;
-        if (Ask(connection, "SELECT count(*) FROM sqlite_master WHERE name = 'preferences'") is 0L) return;
+        if (Ask(connection, "SELECT count(*) FROM pragma_table_info('preferences')") is 0L)
+        {
+            IsWhole = !WasWritten; // the table never goes, not even when everything is deleted
+            return;
+        }
         IsWhole = Ask(connection, "PRAGMA quick_check(1)") is "ok";
         // A damaged page ends the reading: then the rest comes from the other end.
         if (!ReadRows(connection, "ASC")) IsWhole = ReadRows(connection, "DESC") && IsWhole;

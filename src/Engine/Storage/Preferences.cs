@@ -54,9 +54,15 @@ public static class Preferences
         {
             _values.Clear();
             foreach (var (key, value) in values) _values[key] = _taken[key] = value;
+            foreach (var (key, value) in _changes) // the player can do something while the file is awaited
+            {
+                if (value == null) _values.Remove(key);
+                else _values[key] = value;
+            }
             _file = file;
             _folder = folder;
             if (file.HasFailed) WriteIn(_retry);
+            else if (_changes.Count > 0) WriteSoon();
         }
         Loop.FocusChanged += OnFocus;
         Loop.PauseChanged += OnPause;

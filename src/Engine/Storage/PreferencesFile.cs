@@ -56,7 +56,9 @@ internal sealed class PreferencesFile : IDisposable
         values = [];
         try
         {
+            made._isUnread = true; // the folder may lie on a drive that comes later
             Directory.CreateDirectory(folder);
+            made._isUnread = false;
             if (made.FindLaterNext() is { } next)
             {
                 // What can't take its place yet can be read all the same.
@@ -323,7 +325,11 @@ internal sealed class PreferencesFile : IDisposable
     /// <summary>The file that can't be used is kept aside.</summary>
     private void TakePlace(string why)
     {
-        if (_isUnread && FoundPreferences.In(_file).IsHeld) throw new IOException("Another program still holds it.");
+        if (_isUnread && FoundPreferences.In(_file) is var there)
+        {
+            if (there.IsHeld) throw new IOException("Another program still holds it.");
+            if (_mark.IsLaterThan(there.Mark) == false) throw new IOException("It holds a game that nobody has seen.");
+        }
         if (KeepAside(_file, why) is { } kept) Log.Warning($"The old preferences are kept as {kept}.");
         if (File.Exists(_file + "-journal")) File.Delete(_file + "-journal"); // it would be played into the new one
         File.Move(_next, _file);

@@ -251,7 +251,8 @@ public static class RecordJson
 
     private static object? ReadMember(JsonElement from, Type type) => from.ValueKind != JsonValueKind.Object ? null
         : type.GetMethod(nameof(IRecordMember.FromRecord),
-            BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)!.Invoke(null, [type, from]);
+            BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)!
+            .Invoke(null, BindingFlags.DoNotWrapExceptions, null, [type, from], null);
 
     private static object Member(Type type, long number)
     {

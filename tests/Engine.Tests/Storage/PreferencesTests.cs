@@ -54,6 +54,7 @@ public sealed class PreferencesTests : IDisposable
         { "damaged", static file => Spoil(file, static _ => []) },
         { "damaged", static file => Spoil(file, static bytes => bytes[..(bytes.Length / 2)]) },
         { "damaged", static file => Spoil(file, static bytes => [.. bytes[..100], .. new byte[bytes.Length - 100]]) },
+        { "damaged", static file => Spoil(file, static bytes => [.. bytes[..104], 0, .. bytes[105..]]) }, // its table can't be found
         { "The preference SFX can't be read", static file =>
             Sql(file, "INSERT INTO preferences VALUES ('SFX', 0, '99999999999'), ('odd', 1, 'text'), ('none', 2, NULL)") },
         // nobody may ever write into it
@@ -104,6 +105,46 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(newer, File.ReadAllBytes(file + ".unread-1"));
         Preferences.Open(_folder);
         Assert.Equal(100, Preferences.GetInt("coins"));
+    }
+
+    [Fact]
+    public void A_folder_that_comes_late_keeps_the_save_that_lies_in_it()
+    {
+        _game.Allow("");
+        var (folder, away) = (Path.Combine(_folder, "stick"), Path.Combine(_folder, "away"));
+        Preferences.Open(folder);
+        Preferences.Set("coins", 100);
+        Preferences.Close();
+        Directory.Move(folder, away);
+        File.WriteAllText(folder, ""); // nothing can be made there
+        Preferences.Open(folder);
+        Preferences.Set("gems", 1);
+        Preferences.Flush();
+        File.Delete(folder);
+        Directory.Move(away, folder);
+        Preferences.Flush();
+        Assert.True(Preferences.AreStuck);
+        Preferences.Open(folder);
+        Assert.Equal((100, false, false), (Preferences.GetInt("coins"), Preferences.Has("gems"), Preferences.AreStuck));
+    }
+
+    [Fact]
+    public void What_is_set_while_the_file_is_awaited_counts()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("fills screen", 0);
+        Preferences.Close();
+        var held = new Held(Path.Combine(_folder, "preferences.db"));
+        PreferencesFile.Pause = () =>
+        {
+            Preferences.Set("fills screen", 1);
+            held.Dispose();
+        };
+        Preferences.Open(_folder);
+        Assert.Equal(1, Preferences.GetInt("fills screen"));
+        Preferences.Set("fills screen", 0);
+        Preferences.Open(_folder);
+        Assert.Equal(0, Preferences.GetInt("fills screen"));
     }
 
     [Theory]

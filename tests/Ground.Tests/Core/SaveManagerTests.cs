@@ -106,6 +106,26 @@ public sealed class SaveManagerTests : IDisposable
         Assert.Single(Directory.GetFiles(Path.Combine(App.PersistentFolder, "saves"), "unreadable-*"));
     }
 
+    /// <summary>Letters beyond the common ones stand in a save as two halves.</summary>
+    [Theory]
+    [InlineData("\\uDE00", "\\u1E00", "A\uFFFD\u1E00\uFFFD\\uD83Dz")]
+    [InlineData("\\uD83D\\uDE00", "\\uD83D", "A\uFFFD\uFFFD\\uD83Dz")]
+    [InlineData("\\uD83D\\uDE00", "\\uDE00\\uD83D", "A\uFFFD\uFFFD\uFFFD\\uD83Dz")]
+    [InlineData("IdVariable", "IdVari\\uD83D", "0.6")] // as in the table
+    public void Half_a_letter_costs_itself_and_neither_the_save_nor_the_start(string whole, string half, string name)
+    {
+        SaveManager.SetPersistentVariable("Currency", "Coins", 77);
+        SaveManager.SetPersistentVariable("User", "CurrentVersion", "A\U0001F600\uFFFD\\uD83Dz");
+        SaveManager.Serialize();
+        var (save, at) = (SaveManager.MakeBackup(), SaveManager.MakeBackup().LastIndexOf(whole, StringComparison.Ordinal));
+        Assert.True(at > 0);
+        Preferences.Set("CollectionN", save[..at] + half + save[(at + whole.Length)..]);
+        _game.Expect("The save is damaged");
+        _game.StartAnew(killed: true);
+        Assert.Equal(77, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+        Assert.Equal(name, SaveManager.GetPersistentVariable("User", "CurrentVersion", ""));
+    }
+
     [Fact]
     public void A_store_that_was_emptied_on_purpose_gets_nothing_back_from_its_copies()
     {

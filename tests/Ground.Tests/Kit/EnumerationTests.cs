@@ -56,6 +56,7 @@ public class EnumerationTests
         Assert.Same(Season.Autumn, read.season);
         Assert.Same(Errands.Berries, Assert.Single(read.errands));
         Assert.Equal((0, "Spring"), (Season.Spring.ID, Season.Spring.Name)); // the member with which the field begins is left alone
+        Assert.Throws<FormatException>(() => RecordJson.Read<Diary>(text.Replace(":3", ":\"3\"")));
     }
 
     [Fact]

@@ -1,11 +1,12 @@
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 
 namespace Fernhallow;
 
 /// <summary>The list of stored values as one JSON text.</summary>
-internal static class SaveDocument
+internal static partial class SaveDocument
 {
     // Saves hold JSON within JSON: only what must be escaped is.
     private static readonly JsonWriterOptions _options = new()
@@ -35,6 +36,7 @@ internal static class SaveDocument
     {
         var values = new Dictionary<Guid, UserVariableBase>();
         if (string.IsNullOrWhiteSpace(text)) return [];
+        text = WithoutHalves(text, faults);
         try
         {
             using var document = JsonDocument.Parse(text);
@@ -51,6 +53,19 @@ internal static class SaveDocument
         }
         return [.. values.Values];
     }
+
+    /// <summary>A letter beyond the common ones, as in a name, stands there as two halves. Where one of them is damaged, nobody can read the
+    /// text around it.</summary>
+    private static string WithoutHalves(string text, List<string> faults)
+    {
+        if (!text.Contains(@"\uD", StringComparison.OrdinalIgnoreCase)) return text;
+        var whole = Escapes().Replace(text, static e => e.Groups["half"].Success ? @"\uFFFD" : e.Value);
+        if (whole != text) faults.Add("half a letter is left of some");
+        return whole;
+    }
+
+    [GeneratedRegex("""\\(?:u[dD][89abAB][0-9a-fA-F]{2}\\u[dD][c-fC-F][0-9a-fA-F]{2}|(?<half>u[dD][89a-fA-F][0-9a-fA-F]{2})|.)""")]
+    private static partial Regex Escapes();
 
     /// <summary>Looks for entries between what is no JSON any more. The values' own braces are never followed by a bare quote.</summary>
     private static void ReadPieces(ReadOnlySpan<byte> text, Dictionary<Guid, UserVariableBase> values, List<string> faults)

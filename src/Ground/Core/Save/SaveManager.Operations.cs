@@ -126,8 +126,8 @@ public static partial class SaveManager
         SaveCopies.LeaveAll(CollectionPlayerPref);
         SaveController.StopSaveTimer();
         CollectionPlayerPref = JSON;
+        Preferences.LeaveCopy(); // or what only the replaced save had would come back from it, also after a kill in between
         Preferences.Flush();
-        Preferences.LeaveCopy(); // or what only the replaced save had would come back from it
         Preferences.KeepCopy();
         Deserialize();
         OnSaveRestoreBackUp.Raise();
