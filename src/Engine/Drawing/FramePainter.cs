@@ -36,6 +36,7 @@ internal static class FramePainter
         if (_card?.GetResourceCacheLimit() < CardMemory) _card.SetResourceCacheLimit(CardMemory);
         var stamps = InMemoryNow ? _stamps : null;
         _stamps.NextFrame();
+        OwnPixels.LetGo();
         DrawList.World.Sort();
         var beganOne = false;
         foreach (var camera in Camera.All)

@@ -21,6 +21,7 @@ internal sealed class KeptPicture
 
     private readonly Painter _painter = new();
     private readonly SKPaint _paint = new();
+    private readonly OwnPixels _own;
     private SKSurface? _front;
     private SKSurface? _back;
     private SKImage? _image;
@@ -32,6 +33,8 @@ internal sealed class KeptPicture
     private int _frame;
     private int _changes;
     private Color _tint = Color.White;
+
+    internal KeptPicture() => _own = new OwnPixels(this);
 
     /// <summary>Draws the picture, or returns false when the content has to be drawn itself, as for a second camera.</summary>
     internal bool Draw(Painter painter, in Matrix3x2 worldToPixels, bool stale, Action<Painter, Matrix3x2> content)
@@ -88,7 +91,7 @@ internal sealed class KeptPicture
         if (_lit != null || !FramePainter.InMemoryNow || ++_alike < FramesAlike) return _lit;
         var surface = CleanBack();
         surface.Canvas.DrawImage(_image, 0, 0, SKSamplingOptions.Default, _paint);
-        return _lit = surface.Snapshot();
+        return _lit = _own.Hold(surface.Snapshot());
     }
 
     private void ForgetLit()
@@ -105,7 +108,7 @@ internal sealed class KeptPicture
         if (_back == null || _back.Canvas.DeviceClipBounds.Size != _area.Size)
         {
             _back?.Dispose();
-            _back = FramePainter.NewSurface(_area.Width, _area.Height);
+            _back = _own.Hold(FramePainter.NewSurface(_area.Width, _area.Height));
         }
         _back.Canvas.Clear(SKColors.Transparent);
         return _back;
@@ -140,7 +143,7 @@ internal sealed class KeptPicture
         }
         Lights.World.Tint = light;
         _image?.Dispose();
-        _image = back.Snapshot();
+        _image = _own.Hold(back.Snapshot());
         (_front, _back) = (back, _front);
     }
 }

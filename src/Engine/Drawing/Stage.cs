@@ -9,6 +9,7 @@ namespace Fernhallow.Engine;
 public sealed class Stage : Texture
 {
     private readonly bool _fits;
+    private OwnPixels? _own; // made by the thread that draws
     private SKSurface? _surface;
 
     /// <summary>One with as many pixels as the <see cref="StageImage"/> that shows it takes on the screen.</summary>
@@ -18,7 +19,9 @@ public sealed class Stage : Texture
 
     internal Painter Painter { get; } = new();
 
-    internal SKSurface Surface => _surface ??= FramePainter.NewSurface(Width, Height);
+    internal SKSurface Surface => _surface ??= Own.Hold(FramePainter.NewSurface(Width, Height));
+
+    private OwnPixels Own => _own ??= new OwnPixels(this);
 
     internal void Fit(Vector2 shown)
     {
@@ -32,6 +35,6 @@ public sealed class Stage : Texture
     internal void Keep()
     {
         Image?.Dispose();
-        Image = _surface?.Snapshot();
+        Image = Own.Hold(Surface.Snapshot());
     }
 }

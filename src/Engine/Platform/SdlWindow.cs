@@ -91,10 +91,8 @@ internal sealed unsafe class SdlWindow : IDisposable
     {
         Sdl.Check(SDL_ShowWindow(_window), "Showing the window");
         if (App.Icon == null || Pictures.Find(App.Icon) is not { Page: { } page } icon) return;
-        Task.Run(() =>
-        {
-            if (page.Cut(icon.Region) is { } loaded) MainThread.Post(() => SetIcon(icon, loaded));
-        });
+        page.Prepare();
+        AwaitIcon(icon, page);
     }
 
     /// <summary>Other systems tell it with a signal.</summary>
@@ -235,6 +233,13 @@ internal sealed unsafe class SdlWindow : IDisposable
         var width = Math.Min(free.w, free.h * 16 / 9) * 17 / 20;
         return (width, width * 9 / 16);
     }
+
+    /// <summary>Its page is read on another thread, and only this one may look at the pixels: they can go at any time.</summary>
+    private void AwaitIcon(Picture icon, AtlasPage page) => MainThread.Post(() =>
+    {
+        if (!page.IsLoaded) AwaitIcon(icon, page);
+        else if (page.Cut(icon.Region) is { } drawn) SetIcon(icon, drawn);
+    });
 
     private void SetIcon(Picture icon, SKImage drawn)
     {

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using SkiaSharp;
 
 namespace Fernhallow.Engine.Tests;
@@ -95,6 +96,36 @@ public class WorldPartTests
         var last = stage.Image;
         game.Picture().Dispose();
         Assert.Same(last, stage.Image);
+    }
+
+    /// <summary>On a graphics card the thread of the collector must not touch them.</summary>
+    [Fact]
+    public void Pixels_whose_owner_is_gone_go_with_the_next_frame_and_not_with_the_collector()
+    {
+        using var game = new HeadlessGame(width: 8, height: 8);
+        var (owner, surface, image) = Film();
+        Collect();
+        Assert.Equal((false, true, true), (owner.IsAlive, Holds(surface), Holds(image)));
+        game.Picture().Dispose();
+        Assert.Equal((false, false), (Holds(surface), Holds(image)));
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static (WeakReference, WeakReference, WeakReference) Film()
+        {
+            var stage = new Stage(8, 8);
+            stage.Surface.Canvas.Clear();
+            stage.Keep();
+            return (new WeakReference(stage), new WeakReference(stage.Surface), new WeakReference(stage.Image));
+        }
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static bool Holds(WeakReference pixels) => pixels.Target is SKObject { Handle: not 0 };
+
+        static void Collect()
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
     }
 
     [Fact]

@@ -1,0 +1,44 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// What somebody draws on and keeps. On a graphics card only the thread that draws may let go of it, and the collector has a thread of its
+/// own: now and then that ended the game. So it is held here until a frame after its owner is gone.
+/// </summary>
+internal sealed class OwnPixels
+{
+    private static readonly List<OwnPixels> _all = [];
+
+    private readonly WeakReference _owner;
+    private readonly List<SKObject> _held = [];
+
+    internal OwnPixels(object owner)
+    {
+        _owner = new WeakReference(owner);
+        _all.Add(this);
+    }
+
+    internal T Hold<T>(T pixels) where T : SKObject
+    {
+        _held.Add(pixels);
+        return pixels;
+    }
+
+    /// <summary>Once a frame.</summary>
+    internal static void LetGo()
+    {
+        for (var i = _all.Count - 1; i >= 0; i--)
+        {
+            var own = _all[i];
+            var isOwned = own._owner.IsAlive;
+            for (var at = own._held.Count - 1; at >= 0; at--)
+            {
+                if (isOwned && own._held[at].Handle != 0) continue;
+                own._held[at].Dispose();
+                own._held.RemoveAt(at);
+            }
+            if (!isOwned) _all.RemoveAt(i);
+        }
+    }
+}
