@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -54,6 +55,12 @@ public static unsafe class SystemEvents
     /// <param name="scale">The new spread of two fingers on a touchpad ÷ the old one.</param>
     public static SDL_Event Pinch(float scale) =>
         new() { pinch = new SDL_PinchFingerEvent { type = SDL_EventType.SDL_EVENT_PINCH_UPDATE, scale = scale } };
+
+    /// <summary>What a key types, right after its stroke. Few letters are typed in a test, so they stay where they are.</summary>
+    public static SDL_Event Typed(string text) => new()
+    {
+        text = new SDL_TextInputEvent { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = (byte*)Marshal.StringToCoTaskMemUTF8(text) },
+    };
 
     public static SDL_Event Stroke(SDL_Keycode key, bool isDown = true, bool repeats = false) => new()
     {

@@ -30,6 +30,9 @@ public static class Keys
         if (_edited != null && _edited == TextEntry.Field) _edited.Edit(key);
     }
 
+    /// <summary>What the last key types is for nobody: it has brought the caret there, and may still be held.</summary>
+    internal static bool HasBroughtCaret => TextEntry.Field is { } typed && typed != _edited;
+
     public static void Up(Key key) => _held.Remove(key);
 
     public static bool IsHeld(Key key) => _held.Contains(key);

@@ -12,6 +12,7 @@ internal sealed unsafe class SdlInput(SdlWindow window)
 
     private readonly Dictionary<SDL_FingerID, int> _fingers = [];
     private bool _mirrors;
+    private bool _dropsText;
 
     internal void Handle(in SDL_Event e)
     {
@@ -51,17 +52,20 @@ internal sealed unsafe class SdlInput(SdlWindow window)
                 _fingers.Remove(e.tfinger.fingerID);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                _dropsText = false;
                 if (TextEntry.IsComposing || SdlKeys.Find(e.key.key) is not { } down) break;
                 Keys.Down(down, e.key.repeat);
+                _dropsText = Keys.HasBroughtCaret;
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
+                _dropsText = false;
                 if (SdlKeys.Find(e.key.key) is { } up) Keys.Up(up);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
                 var composed = Marshal.PtrToStringUTF8((nint)e.edit.text) ?? "";
                 TextEntry.Compose(composed, CharactersOf(composed, e.edit.start));
                 break;
-            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT when !_dropsText:
                 if (Marshal.PtrToStringUTF8((nint)e.text.text) is { Length: > 0 } text) TextEntry.Type(text);
                 break;
         }

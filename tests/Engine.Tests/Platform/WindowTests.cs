@@ -73,6 +73,32 @@ public sealed unsafe class WindowTests
     }
 
     [Fact]
+    public void The_system_says_what_a_double_click_is_however_slow_the_hand()
+    {
+        var seen = new List<string>();
+        SceneObject Button(string name)
+        {
+            var button = new Button();
+            button.Clicked += () =>
+            {
+                seen.Add(name);
+                button.Owner.Active = false;
+            };
+            return new SceneObject(name) { Rect = RectLayout.Fill(), Components = { new Image(), button } };
+        }
+        void Click(byte clicks)
+        {
+            SDL_Delay(700);
+            Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 100, 50, clicks: clicks));
+            Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, 100, 50, clicks: clicks));
+        }
+        Play(seen,
+            () => Scenes.Add(new SceneObject("canvas") { Components = { new Canvas() }, Children = { Button("back"), Button("front") } }),
+            () => Click(1), () => Click(2), () => seen.Add("then"), () => Click(1), () => { });
+        Assert.Equal(["front", "then", "back"], seen.Where(static s => !s.Contains(' ')));
+    }
+
+    [Fact]
     public void Whoever_left_the_game_on_the_whole_screen_finds_it_there()
     {
         var seen = new List<string>();

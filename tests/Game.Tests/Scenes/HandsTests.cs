@@ -92,7 +92,7 @@ public sealed class HandsTests(HandsTests.Evening evening) : IClassFixture<Hands
 
     [Fact]
     public void A_key_does_one_thing_however_long_it_is_held() =>
-        Assert.Equal(["a name is asked for", "still", "the name is another", "knocked once", "knocked twice"], evening.Typed);
+        Assert.Equal(["a name is asked for", "still", "the name is another", "Juniper, J", "knocked once", "knocked twice"], evening.Typed);
 
     private static IEnumerable<Wait> Point(string pointer, List<string> told)
     {
@@ -152,9 +152,7 @@ public sealed class HandsTests(HandsTests.Evening evening) : IClassFixture<Hands
     private static IEnumerable<Wait> Type(List<string> told)
     {
         var menu = MenuController.Instance;
-        menu.ShowWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, hideOtherWindows: true);
-        yield return Wait.Seconds(0.6f);
-        foreach (var wait in Reach(Scenes.FindAll<Button>().First(static b => b.Owner.Parent?.Name == "Name" && b.IsWithinReach))) yield return wait;
+        foreach (var wait in ReachPencil(menu)) yield return wait;
         Send(Stroke(SDL_Keycode.SDLK_RETURN));
         yield return Wait.Seconds(0.5f);
         if (menu.IsWindowShowing(WindowIDs.CHANGE_NAME_WINDOW_ID)) told.Add("a name is asked for");
@@ -165,6 +163,21 @@ public sealed class HandsTests(HandsTests.Evening evening) : IClassFixture<Hands
         TextEntry.Type("Juniper");
         foreach (var wait in Press(SDL_Keycode.SDLK_RETURN)) yield return wait;
         if (AvatarManager.Instance.SavedData.Name == "Juniper") told.Add("the name is another");
+
+        foreach (var wait in ReachPencil(menu)) yield return wait;
+        Send(Stroke(SDL_Keycode.SDLK_SPACE));
+        yield return Wait.Seconds(0.5f);
+        var field = Scenes.FindAll<InputField>().First(static f => f.HasFocus);
+        Send(Stroke(SDL_Keycode.SDLK_SPACE, repeats: true));
+        Send(Typed(" "));
+        yield return Wait.Frame;
+        var before = field.Value;
+        Send(Stroke(SDL_Keycode.SDLK_J)); // before the other finger is lifted
+        Send(Typed("J"));
+        Send(Stroke(SDL_Keycode.SDLK_SPACE, isDown: false));
+        Send(Stroke(SDL_Keycode.SDLK_J, isDown: false));
+        yield return Wait.Frame;
+        told.Add($"{before}, {field.Value}");
 
         menu.ShowWindow(WindowIDs.SAFECODES_WINDOW_ID, hideOtherWindows: true);
         yield return Wait.Seconds(0.6f);
@@ -177,6 +190,15 @@ public sealed class HandsTests(HandsTests.Evening evening) : IClassFixture<Hands
         if (knocks == 1) told.Add("knocked once");
         foreach (var wait in Press(SDL_Keycode.SDLK_RETURN)) yield return wait; // from the field
         if (knocks == 2) told.Add("knocked twice");
+    }
+
+    /// <summary>Beside the player's name.</summary>
+    private static IEnumerable<Wait> ReachPencil(MenuController menu)
+    {
+        if (!menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID))
+            menu.ShowWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, hideOtherWindows: true);
+        yield return Wait.Seconds(0.6f);
+        foreach (var wait in Reach(Scenes.FindAll<Button>().First(static b => b.Owner.Parent?.Name == "Name" && b.IsWithinReach))) yield return wait;
     }
 
     private static Vector2 PlaceOf(Component part) => part.Owner.Transform.ToScreen(part.Owner.Transform.Bounds.Center);
