@@ -10,6 +10,12 @@ internal sealed class OwnPixels
 {
     private static readonly List<OwnPixels> _all = [];
 
+    private static readonly ResetAtRestart _reset = new(static () =>
+    {
+        foreach (var own in _all) own._held.ForEach(static p => p.Dispose());
+        _all.Clear();
+    });
+
     private readonly WeakReference _owner;
     private readonly List<SKObject> _held = [];
 

@@ -54,8 +54,8 @@ internal static partial class SaveDocument
         return [.. values.Values];
     }
 
-    /// <summary>A letter beyond the common ones, as in a name, stands there as two halves. Where one of them is damaged, nobody can read the
-    /// text around it.</summary>
+    /// <summary>A letter beyond the common ones, as in a name, stands there as two halves. Where one of them is damaged, nobody can read
+    /// the text around it.</summary>
     private static string WithoutHalves(string text, List<string> faults)
     {
         if (!text.Contains(@"\uD", StringComparison.OrdinalIgnoreCase)) return text;
