@@ -1,9 +1,13 @@
+using System.Diagnostics;
 using System.Globalization;
+using System.Text.Json.Nodes;
 
 namespace Fernhallow.Bench;
 
-/// <summary>Kills the playing game again and again, every other time while it writes, and counts what the next start lacks. <c>--count</c>
-/// tells how often.</summary>
+/// <summary>
+/// Kills the playing game again and again, two times out of three as soon as a file of its own is seen to be written, and counts what the
+/// next start lacks. <c>--count</c> tells how often.
+/// </summary>
 public sealed class KillFigure : IFigure
 {
     private const int Players = 8;
@@ -14,82 +18,140 @@ public sealed class KillFigure : IFigure
 
     private const float Most = 10;
 
+    /// <summary>In microseconds, after which a writing that was seen is still going on.</summary>
+    private const int LongestWait = 600;
+
+    private static readonly string[] _aims =
+    [
+        WriteWatch.Preferences, WriteWatch.Copies, WriteWatch.Card, WriteWatch.Preferences, WriteWatch.Villages, WriteWatch.Token,
+        WriteWatch.Preferences, WriteWatch.Pictures, WriteWatch.Accounts,
+    ];
+
+    private static readonly byte[] _endOfPng = [(byte)'I', (byte)'E', (byte)'N', (byte)'D', 0xae, 0x42, 0x60, 0x82];
+
     public string Name => "kills";
     public string Goal => "200 kills, half of them while something is written, lose no more than 10 s, and nothing after 3 quiet seconds";
 
     public string Measure()
     {
         var kills = Options.Number("--count", 200);
-        var (lost, afterQuiet, quiet, found, halfWritten, broken) = (new List<float>(), 0, 0, 0, 0, 0);
+        var (lost, faults, hit) = (new List<float>(), new List<string>(), new Dictionary<string, int>());
+        var (afterQuiet, quiet) = (0, 0);
         Parallel.For(0, Players, new ParallelOptions { MaxDegreeOfParallelism = Players }, player =>
         {
             var folder = Directory.CreateTempSubdirectory("killed").FullName;
             var random = new Random(player);
-            Run? before = null;
-            for (var kill = 0; kill <= kills / Players; kill++)
+            var (before, lasting) = (new Run(), new Dictionary<string, string>());
+            var end = kills * (player + 1) / Players;
+            for (var kill = kills * player / Players; kill <= end; kill++) // the last start only looks
             {
-                var run = Play(folder, random.Next(50, 8000), whileWriting: kill % 2 == 1, random.Next(0, 20));
-                if (before != null)
+                var run = Play(folder, random, kill % 3 == 0 || kill == end ? null : _aims[kill * 2 / 3 % _aims.Length]);
+                lock (lost)
                 {
-                    var firstLost = before.Writes.FirstOrDefault(w => w.Count > run.Found);
-                    var loss = firstLost.Count > 0 ? before.End - firstLost.At : 0;
-                    var silence = before.Writes.Count > 0 ? before.End - before.Writes[^1].At : 0;
-                    lock (lost)
+                    if (run.Interrupted != null && kill < end) hit[run.Interrupted] = hit.GetValueOrDefault(run.Interrupted) + 1;
+                    if (run.Found is { } found)
                     {
+                        var firstLost = before.Writes.FirstOrDefault(w => w.Count > found);
+                        var loss = firstLost.Count > 0 ? before.End - firstLost.At : 0;
+                        var silence = before.Writes.Count > 0 ? before.End - before.Writes[^1].At : 0;
                         lost.Add(loss);
-                        if (run.Found > 0) found++;
                         if (silence > Quiet) quiet++;
                         if (silence > Quiet && loss > 0) afterQuiet++;
                     }
+                    faults.AddRange(LookAt(folder, lasting, run).Select(f => $"player {player}, kill {kill}: {f}"));
                 }
-                lock (lost)
-                {
-                    // What SQLite keeps for going back is there only in the middle of a writing.
-                    if (new FileInfo(Path.Combine(folder, "preferences.db-journal")) is { Exists: true, Length: > 0 }) halfWritten++;
-                    broken += Directory.GetFiles(folder, "*.broken-*").Length;
-                }
-                before = run;
+                if (run.Found != null) before = run; // else it was killed before it could play
             }
             Directory.Delete(folder, recursive: true);
         });
-        if (lost.Max() > Most || afterQuiet > 0 || found < lost.Count / 2 || broken > 0) Environment.ExitCode = 1;
-        return $"{lost.Count} kills, {halfWritten} of them in the middle of a writing, {lost.Max():0.0} s lost at most, "
-            + $"{lost.Average():0.0} s on average; {afterQuiet} of {quiet} lost something after quiet seconds, {broken} files were damaged";
+        foreach (var fault in faults) Console.WriteLine(fault);
+        if (lost.Max() > Most || afterQuiet > 0 || hit.Values.Sum() < kills / 2 || faults.Count > 0) Environment.ExitCode = 1;
+        var writings = string.Join(", ", hit.OrderByDescending(static h => h.Value).Select(static h => $"{h.Value} of {h.Key}"));
+        return $"{kills} kills, {hit.Values.Sum()} of them in the middle of a writing ({writings}), {lost.Max():0.0} s lost at most, "
+            + $"{lost.Average():0.0} s on average; {afterQuiet} of {quiet} lost something after quiet seconds, {faults.Count} other faults";
     }
 
-    /// <param name="whileWriting">The kill waits for the next writing, and for a few milliseconds more.</param>
-    private static Run Play(string folder, int milliseconds, bool whileWriting, int more)
+    /// <param name="aim">What has to be written in the moment of the kill; null for any moment.</param>
+    private static Run Play(string folder, Random random, string? aim)
     {
-        using var process = OwnProcess.Start(KilledGame.Argument, folder);
-        var run = new Run { Found = Read(process.StandardOutput.ReadLine()!).Count };
-        var due = Task.Delay(milliseconds);
-        var killer = whileWriting ? null : Kill(due);
-        while (process.StandardOutput.ReadLine() is { } line)
+        Process? process = null;
+        var run = new Run();
+        var (wait, isDue) = (random.Next(0, LongestWait), aim == WriteWatch.Copies && random.Next(2) == 0);
+        var (any, soon) = (random.Next(50, 8000), random.Next(0, 2000));
+        using var watch = new WriteWatch(folder, kind =>
         {
-            if (line.Split(' ').Length < 3) break; // cut off in the middle
-            var (what, count, at) = Read(line);
-            run.End = at;
-            if (what == "wrote") run.Writes.Add((count, at));
-            if (what == "writing" && due.IsCompleted) killer ??= Kill(Task.Delay(more));
+            if (kind != aim || !Volatile.Read(ref isDue)) return;
+            var seen = Stopwatch.GetTimestamp();
+            while (Stopwatch.GetElapsedTime(seen).TotalMicroseconds < wait) Thread.SpinWait(10);
+            Volatile.Read(ref process)?.Kill();
+        });
+        Volatile.Write(ref process, OwnProcess.Start(KilledGame.Argument, folder, aim ?? ""));
+        using (process)
+        {
+            while (process.StandardOutput.ReadLine() is { } line)
+            {
+                if (line.Split(' ') is not [var what, var number, var time]) break; // cut off in the middle
+                var count = int.Parse(number, CultureInfo.InvariantCulture);
+                run.End = float.TryParse(time, CultureInfo.InvariantCulture, out var at) ? at : 0;
+                if (what == "found")
+                {
+                    run.Found = count;
+                    _ = Task.Delay(aim == null ? any : soon).ContinueWith(_ => Volatile.Write(ref isDue, true), TaskScheduler.Default);
+                    // What is never written can't be waited for.
+                    _ = Task.Delay(aim == null ? any : 12_000).ContinueWith(_ => Kill(process), TaskScheduler.Default);
+                }
+                if (what == "wrote") run.Writes.Add((count, run.End));
+                if (what == "ended") Kill(process);
+                if (what.Split(':') is [var thing, var name]) run.Lasting.Add((thing, name));
+            }
+            process.WaitForExit();
         }
-        killer?.Wait();
-        process.WaitForExit();
+        run.Interrupted = watch.FindInterrupted();
         return run;
-
-        Task Kill(Task after) => after.ContinueWith(_ => process.Kill(), TaskScheduler.Default);
     }
 
-    private static (string What, int Count, float At) Read(string line)
+    private static void Kill(Process process)
     {
-        var parts = line.Split(' ');
-        return (parts[0], int.Parse(parts[1], CultureInfo.InvariantCulture),
-            float.TryParse(parts[2], CultureInfo.InvariantCulture, out var at) ? at : 0);
+        try
+        {
+            process.Kill();
+        }
+        catch (InvalidOperationException)
+        {
+            // it is over
+        }
+    }
+
+    /// <param name="lasting">What the starts so far have found, and each later one has to find again.</param>
+    private static List<string> LookAt(string folder, Dictionary<string, string> lasting, Run run)
+    {
+        var faults = new List<string>();
+        if (Directory.GetFiles(folder, "*.broken-*").Length > 0) faults.Add("the preferences were damaged");
+        foreach (var (thing, name) in run.Lasting)
+        {
+            if (!lasting.TryAdd(thing, name) && lasting[thing] != name) faults.Add($"the {thing} is another one");
+        }
+        if (lasting.TryGetValue("sender", out var sender))
+        {
+            var copy = new VillageShelf(Path.Combine(folder, "accounts", "games")).Read(sender);
+            if (copy == null || Answers.Read<JsonObject>(copy) == null) faults.Add("the village that was sent up is gone");
+        }
+        var album = Path.Combine(folder, App.ProductName);
+        foreach (var picture in Directory.Exists(album) ? Directory.GetFiles(album, "*.png") : [])
+        {
+            if (!File.ReadAllBytes(picture).AsSpan().EndsWith(_endOfPng)) faults.Add("half a picture lies in the album");
+            File.Delete(picture);
+        }
+        return faults;
     }
 
     private sealed class Run
     {
-        internal int Found { get; init; }
+        /// <summary>Null when it was killed before it could play.</summary>
+        internal int? Found { get; set; }
         internal float End { get; set; }
         internal List<(int Count, float At)> Writes { get; } = [];
+        internal List<(string Thing, string Name)> Lasting { get; } = [];
+        internal string? Interrupted { get; set; }
     }
 }

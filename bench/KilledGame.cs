@@ -1,11 +1,12 @@
 using System.Diagnostics;
 using System.Globalization;
+using SkiaSharp;
 
 namespace Fernhallow.Bench;
 
 /// <summary>
 /// The village, played by itself twice as fast as real, until it is killed. Now and then it counts up a saved number and
-/// tells so: <see cref="KillFigure"/> compares that with what the next start finds.
+/// tells so: <see cref="KillFigure"/> compares that with what the next start finds. Beside that it does what has other files written.
 /// </summary>
 internal static class KilledGame
 {
@@ -17,7 +18,8 @@ internal static class KilledGame
     /// <summary>Seconds in which the game went on. While a busy machine lets it stand still, there is nothing that could be lost.</summary>
     private static volatile float _played;
 
-    internal static void Play(string folder)
+    /// <param name="busyWith">One of the kinds of <see cref="WriteWatch"/>.</param>
+    internal static void Play(string folder, string busyWith)
     {
         Log.Output = null;
         Time.Device = new FastClock();
@@ -25,8 +27,10 @@ internal static class KilledGame
         NumberText.UseCulture();
         Preferences.Open(folder);
         GameSetup.Register();
+        PlayGames.Confirm = static () => true;
         Preferences.Set("HasShownGDPR", 1);
-        Preferences.Set("PlayerAge", 10);
+        Preferences.Set("PlayerAge", 30); // accounts are for adults
+        AdConsent.Answer(agrees: false);
         SaveManager.Initialize();
         if (SaveManager.LoadedEmpty) NewGame.SkipTutorial(); // a first play that is broken off begins anew
         Loop.Start();
@@ -37,10 +41,17 @@ internal static class KilledGame
         var count = SaveManager.GetPersistentVariable(Counted, 0);
         _played = 0;
         Tell("found", count);
-        PreferencesFile.Writing = _ => Tell("writing", count);
-        for (var nextWrite = 0f; ;)
+        FirebaseManager.AuthOnSignIn += static () => Tell("account:" + FirebaseManager.firebaseUser?.UserId, 0);
+        CloudManager.OnUploadSuccess += static () => Tell("sender:" + PlayGames.LocalUser.Id, 0);
+        var busy = Begin(busyWith);
+        for (var (nextWrite, nextDeed) = (0f, 0f); ;)
         {
             Pass();
+            if (_played >= nextDeed)
+            {
+                busy();
+                nextDeed = _played + 0.5f;
+            }
             if (_played < nextWrite)
             {
                 Tell("at", count);
@@ -63,6 +74,56 @@ internal static class KilledGame
             Loop.Frame(MathF.Min(passed, Time.LongestDelta));
             Loop.SkipDrawing();
         }
+    }
+
+    /// <returns>What the player does twice a second.</returns>
+    private static Action Begin(string busyWith)
+    {
+        switch (busyWith)
+        {
+            case WriteWatch.Pictures:
+                var picture = MakePicture();
+                return () => PhotoAlbum.Keep(picture);
+            case WriteWatch.Villages:
+                return static () =>
+                {
+                    if (FirebaseManager.IsLoggedIn()) CloudManager.Instance.UploadLocalSave();
+                    else SignIn();
+                };
+            case WriteWatch.Card or WriteWatch.Token or WriteWatch.Accounts:
+                return static () =>
+                {
+                    if (FirebaseManager.IsLoggedIn()) FirebaseManager.Instance.SignOut();
+                    else SignIn();
+                };
+            case WriteWatch.Copies:
+                return static () =>
+                {
+                    if (_played < 2) return;
+                    Loop.Quit();
+                    Preferences.Close();
+                    Tell("ended", 0);
+#pragma warning disable RS0030 // it is over, and whoever kills may come late
+                    Thread.Sleep(Timeout.Infinite);
+#pragma warning restore RS0030
+                };
+            default:
+                return static () => { };
+        }
+    }
+
+    private static void SignIn()
+    {
+        ZeltAuthenticationManager.Instance.GoogleAuthenticationManager.SignInWithGoogle("", null);
+        Tell("card:" + PlayGames.LocalUser.Id, 0);
+    }
+
+    /// <summary>As large as a photo of the village.</summary>
+    private static Texture MakePicture()
+    {
+        var pixels = new SKBitmap(1280, 720);
+        new Random(1).NextBytes(pixels.GetPixelSpan());
+        return new Texture(pixels.Width, pixels.Height) { Image = SKImage.FromBitmap(pixels) };
     }
 
     private static void Tell(string what, int count) =>

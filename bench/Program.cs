@@ -1,7 +1,7 @@
 using System.Globalization;
 using Fernhallow.Bench;
 
-if (args is [KilledGame.Argument, var folder]) KilledGame.Play(folder);
+if (args is [KilledGame.Argument, var folder, var busyWith]) KilledGame.Play(folder, busyWith);
 if (args is [PlayedDevice.Argument, var device, var at])
 {
     DeviceGame.Play(device, at);

@@ -159,6 +159,27 @@ public sealed class AccountTests : VillageGame
         Assert.True(FirebaseManager.IsLoggedIn());
     }
 
+    [Theory]
+    [InlineData("", true)] // somebody else reads the accounts, and an empty book must not take their place
+    [InlineData(".new", false)] // there is no room for one more
+    public void Accounts_that_a_disk_refuses_are_all_there_afterwards(string file, bool isHeld)
+    {
+        Register("Robin", Robin, "acorns");
+        Press("Sign out");
+        Await(static () => !FirebaseManager.IsLoggedIn());
+        const string wren = "wren@fernhallow.example";
+        var accounts = Path.Combine(Folder, "accounts.json");
+        Restart();
+        Open();
+        using (isHeld ? new Held(accounts + file) : (IDisposable)new Obstacle(accounts + file))
+            Register("Wren", wren, "acorns", "on_unreachable");
+        Register("Wren", wren, "acorns"); // nobody has this address yet
+        Press("Sign out");
+        Await(static () => !FirebaseManager.IsLoggedIn());
+        SignIn(Robin, "acorns");
+        Await(FirebaseManager.IsLoggedIn);
+    }
+
     [Fact]
     public void The_village_of_the_cloud_takes_the_place_of_this_one_when_the_player_says_so()
     {

@@ -352,7 +352,7 @@ public sealed class CloudSaveTests : TwoDevices
         Game.StartAnew();
         File.WriteAllText(Path.Combine(App.PersistentFolder, "accounts", "session.json"), "");
         Be(Device);
-        Assert.False(FirebaseManager.IsLoggedIn());
+        Assert.Equal(Robin, FirebaseManager.firebaseUser?.Email);
     }
 
     private string[] Copies() => [.. Service.Versions(FirebaseManager.firebaseUser!.UserId).Select(VillageIn)];

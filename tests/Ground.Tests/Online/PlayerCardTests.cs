@@ -36,7 +36,7 @@ public sealed class PlayerCardTests : TwoDevices
         PlayGames.Confirm = static () => true;
         SignInWithCard();
         Assert.True(Send());
-        File.Delete(Path.Combine(App.PersistentFolder, "accounts", "player.json"));
+        foreach (var file in Directory.GetFiles(Path.GetDirectoryName(Card)!, "player.json*")) File.Delete(file);
         Game.StartAnew();
         Game.Run(0.1f);
         FirebaseManager.Instance.InitFirebase();
@@ -48,6 +48,124 @@ public sealed class PlayerCardTests : TwoDevices
         SignInWithCard();
         Assert.True(Send());
     }
+
+    /// <summary>Each is done to the card's own file between two starts.</summary>
+    public static TheoryData<Action<string>> Harms => new()
+    {
+        static card => File.WriteAllText(card, ""),
+        static card => File.WriteAllText(card, File.ReadAllText(card)[..30]),
+        static card => File.WriteAllText(card, "{\"Token\":\"short\",\"HasAgreed\":true}"),
+        static card => File.WriteAllBytes(card, [0, 255, 7]),
+        File.Delete,
+        static card => File.WriteAllText(card + ".new", "{\"Tok"), // a crash in the middle of a writing
+        static card => File.WriteAllText(card, File.ReadAllText(card).Replace("}", ",\"Seal\":{\"wax\":\"red\"}}")), // of a newer version
+    };
+
+    [Theory]
+    [MemberData(nameof(Harms), DisableDiscoveryEnumeration = true)]
+    public void A_damaged_card_leads_to_the_same_village(Action<string> harm)
+    {
+        PlayAs("Oak");
+        PlayGames.Confirm = static () => true;
+        SignInWithCard();
+        Assert.True(Send());
+        var player = PlayGames.LocalUser;
+        Game.StartAnew();
+        harm(Card);
+        var isSealed = File.Exists(Card) && File.ReadAllText(Card).Contains("wax", StringComparison.Ordinal);
+        Game.Clock.Advance(TimeSpan.FromDays(-400));
+        for (var start = 0; start < 2; start++)
+        {
+            Be("mill", killed: start == 1);
+            Assert.Equal((player, false, true), (PlayGames.LocalUser, IsAsked, Send()));
+        }
+        SignOut();
+        PlayGames.Confirm = static () => true;
+        SignInWithCard();
+        Assert.Equal((player, isSealed), (PlayGames.LocalUser, File.ReadAllText(Card).Contains("wax", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void A_card_that_another_program_holds_is_waited_for_and_never_replaced()
+    {
+        PlayAs("Oak");
+        PlayGames.Confirm = static () => true;
+        SignInWithCard();
+        Assert.True(Send());
+        var player = PlayGames.LocalUser;
+        Game.StartAnew();
+        using (new Held(Card))
+        {
+            Game.Run(0.1f);
+            FirebaseManager.Instance.InitFirebase();
+            Wait(static () => Scenes.Find<CloudDataView>()!.Status.key == "Cloud_Unreachable");
+            SignOut();
+            PlayGames.Confirm = static () => true;
+            SignInWithCard();
+            Assert.Equal((false, Localization.Get("on_unreachable")), (FirebaseManager.IsLoggedIn(), FirebaseErrorHandler.errorMessage));
+        }
+        SignInWithCard();
+        Assert.Equal((player, false, true), (PlayGames.LocalUser, IsAsked, Send()));
+    }
+
+    [Fact]
+    public void Without_room_for_a_card_nobody_is_signed_in_with_one()
+    {
+        PlayGames.Confirm = static () => true;
+        using (new Obstacle(Card + ".new"))
+        {
+            SignInWithCard();
+            Assert.Equal((false, false, Localization.Get("on_unreachable")),
+                (FirebaseManager.IsLoggedIn(), PlayGames.IsAuthenticated, FirebaseErrorHandler.errorMessage));
+        }
+        SignInWithCard();
+        Assert.True(Send());
+    }
+
+    [Fact]
+    public void A_guest_finds_the_way_back_though_the_disk_refuses_for_a_while()
+    {
+        AwaitLook(static () => FirebaseManager.Instance.SignInAnonymously());
+        var guest = FirebaseManager.firebaseUser!.UserId;
+        Game.StartAnew();
+        using (new Held(Token))
+        {
+            Game.Run(0.1f);
+            FirebaseManager.Instance.InitFirebase();
+            Assert.False(FirebaseManager.IsLoggedIn());
+        }
+        Game.Run(6);
+        Assert.Equal(guest, FirebaseManager.firebaseUser?.UserId);
+        FirebaseManager.Instance.SignOut();
+        using (new Obstacle(Token + ".new"))
+        {
+            AwaitLook(static () => FirebaseManager.Instance.SignInAnonymously());
+            guest = FirebaseManager.firebaseUser!.UserId;
+        }
+        Game.Run(6);
+        Be("mill", killed: true);
+        Assert.Equal(guest, FirebaseManager.firebaseUser?.UserId);
+    }
+
+    [Fact]
+    public void Whoever_has_left_stays_away_though_the_next_token_found_no_room()
+    {
+        Register("robin@fernhallow.example");
+        Register("wren@fernhallow.example");
+        using (new Obstacle(Token + ".new"))
+        {
+            SignIn("robin@fernhallow.example");
+            Be("mill");
+            Assert.False(FirebaseManager.IsLoggedIn());
+        }
+        SignIn("robin@fernhallow.example");
+        Be("mill");
+        Assert.Equal("robin@fernhallow.example", FirebaseManager.firebaseUser?.Email);
+    }
+
+    private static string Card => Path.Combine(App.PersistentFolder, "accounts", "player.json");
+
+    private static string Token => Path.Combine(App.PersistentFolder, "accounts", "session.json");
 
     private void SignInWithCard()
     {

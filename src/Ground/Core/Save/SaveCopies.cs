@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Fernhallow;
 
 /// <summary>
@@ -15,11 +17,8 @@ internal static class SaveCopies
     /// <summary>Takes a save that could be read as the one to go back to.</summary>
     internal static void KeepGood(string text) => Try(() =>
     {
-        Directory.CreateDirectory(Folder);
         if (File.Exists(Good) && File.ReadAllText(Good) == text) return;
-        File.WriteAllText(Good + ".new", text);
-        if (File.Exists(Good)) File.Move(Good, Older, overwrite: true);
-        File.Move(Good + ".new", Good);
+        WholeFile.Write(Good, Encoding.UTF8.GetBytes(text), before: Older);
     });
 
     /// <summary>Keeps a text, or half of one, that the game no longer uses.</summary>
@@ -29,8 +28,7 @@ internal static class SaveCopies
         var file = FreeName(why);
         var isKept = Try(() =>
         {
-            Directory.CreateDirectory(Folder);
-            File.WriteAllText(file, text);
+            WholeFile.Write(file, Encoding.UTF8.GetBytes(text));
         });
         return isKept ? file : "no file";
     }

@@ -53,7 +53,7 @@ internal static class EventPost
     /// <summary>Takes up what the last game has left.</summary>
     internal static void Open()
     {
-        if (IsOn && PrivateFile.Read<string[]>(Kept) is { } kept)
+        if (IsOn && PrivateFile.TryRead<string[]>(Kept, out var kept) && kept != null)
         {
             lock (_gate) _lines.InsertRange(0, kept);
         }

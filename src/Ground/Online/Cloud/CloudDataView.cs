@@ -125,9 +125,14 @@ public sealed class CloudDataView : Component
         if (!FirebaseManager.Instance.IsEnabled()) return; // the token came after the player had said to be a child
         authViewController.SwitchToCloudDataView();
         if (!CloudManager.Instance.SaveChecked) Tell(Looking, "Sinks");
-        CloudManager.Instance.DownloadDataFromCloud();
         var needsCard = CloudManager.Instance.AuthClass is GoogleAuthenticationManager;
-        if (needsCard && !PlayGamesManager.IsAuthenticated()) Tell("Cloud_NoCard", "Drops"); // it was lost, and nobody else answers
+        if (needsCard) PlayGamesManager.AuthenticatePlayGamesOnStart(); // another program may have held the card then
+        CloudManager.Instance.DownloadDataFromCloud();
+        if (needsCard && !PlayGamesManager.IsAuthenticated()) // nobody else answers
+        {
+            if (PlayGames.IsOutOfReach) Tell("Cloud_Unreachable", "Rains");
+            else Tell("Cloud_NoCard", "Drops");
+        }
         UpdateInfo();
     }
 

@@ -18,9 +18,7 @@ internal static class CrossPromoPictures
     {
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            File.WriteAllBytes(file + ".part", picture);
-            File.Move(file + ".part", file, overwrite: true);
+            WholeFile.Write(file, picture);
             return true;
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)

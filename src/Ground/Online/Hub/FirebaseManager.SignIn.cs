@@ -50,6 +50,7 @@ public sealed partial class FirebaseManager
         AccountBook.ThrowAwayOldLetter(BuiltInAccounts.Folder);
         firebaseAuth = new Identity();
         firebaseAuth.StateChanged += AuthStateChanged;
+        Run(LookAfter(firebaseAuth));
         AuthStateChanged();
     }
 
@@ -174,6 +175,15 @@ public sealed partial class FirebaseManager
         Log.Info("User reauthenticated successfully.");
         OnServerCommunicationEnd(sender, null);
         FirebaseErrorHandler.HandleServerCommunicationErrors(task, methodName, msg);
+    }
+
+    private static IEnumerator<Wait> LookAfter(Identity auth)
+    {
+        while (firebaseAuth == auth)
+        {
+            yield return Wait.RealSeconds(5);
+            auth.LookAgain();
+        }
     }
 
     private void EndAuth()

@@ -153,6 +153,7 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
 
     protected override void OnQuit()
     {
+        firebaseAuth?.LookAgain();
         if (AnalyticsInitialized) EventPost.Close();
         SendFunnel();
         base.OnQuit();

@@ -17,7 +17,7 @@ internal sealed class Messaging(string publicKey)
     }
 
     /// <summary>The same at every start: whoever writes to this device has noted it down.</summary>
-    internal string Token { get; } = PrivateFile.Read<string>(Kept, static t => t.Length > 0) ?? MakeToken();
+    internal string Token { get; } = ReadToken();
 
     /// <summary>Not among the preferences, which testers hand on to other devices.</summary>
     private static string Kept => Path.Combine(App.PersistentFolder, "messages.json");
@@ -65,10 +65,12 @@ internal sealed class Messaging(string publicKey)
         }
     }
 
-    private static string MakeToken()
+    private static string ReadToken()
     {
+        var isRead = PrivateFile.TryRead<string>(Kept, out var known, static t => t.Length > 0);
+        if (known != null) return known;
         var token = CloudUtils.GenerateRandomString(64);
-        Keep(token);
+        if (isRead) Keep(token); // else the known one comes back with the next start
         return token;
     }
 

@@ -11,10 +11,11 @@ internal static class PhotoAlbum
         try
         {
             Directory.CreateDirectory(App.PicturesFolder);
+            foreach (var half in Directory.GetFiles(App.PicturesFolder, "*.png" + WholeFile.Unfinished)) File.Delete(half); // of a crash
             var name = "Fernhallow " + Time.Device.GetLocalNow().ToString("yyyy-MM-dd HH.mm.ss", CultureInfo.InvariantCulture);
             var file = Path.Combine(App.PicturesFolder, name + ".png");
             for (var again = 2; File.Exists(file); again++) file = Path.Combine(App.PicturesFolder, $"{name} ({again}).png");
-            File.WriteAllBytes(file, picture.ToPng());
+            WholeFile.Write(file, picture.ToPng());
             return file;
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)

@@ -60,8 +60,7 @@ public static class SocialShareState
         {
             try
             {
-                using var file = PrivateFile.Create(Path.Combine(App.TemporaryFolder, PictureFile));
-                file.Write(copy.ToPng());
+                WholeFile.Write(Path.Combine(App.TemporaryFolder, PictureFile), copy.ToPng(), isPrivate: true);
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {

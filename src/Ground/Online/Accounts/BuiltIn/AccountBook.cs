@@ -47,7 +47,7 @@ internal sealed class AccountBook(string folder)
 
     private string PagesFile => Path.Combine(folder, "accounts.json");
 
-    private List<KeptAccount> All => (_pages ??= PrivateFile.Read<Pages>(PagesFile) ?? new Pages()).Accounts;
+    private List<KeptAccount> All => (_pages ??= Read()).Accounts;
 
     internal HttpResponseMessage Answer(HttpRequestMessage request)
     {
@@ -184,7 +184,7 @@ internal sealed class AccountBook(string folder)
         Save();
         var text = Localization.Get("Account_Letter").Replace("{0}", email, StringComparison.Ordinal)
             .Replace("{1}", password, StringComparison.Ordinal).Replace("\\n", "\n", StringComparison.Ordinal) + "\n";
-        using (var letter = PrivateFile.Create(Letter(folder))) letter.Write(Encoding.UTF8.GetBytes(text));
+        WholeFile.Write(Letter(folder), Encoding.UTF8.GetBytes(text), isPrivate: true);
         File.SetLastWriteTimeUtc(Letter(folder), Time.Device.GetUtcNow().UtcDateTime);
         return ServicePipe.Json(JsonSerializer.Serialize(new { email }));
     }
@@ -240,7 +240,22 @@ internal sealed class AccountBook(string folder)
         return Convert.ToHexStringLower(HMACSHA256.HashData(secret, Encoding.UTF8.GetBytes($"{id}.{until}")));
     }
 
-    private void Save() => PrivateFile.Write(PagesFile, _pages!);
+    private Pages Read() => PrivateFile.TryRead(PagesFile, out Pages? kept) ? kept ?? new Pages()
+        : throw new IOException("The accounts are there, and can't be read now."); // an empty book would take their place
+
+    /// <summary>What isn't kept has never happened: whoever tries again finds everything as it was.</summary>
+    private void Save()
+    {
+        try
+        {
+            PrivateFile.Write(PagesFile, _pages!);
+        }
+        catch
+        {
+            _pages = null;
+            throw;
+        }
+    }
 
     private sealed class Pages
     {

@@ -2,51 +2,68 @@ using System.Text.Json;
 
 namespace Fernhallow;
 
-/// <summary>A record in a file that only this user of the machine may read: the old state or the new one, never half of it.</summary>
+/// <summary>A record in a file that only this user of the machine may read, and once more beside it, should one of the two be
+/// damaged.</summary>
 internal static class PrivateFile
 {
+    private const string Twin = ".old";
+
+    /// <summary>What nobody could read: a newer version of the game, or somebody with patience, may.</summary>
+    private const string Damaged = ".damaged";
+
+    /// <param name="record">Null when there is none that can be used.</param>
     /// <param name="isWhole">Looks for what a damaged record may lack.</param>
-    /// <returns>Null when there is none that can be used; then the one before it is tried.</returns>
-    internal static T? Read<T>(string file, Func<T, bool>? isWhole = null) where T : class
+    /// <returns>False when it is there and can't be read just now: then none may take its place.</returns>
+    internal static bool TryRead<T>(string file, out T? record, Func<T, bool>? isWhole = null) where T : class
     {
-        foreach (var one in (string[])[file, file + ".old"])
+        record = null;
+        foreach (var one in (string[])[file, file + Twin])
         {
             try
             {
                 if (!File.Exists(one)) continue;
-                if (Answers.Read<T>(File.ReadAllText(one)) is { } record && isWhole?.Invoke(record) != false) return record;
+                record = Answers.Read<T>(File.ReadAllText(one));
+                if (record != null && isWhole?.Invoke(record) != false) return true;
+                record = null;
                 Log.Warning($"{Path.GetFileName(one)} is damaged"); // never its text: it holds secrets
+                Try(() => File.Move(one, file + Damaged, overwrite: true));
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {
                 Log.Warning($"{Path.GetFileName(one)} can't be read: {fault.GetType().Name}");
+                return false;
             }
         }
-        return null;
+        return true;
     }
 
-    internal static void Write<T>(string file, T record)
+    /// <param name="isAnother">It belongs to somebody else than the one before, of which nothing may be left.</param>
+    internal static void Write<T>(string file, T record, bool isAnother = false)
     {
-        using (var stream = Create(file + ".new")) JsonSerializer.Serialize(stream, record);
-        if (File.Exists(file)) File.Move(file, file + ".old", overwrite: true);
-        File.Move(file + ".new", file);
+        var text = JsonSerializer.SerializeToUtf8Bytes(record);
+        if (isAnother) Delete([file + Damaged, file + Twin]);
+        WholeFile.Write(file, text, isPrivate: true);
+        Try(() => WholeFile.Write(file + Twin, text, isPrivate: true)); // one is enough
     }
 
-    /// <summary>An empty file in the place of the one that was there.</summary>
-    internal static FileStream Create(string file)
+    /// <summary>The file itself goes last: alone, its twin would count again.</summary>
+    internal static void Delete(string file) => Delete(
+        [file + WholeFile.Unfinished, file + Twin + WholeFile.Unfinished, file + Damaged, file + Twin, file]);
+
+    private static void Delete(string[] files)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        var how = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) how.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        File.Delete(file); // or it would keep its rights, and a link would lead elsewhere
-        return new FileStream(file, how);
+        foreach (var file in files.Where(File.Exists)) File.Delete(file);
     }
 
-    internal static void Delete(string file)
+    private static void Try(Action act)
     {
-        foreach (var one in (string[])[file + ".new", file + ".old", file]) // alone, an older one would count again
+        try
         {
-            if (File.Exists(one)) File.Delete(one);
+            act();
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"No second copy can be kept: {fault.GetType().Name}");
         }
     }
 }

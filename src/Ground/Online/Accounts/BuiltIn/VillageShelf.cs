@@ -33,8 +33,7 @@ internal sealed class VillageShelf(string folder)
             if ((files.Length > 0 ? File.ReadAllText(files[^1]) : "") == text) return;
             var number = files.Length == 0 ? 0 : int.Parse(Path.GetFileNameWithoutExtension(files[^1]), CultureInfo.InvariantCulture);
             var file = Path.Combine(Folder(owner), $"{number + 1:D9}{Ending}");
-            using (var stream = PrivateFile.Create(file + ".new")) stream.Write(Encoding.UTF8.GetBytes(text));
-            File.Move(file + ".new", file);
+            WholeFile.Write(file, Encoding.UTF8.GetBytes(text), isPrivate: true);
             var left = text.Length > 0 ? Replaced : 0;
             foreach (var old in files.Reverse())
             {

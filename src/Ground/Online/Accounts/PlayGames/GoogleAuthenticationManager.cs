@@ -25,7 +25,12 @@ public sealed class GoogleAuthenticationManager : ICloudSave
         PlayGamesManager.OnPlayGamesSignInEvent += ConnectGooglePlayGamesWithFirebase;
         PlayGamesManager.AuthenticatePlayGames(silent: false, () =>
         {
-            Hub.RaiseAuthOnSignInCancel(this, null);
+            if (PlayGames.IsOutOfReach)
+            {
+                var fault = new AuthException(AuthError.NetworkRequestFailed, "The disk refuses the player's card.");
+                Hub.FirebaseErrorHandler.HandleServerCommunicationErrors(Task.FromException(fault), "SignInWithGoogle", msg);
+            }
+            else Hub.RaiseAuthOnSignInCancel(this, null);
             onCancelOrError?.Invoke();
         });
     }

@@ -1,6 +1,8 @@
 using System.Net.Http.Headers;
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Fernhallow;
 
@@ -14,7 +16,7 @@ internal static class PlayGames
     internal const string Google = "google.com";
     internal const string Provider = "playgames.google.com";
 
-    private static readonly ResetAtRestart _reset = new(static () => (_card, Confirm) = (null, null));
+    private static readonly ResetAtRestart _reset = new(static () => (_card, Confirm, IsOutOfReach) = (null, null, false));
 
     private static Card? _card;
 
@@ -22,6 +24,9 @@ internal static class PlayGames
     internal static Func<bool>? Confirm { get; set; }
 
     internal static bool IsAuthenticated => _card != null;
+
+    /// <summary>The disk has refused the card, for reading or for writing: the last sign-in failed, and nothing is lost.</summary>
+    internal static bool IsOutOfReach { get; private set; }
 
     internal static Player LocalUser => _card is { } card && TryReadToken(card.Token, out var player) ? player : new Player("", "", "");
 
@@ -34,8 +39,8 @@ internal static class PlayGames
 
     internal static void SignIn(bool silent, Action<bool> done)
     {
-        var card = PrivateFile.Read<Card>(CardFile, static c => c.Token is { Length: > 0 });
-        if (card is { HasAgreed: true } || silent)
+        IsOutOfReach = !PrivateFile.TryRead<Card>(CardFile, out var card, static c => c.Token != null && TryReadToken(c.Token, out _));
+        if (card is { HasAgreed: true } || silent || IsOutOfReach)
         {
             _card = card is { HasAgreed: true } ? card : null;
             done(_card != null);
@@ -51,8 +56,14 @@ internal static class PlayGames
 
         void Answer(bool agrees)
         {
-            if (agrees) Keep((card ?? new Card(CloudUtils.GenerateRandomString(40), false)) with { HasAgreed = true });
-            done(agrees);
+            if (agrees)
+            {
+                // Without the card nobody finds again what is saved with it.
+                var agreed = (card ?? new Card(CloudUtils.GenerateRandomString(40), false)) with { HasAgreed = true };
+                IsOutOfReach = !Keep(agreed);
+                if (!IsOutOfReach) _card = agreed;
+            }
+            done(_card != null);
         }
     }
 
@@ -83,20 +94,26 @@ internal static class PlayGames
         });
     }
 
-    private static void Keep(Card card)
+    private static bool Keep(Card card)
     {
-        _card = card;
         try
         {
             PrivateFile.Write(CardFile, card);
+            return true;
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"The player's card can't be kept: {fault.GetType().Name}");
+            return false;
         }
     }
 
     internal sealed record Player(string Id, string Name, string Email);
 
-    private sealed record Card(string Token, bool HasAgreed);
+    private sealed record Card(string Token, bool HasAgreed)
+    {
+        /// <summary>What a newer version has written there stays.</summary>
+        [JsonExtensionData]
+        public Dictionary<string, JsonElement>? More { get; init; }
+    }
 }

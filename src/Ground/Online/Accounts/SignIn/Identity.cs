@@ -11,6 +11,9 @@ public sealed class Identity
 {
     internal const string Service = "identity";
 
+    /// <summary>The preference for a file that couldn't be replaced or deleted, and names somebody who has left.</summary>
+    private const string HasLeft = "LastPlayerHasLeft";
+
     private static readonly TimeSpan _margin = TimeSpan.FromMinutes(1);
 
     private readonly Lock _gate = new();
@@ -23,8 +26,10 @@ public sealed class Identity
     private Session? _session;
     private int _wishes; // to sign in or out, so far
     private int _granted; // the latest one that came true
+    private bool _isUnread; // the file is there, and another program holds it
+    private bool _isUnkept; // the disk doesn't know yet who is signed in
 
-    public Identity() => _session = PrivateFile.Read<Session>(_file, static s => s.IsWhole);
+    public Identity() => Read();
 
     public event Action? StateChanged;
 
@@ -87,6 +92,20 @@ public sealed class Identity
     internal void End()
     {
         lock (_gate) (_granted, _session) = (int.MaxValue, null);
+    }
+
+    /// <summary>Who was signed in, or is so now, gets another chance with a disk that has refused.</summary>
+    internal void LookAgain()
+    {
+        lock (_gate)
+        {
+            if (_isUnkept) Keep(isSomebodyElse: false);
+            if (!_isUnread) return;
+            if (_wishes == 0) Read();
+            else _isUnread = false; // the player didn't wait
+            if (_session == null) return;
+        }
+        StateChanged.Raise();
     }
 
     /// <summary>A token that is valid now. When the service no longer knows this device, nobody is signed in any more.</summary>
@@ -241,17 +260,33 @@ public sealed class Identity
             if (instead != null && _session?.RefreshToken != instead.RefreshToken) return;
             var isSomebodyElse = _session?.User.UserId != session?.User.UserId;
             _session = session;
-            try
-            {
-                if (session == null || isSomebodyElse) PrivateFile.Delete(_file); // a damaged record must not bring the last player back
-                if (session != null) PrivateFile.Write(_file, session);
-            }
-            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
-            {
-                Log.Warning($"The next start won't know who is signed in: {fault.GetType().Name}");
-            }
+            Keep(isSomebodyElse);
         }
         if (!isQuiet) MainThread.Post(() => StateChanged.Raise());
+    }
+
+    private void Read()
+    {
+        _isUnread = !PrivateFile.TryRead<Session>(_file, out var kept, static s => s.IsWhole);
+        if (!Preferences.Has(HasLeft)) _session = kept;
+        else if (!_isUnread) Keep(isSomebodyElse: true); // nobody
+    }
+
+    private void Keep(bool isSomebodyElse)
+    {
+        try
+        {
+            if (_session == null) PrivateFile.Delete(_file);
+            else PrivateFile.Write(_file, _session, isSomebodyElse);
+            _isUnkept = false;
+            Preferences.Delete(HasLeft);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            if (!_isUnkept) Log.Warning($"Who is signed in can't be kept: {fault.GetType().Name}");
+            _isUnkept = true;
+            if (isSomebodyElse || _session == null) Preferences.Set(HasLeft, 1); // or the next start would bring the last player back
+        }
     }
 
     private sealed record Session(AccountUser User, string RefreshToken)

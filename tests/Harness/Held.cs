@@ -1,6 +1,6 @@
 using System.Net.Sockets;
 
-namespace Fernhallow.Engine.Tests;
+namespace Fernhallow.Engine;
 
 /// <summary>A file that is there, and that nobody can open until this is over.</summary>
 internal sealed class Held : IDisposable

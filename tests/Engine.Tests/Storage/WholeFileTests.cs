@@ -1,0 +1,34 @@
+namespace Fernhallow.Engine.Tests;
+
+public sealed class WholeFileTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("whole-").FullName;
+
+    private string File => Path.Combine(_folder, "album", "picture.png");
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Fact]
+    public void What_breaks_off_leaves_the_old_state_and_nothing_else()
+    {
+        Assert.Throws<IOException>(() => WholeFile.Write(File, BreakOff));
+        Assert.Empty(Directory.GetFiles(Path.GetDirectoryName(File)!));
+        WholeFile.Write(File, new byte[] { 1 });
+        Assert.Throws<IOException>(() => WholeFile.Write(File, BreakOff, before: File + ".old"));
+        Assert.Equal([1], System.IO.File.ReadAllBytes(Assert.Single(Directory.GetFiles(Path.GetDirectoryName(File)!))));
+
+        static void BreakOff(Stream file)
+        {
+            file.Write([2, 3]);
+            throw new IOException("There is no room.");
+        }
+    }
+
+    [Fact]
+    public void The_state_before_stays_where_it_is_wanted()
+    {
+        for (byte state = 1; state <= 3; state++) WholeFile.Write(File, new[] { state }, before: File + ".old", isPrivate: true);
+        Assert.Equal([2, 3], (byte[])[.. System.IO.File.ReadAllBytes(File + ".old"), .. System.IO.File.ReadAllBytes(File)]);
+        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, System.IO.File.GetUnixFileMode(File));
+    }
+}
