@@ -18,11 +18,17 @@ internal sealed class FoundPreferences
     /// <summary>The file is there and can't even be opened, which says nothing about what is in it.</summary>
     internal bool IsHeld { get; private set; }
 
+    /// <summary>The disk doesn't give it. Where another program has locked a part of it, or a drive is just waking up, it soon does.</summary>
+    internal bool IsRefused { get; private set; }
+
     /// <summary>The game has written into it: without values it is one that was emptied on purpose.</summary>
     internal bool WasWritten { get; private set; }
 
     /// <summary>Which state it is.</summary>
     internal StateMark Mark { get; private set; }
+
+    /// <summary>Gets the name of each file that is about to be read: a test can let the disk refuse it.</summary>
+    internal static Action<string>? Reading { get; set; }
 
     /// <summary>How much is in it.</summary>
     internal long Weight => Values.Values.Sum(static v => v is string text ? text.Length : 4L);
@@ -73,12 +79,14 @@ internal sealed class FoundPreferences
         catch (SqliteException fault)
         {
             IsHeld = fault.SqliteErrorCode is 3 or 5 or 6 or 14;
+            IsRefused = fault.SqliteErrorCode == 10;
             IsWhole = IsHeld;
         }
     }
 
     private void Read(SqliteConnection connection)
     {
+        Reading?.Invoke(connection.DataSource);
         Mark = StateMark.Of(connection);
         WasWritten = Mark.Count > 0;
         if (Ask(connection, "SELECT count(*) FROM pragma_table_info('preferences')") is 0L)

@@ -215,11 +215,12 @@ internal sealed class PreferencesFile : IDisposable
         GoOnFrom(_mark);
     }
 
-    /// <summary>Looks again while another program holds a file, and for as long as nothing else serves.</summary>
+    /// <summary>Looks again while another program holds a file, and for as long as nothing else serves. What the disk still refuses then is
+    /// damaged.</summary>
     private static FoundPreferences Await(string file, Func<bool> otherServes, bool tells = false)
     {
         var found = FoundPreferences.In(file, tells);
-        for (var look = 0; found.IsHeld && (look < Looks || !otherServes()); look++)
+        for (var look = 0; found.IsHeld ? look < Looks || !otherServes() : found.IsRefused && look < Looks; look++)
         {
             if (look == Looks) Log.Warning($"Another program holds {file}: the game waits for it.");
             _isWaiting = look > 0; // most let go at once

@@ -128,6 +128,29 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((100, false, false), (Preferences.GetInt("coins"), Preferences.Has("gems"), Preferences.AreStuck));
     }
 
+    /// <summary>After a crash the copy knows nothing of the evening.</summary>
+    [Theory]
+    [InlineData(3, 101)]
+    [InlineData(1000, 100)] // a broken disk is not waited for
+    public void A_disk_that_refuses_the_file_is_asked_again(int looks, int coins)
+    {
+        _game.Allow("");
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 100);
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 101);
+        Preferences.Flush();
+        var killed = Kill();
+        FoundPreferences.Reading = file =>
+        {
+            if (looks > 0 && file.Contains("killed") && !file.Contains(".good")) throw new SqliteException("disk I/O error", 10);
+        };
+        PreferencesFile.Pause = () => looks--;
+        Preferences.Open(killed);
+        FoundPreferences.Reading = null;
+        Assert.Equal(coins, Preferences.GetInt("coins"));
+    }
+
     [Fact]
     public void What_is_set_while_the_file_is_awaited_counts()
     {
