@@ -24,13 +24,17 @@ public sealed class DoubleClickTests() : SettledVillage(3)
         Begin();
         foreach (var id in Menu.menuWindows.Select(static w => w.ID).ToArray())
         {
-            while (Untried(id, Open(id)) is { } control)
+            while (Untried(id, Open(id)) is { } untried)
             {
-                var name = NameOf(id, control);
+                var (control, name) = ((Control?)untried, NameOf(id, untried));
                 foreach (var (part, between) in _clicks)
                 {
-                    if (!control.Alive() || !control.IsWithinReach) Open(id);
-                    if (!control.Alive() || !control.IsWithinReach) break;
+                    if (!control.Alive() || !control.IsWithinReach)
+                    {
+                        var shown = Open(id).Owner.GetBelow<Control>().Where(static c => c.IsWithinReach); // perhaps in a new village
+                        control = shown.FirstOrDefault(c => c == control) ?? shown.FirstOrDefault(c => NameOf(id, c) == name);
+                    }
+                    if (control == null) break;
                     if (DoubleClick(control, part, between) is { } fault) faults.Add($"{name}, {between} s: {fault}");
                 }
             }
