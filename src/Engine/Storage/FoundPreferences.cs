@@ -18,7 +18,7 @@ internal sealed class FoundPreferences
     /// <summary>The file is there and can't even be opened, which says nothing about what is in it.</summary>
     internal bool IsHeld { get; private set; }
 
-    /// <summary>The disk doesn't give it. Where another program has locked a part of it, or a drive is just waking up, it soon does.</summary>
+    /// <summary>The disk doesn't give it. Where another program has locked a part of it, or a drive wakes up, it soon does.</summary>
     internal bool IsRefused { get; private set; }
 
     /// <summary>The game has written into it: without values it is one that was emptied on purpose.</summary>
