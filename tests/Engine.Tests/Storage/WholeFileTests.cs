@@ -29,6 +29,7 @@ public sealed class WholeFileTests : IDisposable
     {
         for (byte state = 1; state <= 3; state++) WholeFile.Write(File, new[] { state }, before: File + ".old", isPrivate: true);
         Assert.Equal([2, 3], (byte[])[.. System.IO.File.ReadAllBytes(File + ".old"), .. System.IO.File.ReadAllBytes(File)]);
-        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, System.IO.File.GetUnixFileMode(File));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, System.IO.File.GetUnixFileMode(File));
     }
 }

@@ -86,6 +86,31 @@ public sealed class PlayerCardTests : TwoDevices
     }
 
     [Fact]
+    public void Another_players_card_and_token_replace_no_village_without_a_question()
+    {
+        foreach (var (device, village) in (ReadOnlySpan<(string, string)>)[("mill", "Oak"), ("pond", "Beech")])
+        {
+            Be(device);
+            PlayAs(village);
+            PlayGames.Confirm = static () => true;
+            SignInWithCard();
+            Assert.True(Send());
+        }
+        var (theirs, player) = (Directory.GetFiles(Path.GetDirectoryName(Card)!), PlayGames.LocalUser);
+        Be("mill");
+        Game.StartAnew();
+        var folder = Path.GetDirectoryName(Card)!;
+        foreach (var file in theirs) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)), overwrite: true);
+        for (var start = 0; start < 2; start++)
+        {
+            Be("mill");
+            Assert.Equal((player, "Oak", true), (PlayGames.LocalUser, Village, IsAsked));
+        }
+        KeepCloud();
+        Assert.Equal("Beech", Village);
+    }
+
+    [Fact]
     public void A_card_that_another_program_holds_is_waited_for_and_never_replaced()
     {
         PlayAs("Oak");
