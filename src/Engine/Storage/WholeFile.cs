@@ -8,10 +8,14 @@ public static class WholeFile
 {
     public const string Unfinished = ".new";
 
+    /// <summary>Two who write the same file would do it under the same name.</summary>
+    private static readonly Lock _gate = new();
+
     /// <param name="before">Where the state stays that is replaced; null when nobody needs it.</param>
     /// <param name="isPrivate">Only this user of the machine may read it.</param>
     public static void Write(string file, Action<Stream> write, string? before = null, bool isPrivate = false)
     {
+        using var _ = _gate.EnterScope();
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         var made = file + Unfinished;
         try

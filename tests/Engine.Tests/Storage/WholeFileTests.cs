@@ -25,6 +25,14 @@ public sealed class WholeFileTests : IDisposable
     }
 
     [Fact]
+    public void Of_two_who_write_at_once_neither_gets_half_of_the_other()
+    {
+        Parallel.For(0, 64, i => WholeFile.Write(File, Enumerable.Repeat((byte)i, 300_000).ToArray()));
+        var found = System.IO.File.ReadAllBytes(File);
+        Assert.Equal((300_000, 1), (found.Length, found.Distinct().Count()));
+    }
+
+    [Fact]
     public void The_state_before_stays_where_it_is_wanted()
     {
         for (byte state = 1; state <= 3; state++) WholeFile.Write(File, new[] { state }, before: File + ".old", isPrivate: true);
