@@ -40,5 +40,13 @@ public sealed class GoodMorningTests : VillageGame
         Loop.SetFocus(true);
         Game.Press(Key.Escape);
         Game.RunUntil(static () => Said == "Good morning, Ada!", 5);
+        Game.RunUntil(static () => Said.Length == 0, 5);
+
+        // It lay in front all night, and nobody was there at five.
+        Game.Clock.Advance(TimeSpan.FromDays(1));
+        Game.Run(5);
+        Assert.Equal("", Said);
+        Touches.Hover(new Vector2(600, 500));
+        Game.RunUntil(static () => Said == "Good morning, Ada!", 5);
     }
 }

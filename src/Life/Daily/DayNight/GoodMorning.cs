@@ -6,6 +6,7 @@ public sealed class GoodMorning : Component
     /// <summary>Who plays past midnight has had this day's greeting.</summary>
     private const int FirstHour = 5;
 
+    private const float SecondsToNotice = 1;
     private const float SecondsToWave = 0.5f;
     private const float SecondsToRead = 3.5f;
 
@@ -39,11 +40,18 @@ public sealed class GoodMorning : Component
     {
         if (Play.Is(PlayMode.Taught)) FernhallowTutorialController.Instance.Finished.WhenDone(this, Note); // its last word is this one
         else GreetWhen(static () => !ScreenEffectsManager.Instance.HasLeaves);
+        TimersManager.SetLoopableTimer(this, SecondsToNotice, GreetWhoIsBack);
     });
 
     protected override void OnFocus(bool gained)
     {
         if (gained && FernhallowGameManager.Instance.FinishedLoading) GreetWhen(static () => Play.IsCalmFor(null));
+    }
+
+    /// <summary>A window that lay in front all night gets no focus in the morning. The first hand tells that somebody is there.</summary>
+    private void GreetWhoIsBack()
+    {
+        if (!Touches.AreStill(SecondsToNotice)) GreetWhen(static () => Play.IsCalmFor(null));
     }
 
     private void GreetWhen(Func<bool> isSeen)
