@@ -31,7 +31,13 @@ public sealed class GoodMorningTests : VillageGame
             SnuvelDailyRewardManager.Instance.ClaimDailyReward("");
         }
 
-        Restart(before: () => Game.Clock.JumpTo("2026-05-07 11:00"));
+        // How dialogues call the player was lost: the wardrobe still knows it.
+        Restart(before: () =>
+        {
+            SaveManager.SetPersistentVariable("Names", "PlayerName", "");
+            Game.Clock.JumpTo("2026-05-07 11:00");
+        });
+        Assert.Equal("Ada", StoryNames.Of("PlayerName"));
         Game.RunUntil(static () => IsGiftOpen || Said.Length > 0, 15);
         Assert.Equal("", Said);
 

@@ -160,7 +160,9 @@ public sealed class AvatarManager : Component
     {
         LoadData();
         _ = WardrobeBalance.Loaded; // while the village loads, and not when the wardrobe opens
-        if (string.IsNullOrWhiteSpace(SavedData.Name)) StoryNames.Set(SnuvelSayDialog.PlayerName, ""); // saved when that was an empty name
+        // An empty name was saved once, and what dialogues say may have been lost: everybody's good morning ends with it.
+        if (string.IsNullOrWhiteSpace(SavedData.Name) || !StoryNames.IsGiven(SnuvelSayDialog.PlayerName))
+            StoryNames.Set(SnuvelSayDialog.PlayerName, SavedData.Name);
         if (HasFinishedFirstPlayerProfile) SpawnAndConfigAvatar();
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += StepAside, () => BuildingObject.OnBuildingPlacedGlobal -= StepAside);
     }
