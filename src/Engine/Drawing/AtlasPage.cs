@@ -38,7 +38,6 @@ public sealed class AtlasPage
         _pixels = new Lazy<PagePixels>(Read);
     }
 
-
     public string Name { get; }
 
     /// <summary>Null while a seldom page is on its way: its pictures appear a moment later, and the game doesn't stop for them.</summary>
@@ -222,6 +221,7 @@ public sealed class AtlasPage
     {
         var before = _pixels;
         _pixels = pixels;
+        Interlocked.CompareExchange(ref _settled, null, before); // it would hold what was packed
         VertexBatch.Forget(this);
         if (!before.IsValueCreated) return;
         lock (_making) before.Value.Release();
