@@ -8,14 +8,37 @@ public static class WholeFile
 {
     public const string Unfinished = ".new";
 
-    /// <summary>Two who write the same file would do it under the same name.</summary>
-    private static readonly Lock _gate = new();
+    /// <summary>Two who write the same file would do it under the same name. With another one nobody waits: its drive may be
+    /// slow.</summary>
+    private static readonly HashSet<string> _busy = new(StringComparer.Ordinal);
 
     /// <param name="before">Where the state stays that is replaced; null when nobody needs it.</param>
     /// <param name="isPrivate">Only this user of the machine may read it.</param>
     public static void Write(string file, Action<Stream> write, string? before = null, bool isPrivate = false)
     {
-        using var _ = _gate.EnterScope();
+        lock (_busy)
+        {
+            while (!_busy.Add(file)) Monitor.Wait(_busy);
+        }
+        try
+        {
+            Replace(file, write, before, isPrivate);
+        }
+        finally
+        {
+            lock (_busy)
+            {
+                _busy.Remove(file);
+                Monitor.PulseAll(_busy);
+            }
+        }
+    }
+
+    public static void Write(string file, ReadOnlyMemory<byte> bytes, string? before = null, bool isPrivate = false) =>
+        Write(file, stream => stream.Write(bytes.Span), before, isPrivate);
+
+    private static void Replace(string file, Action<Stream> write, string? before, bool isPrivate)
+    {
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         var made = file + Unfinished;
         try
@@ -26,7 +49,7 @@ public static class WholeFile
                 stream.Flush(flushToDisk: true); // a machine without power may have kept the name and lost what it stands for
             }
             // At no moment the file is missing.
-            if (before != null && File.Exists(file)) File.Replace(made, file, before);
+            if (before != null && File.Exists(file)) File.Replace(made, file, before, ignoreMetadataErrors: true);
             else File.Move(made, file, overwrite: true);
         }
         catch
@@ -35,9 +58,6 @@ public static class WholeFile
             throw;
         }
     }
-
-    public static void Write(string file, ReadOnlyMemory<byte> bytes, string? before = null, bool isPrivate = false) =>
-        Write(file, stream => stream.Write(bytes.Span), before, isPrivate);
 
     /// <summary>An empty file in the place of the one that was there.</summary>
     private static FileStream Create(string file, bool isPrivate)

@@ -33,6 +33,15 @@ public sealed class WholeFileTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_waits_for_a_slow_drive_with_another_file()
+    {
+        var hasWritten = false;
+        WholeFile.Write(File, _ => hasWritten = Task.Run(() => WholeFile.Write(File + ".other", new byte[] { 1 }))
+            .Wait(TimeSpan.FromSeconds(5)));
+        Assert.True(hasWritten);
+    }
+
+    [Fact]
     public void The_state_before_stays_where_it_is_wanted()
     {
         for (byte state = 1; state <= 3; state++) WholeFile.Write(File, new[] { state }, before: File + ".old", isPrivate: true);

@@ -181,6 +181,19 @@ public sealed class AccountTests : VillageGame
     }
 
     [Fact]
+    public void Of_a_deleted_account_no_damaged_file_keeps_the_address()
+    {
+        Register("Robin", Robin, "acorns");
+        var accounts = Path.Combine(Folder, "accounts.json");
+        Restart(before: () => File.WriteAllText(accounts, File.ReadAllText(accounts)[..^3]));
+        Open();
+        Await(FirebaseManager.IsLoggedIn);
+        FirebaseManager.Instance.DeleteAccount();
+        Await(static () => !FirebaseManager.IsLoggedIn());
+        Assert.DoesNotContain(Robin, string.Concat(Directory.GetFiles(Folder).Select(File.ReadAllText)));
+    }
+
+    [Fact]
     public void The_village_of_the_cloud_takes_the_place_of_this_one_when_the_player_says_so()
     {
         Money.AddCoins(500);

@@ -241,6 +241,24 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Fact]
+    public void A_deletion_that_has_broken_off_is_finished_by_the_next_one()
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Assert.True(Send());
+        var copies = Directory.GetDirectories(Path.Combine(App.PersistentFolder, "..", "service", "villages")).Single();
+        File.WriteAllText(Path.Combine(copies, "000000002.village"), ""); // it was deleted, and the disk has kept the one before
+        File.Copy(Path.Combine(copies, "000000001.village"), Path.Combine(copies, "000000003.village.new")); // a crash at sending it
+        bool? isDeleted = null;
+        CloudManager.Instance.DeleteUser(() => isDeleted = true, () => isDeleted = false);
+        Wait(() => isDeleted != null);
+        Assert.Empty(Directory.GetFiles(copies));
+        Assert.True(isDeleted);
+        Assert.True(Send());
+        Assert.Equal(["Oak"], Copies());
+    }
+
+    [Fact]
     public void A_renewal_that_leaves_something_out_signs_nobody_out()
     {
         PlayAs("Oak");

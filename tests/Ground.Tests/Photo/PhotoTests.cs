@@ -116,8 +116,14 @@ public sealed class PhotoTests() : SettledVillage(3)
         Preview.KeepScreenshot();
         Assert.Equal(Localization.Get("Share_NotSaved"), Preview._PreviewImage.Caption.Text);
         File.Delete(App.PicturesFolder);
+        Directory.CreateDirectory(App.PicturesFolder);
+        var own = Path.Combine(App.PicturesFolder, "Holiday.png.new");
+        foreach (var file in (string[])[own, Path.Combine(App.PicturesFolder, "Fernhallow 2026-01-02 10.00.00.png.new")])
+            File.WriteAllText(file, "half");
         Preview.KeepScreenshot();
         Preview.KeepScreenshot();
+        Assert.True(File.Exists(own)); // only halves of the game's own are thrown away
+        File.Delete(own);
         var kept = Directory.GetFiles(App.PicturesFolder);
         Assert.Equal(2, kept.Length); // the second one takes no other's place
         Assert.Equal(Preview._ScreenshotSprite!.Width, Texture.FromPng(File.ReadAllBytes(kept[0]))!.Width);

@@ -5,17 +5,20 @@ namespace Fernhallow;
 /// <summary>The folder with the player's pictures.</summary>
 internal static class PhotoAlbum
 {
+    /// <summary>Begins the names of all pictures: others in the folder are the player's own.</summary>
+    private const string Name = "Fernhallow ";
+
     /// <returns>Where it lies now; null when it can't be written, and a warning in the log.</returns>
     internal static string? Keep(Texture picture)
     {
         try
         {
             Directory.CreateDirectory(App.PicturesFolder);
-            foreach (var half in Directory.GetFiles(App.PicturesFolder, "*.png" + WholeFile.Unfinished)) File.Delete(half); // of a crash
-            var name = "Fernhallow " + Time.Device.GetLocalNow().ToString("yyyy-MM-dd HH.mm.ss", CultureInfo.InvariantCulture);
+            var name = Name + Time.Device.GetLocalNow().ToString("yyyy-MM-dd HH.mm.ss", CultureInfo.InvariantCulture);
             var file = Path.Combine(App.PicturesFolder, name + ".png");
             for (var again = 2; File.Exists(file); again++) file = Path.Combine(App.PicturesFolder, $"{name} ({again}).png");
             WholeFile.Write(file, picture.ToPng());
+            ThrowAwayHalves();
             return file;
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
@@ -26,4 +29,17 @@ internal static class PhotoAlbum
     }
 
     internal static void Open(string file) => WayOut.OpenFolder(Path.GetDirectoryName(file)!);
+
+    /// <summary>What a crash has left. A disk that keeps it keeps nobody from taking pictures.</summary>
+    private static void ThrowAwayHalves()
+    {
+        try
+        {
+            foreach (var half in Directory.GetFiles(App.PicturesFolder, $"{Name}*.png{WholeFile.Unfinished}")) File.Delete(half);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Half a picture can't be thrown away: {fault.GetType().Name}");
+        }
+    }
 }

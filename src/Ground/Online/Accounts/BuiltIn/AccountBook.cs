@@ -192,7 +192,7 @@ internal sealed class AccountBook(string folder)
     private HttpResponseMessage Delete(KeptAccount account)
     {
         All.Remove(account);
-        Save();
+        Save(isLess: true);
         return ServicePipe.Json("{}");
     }
 
@@ -244,11 +244,12 @@ internal sealed class AccountBook(string folder)
         : throw new IOException("The accounts are there, and can't be read now."); // an empty book would take their place
 
     /// <summary>What isn't kept has never happened: whoever tries again finds everything as it was.</summary>
-    private void Save()
+    /// <param name="isLess">What is gone must not stay in other copies either.</param>
+    private void Save(bool isLess = false)
     {
         try
         {
-            PrivateFile.Write(PagesFile, _pages!);
+            PrivateFile.Write(PagesFile, _pages!, isAnother: isLess);
         }
         catch
         {

@@ -12,7 +12,7 @@ internal sealed class VillageShelf(string folder)
 
     private readonly Lock _gate = new();
 
-    /// <returns>Null when nothing was kept for this owner, or when it was deleted.</returns>
+    /// <returns>Null when nothing is kept for this owner. An empty file stands for a copy that an older version has deleted.</returns>
     internal string? Read(string owner)
     {
         lock (_gate) return Files(owner) is [.., var newest] && File.ReadAllText(newest) is { Length: > 0 } text ? text : null;
@@ -30,22 +30,41 @@ internal sealed class VillageShelf(string folder)
         lock (_gate)
         {
             var files = Files(owner);
-            if ((files.Length > 0 ? File.ReadAllText(files[^1]) : "") == text) return;
+            if (text.Length == 0)
+            {
+                // The newest goes last: as long as the disk refuses, there is a copy that can be deleted.
+                foreach (var old in Files(owner, Ending + WholeFile.Unfinished).Concat(files)) File.Delete(old);
+                return;
+            }
+            if (files.Length > 0 && File.ReadAllText(files[^1]) == text) return;
             var number = files.Length == 0 ? 0 : int.Parse(Path.GetFileNameWithoutExtension(files[^1]), CultureInfo.InvariantCulture);
             var file = Path.Combine(Folder(owner), $"{number + 1:D9}{Ending}");
             WholeFile.Write(file, Encoding.UTF8.GetBytes(text), isPrivate: true);
-            var left = text.Length > 0 ? Replaced : 0;
+            MakeRoom(files);
+        }
+    }
+
+    /// <summary>The new copy is there, even where another program still holds an old one.</summary>
+    private static void MakeRoom(string[] files)
+    {
+        try
+        {
+            var left = Replaced;
             foreach (var old in files.Reverse())
             {
                 if (new FileInfo(old).Length == 0 || left-- <= 0) File.Delete(old);
             }
         }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"An old copy of a village can't be thrown away yet: {fault.GetType().Name}");
+        }
     }
 
-    private string[] Files(string owner)
+    private string[] Files(string owner, string ending = Ending)
     {
         if (!Directory.Exists(Folder(owner))) return [];
-        var files = Directory.GetFiles(Folder(owner), "*" + Ending);
+        var files = Directory.GetFiles(Folder(owner), "*" + ending);
         Array.Sort(files, StringComparer.Ordinal);
         return files;
     }

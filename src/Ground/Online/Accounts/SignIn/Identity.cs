@@ -97,6 +97,7 @@ public sealed class Identity
     /// <summary>Who was signed in, or is so now, gets another chance with a disk that has refused.</summary>
     internal void LookAgain()
     {
+        if (!_isUnkept && !_isUnread) return; // the game's own thread waits for no disk without need
         lock (_gate)
         {
             if (_isUnkept) Keep(isSomebodyElse: false);
@@ -274,6 +275,7 @@ public sealed class Identity
 
     private void Keep(bool isSomebodyElse)
     {
+        isSomebodyElse |= Preferences.Has(HasLeft); // an earlier try may have left copies of the last player
         try
         {
             if (_session == null) PrivateFile.Delete(_file);
