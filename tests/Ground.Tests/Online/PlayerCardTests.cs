@@ -158,6 +158,7 @@ public sealed class PlayerCardTests : TwoDevices
             Game.Run(0.1f);
             FirebaseManager.Instance.InitFirebase();
             Assert.False(FirebaseManager.IsLoggedIn());
+            SignIn("nobody@fernhallow.example"); // in vain
         }
         Game.Run(6);
         Assert.Equal(guest, FirebaseManager.firebaseUser?.UserId);

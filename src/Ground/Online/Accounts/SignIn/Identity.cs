@@ -102,7 +102,7 @@ public sealed class Identity
         {
             if (_isUnkept) Keep(isSomebodyElse: false);
             if (!_isUnread) return;
-            if (_wishes == 0) Read();
+            if (_granted == 0) Read();
             else _isUnread = false; // the player didn't wait
             if (_session == null) return;
         }
