@@ -75,7 +75,9 @@ public sealed class CommandTests : IDisposable
         _game.RunUntil(static () => SayDialog.Shown.Single().Writer.IsWaitingForInput);
         _game.Run(0.1f);
         _game.Tap(Screen.Size / 2);
-        _game.Run(0.3f);
+        _game.Run(0.1f);
+        Assert.NotEqual(0, Scenes.FindAll<NextSign>().Single().Owner.Transform.Angle); // it has been heard
+        _game.Run(0.2f);
         Assert.False(Is(told, "done"));
         _game.Tap(Screen.Size / 2);
         _game.Run(0.1f);

@@ -7,6 +7,7 @@ public sealed class ResourceBarObjectUI : Component
 {
     private const float _SPAWN_CLICK_DELAY = 0.3f;
     private const float _SPAWN_CLICK_TUTORIAL_DELAY = 1;
+    private const float Wobble = 6;
     private const string KnowsHalfPrice = "KnowsHalfPrice";
 
     private int _CoinsToGive = 10;
@@ -95,7 +96,11 @@ public sealed class ResourceBarObjectUI : Component
             new Dictionary<string, object> { ["res_id"] = resource.Id, ["sell_res_type"] = how.ToString() });
     }
 
-    protected override void OnCreated() => _ClickButton.Clicked += OnClick;
+    protected override void OnCreated() => _ClickButton.Clicked += () =>
+    {
+        if (CanBeSold) OnClick();
+        else if (!Clicked) Owner.Shake(Wobble, _SPAWN_CLICK_DELAY);
+    };
 
     private void SetPrice()
     {

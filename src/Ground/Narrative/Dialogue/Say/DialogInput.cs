@@ -4,10 +4,15 @@ namespace Fernhallow;
 public sealed class DialogInput : Component, IClicked
 {
     private const float Turn = 1.6f; // answers are long
+    private const float LeafTurn = 40;
 
     public void OnClicked(Pointer pointer)
     {
-        if (Owner.GetAbove<Writer>() is { IsJustWhole: false } writer) writer.OnNextLineEvent();
+        if (Owner.GetAbove<Writer>() is { } writer)
+        {
+            if (!writer.IsJustWhole) writer.OnNextLineEvent();
+            else foreach (var leaf in writer.Owner.GetBelow<NextSign>()) leaf.Owner.Shake(LeafTurn); // here it goes on, when it is read
+        }
         if (MenuDialog.ActiveMenuDialog is not { Owner.ActiveInScene: true } question) return;
         foreach (var answer in question.ShownOptions) answer.Shake(Turn);
     }
