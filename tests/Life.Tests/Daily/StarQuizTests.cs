@@ -10,6 +10,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
         const int quizzes = 10_000;
         var (random, found, longest) = (new Random(5), new Dictionary<ConstellationTypes, int>(), 0);
         var known = new Dictionary<string, ConstellationTypes>();
+        var asked = new HashSet<string>();
         for (var i = 0; i < quizzes; i++)
         {
             Quiz.StartQuiz();
@@ -17,6 +18,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
             while (Quiz.QuizInfo.state == ConstellationQuizState.Started)
             {
                 var answer = (ConstellationAnswerType)random.Next(1, 3);
+                asked.Add(Quiz.QuizInfo.currentQuestion!.Name);
                 given.Add(Quiz.QuizInfo.currentQuestion!.Name + answer);
                 Quiz.AnswerQuestion(answer);
                 longest = Math.Max(longest, Quiz.QuizInfo.showedQuestionsCount);
@@ -30,6 +32,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
         Assert.Equal(12, found.Count);
         Assert.All(found.Values, static times => Assert.InRange(times, quizzes * 0.04, quizzes * 0.16));
         Assert.InRange(longest, 6, 7);
+        Assert.Empty(TableFile.Read("star-quiz").Select(static r => r.Text("id")).Except(asked));
     }
 
     [Fact]
