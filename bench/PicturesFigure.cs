@@ -23,6 +23,8 @@ public sealed class PicturesFigure : IFigure
         CurrencyManager.Data.AddCoins(1250);
         CurrencyManager.Data.AddGems(36);
         FullVillage.Enter(game);
+        // Nobody's wish hides another's face.
+        EssentialTasksController.Instance.ColdownTime = ExtraTasksController.Instance!.ColdownTime = VedadoTime.Now.AddMinutes(5);
         game.RunUntil(static () => MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID), limit: 60);
         game.Run(1);
         game.Press(Key.Escape);

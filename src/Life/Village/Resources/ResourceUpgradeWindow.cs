@@ -12,7 +12,7 @@ internal static class ResourceUpgradeWindow
         var scroll = list.Get<ScrollView>()!;
         var reset = new ScrollReset { _scrollRect = scroll, _isHorizontal = false, _initialScrollPosition = 1 };
         list.Components.Add(reset);
-        var village = Ui.Layer("store-village", RectLayout.Row(0, 200, 44, 44, 44));
+        var village = Ui.View(RectLayout.Row(0, 210, 23, 23, 23), Ui.Layer("store-village", RectLayout.Fill()));
         var window = new ResourceUpgradeUI
         {
             _ParentTransform = list.Part("Content"), _ScrollReset = reset, Scroll = scroll, Village = village,

@@ -10,7 +10,7 @@ internal static class EveningVillage
     /// <summary>In the order in which they fall asleep.</summary>
     private static readonly (string Drawing, float X, float Y, float Height)[] _houses =
     [
-        ("building-mushroom", 505, 80, 250), ("building-mill", -700, 172, 220), ("building-tea", 755, 158, 210),
+        ("building-mushroom", 505, 80, 250), ("building-mill", -700, 172, 220), ("building-tea", 715, 158, 210),
         ("building-bakery", -505, 72, 260), ("building-tailor", 305, 176, 196), ("building-lumberjack", -305, 178, 196),
     ];
 

@@ -5,7 +5,7 @@ internal static class ConfirmPurchaseWindow
 {
     internal static SceneObject Compose()
     {
-        var item = ItemTile.Compose(RectLayout.Center(288, 288, 0, 104));
+        var item = ItemTile.Compose(RectLayout.Center(288, 288, 0, 119));
         var coins = Ui.Picture("icon-coin", RectLayout.Center(72, 72));
         var gems = Ui.Picture("icon-gem", RectLayout.Center(72, 72));
         var price = Ui.Text("", RectLayout.Center(0, 70), 48, FontWeight.ExtraBold); // as wide as its number
@@ -21,12 +21,12 @@ internal static class ConfirmPurchaseWindow
             Missing = missing.Label(),
             confirmButton = yes.Button(),
         };
-        var question = Ui.Window(Ui.Key("Confirm_Title"), 700, 690, Ui.GoBack,
+        var question = Ui.Window(Ui.Key("Confirm_Title"), 700, 712, Ui.GoBack,
             item,
-            Ui.Row(RectLayout.Center(400, 72, 0, -104), 14, Ui.Area("Currency", RectLayout.Center(72, 72), coins, gems), price),
+            Ui.Row(RectLayout.Center(400, 72, 0, -87), 14, Ui.Area("Currency", RectLayout.Center(72, 72), coins, gems), price),
             missing,
             Ui.Row(RectLayout.Row(0, 100, 46, 60, 60), 30, no, yes));
-        question.Children[^1].Rect = RectLayout.Center(700, 690, 0, -100); // below the title of the store
+        question.Children[^1].Rect = RectLayout.Center(700, 712, 0, -111); // below the title of the store
         return Ui.Hold(window, WindowIDs.CONFIRM_PURCHASE_WINDOW_ID, question, order: 160);
     }
 }
