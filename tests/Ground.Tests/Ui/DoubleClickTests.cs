@@ -82,18 +82,24 @@ public sealed class DoubleClickTests() : SettledVillage(3)
         foreach (var area in Scenes.FindAll<TapArea>()) area.Tapped += _ => strokes += area.Owner.GetAbove<CharacterRequest>() == friend ? 1 : 0;
         Press(() => friend.Owner.Transform.ToScreen(new Vector2(0, 0.4f)));
 
-        for (var i = 0; i < 8; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
-        Game.Run(3);
         ResourceBarObjectUI.OnClickResource += Count;
-        var cards = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => PlaceOf(c)).ToArray();
-        Press(() => cards[cards.Length / 2]);
+        foreach (var goods in (int[])[8, 16]) // half of them wait for room
+        {
+            Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
+            for (var i = 0; i < goods; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+            Game.Run(3);
+            Menu.MenuSystem.CloseAll();
+            Game.Run(0.5f);
+            var cards = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => PlaceOf(c)).ToArray();
+            Press(() => cards[cards.Length / 2]);
+        }
         ResourceBarObjectUI.OnClickResource -= Count;
 
         var arrow = Show<InventoryClothesUI>(WindowIDs.CLOTHES_INVENTORY_WINDOW_ID).Owner.GetBelow<Button>()
             .First(static b => b.IsWithinReach && b.Owner.GetBelow<Image>().Any(static i => i.Picture?.Name == "icon-arrow-right"));
         arrow.Clicked += () => steps++;
         Press(() => PlaceOf(arrow));
-        Assert.Equal((8, 8, 8), (strokes, sold, steps));
+        Assert.Equal((8, 16, 8), (strokes, sold, steps));
 
         void Count(ResourceBarObjectUI card) => sold++;
 

@@ -101,6 +101,27 @@ public sealed class GroundRewardTests : VillageGame
     }
 
     [Fact]
+    public void Quick_hands_pick_two_that_grow_side_by_side()
+    {
+        Game.Run(2); // the leaves have gone
+        for (var notch = 0; notch < 10; notch++) Touches.Wheel(Screen.Size / 2, new Vector2(0, -1));
+        BackgroundCropSpawnPosition[] places = [.. Scenes.FindAll<BackgroundCropSpawnPosition>().Take(2)];
+        foreach (var (place, x) in places.Zip((float[])[0, 0.3f])) // no nearer than they may come up
+        {
+            place.PositionToSpawn.WorldPosition = new Vector2(x, -0.6f);
+            place.SpawnCrop(5);
+        }
+        Game.Run(1);
+        var before = Money.Coins;
+        foreach (var place in places)
+        {
+            Game.Tap(Camera.Main!.ToScreen(place.PositionToSpawn.WorldPosition + new Vector2(0, 0.12f)));
+            Game.Run(0.2f);
+        }
+        Assert.Equal(before + 10, Money.Coins);
+    }
+
+    [Fact]
     public void What_grew_where_a_house_was_carried_is_gone_when_the_house_comes_back()
     {
         Give("lumberjack.building", new Vector3Int(3, 0));

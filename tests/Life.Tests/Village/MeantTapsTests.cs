@@ -33,6 +33,21 @@ public sealed class MeantTapsTests : VillageGame
     public void No_goods_are_in_nobodys_way() => Assert.Empty(EventSystem.HitsAt(new Vector2(Screen.Width / 2, 144)));
 
     [Fact]
+    public void Goods_that_have_only_just_come_wobble_and_are_sold_by_the_next_tap()
+    {
+        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.RunUntil(static () => Scenes.Find<ResourceBarObjectUI>() != null);
+        Game.Run(0.15f);
+        var (card, place) = (Scenes.Find<ResourceBarObjectUI>()!, Scenes.Find<ResourceBarObjectUI>()!.Owner.Transform);
+        Tap(place.ToScreen(place.Bounds.Center));
+        Assert.True(!card.Clicked && place.Angle != 0);
+        Game.Run(0.4f);
+        Assert.Equal(0, place.Angle, 0.01f);
+        Tap(place.ToScreen(place.Bounds.Center));
+        Assert.True(card.Clicked);
+    }
+
+    [Fact]
     public void The_clock_over_a_building_belongs_to_it()
     {
         const string site = "clothes.store.site";

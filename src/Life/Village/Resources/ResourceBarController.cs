@@ -49,6 +49,7 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     private double _caughtUpAt;
     private int _room;
     private int _soldSingly;
+    private float _hand; // where it has last touched the screen
     private (int Cards, double Until) _widest;
 
     /// <summary>The icons that wait. Its first child is a fixed one.</summary>
@@ -104,8 +105,11 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     void IClicked.OnClicked(Pointer pointer)
     {
         TapOn(pointer);
-        ForSale.MinBy(c => MathF.Abs(c.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center).X - pointer.Position.X))?.OnClick();
+        ForSale.MinBy(c => MathF.Abs(MiddleOf(c.Owner) - pointer.Position.X))?.OnClick();
     }
+
+    /// <summary>Across the screen.</summary>
+    private static float MiddleOf(SceneObject card) => card.Transform.ToScreen(card.Transform.Bounds.Center).X;
 
     void IDragged.OnDragBegan(Pointer pointer) => Follow(pointer, pointer.PressPosition);
 
@@ -212,9 +216,11 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
             }
             else if (_gaps.Count > 1)
             {
-                place = _gaps[0].SiblingIndex;
-                _gaps[0].Destroy();
-                _gaps.RemoveAt(0);
+                // Whoever taps on at one place must not meet there what can't be sold yet.
+                var gap = _gaps.MaxBy(g => MathF.Abs(MiddleOf(g) - _hand))!;
+                place = gap.SiblingIndex;
+                gap.Destroy();
+                _gaps.Remove(gap);
             }
             else if (_gaps.Count > 0) return; // the only free place is under the finger
             CreateResource(_waiting.Dequeue(), place);
@@ -238,6 +244,7 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     /// <summary>A hand that has done something else isn't selling any more.</summary>
     private void OnFelt(Finger finger, TouchPhase phase)
     {
+        _hand = finger.Position.X;
         if (phase != TouchPhase.Pressed || !Ground.Active) return;
         var at = Ground.Transform.FromScreen(finger.Position);
         if (Ground.Transform.Bounds.Contains(at)) return;

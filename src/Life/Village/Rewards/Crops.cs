@@ -21,7 +21,7 @@ internal static class Crops
         var crop = new BackgroundCropBehavior { collider = tap, Plant = plant, _SpawnFeedback = grown, _TapFeedback = picked };
         return new SceneObject("Crop")
         {
-            Components = { tap, crop, grown, picked },
+            Components = { tap, crop, grown, picked, new Alike { Meaning = typeof(Crops) } }, // quick hands pick one after the other
             Children =
             {
                 plant,
