@@ -32,7 +32,8 @@ internal static class SettingsWindow
             accountButton = account.Button(),
         };
         return Ui.Hold(window, WindowIDs.SETTINGS_WINDOW_ID, Ui.Window(Ui.Key("Settings_Title"), 1160, 590, Ui.GoBack,
-            Ui.Inset(RectLayout.Center(1072, 304, 0, 44), Ui.Layer("store-village", RectLayout.Row(0, 250, 7, 7, 7))),
+            Ui.Inset(RectLayout.Center(1072, 304, 0, 44),
+                Ui.View(RectLayout.Row(0, 250, 7, 7, 7), Ui.Layer("store-village", RectLayout.Fill()))),
             music.Button.Owner,
             music.Volume!.Owner,
             fx.Button.Owner,

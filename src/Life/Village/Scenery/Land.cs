@@ -20,8 +20,8 @@ public static class Land
 
     private static readonly (string Drawing, float X, float Y)[] _patches =
     [
-        ("deco-meadow", -0.6f, 2.2f), ("deco-meadow", 2.2f, 3.4f),
-        ("deco-meadow", -3.1f, 2.1f), ("deco-meadow", 3.9f, 1.4f), ("deco-meadow", -1.9f, 4.5f),
+        ("deco-meadow", -0.6f, 2.2f), ("deco-meadow", 5.5f, 4.1f),
+        ("deco-meadow", -5.3f, 3.6f), ("deco-meadow", 4.3f, 1.3f), ("deco-meadow", 0.8f, -1.5f),
         ("deco-meadow", 2.9f, -0.2f), ("clover", 1.35f, -0.75f),
         ("clover", 4.55f, -0.8f), ("clover", -1.75f, -0.1f), ("clover", 0.35f, 2.75f),
         ("clover", -3.4f, 2.3f), ("clover", 3.2f, 2.6f), ("daisies", 2.05f, 0.45f), ("daisies", 3.9f, 0.5f), ("daisies", -0.4f, -1.15f),

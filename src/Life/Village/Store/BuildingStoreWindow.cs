@@ -21,7 +21,8 @@ internal static class BuildingStoreWindow
         };
         return Ui.Hold(window, WindowIDs.BUILDING_STORE_WINDOW_ID, Ui.Window(Ui.Key("Store_Title"), 1340, 830, Ui.GoBack,
             Ui.Inset(RectLayout.Fill(44, 134, 44, 44),
-                [Ui.Layer("store-village", RectLayout.Row(0, 296, 7, 7, 7)), .. tabs.Select(static t => t.Owner)]),
+                [Ui.View(RectLayout.Row(0, 296, 7, 7, 7), Ui.Layer("store-village", RectLayout.Fill())),
+                    .. tabs.Select(static t => t.Owner)]),
             row,
             CapacityUI.Compose(RectLayout.At(0, 0, 300, 60, 60, -68)),
             reason,
