@@ -10,6 +10,7 @@ public sealed class DialoguesTutorial : Component
     private const float Height = 78;
     private const float HeightOfTwoLines = 126;
     private const float HeightOfGoods = 122;
+    private const float Margin = 20;
 
     public required Group canvasGroup { get; init; }
     public required Label textDialogue { get; init; }
@@ -33,7 +34,7 @@ public sealed class DialoguesTutorial : Component
         textDialogue.Text = Localization.GetFormat(keyDialogue, about);
         var width = textDialogue.PreferredSize.X + 130;
         var size = width > Width ? new Vector2(Width, HeightOfTwoLines) : new Vector2(width, Height);
-        Owner.Rect = below ? RectLayout.At(0.5f, 0, size.X, size.Y, 0, 40) : AtTop(size);
+        Owner.Rect = below ? RectLayout.At(0.5f, 0, size.X, size.Y, 0, 40) : AtTop(size, Spare);
         ShowUIDialogue();
     }
 
@@ -57,8 +58,12 @@ public sealed class DialoguesTutorial : Component
         if (textDialogue.Text.Length == 0) DeactivateUIDialogue();
     }
 
-    /// <summary>It keeps clear of the purse on the left, and of a window's title.</summary>
-    private static RectLayout AtTop(Vector2 size) => RectLayout.At(0.5f, 1, size.X, size.Y, 46, 2);
+    /// <summary>How much more room a high screen has above a window.</summary>
+    private float Spare => Owner.GetAbove<Canvas>() is { } canvas ? (canvas.Owner.Transform.Size.Y - canvas.ReferenceSize.Y) / 2 : 0;
+
+    /// <summary>It keeps clear of the purse on the left, and of a window's title: in a low screen it leans against the edge.</summary>
+    private static RectLayout AtTop(Vector2 size, float spare = 0) =>
+        RectLayout.At(0.5f, 1, size.X, size.Y, 46, 2 - Math.Clamp(spare, 0, Margin));
 
     private void Fade(float opacity)
     {
