@@ -207,6 +207,28 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Assert.True(Guide.dialoguesTutorial.Owner.ActiveInScene);
     }
 
+    [Fact]
+    public void The_hint_in_the_store_lies_neither_over_its_title_nor_over_the_purse_also_when_the_screen_changes_its_shape()
+    {
+        Screen.SetSize(1024, 768, 1);
+        var store = Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
+        Money.AddCoins(1000);
+        Game.Run(2);
+        var title = store.Owner.GetBelow<Label>().First(static l => l.Owner.Name == "Title").Owner.Parent!;
+        SceneObject[] seen = [title, .. Scenes.FindAll<Button>().Select(static b => b.Owner).Where(static b => b.Name == "Counter")];
+        Assert.True(seen.Length > 2);
+        foreach (var (width, height) in ((int, int)[])[(1024, 768), (1280, 720), (800, 1080), (2560, 1080)])
+        {
+            Screen.SetSize(width, height, 1);
+            Game.Step();
+            var hint = OnScreen(Guide.dialoguesTutorial.Owner);
+            Assert.DoesNotContain(seen, thing => OnScreen(thing).Meets(hint));
+        }
+
+        static Box OnScreen(SceneObject thing) =>
+            new(thing.Transform.ToScreen(thing.Transform.Bounds.Min), thing.Transform.ToScreen(thing.Transform.Bounds.Max));
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

@@ -10,7 +10,7 @@ public sealed class DialoguesTutorial : Component
     private const float Height = 78;
     private const float HeightOfTwoLines = 126;
     private const float HeightOfGoods = 122;
-    private const float Margin = 20;
+    private const float HeightOfPurse = 90;
 
     public required Group canvasGroup { get; init; }
     public required Label textDialogue { get; init; }
@@ -58,12 +58,19 @@ public sealed class DialoguesTutorial : Component
         if (textDialogue.Text.Length == 0) DeactivateUIDialogue();
     }
 
+    /// <summary>The screen may change its shape meanwhile.</summary>
+    protected override void OnFrame()
+    {
+        if (Owner.Rect.AnchorMin.Y == 1) Owner.Rect = AtTop(Owner.Rect.Size, Spare);
+    }
+
     /// <summary>How much more room a high screen has above a window.</summary>
     private float Spare => Owner.GetAbove<Canvas>() is { } canvas ? (canvas.Owner.Transform.Size.Y - canvas.ReferenceSize.Y) / 2 : 0;
 
-    /// <summary>It keeps clear of the purse on the left, and of a window's title: in a low screen it leans against the edge.</summary>
+    /// <summary>It keeps clear of the purse on the left, and of a window's title: in a low screen it leans against the edge, in a high one
+    /// it hangs below the purse.</summary>
     private static RectLayout AtTop(Vector2 size, float spare = 0) =>
-        RectLayout.At(0.5f, 1, size.X, size.Y, 46, 2 - Math.Clamp(spare, 0, Margin));
+        RectLayout.At(0.5f, 1, size.X, size.Y, 46, 2 - Math.Clamp(spare, 0, HeightOfPurse));
 
     private void Fade(float opacity)
     {
