@@ -2,9 +2,19 @@ namespace Fernhallow.Tests;
 
 public sealed class DoubleClickTests() : SettledVillage(3)
 {
+    private const string Village = "village";
+
     /// <summary>Parts of a control, and seconds between the clicks.</summary>
     private static readonly (Vector2 Part, float Between)[] _clicks =
         [(new(0.5f, 0.5f), 0), (new(0.2f, 0.5f), 0.1f), (new(0.8f, 0.5f), 0.2f), (new(0.5f, 0.25f), 0.35f), (new(0.5f, 0.75f), 0.45f)];
+
+    private static readonly Dictionary<string, Action> _questions = new()
+    {
+        ["leave"] = static () => Zelt.PopUp!.AskToLeave(),
+        ["privacy"] = static () => Zelt.PopUp!.GetGDPRPopup(),
+        ["tracking"] = static () => Zelt.PopUp!.GetIOS14Popup(),
+        ["rating"] = static () => Zelt.PopUp!.PushNavigationItem(Zelt.PopUp.GetPopup<NavigationItem>("RateUsPopup")!),
+    };
 
     private readonly List<Control> _used = [];
     private readonly HashSet<Control> _tried = [];
@@ -22,7 +32,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
         foreach (var told in (string[])["No more areas to unlock", "UnlockedItemTasks"]) Game.Expect(told); // all windows open here
         var faults = new List<string>();
         Begin();
-        foreach (var id in Menu.menuWindows.Select(static w => w.ID).ToArray())
+        foreach (var id in (string[])[.. Menu.menuWindows.Select(static w => w.ID), Village, .. _questions.Keys])
         {
             while (Untried(id, Open(id)) is { } untried)
             {
@@ -31,7 +41,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
                 {
                     if (!control.Alive() || !control.IsWithinReach)
                     {
-                        var shown = Open(id).Owner.GetBelow<Control>().Where(static c => c.IsWithinReach); // perhaps in a new village
+                        var shown = Open(id).Where(static c => c.IsWithinReach).ToArray(); // perhaps in a new village
                         control = shown.FirstOrDefault(c => c == control) ?? shown.FirstOrDefault(c => NameOf(id, c) == name);
                     }
                     if (control == null) break;
@@ -41,6 +51,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
         }
         Assert.Equal([], faults);
         Assert.InRange(_alike.Count, 100, 1000);
+        Assert.Equal([], _questions.Keys.Append(Village).Except(_alike.Keys.Select(static tried => tried.Split('/')[0])));
     }
 
     /// <summary>On the way to its place a window is too small, and then too large.</summary>
@@ -117,6 +128,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
     {
         Control.Used -= _used.Add;
         Control.Used += _used.Add;
+        if (Zelt.Instance == null) Game.Spawn(Popups.Place(new PopupNavigationController()).With(new Zelt()));
         Game.Run(2); // the leaves have gone
         Money.AddCoins(100_000);
         Money.AddGems(1000);
@@ -137,8 +149,8 @@ public sealed class DoubleClickTests() : SettledVillage(3)
         return other != null ? NameOf("", other) : world?.Owner.Name;
     }
 
-    /// <summary>Opens a window anew, whatever has happened.</summary>
-    private MenuWindow Open(string id)
+    /// <summary>Opens a window or question anew, or shows the free village, whatever has happened.</summary>
+    private IEnumerable<Control> Open(string id)
     {
         if (Loop.QuitRequested || Scenes.Active?.Name != MainGame.Name || (Play.Modes & ~(PlayMode.Occupied | PlayMode.Explained)) != 0)
         {
@@ -152,14 +164,19 @@ public sealed class DoubleClickTests() : SettledVillage(3)
         }
         Menu.MenuSystem.CloseAll();
         foreach (var window in Menu.menuWindows) Menu.MenuSystem.Forget(window);
+        Zelt.PopUp!.CloseAll();
         Game.Run(0.2f);
-        return Show<MenuWindow>(id);
+        if (id == Village) return Scenes.FindAll<Control>();
+        if (!_questions.TryGetValue(id, out var ask)) return Show<MenuWindow>(id).Owner.GetBelow<Control>();
+        ask();
+        Game.Run(1);
+        return Scenes.FindAll<NavigationItem>().SelectMany(static q => q.Owner.GetBelow<Control>());
     }
 
     /// <summary>Of many alike two are enough.</summary>
-    private Control? Untried(string id, MenuWindow shown)
+    private Control? Untried(string id, IEnumerable<Control> shown)
     {
-        foreach (var control in shown.Owner.GetBelow<Control>())
+        foreach (var control in shown)
         {
             if (!control.IsWithinReach || !_tried.Add(control)) continue;
             var name = NameOf(id, control);
