@@ -30,9 +30,9 @@ public sealed class GoodMorning : Component
 
     internal static SceneObject Compose()
     {
-        var board = DialoguesTutorial.Compose();
+        var board = DialoguesTutorial.Compose(aboveGoods: true);
         board.Get<Group>()!.BlocksTouches = false;
-        return Ui.Canvas("Good morning", 2, DialoguesTutorial.AboveGoods(board))
+        return Ui.Canvas("Good morning", 2, board)
             .With(new GoodMorning { Board = board.Get<DialoguesTutorial>()! });
     }
 
