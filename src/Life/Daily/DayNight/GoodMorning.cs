@@ -30,9 +30,9 @@ public sealed class GoodMorning : Component
 
     internal static SceneObject Compose()
     {
-        var board = DialoguesTutorial.Compose(aboveGoods: true);
+        var board = DialoguesTutorial.Compose();
         board.Get<Group>()!.BlocksTouches = false;
-        return Ui.Canvas("Good morning", 2, board)
+        return Ui.Canvas("Good morning", 2, DialoguesTutorial.AboveGoods(board))
             .With(new GoodMorning { Board = board.Get<DialoguesTutorial>()! });
     }
 

@@ -59,9 +59,9 @@ public sealed class PassingHint : Component
 
     internal static SceneObject Compose()
     {
-        var board = DialoguesTutorial.Compose(aboveGoods: true);
+        var board = DialoguesTutorial.Compose();
         board.Get<Group>()!.BlocksTouches = false; // the village goes on behind it
-        return Ui.Canvas("Passing hint", DialoguesTutorial.Order, board)
+        return Ui.Canvas("Passing hint", DialoguesTutorial.Order, DialoguesTutorial.AboveGoods(board))
             .With(new PassingHint { Board = board.Get<DialoguesTutorial>()! });
     }
 

@@ -47,7 +47,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         var door = StoreLights.OverDoor();
         var tab = StoreLights.OverTab(static () => Instance?._buildingData?.BuildingType ?? BuildingType.None);
         var card = StoreLights.OverCard(static () => Instance?.CurrentTutorial?.idBuilding ?? "");
-        var hint = DialoguesTutorial.Compose(aboveGoods: true);
+        var hint = DialoguesTutorial.Compose();
         var guide = new BuildingsTutorialsSnuvel
         {
             storeMask = door, storeTabMask = tab, storeBuildingMask = card, dialoguesTutorial = hint.Get<DialoguesTutorial>()!,
@@ -58,7 +58,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
             Children =
             {
                 Ui.Canvas("Lights", UnmaskUIController.Order, door.Owner, tab.Owner, card.Owner),
-                Ui.Canvas("Hints", DialoguesTutorial.Order, hint),
+                Ui.Canvas("Hints", DialoguesTutorial.Order, DialoguesTutorial.AboveGoods(hint)),
             },
         };
     }
