@@ -61,7 +61,7 @@ public sealed class DialoguesTutorial : Component
     /// <summary>The screen may change its shape meanwhile.</summary>
     protected override void OnFrame()
     {
-        if (Owner.Rect.AnchorMin.Y == 1) Owner.Rect = AtTop(Owner.Rect.Size, Spare);
+        if (canvasGroup.Opacity > 0 && Owner.Rect.AnchorMin.Y == 1) Owner.Rect = AtTop(Owner.Rect.Size, Spare);
     }
 
     /// <summary>How much more room a high screen has above a window.</summary>
