@@ -348,6 +348,42 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             == Localization.Get("Hint_Return"));
     }
 
+    [Fact]
+    public void A_present_to_wear_is_given_once_whatever_ends_the_game()
+    {
+        Resources.Register(new Template("TarnelFlowcharts/Boot", static () => FlowchartFile.Compose("Boot", "Boot.json", """
+            { "blocks": { "Init": [
+                { "do": "ZeltSay", "text": "Wait!" }, { "do": "GiveClothesCommand", "piece": "rainbow" },
+                { "do": "ZeltSay", "text": "For you." }, { "do": "Else" }, { "do": "ZeltSay", "text": "It fits." }, { "do": "End" } ] } }
+            """u8.ToArray())));
+        var boot = Bring("Boot");
+        Game.Tap(Camera.Main!.ToScreen(boot.Transform.WorldPosition + new Vector2(0, 0.25f)));
+        Game.RunUntil(static () => SayDialog.Shown.Any(static d => d.StoryText.Text == "Wait!"));
+        Restart(killed: true); // before it was given
+        Assert.Equal(0, Copies());
+        Talk(Bring("Boot"), out var heard);
+        Assert.Equal(("Wait! For you.", 1), (string.Join(' ', heard), Copies()));
+        Game.Run(3);
+        Game.Keep("present");
+        Assert.Equal((true, Rarity.Gift),
+            (Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID), Scenes.Find<SuitcaseBFDUI>()!._SelectedRarity));
+        Scenes.Find<SuitcaseBFDUI>()!._AssignButton.Button()!.Click();
+        Game.Run(1);
+        Assert.Equal(("rainbow", 0), (CharCustomizeController.Instance.FindWorn(ClothesCategoryType.Head_Accesory1), Copies()));
+        Menu.GoBack();
+        Game.Run(1);
+        foreach (var isNextDay in (bool[])[false, true])
+        {
+            if (isNextDay) Restart(killed: true);
+            Talk(Bring("Boot"), out heard);
+            Game.Run(3);
+            Assert.Equal(("Wait! It fits.", 0, false),
+                (string.Join(' ', heard), Copies(), Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID)));
+        }
+
+        static int Copies() => ClothesInventoryController.Instance.GetInventoryAmountByID("rainbow");
+    }
+
     /// <summary>By real touches, again and again, each time with the next answer.</summary>
     [Fact]
     public void Every_moment_answers_taps_to_the_end()

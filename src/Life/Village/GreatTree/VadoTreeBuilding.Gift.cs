@@ -11,6 +11,12 @@ public sealed partial class VadoTreeBuilding
     public void GiveClothe(StoreClotheItemData item)
     {
         ClothesInventoryController.Instance.AddClothesToInventory(item.ClothesID, 1, NewClothes: true);
+        OpenGift(item);
+    }
+
+    /// <summary>Shows a piece that was given already, by the tree or by anybody else.</summary>
+    internal static void OpenGift(StoreClotheItemData item)
+    {
         OnSelectedClotheToGive.Raise(item);
         WardrobePurse.Reveal();
     }

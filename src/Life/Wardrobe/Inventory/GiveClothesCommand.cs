@@ -1,0 +1,33 @@
+namespace Fernhallow;
+
+/// <summary>
+/// Gives something to wear, once: it hangs in the wardrobe at once, whatever ends the game, and its box opens when the story is over.
+/// What follows, as far as "Else" or "End", is only told with the present, and never to whoever has the piece already.
+/// </summary>
+public sealed class GiveClothesCommand : ConditionCommand
+{
+    /// <summary>Its id in the tables of clothes.</summary>
+    public string Piece { get; set; } = "";
+
+    public override string Summary => Gift == null ? $"Error: No piece \"{Piece}\"" : Piece;
+
+    public override Color ButtonColor => Color.Hex("#F2D1B0");
+
+    private StoreClotheItemData? Gift => Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!.GetClothesDataByID(Piece);
+
+    public override bool Evaluate()
+    {
+        if (Gift is not { } gift) return false;
+        if (Scenes.The<ClothesInventoryController>() is not { } wardrobe) return true; // where dialogues are only listened to
+        if (wardrobe.SavedData.Inventory.Exists(c => c.ClothesID == Piece)) return false; // also what a neighbour wears
+        wardrobe.AddClothesToInventory(Piece, 1, NewClothes: true);
+        wardrobe.Run(OpenAfterwards(gift));
+        return true;
+    }
+
+    private static IEnumerator<Wait> OpenAfterwards(StoreClotheItemData gift)
+    {
+        yield return Wait.Until(static () => !Play.Is(PlayMode.Story));
+        VadoTreeBuilding.OpenGift(gift);
+    }
+}
