@@ -120,7 +120,8 @@ public sealed class HeadlessGame : IDisposable
             if (done()) return;
             Step(frame);
         }
-        throw new TimeoutException($"It did not happen within {limit} seconds.");
+        // A test that ends while it sets itself up is never disposed, and nobody else would tell these.
+        throw new TimeoutException(string.Join('\n', Faults.Prepend($"It did not happen within {limit} seconds.")));
     }
 
     /// <summary>Minimised for a while: the clock goes on, and no frame runs.</summary>

@@ -10,7 +10,9 @@ namespace Fernhallow.Tests;
 
 /// <summary>A text that stands in the game's code, and the method, property or field that gets it.</summary>
 /// <param name="Place">File and line.</param>
-public sealed record CodeText(string Text, string Type, string Member, string Place)
+/// <param name="Parameter">The one of the method that gets it.</param>
+/// <param name="Before">The text that the parameter before it gets.</param>
+public sealed record CodeText(string Text, string Type, string Member, string Place, string? Parameter, string? Before)
 {
     private const BindingFlags Own =
         BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
@@ -41,13 +43,14 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
         foreach (var method in code.GetTypes().SelectMany(static t => t.GetMethods(Own).Concat<MethodBase>(t.GetConstructors(Own))))
         {
             if (method.GetMethodBody()?.GetILAsByteArray() is not { } body) continue;
-            foreach (var (text, user, at) in Passed(method, body))
-                yield return new CodeText(text, user.DeclaringType!.Name, user.Name, LineOf(lines, method, at));
+            foreach (var (text, user, at, parameter, before) in Passed(method, body))
+                yield return new CodeText(text, user.DeclaringType!.Name, user.Name, LineOf(lines, method, at), parameter, before);
         }
     }
 
     /// <summary>Follows what lies on the stack just far enough to know which text ends up where.</summary>
-    private static IEnumerable<(string Text, MemberInfo User, int At)> Passed(MethodBase method, byte[] body)
+    private static IEnumerable<(string Text, MemberInfo User, int At, string? Parameter, string? Before)> Passed(
+        MethodBase method, byte[] body)
     {
         var stack = new Stack<string?>();
         var (ofType, ofMethod) = (
@@ -59,9 +62,11 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
             else if (code.OperandType == OperandType.InlineMethod && code.FlowControl == FlowControl.Call)
             {
                 var called = method.Module.ResolveMethod(token, ofType, ofMethod)!;
-                for (var i = called.GetParameters().Length; i > 0; i--)
+                var parameters = called.GetParameters();
+                for (var i = parameters.Length - 1; i >= 0; i--)
                 {
-                    if (stack.TryPop(out var text) && text != null) yield return (text, called, start);
+                    if (stack.TryPop(out var text) && text != null)
+                        yield return (text, called, start, parameters[i].Name, i > 0 && stack.TryPeek(out var before) ? before : null);
                 }
                 if (!called.IsStatic && code != OpCodes.Newobj) stack.TryPop(out _);
                 if (code == OpCodes.Newobj || called is MethodInfo { ReturnType: var type } && type != typeof(void)) stack.Push(null);
@@ -71,7 +76,7 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
                 for (var i = Count(code.StackBehaviourPop); i > 0; i--)
                 {
                     if (stack.TryPop(out var text) && text != null && code.OperandType == OperandType.InlineField)
-                        yield return (text, method.Module.ResolveField(token, ofType, ofMethod)!, start);
+                        yield return (text, method.Module.ResolveField(token, ofType, ofMethod)!, start, null, null);
                 }
                 for (var i = Count(code.StackBehaviourPush); i > 0; i--) stack.Push(null);
                 if (code.FlowControl is FlowControl.Branch or FlowControl.Return or FlowControl.Throw) stack.Clear();

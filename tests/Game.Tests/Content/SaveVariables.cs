@@ -19,6 +19,13 @@ public sealed class SaveVariables : IContentCheck
             if (use.Type.StartsWith("PersistentVariable", StringComparison.Ordinal)
                 && Guid.TryParse(use.Text, out var id) && !ids.Contains(id))
                 yield return $"{use.Place}: there is no saved variable {id}";
+            var name = use switch
+            {
+                { Type: "SaveManager", Parameter: "variableName", Before: { } collection } => $"{collection}:{use.Text}",
+                { Type: "PassingHint", Parameter: "known" } => $"Tutorial:{use.Text}",
+                _ => null,
+            };
+            if (name != null && !names.Contains(name)) yield return $"{use.Place}: there is no saved variable {name}";
         }
     }
 }

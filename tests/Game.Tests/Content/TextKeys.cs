@@ -18,7 +18,8 @@ public sealed class TextKeys : IContentCheck
         }
         foreach (var use in CodeText.All)
         {
-            if (use is { Type: "Ui", Member: "Key" } or { Type: "Localization", Member: "Get" or "GetFormat" } or { Member: "set_key" }
+            if (use is { Type: "Ui", Member: "Key" } or { Type: "Localization", Member: "Get" or "GetFormat" or "GetCounted" } or { Member: "set_key" }
+                    or { Type: "PassingHint", Parameter: "key" or "first" or "again" }
                 && !keys.ContainsKey(use.Text))
                 yield return $"{use.Place}: there is no text \"{use.Text}\"";
         }

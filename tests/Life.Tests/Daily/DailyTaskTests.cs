@@ -90,4 +90,29 @@ public sealed class DailyTaskTests : VillageGame
 
         static DailyTaskItemData Work() => Tasks.TasksForToday.Single(static t => t.ID == "daily.work");
     }
+
+    [Fact]
+    public void Every_kind_comes_up_by_itself_but_clothes_only_where_there_are_some()
+    {
+        Give("dailytasks.specialbuilding");
+        Game.Run(1);
+        foreach (var task in Tasks.TasksForToday) task.SetCompleted();
+        Tasks.ClaimFinalReward();
+        Resources.Register(DailyTasksData.Path, static () => new DailyTasksData
+        {
+            TypeDailyTasks = [.. DailyTasksData.Read().TypeDailyTasks, new("Humming", null, [new HummingTask { ID = "daily.hum" }])],
+        });
+        for (var day = 0; day < 20 && !Tasks.TasksForToday.Exists(static t => t is HummingTask); day++) Tomorrow();
+        Assert.Contains(Tasks.TasksForToday, static t => t is HummingTask);
+        Assert.Equal(
+            "Work Resting CollectAcorns ClaimVadoReward TakePictures Humming",
+            string.Join(" ", Tasks.UnlockedItemTasks.Select(static t => Tasks.GetTypeByDailyTask(t)!.type)));
+    }
+
+    private sealed class HummingTask : DailyTaskItemData
+    {
+        public override int CalculateRequiredAmount(int balanceIndex) => 3;
+
+        public override TaskReward CalculateReward(int balanceIndex) => new(TaskRewardType.Coins, 10);
+    }
 }

@@ -589,14 +589,15 @@ public sealed class NeighbourTests : SettledVillage
     {
         Money.AddCoins(5000);
         var before = Money.Coins;
+        var all = Resources.Load<CharactersDatabase>("CharactersDatabase")!.Characters.Count;
         Roster.IncreaseMaxCapacity();
-        Assert.Equal((before, 14), (Money.Coins, Roster.SavedData.currentCapacity));
-        Roster.SavedData.currentCapacity = 13;
+        Assert.Equal((before, all), (Money.Coins, Roster.SavedData.currentCapacity));
+        Roster.SavedData.currentCapacity--;
         Roster.IncreaseMaxCapacity();
         Roster.IncreaseMaxCapacity();
-        Assert.Equal((before - 200, 14), (Money.Coins, Roster.SavedData.currentCapacity));
+        Assert.Equal((before - 200, all), (Money.Coins, Roster.SavedData.currentCapacity));
         Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
-        Assert.Equal("Capacity: 3 / 14", Scenes.Find<CapacityUI>()!._CapacityText.Text);
+        Assert.Equal($"Capacity: 3 / {all}", Scenes.Find<CapacityUI>()!._CapacityText.Text);
     }
 
     [Fact]

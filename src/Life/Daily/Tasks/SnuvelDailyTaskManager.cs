@@ -171,9 +171,10 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
             UnlockDailyTasksByType(SnuvelDailyTaskTypes.TUTORIAL_TASKS);
             return;
         }
-        string[] kinds = [SnuvelDailyTaskTypes.DO_WORK, SnuvelDailyTaskTypes.DO_RESTING, SnuvelDailyTaskTypes.COLLECT_ACORNS,
-            SnuvelDailyTaskTypes.CLAIM_VADO_REWARD, SnuvelDailyTaskTypes.TAKE_PICTURES];
-        foreach (var kind in kinds) UnlockDailyTasksByType(kind);
+        foreach (var (type, _, _) in DailyTasksData.TypeDailyTasks)
+        {
+            if (type is not (SnuvelDailyTaskTypes.TUTORIAL_TASKS or SnuvelDailyTaskTypes.CHANGE_CLOTHES)) UnlockDailyTasksByType(type);
+        }
         if (MainSceneController.Instance!.GetPlacedBuildingById(BuildingIds.ClothesStore, out _)) // or there is nothing to put on
             UnlockDailyTasksByType(SnuvelDailyTaskTypes.CHANGE_CLOTHES);
     }
