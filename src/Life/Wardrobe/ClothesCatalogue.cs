@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Turns the tables of clothes into what the wardrobe keeps. What costs nothing is everybody's, as often as wished.</summary>
+/// <summary>
+/// Turns the tables of clothes into what the wardrobe keeps. What costs nothing is everybody's, as often as wished, but for the presents:
+/// those only dialogues give.
+/// </summary>
 internal static class ClothesCatalogue
 {
     private static readonly (Rarity Rarity, float Probability)[] _rarities =
@@ -42,8 +45,10 @@ internal static class ClothesCatalogue
                 Rarity = ItemRarity.Of(nameof(Rarity.Common)), Availabilty = ClothesAvailabilty.OnlyAvatar,
             }),
         ];
+        var presents = ((string[])["clothes", "pants", "accessories"]).SelectMany(TableFile.Read)
+            .Where(static r => r.Text("present") == "TRUE").Select(static r => r.Text("id")).ToHashSet();
         return new ClothesInventoryDatabase(all,
-            [.. all.Where(static c => c.Price == 0 && c.ClothesCategory != ClothesCategoryType.Eyes1)
+            [.. all.Where(c => c.Price == 0 && c.ClothesCategory != ClothesCategoryType.Eyes1 && !presents.Contains(c.ClothesID))
                 .Select(static c => new DefaultClothesData(c, -1))]);
     }
 

@@ -65,6 +65,17 @@ public sealed class WardrobeStoreTests : VillageGame
     }
 
     [Fact]
+    public void A_present_hangs_in_no_new_wardrobe_and_neither_store_nor_box_has_it()
+    {
+        var sold = Store.ClotheBoxesDataDict.Values.SelectMany(static b => b.Clothes).Concat(Store.ClotheStoreData.AllClothes)
+            .Concat(LooksStore.LooksBoxesDataDict.Values.SelectMany(static b => b.Accesories)).Select(static c => c.ClothesID);
+        var owned = ClothesInventoryController.Instance.SavedData.Inventory.Select(static c => c.ClothesID);
+        string[] reachable = [.. sold, .. owned];
+        Assert.Superset(new HashSet<string> { "leaf", "mantle", "rainbow" }, reachable.ToHashSet());
+        Assert.Empty(reachable.Intersect(["patchwork", "hive"]));
+    }
+
+    [Fact]
     public void Boxes_that_are_put_back_are_copies_and_saved_in_their_order()
     {
         var boxes = Store.TempClotheBoxesSaveData;
