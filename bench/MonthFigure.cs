@@ -6,12 +6,16 @@ namespace Fernhallow.Bench;
 /// Six players live through a month in the real game, and what they reach is laid beside what the village was designed for. Three more
 /// play until everything stands: one buys no land, one each area as soon as it can, one fills every plot first. They try the store in each
 /// state of their villages, and it fails when something for sale can't be had and nobody says why. To read all that one of them does:
-/// <c>--month evening 3 --story</c>. Other luck comes with <c>--seed 2</c>.
+/// <c>--month evening 3 --story</c>. Other luck comes with <c>--seed 2</c>. <c>--village FOLDER</c> keeps the village there, and with
+/// <c>--from 11</c> somebody goes on in it on that day.
 /// </summary>
 public sealed class MonthFigure : IFigure
 {
     internal const string Part = "--month";
     internal const string Seed = "--seed";
+
+    private const string Village = "--village";
+    private const string From = "--from";
 
     private const int Days = 30;
 
@@ -37,7 +41,16 @@ public sealed class MonthFigure : IFigure
         Log.Output = null;
         var story = Environment.GetCommandLineArgs().Contains("--story") ? Console.Out : null;
         using var player = new MonthPlayer(Habit.All.First(h => h.Name == name), story);
-        foreach (var day in player.Play(days)) Console.WriteLine(day.Write());
+        var village = Options.Text(Village, "");
+        if (village.Length > 0)
+        {
+            Preferences.Open(Directory.CreateDirectory(village).FullName);
+            Preferences.Set("PlayerAge", 30);
+        }
+        foreach (var day in player.Play(days, Options.Number(From, 1))) Console.WriteLine(day.Write());
+        if (village.Length == 0) return;
+        Loop.Quit();
+        Preferences.Close();
     }
 
     /// <summary>Whoever wants everything has it before the month is over.</summary>

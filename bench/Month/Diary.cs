@@ -25,6 +25,8 @@ internal sealed record DayOfPlay(
 /// <summary>Keeps count of what a player does, in minutes of play.</summary>
 internal sealed class Diary(TextWriter? story)
 {
+    internal const string Wears = "puts on ";
+
     private double _played;
     private double _last;
     private double _today;
@@ -35,20 +37,24 @@ internal sealed class Diary(TextWriter? story)
     private long _inTenMinutes;
     private long _least = int.MaxValue;
     private int _balance;
-    private int? _own;
+    private HashSet<string>? _wardrobe;
+    private int _own;
     private string _before = "";
     private readonly HashSet<string> _seen = [];
     private double _news;
     private double _lull;
 
-    private static int Pieces => ClothesInventoryController.Instance.SavedData.Inventory.Count(static c => c.ClothesAmount > 0)
-        + LooksInventoryController.Instance.GetAllHairStylesID().Count + LooksInventoryController.Instance.GetAllHairColorsID().Count;
+    private static string[] Pieces =>
+    [
+        .. ClothesInventoryController.Instance.SavedData.Inventory.Where(static c => c.ClothesAmount > 0).Select(static c => c.ClothesID),
+        .. LooksInventoryController.Instance.GetAllHairStylesID(), .. LooksInventoryController.Instance.GetAllHairColorsID(),
+    ];
 
     internal double Minute => _played / 60;
 
     internal void Begin()
     {
-        _own ??= Pieces;
+        if (_wardrobe == null) _own = (_wardrobe = [.. Pieces]).Count;
         _balance = CurrencyManager.Data.Coins;
         _last = _news = _played;
         CurrencyManager.Data.OnCoinsUpdated -= Count;
@@ -77,6 +83,15 @@ internal sealed class Diary(TextWriter? story)
         story?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Minute,7:0.0} new: {what}"));
     }
 
+    /// <summary>What was given to the player is as new as what was bought.</summary>
+    internal void LookIntoWardrobe()
+    {
+        foreach (var piece in Pieces)
+        {
+            if (_wardrobe!.Add(piece) && !_seen.Contains(Wears + piece)) Meet("has got " + piece);
+        }
+    }
+
     /// <summary>Something more than coins.</summary>
     internal void Note(string what)
     {
@@ -94,7 +109,7 @@ internal sealed class Diary(TextWriter? story)
         var levels = ResourcesManager.Instance!.SavedData.ResourceUpgradeList.Sum(static r => r.CurrentLevel);
         var coins = _today == 0 ? 0 : (int)(_earned / (_today / 60));
         var result = new DayOfPlay(day, neighbours.CurrentCharactersNumber(), areas.UnlockedAreasCount,
-            MainSceneController.Instance!.PlacedBuildings.Count, coins, Pieces - _own ?? 0, levels, (int)_pause, (int)_firstPause,
+            MainSceneController.Instance!.PlacedBuildings.Count, coins, Pieces.Length - _own, levels, (int)_pause, (int)_firstPause,
             (int)_least, (int)_lull);
         (_today, _earned, _pause) = (0, 0, 0);
         return result;

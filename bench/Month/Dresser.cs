@@ -23,7 +23,7 @@ internal sealed class Dresser(Habit habit, Diary diary, Action<float> wait)
         if (chosen != null)
         {
             chosen.Buy();
-            diary.Note("puts on " + chosen.Name);
+            diary.Note(Diary.Wears + chosen.Name);
             wait(2);
         }
         Leave();

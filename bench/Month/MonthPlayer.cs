@@ -70,6 +70,7 @@ internal sealed class MonthPlayer : IDisposable
         while (Now < _end && !_builder.IsDone)
         {
             Wait(FernhallowTutorialController.Instance.MainTutorialHasFinished ? 1 : 0.5f);
+            _diary.LookIntoWardrobe();
             Looker?.Invoke(_game, _diary.Minute);
             _watches |= _diary.Minute >= _habit.HandsOn && IsFree; // nobody leaves in the middle of a talk
             if (!_watches) Act();

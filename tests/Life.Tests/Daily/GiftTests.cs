@@ -101,7 +101,7 @@ public sealed class GiftTests : VillageGame
     }
 
     [Fact]
-    public void A_film_doubles_what_is_in_the_hatbox_and_in_the_jar()
+    public void A_film_doubles_what_is_in_the_jar_and_in_the_hatbox_where_something_lies_that_was_missing()
     {
         var fifthDay = new DailyRewardSaveData { CurrentDay = 4, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" };
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", fifthDay);
@@ -111,9 +111,14 @@ public sealed class GiftTests : VillageGame
         Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID).OnClickDuplicate();
         Game.Run(10);
         Assert.Equal(coins + 120, Money.Coins);
+        var wardrobe = ClothesInventoryController.Instance;
+        var all = StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"].Clothes;
+        var missing = all.Last(static c => c.Rarity.RarityType == Rarity.Common);
+        foreach (var piece in all.Except([missing])) wardrobe.AddClothesToInventory(piece.ClothesID, 1, NewClothes: false);
         Gifts.ClaimDoubleReward("");
         Game.Run(12);
         Assert.Equal("x2", ((SuitcaseBFDUI)Menu.MenuSystem.CurrentWindow!).Copies.Text);
+        Assert.Equal(2, wardrobe.GetInventoryAmountByID(missing.ClothesID));
     }
 
     [Fact]

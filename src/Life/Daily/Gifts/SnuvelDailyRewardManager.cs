@@ -176,7 +176,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
                 break;
             case TaskRewardType.Item:
                 var store = StoreClothesController.Instance;
-                store.BuyClotheBox(store.ClotheBoxesDataDict[DailyRewardsData.ClotheBox], noCost: true, multiplier);
+                store.GiveSomethingNew(store.ClotheBoxesDataDict[DailyRewardsData.ClotheBox], multiplier);
                 break;
         }
         OnClaimedReward(Rewards[data.CurrentDay]);

@@ -67,11 +67,11 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
         WardrobePurse.Pay(box, noCost, () => Claim(box, GiveClotheBoxReward), () => GiveClotheBoxReward(box));
     }
 
-    /// <summary>For whoever has saved up for it: nothing that hangs in the wardrobe already, as long as there is anything else.</summary>
-    internal void GiveSomethingNew(ClotheBoxData box)
+    /// <summary>A present: nothing that hangs in the wardrobe already, as long as there is anything else.</summary>
+    internal void GiveSomethingNew(ClotheBoxData box, int copies = 1)
     {
         lastClotheBoxRewards = [.. ClothesInventoryController.Instance.SavedData.Inventory.Select(static c => c.ClothesID)];
-        BuyClotheBox(box, noCost: true, 1);
+        BuyClotheBox(box, noCost: true, copies);
     }
 
     public bool CanBuyClothes(StoreClotheItemData item) => WardrobePurse.CanPay(item.CurrencyType, item.Price, item.ClothesID);
@@ -148,6 +148,7 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
         // What the lesson will give is no present before.
         string[] kept = FeatureTutorials.IsClothingTutorialFinished ? [] : [WardrobeStores.TutorialGift];
         if (given.Count == 0) given = box.GetRandomClothesFromPool(1, [.. lastClotheBoxRewards, .. kept]);
+        if (given.Count == 0) given = DropTable.Draw(box.Clothes, 1, static _ => 1, [.. lastClotheBoxRewards, .. kept]); // a plainer one
         if (given.Count == 0) given = box.GetRandomClothesFromPool(1, null); // better the same again than nothing for the price
         foreach (var item in given)
             ClothesInventoryController.Instance.AddClothesToInventory(item.ClothesID, _ClothesAmount, NewClothes: true);
