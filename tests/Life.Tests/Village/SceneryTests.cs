@@ -3,15 +3,20 @@ namespace Fernhallow.Tests;
 public class SceneryTests
 {
     [Fact]
-    public void Lamps_burn_in_the_dark_and_the_sun_shines_by_day()
+    public void Lamps_burn_from_dusk_on_and_each_hour_has_one_sky()
     {
         using var game = new HeadlessGame();
         game.Spawn(new SceneObject("Sky") { Components = { new Sky() } });
-        foreach (var (light, lamps) in new[] { (Color.Hex("#6C7CC6"), 1f), (Color.White, 0f), (Color.Hex("#FFD9BE"), 0f) })
+        foreach (var (light, lamps, sky) in new[]
         {
-            Lights.World.Tint = light;
+            ("#697BC9", 1f, "overlay-moonlight"), ("#FFD9BE", 0, "overlay-sunlight"), ("#FFFFFF", 0, "overlay-sunlight"),
+            ("#94A6EC", 1, "overlay-dusk"),
+        })
+        {
+            Lights.World.Tint = Color.Hex(light);
             game.Step();
-            Assert.Equal((lamps, 1 - lamps), (Glows.Lamps.Tint.A, Scenes.Find<PictureCover>()!.Opacity));
+            var seen = Assert.Single(Scenes.FindAll<PictureCover>(), static c => c.Opacity > 0);
+            Assert.Equal((lamps, 1, Pictures.Get(sky)), (Glows.Lamps.Tint.A, seen.Opacity, seen.Picture));
         }
     }
 
@@ -21,7 +26,7 @@ public class SceneryTests
         using var game = new HeadlessGame();
         var (day, night) = (new SceneObject("Day"), new SceneObject("Night").Hidden());
         game.Spawn(new SceneObject("Sky") { Components = { new Sky { ByDay = day, ByNight = night } }, Children = { day, night } });
-        foreach (var (light, isNight) in new[] { (Color.Hex("#697BC9"), true), (Color.Hex("#E2C0C4"), false), (Color.White, false) })
+        foreach (var (light, isNight) in new[] { (Color.Hex("#697BC9"), true), (Color.Hex("#94A6EC"), true), (Color.White, false) })
         {
             Lights.World.Tint = light;
             game.Step();

@@ -1,9 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Lights the lamps when the village is dark, and lets the sun shine in when it is not. At night the moon does.</summary>
+/// <summary>Lights the lamps when the village is dark, and lets the sun shine in when it is not. At night the moon does, and between them
+/// the sky still glows where the sun has gone.</summary>
 public sealed class Sky : Component
 {
     private readonly PictureCover _sun = new() { Order = -100, Opacity = 0 };
+    private readonly PictureCover _dusk = new() { Order = -100, Opacity = 0 };
     private readonly PictureCover _moon = new() { Order = -100, Opacity = 0 };
     private Color? _seen;
 
@@ -26,8 +28,10 @@ public sealed class Sky : Component
     protected override void OnCreated()
     {
         _sun.Picture = Pictures.Get("overlay-sunlight");
+        _dusk.Picture = Pictures.Get("overlay-dusk");
         _moon.Picture = Pictures.Get("overlay-moonlight");
         Owner.Components.Add(_sun);
+        Owner.Components.Add(_dusk);
         Owner.Components.Add(_moon);
     }
 
@@ -36,12 +40,13 @@ public sealed class Sky : Component
         var light = Lights.World.Tint;
         if (light == _seen) return;
         _seen = light;
-        var dark = Math.Clamp((0.85f - Brightness(light)) / 0.24f, 0, 1);
-        Glows.Lamps.Tint = Color.White with { A = MathF.Cbrt(dark) }; // lit before it is really dark
+        var dark = Math.Clamp((0.85f - Brightness(light)) / 0.3f, 0, 1);
+        Glows.Lamps.Tint = Color.White with { A = Math.Min(1, dark * 2) }; // lit before it is really dark
         Pond.Shine(light);
         FogCloud.Shine(light, dark);
-        _sun.Tint = Warm(light) with { A = 1 - dark };
-        _moon.Opacity = Math.Max(0, dark * 2 - 1);
+        _sun.Tint = Warm(light) with { A = Math.Max(0, 1 - dark * 2) };
+        _moon.Opacity = Math.Max(0, dark * 4 - 3);
+        _dusk.Opacity = 1 - _sun.Opacity - _moon.Opacity;
         if (ByDay != null) ByDay.Active = dark < 0.5f;
         if (ByNight != null) ByNight.Active = dark >= 0.5f;
     }
