@@ -30,6 +30,7 @@ if (claim == null)
     else DesktopHost.Tell(isRunning);
     return 0;
 }
+if (options.Data == null) App.PersistentFolder = UserFolder.Settle(App.PersistentFolder);
 return DesktopHost.Run(options, Prepare);
 
 void Prepare()

@@ -42,7 +42,7 @@ public static class App
     public static CultureInfo Locale { get; } = CultureInfo.CurrentUICulture;
 
     /// <summary>Where everything lives that outlasts the process.</summary>
-    public static string PersistentFolder { get; set; } = Path.Combine(UserFolder(), "Fernhallow");
+    public static string PersistentFolder { get; set; } = Path.Combine(UserFolder.Place, "Fernhallow");
 
     /// <summary>Where the player looks for pictures.</summary>
     public static string PicturesFolder => Path.Combine(Services.Pictures ?? PersistentFolder, ProductName);
@@ -95,14 +95,6 @@ public static class App
     {
         if (AskBeforeClosing?.Invoke() != true) Quit();
         else if (Loop.IsPaused) CallToFront(); // nobody sees a question of a minimised window
-    }
-
-    private static string UserFolder()
-    {
-        if (Environment.GetEnvironmentVariable("XDG_DATA_HOME") is { Length: > 0 } given) return given;
-        var known = Environment.GetFolderPath(
-            OperatingSystem.IsWindows() ? Environment.SpecialFolder.ApplicationData : Environment.SpecialFolder.LocalApplicationData);
-        return known.Length > 0 ? known : Path.GetTempPath();
     }
 
     private static string? ReadModel()

@@ -1,0 +1,73 @@
+namespace Fernhallow.Engine;
+
+/// <summary>Where the system keeps what belongs to a player and outlasts every program.</summary>
+public static class UserFolder
+{
+    private const string Village = "preferences.db";
+
+    /// <summary>Also when it isn't there yet: a new user's home is empty. A relative one would lie wherever the game is started
+    /// from.</summary>
+    internal static string Place => Given is { } given && Path.IsPathFullyQualified(given) ? given
+        : Environment.GetFolderPath(
+            OperatingSystem.IsWindows() ? Environment.SpecialFolder.ApplicationData : Environment.SpecialFolder.LocalApplicationData,
+            Environment.SpecialFolderOption.DoNotVerify);
+
+    private static string? Given => Environment.GetEnvironmentVariable("XDG_DATA_HOME");
+
+    /// <summary>
+    /// Older versions kept the village among the temporary files when the user's folder wasn't there, or beside whatever the game was
+    /// started from. It moves in, unless one lives here already.
+    /// </summary>
+    /// <returns>Where the village is: this folder, or the old one when it finds no room here.</returns>
+    public static string Settle(string folder)
+    {
+        if (!OperatingSystem.IsLinux() || HasVillage(folder)) return folder;
+        var found = OldPlaces().Select(p => Path.GetFullPath(Path.Combine(p, Path.GetFileName(folder)))).Where(HasVillage)
+            .Where(OwnFiles.AreAllIn).MaxBy(static p => File.GetLastWriteTimeUtc(Path.Combine(p, Village)));
+        if (found == null) return folder;
+        try
+        {
+            // Whatever ends the game meanwhile, the next start goes on with it: the village itself comes last.
+            foreach (var file in Directory.GetFiles(found, "*", SearchOption.AllDirectories).OrderBy(static f => Path.GetFileName(f) == Village))
+                Copy(file, Path.Combine(folder, Path.GetRelativePath(found, file)));
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The village stays in {found}: {fault.Message}");
+            return found;
+        }
+        Log.Info($"The village has moved from {found} to {folder}.");
+        try
+        {
+            Directory.Delete(found, recursive: true);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Nobody needs {found} any more, and it can't be deleted: {fault.Message}");
+        }
+        return folder;
+    }
+
+    private static IEnumerable<string> OldPlaces()
+    {
+        yield return Path.GetTempPath();
+        if (Given is not { Length: > 0 } given || Path.IsPathFullyQualified(given)) yield break;
+        yield return given;
+        yield return Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), given);
+    }
+
+    /// <summary>A copy alone is one, too.</summary>
+    private static bool HasVillage(string folder) =>
+        Directory.Exists(folder) && Directory.EnumerateFiles(folder, Village + "*", new EnumerationOptions()).Any();
+
+    /// <summary>With its times: they tell which of two is the later one.</summary>
+    private static void Copy(string file, string to)
+    {
+        if (File.Exists(to)) return;
+        Directory.CreateDirectory(Path.GetDirectoryName(to)!);
+        var made = to + WholeFile.Unfinished;
+        File.Copy(file, made, overwrite: true);
+        using (var copy = File.OpenHandle(made, access: FileAccess.ReadWrite)) RandomAccess.FlushToDisk(copy);
+        File.Move(made, to);
+    }
+}

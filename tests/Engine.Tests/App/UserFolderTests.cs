@@ -1,0 +1,92 @@
+namespace Fernhallow.Engine.Tests;
+
+public sealed class UserFolderTests : IDisposable
+{
+    private static readonly string[] _names = ["HOME", "XDG_DATA_HOME", "TMPDIR"];
+
+    private readonly HeadlessGame _game = new();
+    private readonly string?[] _before = [.. _names.Select(Environment.GetEnvironmentVariable)];
+    private readonly uint _user = OwnFiles.User;
+    private readonly string _root = Directory.CreateTempSubdirectory("user").FullName;
+
+    public UserFolderTests()
+    {
+        Environment.SetEnvironmentVariable("HOME", Under("home"));
+        Environment.SetEnvironmentVariable("XDG_DATA_HOME", null);
+        Environment.SetEnvironmentVariable("TMPDIR", Directory.CreateDirectory(Under("shared")).FullName);
+    }
+
+    public void Dispose()
+    {
+        Preferences.Close();
+        for (var i = 0; i < _names.Length; i++) Environment.SetEnvironmentVariable(_names[i], _before[i]);
+        OwnFiles.User = _user;
+        Directory.Delete(_root, recursive: true);
+        _game.Dispose();
+    }
+
+    private string Under(string name) => Path.Combine(_root, name);
+
+    private static void Keep(string folder, int coins)
+    {
+        Preferences.Open(folder);
+        Preferences.Set("coins", coins);
+        Preferences.Close();
+    }
+
+    private int Find(string folder)
+    {
+        Preferences.Open(UserFolder.Settle(folder));
+        return Preferences.GetInt("coins");
+    }
+
+    [Theory]
+    [InlineData(null, "home/.local/share")]
+    [InlineData("", "home/.local/share")]
+    [InlineData("saves", "home/.local/share")]
+    [InlineData("~/saves", "home/.local/share")]
+    [InlineData("{0}/saves", "saves")]
+    public void A_new_user_has_a_place_that_lasts(string? given, string place)
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        Environment.SetEnvironmentVariable("XDG_DATA_HOME", given?.Replace("{0}", _root));
+        Assert.Equal(Under(place), UserFolder.Place);
+    }
+
+    [Theory]
+    [InlineData(null, "shared")]
+    [InlineData("saves", "home/saves")]
+    public void A_village_in_a_passing_place_moves_to_the_lasting_one_once(string? given, string old)
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        Environment.SetEnvironmentVariable("XDG_DATA_HOME", given);
+        var (before, folder) = (Path.Combine(Under(old), "Fernhallow"), Under("home/.local/share/Fernhallow"));
+        Keep(before, 7);
+        Directory.CreateDirectory(Path.Combine(before, "saves"));
+        File.WriteAllText(Path.Combine(before, "saves", "last-good.json"), "{}");
+        using (OneProgram.Claim(folder)) Assert.Equal(7, Find(folder));
+        Assert.Equal("{}", File.ReadAllText(Path.Combine(folder, "saves", "last-good.json")));
+        Assert.False(Directory.Exists(before));
+
+        Keep(before, 8);
+        Assert.Equal(7, Find(folder));
+    }
+
+    [Theory]
+    [InlineData("somebody else's")]
+    [InlineData("a link to a folder")]
+    [InlineData("a link in it")]
+    [InlineData("open to everybody")]
+    public void What_others_may_have_laid_there_stays(string what)
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
+        Keep(what == "a link to a folder" ? Under("elsewhere") : old, 7);
+        if (what == "somebody else's") OwnFiles.User++;
+        if (what == "a link to a folder") Directory.CreateSymbolicLink(old, Under("elsewhere"));
+        if (what == "a link in it") File.CreateSymbolicLink(Path.Combine(old, "services.json"), Under("secret"));
+        if (what == "open to everybody") File.SetUnixFileMode(old, File.GetUnixFileMode(old) | UnixFileMode.OtherWrite);
+        Assert.Equal(0, Find(folder));
+        Assert.True(File.Exists(Path.Combine(old, "preferences.db")));
+    }
+}
