@@ -12,8 +12,12 @@ internal sealed class OwnPixels
 
     private static readonly ResetAtRestart _reset = new(static () =>
     {
-        foreach (var own in _all) own._held.ForEach(static p => p.Dispose());
-        _all.Clear();
+        foreach (var own in _all)
+        {
+            own._held.ForEach(static p => p.Dispose());
+            own._held.Clear();
+        }
+        _all.RemoveAll(static own => !own._owner.IsAlive); // the others may outlive the restart, and draw again
     });
 
     private readonly WeakReference _owner;

@@ -65,10 +65,12 @@ public sealed class Picture
     internal Picture? Alone()
     {
         if (Page?.CutWithRoom(Region) is not var (image, region)) return null;
+        // Its page may have been released meanwhile, and the image with it.
+        SKImage? Load() => image.Handle != 0 ? image : Page.CutWithRoom(Region) is var (fresh, at) && at == region ? image = fresh : null;
         return new Picture
         {
             Name = Name, Size = Size, Pivot = Pivot, PixelsPerUnit = PixelsPerUnit, Border = Border, TrimOffset = TrimOffset,
-            BakeScale = BakeScale * region.Width / Region.Width, Region = region, Page = new AtlasPage(Name, () => image),
+            BakeScale = BakeScale * region.Width / Region.Width, Region = region, Page = new AtlasPage(Name, Load),
         };
     }
 

@@ -19,7 +19,7 @@ public sealed class Stage : Texture
 
     internal Painter Painter { get; } = new();
 
-    internal SKSurface Surface => _surface ??= Own.Hold(FramePainter.NewSurface(Width, Height));
+    internal SKSurface Surface => _surface is { Handle: not 0 } ? _surface : _surface = Own.Hold(FramePainter.NewSurface(Width, Height));
 
     private OwnPixels Own => _own ??= new OwnPixels(this);
 

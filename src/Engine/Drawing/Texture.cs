@@ -10,8 +10,8 @@ public class Texture(int width, int height)
 
     public int Height { get; private protected set; } = height;
 
-    /// <summary>Null as long as nothing has been drawn into it.</summary>
-    public SKImage? Image { get; internal set; }
+    /// <summary>Null as long as nothing has been drawn into it, and once more when a restart has let go of it.</summary>
+    public SKImage? Image { get => field is { Handle: not 0 } ? field : null; internal set; }
 
     /// <summary>The pixels of a drawing, without the empty room around it. Null while its page is on its way.</summary>
     public static Texture? Of(Picture picture) =>

@@ -38,6 +38,19 @@ public class AtlasPageTests
         AtlasPage.Expect(inMemory: false, height: 1080);
     }
 
+    [Fact]
+    public void A_picture_on_a_page_of_its_own_comes_back_after_that_was_released()
+    {
+        using var game = new HeadlessGame();
+        var picture = new Picture { Name = "blue", Page = new AtlasPage("page", Blue), Region = SKRect.Create(10, 10, 5, 5) };
+        var alone = picture.Alone()!;
+        for (var times = 0; times < 2; times++)
+        {
+            Assert.Equal(SKColors.Blue, alone.Page!.Image!.At(2, 2));
+            alone.Page.Release();
+        }
+    }
+
     private static SKImage Blue()
     {
         using var surface = SKSurface.Create(FramePainter.InMemory(1500, 1500));

@@ -98,6 +98,22 @@ public class WorldPartTests
         Assert.Same(last, stage.Image);
     }
 
+    [Fact]
+    public void A_stage_that_outlives_a_restart_shows_nothing_until_it_is_filmed_again()
+    {
+        using var game = new HeadlessGame(width: 8, height: 8);
+        var stage = new Stage(8, 8);
+        foreach (var color in (SKColor[])[SKColors.Red, SKColors.Blue])
+        {
+            Assert.Null(stage.Image);
+            stage.Surface.Canvas.Clear(color);
+            stage.Keep();
+            game.Picture().Dispose();
+            Assert.Equal(color, stage.Image!.At(4, 4));
+            game.StartAnew();
+        }
+    }
+
     /// <summary>On a graphics card the thread of the collector must not touch them.</summary>
     [Fact]
     public void Pixels_whose_owner_is_gone_go_with_the_next_frame_and_not_with_the_collector()
