@@ -205,7 +205,6 @@ internal sealed unsafe class SdlWindow : IDisposable
         _gpu?.Dispose();
         if (_gl != null) SDL_GL_DestroyContext(_gl);
         SDL_DestroyWindow(_window);
-        SDL_Quit();
     }
 
     /// <summary>

@@ -5,46 +5,58 @@ using static SDL.SDL3;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The machine's default sound device, which follows plugged-in headphones. Its own thread asks the mixer for more.</summary>
+/// <summary>
+/// The machine's default sound device, which follows plugged-in headphones. Its own thread asks the mixer for more. It is opened, paused
+/// and closed on another one: a sound service that hangs costs the game its sounds, and nothing else.
+/// </summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {
+    /// <summary>For a service that needs a moment to close.</summary>
+    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(1);
+
     private static Mixer? _mixer;
 
-    private readonly SDL_AudioStream* _stream;
+    private readonly Lock _gate = new();
+    private readonly AutoResetEvent _isTold = new(false);
+    private readonly Thread _thread;
+    private volatile bool _isPaused;
+    private volatile bool _isOver;
 
-    private SoundDevice(SDL_AudioStream* stream)
+    internal SoundDevice()
     {
-        _stream = stream;
         Loop.PauseChanged += Pause;
-        Sounds.Device = _mixer!;
-        SDL_ResumeAudioStreamDevice(stream);
+        _thread = new Thread(Serve) { IsBackground = true, Name = "Sound device" };
+        _thread.Start();
     }
 
-    /// <summary>No device at all leaves the game silent, never stopped.</summary>
-    internal static SoundDevice? Open()
-    {
-        _mixer = new Mixer(live: true);
-        var stream = Connect();
-        if (stream == null)
-        {
-            Log.Info($"No sound device: {SDL_GetError()}");
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-            SDL_SetHint("SDL_AUDIO_DRIVER", "dummy");
-            stream = Connect();
-        }
-        if (stream != null) return new SoundDevice(stream);
-        _mixer.Dispose();
-        _mixer = null;
-        return null;
-    }
+    /// <summary>A test can let the service hang here.</summary>
+    internal static Action? Opening { get; set; }
+
+    /// <summary>The service still keeps its thread after the end. Whoever waits for it may wait for ever.</summary>
+    internal bool Hangs => _thread.IsAlive;
 
     public void Dispose()
     {
         Loop.PauseChanged -= Pause;
-        Sounds.Device = Sounds.Silence;
-        SDL_DestroyAudioStream(_stream); // waits for its thread
-        _mixer?.Dispose();
-        _mixer = null;
+        lock (_gate)
+        {
+            _isOver = true;
+            Sounds.Device = Sounds.Silence;
+        }
+        _isTold.Set();
+        if (!_thread.Join(_patience)) Log.Warning("The sound device doesn't close, and is left to the system.");
+    }
+
+    /// <summary>No device at all leaves the game silent, never stopped.</summary>
+    private SDL_AudioStream* Open()
+    {
+        Opening?.Invoke();
+        var stream = _isOver ? null : Connect();
+        if (stream != null || _isOver) return stream;
+        Log.Info($"No sound device: {SDL_GetError()}");
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        SDL_SetHint("SDL_AUDIO_DRIVER", "dummy");
+        return Connect();
     }
 
     private static SDL_AudioStream* Connect()
@@ -68,9 +80,29 @@ internal sealed unsafe class SoundDevice : IDisposable
         }
     }
 
+    private void Serve()
+    {
+        var stream = Open();
+        if (stream == null) return;
+        _mixer = new Mixer(live: true);
+        lock (_gate)
+        {
+            if (!_isOver) Sounds.Device = _mixer; // what plays already is heard from where it is by now
+        }
+        while (!_isOver)
+        {
+            if (_isPaused) SDL_PauseAudioStreamDevice(stream);
+            else SDL_ResumeAudioStreamDevice(stream);
+            _isTold.WaitOne();
+        }
+        SDL_DestroyAudioStream(stream); // waits for its thread
+        _mixer.Dispose();
+        _mixer = null;
+    }
+
     private void Pause(bool paused)
     {
-        if (paused) SDL_PauseAudioStreamDevice(_stream);
-        else SDL_ResumeAudioStreamDevice(_stream);
+        _isPaused = paused;
+        _isTold.Set();
     }
 }

@@ -21,7 +21,7 @@ internal sealed unsafe class WindowedGame : IDisposable
 
     private readonly TimedRun _run;
     private readonly SdlWindow _window;
-    private readonly SoundDevice? _sound;
+    private readonly SoundDevice _sound;
     private readonly SdlInput _input;
     private bool _shown;
     private long _last;
@@ -33,7 +33,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         _run = run;
         _window = new SdlWindow(App.ProductName, options.Size, options.Scale);
         App.Services = new SdlServices();
-        _sound = SoundDevice.Open();
+        _sound = new SoundDevice();
         _input = new SdlInput(_window);
         _current = this;
         AtlasPage.Passes = true;
@@ -84,8 +84,10 @@ internal sealed unsafe class WindowedGame : IDisposable
         _current = null;
         AtlasPage.Passes = false;
         App.Services = new DesktopServices();
-        _sound?.Dispose();
+        _sound.Dispose();
         _window.Dispose();
+        if (_sound.Hangs) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        else SDL_Quit();
     }
 
     private void HandleEvents()

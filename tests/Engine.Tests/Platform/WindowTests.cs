@@ -156,6 +156,24 @@ public sealed unsafe class WindowTests
         Assert.False(Loop.QuitRequested); // the next game of this process plays
     }
 
+    [Fact]
+    public void A_sound_service_that_hangs_keeps_nobody_from_playing_and_from_leaving()
+    {
+        using var answers = new ManualResetEventSlim();
+        var seen = new List<string>();
+        SoundDevice.Opening = answers.Wait;
+        try
+        {
+            Play(seen, () => { }, () => seen.Add("a frame"));
+        }
+        finally
+        {
+            SoundDevice.Opening = null;
+            answers.Set();
+        }
+        Assert.Contains("a frame", seen);
+    }
+
     [Theory]
     [InlineData(SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED, "asked stays")]
     [InlineData(SDL_EventType.SDL_EVENT_QUIT, "")]
