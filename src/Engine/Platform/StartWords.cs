@@ -20,7 +20,25 @@ public sealed record StartWords
             """,
         NoWindow = "No window can open on this computer. Restart it, or get the newest driver for its graphics: that often helps.",
         Fault = "Something went wrong, and the game has to close. What was saved is still there.",
-        IsHeld = "Another program is using your saved game.\nWe begin as soon as it lets go.",
+        IsHeld = """
+            Another program is using your saved game.
+            We begin as soon as it lets go.
+
+            If it takes too long, close this window.
+            Your village stays as it is.
+            """,
+        IsTooDeep = """
+            Your village is still there, but it lies too many folders deep to be opened.
+            Move this one further up, and start the game with --data and its new place:
+
+            {0}
+            """,
+        IsForbidden = """
+            Your village is still there, but this computer doesn't let you open it. Perhaps it was saved by somebody who signed in under another name.
+            Sign in under that name, or ask for the right to use this folder:
+
+            {0}
+            """,
     };
 
     internal static readonly StartWords Spanish = new()
@@ -37,7 +55,25 @@ public sealed record StartWords
             """,
         NoWindow = "En este equipo no se abre ninguna ventana. Muchas veces ayuda reiniciarlo o actualizar el controlador de gráficos.",
         Fault = "Algo salió mal y el juego tiene que cerrarse. Lo que se guardó sigue ahí.",
-        IsHeld = "Otro programa está usando tu partida guardada.\nEmpezamos en cuanto la suelte.",
+        IsHeld = """
+            Otro programa está usando tu partida guardada.
+            Empezamos en cuanto la suelte.
+
+            Si tarda demasiado, cierra esta ventana.
+            Tu pueblo se queda como está.
+            """,
+        IsTooDeep = """
+            Tu pueblo sigue ahí, pero está dentro de demasiadas carpetas y no se puede abrir.
+            Lleva esta más arriba y empieza el juego con --data y su nuevo lugar:
+
+            {0}
+            """,
+        IsForbidden = """
+            Tu pueblo sigue ahí, pero este equipo no te deja abrirlo. Quizás se guardó con otro nombre de usuario.
+            Entra con ese nombre, o pide permiso para usar esta carpeta:
+
+            {0}
+            """,
     };
 
     public static StartWords Current => In(App.Locale.TwoLetterISOLanguageName);
@@ -53,6 +89,12 @@ public sealed record StartWords
     public required string Fault { get; init; }
 
     public required string IsHeld { get; init; }
+
+    /// <summary>The folder of the save stands for {0}.</summary>
+    public required string IsTooDeep { get; init; }
+
+    /// <inheritdoc cref="IsTooDeep"/>
+    public required string IsForbidden { get; init; }
 
     internal static StartWords In(string language) => language == "es" ? Spanish : English;
 }

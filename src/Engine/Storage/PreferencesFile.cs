@@ -217,13 +217,17 @@ internal sealed class PreferencesFile : IDisposable
 
     /// <summary>Looks again while another program holds a file, and for as long as nothing else serves. What the disk still refuses then is
     /// damaged.</summary>
+    /// <exception cref="StartFailure">No waiting helps: nobody holds the file, and still it can't be opened.</exception>
     private static FoundPreferences Await(string file, Func<bool> otherServes, bool tells = false)
     {
         var found = FoundPreferences.In(file, tells);
+        var free = 0;
         for (var look = 0; found.IsHeld ? look < Looks || !otherServes() : found.IsRefused && look < Looks; look++)
         {
+            free = Try(() => File.OpenRead(file).Dispose()) is IOException ? 0 : free + 1;
+            if (found.IsHeld && free > Looks) throw Unreachable(file);
             if (look == Looks) Log.Warning($"Another program holds {file}: the game waits for it.");
-            _isWaiting = look > 0; // most let go at once
+            _isWaiting = look > 0 && free == 0; // most let go at once
             Pause();
             if (Loop.QuitRequested) throw new OperationCanceledException();
             found = FoundPreferences.In(file, tells);
@@ -231,6 +235,9 @@ internal sealed class PreferencesFile : IDisposable
         _isWaiting = false;
         return found;
     }
+
+    private static StartFailure Unreachable(string file) => new(string.Format(CultureInfo.InvariantCulture,
+        IsForbidden(file) ? StartWords.Current.IsForbidden : StartWords.Current.IsTooDeep, Path.GetDirectoryName(file)));
 
     /// <summary>Whoever goes on with the copy loses what came after it, as after a crash. That is right only where no waiting helps: the
     /// player may not read the file.</summary>

@@ -193,6 +193,23 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((100, false, false), (Preferences.GetInt("coins"), Preferences.AreStuck, PreferencesFile.IsWaiting));
     }
 
+    [Fact]
+    public void A_save_too_many_folders_deep_blames_no_other_program()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 100);
+        Preferences.Close();
+        var top = Directory.CreateTempSubdirectory("deep").FullName;
+        var deep = Path.Combine([top, .. Enumerable.Repeat(new string('d', 100), 5)]);
+        Directory.CreateDirectory(deep);
+        foreach (var file in Directory.GetFiles(_folder)) File.Copy(file, Path.Combine(deep, Path.GetFileName(file)));
+        var isBlamed = false;
+        PreferencesFile.Pause = () => isBlamed |= PreferencesFile.IsWaiting;
+        Assert.Contains(deep, Assert.Throws<StartFailure>(() => Preferences.Open(deep)).Message);
+        Assert.False(isBlamed);
+        Directory.Delete(top, recursive: true);
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(400)] // the clock was ahead when the file was written last
