@@ -580,8 +580,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         {
             Game.RunUntil(static () => Find("Picnic") != null, limit: 2400, frame: 0.1f);
             Assert.Null(Find("ChoirJar"));
-            var said = Localization.GetFormat(word, "Second voice for the birds’ choir");
-            Game.RunUntil(() => Scenes.The<PassingHint>()!.Board.textDialogue.Text == said, limit: 20);
+            Game.RunUntil(() => Scenes.The<PassingHint>()!.Board.textDialogue.Text == Localization.Get(word), limit: 20);
             Game.Run(1);
             Game.Keep(word);
             Game.Run(10);

@@ -265,7 +265,7 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void Goods_that_lie_there_when_the_player_leaves_are_paid_tomorrow_with_a_word_about_it()
+    public void Goods_that_lie_there_when_the_player_leaves_are_paid_all_the_same()
     {
         Play.Enter(PlayMode.Placing, Town);
         for (var i = 0; i < 10; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
@@ -273,7 +273,6 @@ public sealed class VillageTests : VillageGame
         Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins)); // two wait for a place
         Restart();
         Assert.Equal(10 * 5, Money.Coins);
-        Game.RunUntil(static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text == Localization.Get("Hint_Meanwhile"), limit: 10);
     }
 
     [Fact]

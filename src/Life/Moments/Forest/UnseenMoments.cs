@@ -87,9 +87,9 @@ internal static class UnseenMoments
     internal static void NoteGone(IEnumerable<NActivityData> moments, bool isSeen)
     {
         var gone = moments.FirstOrDefault(static m => IsPaidFor(m) && !IsUnseen(m));
-        if (gone?.exclusions.requiredItems[0].itemData is not { } present) return;
+        if (gone == null) return;
         if (!isSeen) PassingHint.Tell("KnowsReturn", "Hint_Return");
-        else PassingHint.Mention("KnowsReturn", "Hint_Return", "Hint_Return_Again", static () => { }, Localization.Get(present.NameKey));
+        else PassingHint.Mention("KnowsReturn", "Hint_Return", "Hint_Return_Again", static () => { });
     }
 
     internal static void NoteSeen(NActivityData moment)

@@ -3,7 +3,6 @@ namespace Fernhallow;
 /// <summary>The strip on which everything lands that visitors make, to be sold.</summary>
 public sealed class ResourceBarController : Component, IClicked, IDragged
 {
-    private const string SoldMeanwhile = "SoldMeanwhile";
 
     /// <summary>After a sale the cards stay where they are for so long: the hand is on its way to the next one.</summary>
     private const float SecondsOfCalm = 1;
@@ -170,10 +169,6 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
         Listen(() => Touches.Missed += OnMissed, () => Touches.Missed -= OnMissed);
         Listen(() => Touches.Felt += OnFelt, () => Touches.Felt -= OnFelt);
         Listen(() => ResourceBarObjectUI.OnClickResource += OnClickResource, () => ResourceBarObjectUI.OnClickResource -= OnClickResource);
-        MainSceneController.WhenReady(this, static () =>
-        {
-            if (SaveManager.GetPersistentVariable("Tutorial", SoldMeanwhile, false)) PassingHint.Tell("KnowsMeanwhile", "Hint_Meanwhile");
-        });
     }
 
     protected override void OnFrame()
@@ -194,7 +189,6 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     {
         var cards = _ResourceContainer.Children.Select(static c => c.Get<ResourceBarObjectUI>());
         var left = cards.Where(static c => c is { Clicked: false }).Select(static c => c!.Resource).Concat(_waiting).ToArray();
-        if (left.Length > 0) SaveManager.SetPersistentVariable("Tutorial", SoldMeanwhile, true);
         foreach (var resource in left)
         {
             CurrencyManager.Data.AddCoins((ResourcesManager.Instance?.GetResourceReward(resource.Id, false) ?? 0) / 2);
