@@ -43,6 +43,9 @@ public sealed class Score(string name, string place)
     /// <summary>Share of the pitch by which each time is higher or lower.</summary>
     public double Vary { get; set; }
 
+    /// <summary>How often in a row it is as loud as at first; then each time is a little softer. 0 never softens it.</summary>
+    public double Habit { get; set; } = 8;
+
     /// <summary>0 for the first; the game draws one of them each time.</summary>
     public int Take { get; private set; }
 

@@ -81,6 +81,7 @@ public sealed class ScoreReader
             case "pitch": score.Pitch = Number(Word(words, 1)); break;
             case "priority": score.Priority = (int)Number(Word(words, 1)); break;
             case "rest": score.Rest = Number(Word(words, 1)); break;
+            case "habit": score.Habit = Number(Word(words, 1)); break;
             case "vary": score.Vary = Number(Word(words, 1)) / 100; break;
             case "at": _at = Number(Word(words, 1)); break;
             case "voice":

@@ -31,6 +31,9 @@ public sealed class AudioPropertiesSO
 
     /// <summary>Seconds until the same place, or the player's hand, is heard with it again.</summary>
     public float Rest { get; init; }
+
+    /// <summary>How often in a row it is as loud as at first; 0 for always.</summary>
+    public float Habit { get; init; } = 8;
     public float Volume { get; init; } = 1;
     public float FadeTime { get; init; }
     public float Duration { get; init; }
@@ -169,6 +172,7 @@ public sealed class AudioDatabase : DataAsset
             OtherTakes = [.. takes.Select(t => SoundClip.FromFile(Path.Combine(folder, t)))],
             Vary = Number("vary"),
             Rest = Number("rest"),
+            Habit = Number("habit"),
             CollectionGroup = Enum.Parse<ACollectionGroup>(Text("group")),
             Volume = Number("volume"),
             Duration = clip.Seconds,

@@ -44,7 +44,7 @@ public sealed partial class AudioManager : Component
     {
         if (sound.AudioClip == null || volume == 0 || _effects.Find(static e => !e.Playing) is not { } item) return 0;
         if (!_habit.Admits(sound, Time.RealSeconds)) return 0;
-        var id = Take(item, sound, position, loop ? volume : volume * _habit.Hear(sound.AudioClip, Time.RealSeconds), loop);
+        var id = Take(item, sound, position, loop ? volume : volume * _habit.Hear(sound, Time.RealSeconds), loop);
         if (startMute) return id;
         item.AudioSource.Play();
         if (sound.ParentFolder?.DataName == Stings && item.AudioSource.Loudness > 0) GiveWay(Length(item));

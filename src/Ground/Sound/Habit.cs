@@ -5,12 +5,10 @@ namespace Fernhallow;
 internal sealed class Habit
 {
     private const double SecondsToForget = 20;
-    private const double Welcome = 8;
     private const double Tiring = 0.15;
     private const float Softest = 0.3f;
-    private const float Patter = 0.5f;
 
-    private readonly Dictionary<SoundClip, (double Often, double Last)> _heard = [];
+    private readonly Dictionary<SoundClip, (double Often, double Last)> _heard = []; // by the first take
     private readonly Dictionary<AudioPropertiesSO, double> _free = [];
 
     /// <summary>Whether a sound may be heard again already: of many coins in flight three are enough.</summary>
@@ -23,12 +21,12 @@ internal sealed class Habit
     }
 
     /// <summary>Notes that a sound begins, and tells how much of its loudness is left.</summary>
-    internal float Hear(SoundClip clip, double now)
+    internal float Hear(AudioPropertiesSO sound, double now)
     {
-        if (clip.Seconds < Patter) return 1; // letters that are typed are one long sound
-        var (often, last) = _heard.GetValueOrDefault(clip);
+        if (sound.Habit <= 0) return 1;
+        var (often, last) = _heard.GetValueOrDefault(sound.AudioClip!);
         often = often * Math.Exp((last - now) / SecondsToForget) + 1;
-        _heard[clip] = (often, now);
-        return Math.Max(Softest, (float)(1 / (1 + Tiring * Math.Max(0, often - Welcome))));
+        _heard[sound.AudioClip!] = (often, now);
+        return Math.Max(Softest, (float)(1 / (1 + Tiring * Math.Max(0, often - sound.Habit))));
     }
 }

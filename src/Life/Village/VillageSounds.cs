@@ -17,7 +17,6 @@ public sealed class VillageSounds : Component
         Listen(() => BuildingObject.OnBuildingIsPlacingGlobal += OnHeld, () => BuildingObject.OnBuildingIsPlacingGlobal -= OnHeld);
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnPlaced);
         Listen(PlaceableObjects_Builder.Instance, b => b.OnCancelPlacing += OnCancelled, b => b.OnCancelPlacing -= OnCancelled);
-        Listen(CurrencyManager.Data, d => d.OnCoinParticleSpawned += OnCoinSetOff, d => d.OnCoinParticleSpawned -= OnCoinSetOff);
         Listen(() => ResourcesManager.OnResourceUpdate += OnResource, () => ResourcesManager.OnResourceUpdate -= OnResource);
         Listen(() => ScreenshotUI.OnScreenshotTaken += OnPictureTaken, () => ScreenshotUI.OnScreenshotTaken -= OnPictureTaken);
     }
@@ -34,8 +33,6 @@ public sealed class VillageSounds : Component
     }
 
     private static void OnCancelled() => Zelt.AudioManager?.PlaySoundOneShotByName("Cancel_SFX_Gameplay");
-
-    private static void OnCoinSetOff() => Zelt.AudioManager?.PlaySoundOneShotByName("CoinFly_SFX_UI");
 
     /// <summary>Only the last level deserves a flourish; the others have their own small sound.</summary>
     private static void OnResource(string id)

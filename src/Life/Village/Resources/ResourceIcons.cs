@@ -30,9 +30,9 @@ internal static class ResourceIcons
                     _HalfPriceObject = half,
                     _ClickButton = button,
                     _ButtonImage = field,
-                    ClaimFeedback = Sale(picture, "Buy_SFX_UI",
+                    ClaimFeedback = Sale(picture, new SaleSound(),
                         new ScaleStep { Target = picture, To = new Vector2(1.35f), Seconds = 0.22f, Returns = true }),
-                    ForcedClaimFeedback = Sale(picture, "SoldAway_SFX_UI",
+                    ForcedClaimFeedback = Sale(picture, new FeedbackSoundSnuvel { soundName = "SoldAway_SFX_UI" },
                         new TurnStep { Target = picture, By = -25, Seconds = 0.25f }),
                 },
             },
@@ -41,9 +41,9 @@ internal static class ResourceIcons
     }
 
     /// <summary>What a sale looks and sounds like. It lies on the picture, which sleeps and wakes with the card.</summary>
-    private static FeedbackPlayer Sale(SceneObject picture, string sound, FeedbackStep move)
+    private static FeedbackPlayer Sale(SceneObject picture, FeedbackStep sound, FeedbackStep move)
     {
-        var sale = new FeedbackPlayer { Steps = { move, new FeedbackSoundSnuvel { soundName = sound } } };
+        var sale = new FeedbackPlayer { Steps = { move, sound } };
         picture.Components.Add(sale);
         return sale;
     }
