@@ -10,7 +10,7 @@ public sealed partial class AudioManager : Component
     private const float UnderNews = 0.35f; // 9 dB less
     private const float SecondsToYield = 0.2f;
     private const float SecondsToReturn = 1.2f;
-    private const float SecondsToHold = 1;
+    private const float SecondsToGoOn = 1;
     private const float LongestFrame = 0.05f; // while a scene loads, a frame could swallow a whole fade
 
     private readonly List<AudioPoolItem> _effects = [];
@@ -104,9 +104,9 @@ public sealed partial class AudioManager : Component
     }
 
     /// <summary>Music fades and keeps its place until <see cref="GoOnWithMusic"/>. The forest's voices stay.</summary>
-    public void HoldMusic()
+    public void HoldMusic(float seconds = 1)
     {
-        foreach (var item in Pieces) Fade(item, 0);
+        foreach (var item in Pieces) Fade(item, 0, seconds);
     }
 
     public void GoOnWithMusic()
@@ -114,7 +114,7 @@ public sealed partial class AudioManager : Component
         foreach (var item in Pieces)
         {
             if (item.AudioSource.IsPaused) item.AudioSource.Play();
-            Fade(item, item.Volume);
+            Fade(item, item.Volume, SecondsToGoOn);
         }
     }
 
@@ -204,14 +204,14 @@ public sealed partial class AudioManager : Component
         [.. _music.Where(static m => m.Playing && !m.IsLeaving && m.SceneObject.Alive() && m.AudioSource.Group == SoundGroup.Music)];
 
     /// <summary>Up or down to a volume; what is silent then waits.</summary>
-    private void Fade(AMusicItem item, float to)
+    private void Fade(AMusicItem item, float to, float seconds)
     {
         item.CancelPending();
         item.FadeRoutine = Run(Move(item.AudioSource));
 
         IEnumerator<Wait> Move(SoundSource source)
         {
-            var step = item.Volume / SecondsToHold;
+            var step = item.Volume / seconds;
             while (source.Volume != to)
             {
                 var most = step * Math.Min(Time.UnscaledDelta, LongestFrame);

@@ -73,7 +73,7 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     public void PlayNewParentedSound(string clipName) => _aManager?.PlayParentedSound(clipName);
 
     /// <inheritdoc cref="AudioManager.HoldMusic"/>
-    public void HoldMusic() => _aManager?.HoldMusic();
+    public void HoldMusic(float seconds = 1) => _aManager?.HoldMusic(seconds);
 
     public void GoOnWithMusic() => _aManager?.GoOnWithMusic();
 

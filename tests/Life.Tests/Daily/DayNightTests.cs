@@ -23,7 +23,7 @@ public sealed class DayNightTests : VillageGame
         var night = Lights.World.Tint;
         Assert.Equal(1, Glows.Lamps.Tint.A);
 
-        var wasCovered = false;
+        var (wasCovered, fade) = (false, new List<float>());
         for (var i = 0; i < 150 * 10; i++)
         {
             Game.Run(0.1f);
@@ -32,7 +32,13 @@ public sealed class DayNightTests : VillageGame
                 Assert.True(isCovered || ScreenEffectsManager.Instance.transitionGameobject!.Active);
             wasCovered |= Lights.World.Tint != night;
             Assert.True(Pieces().Count() <= 1, string.Join(", ", Pieces()));
+            if (Day.CurrentHourDayType == HourDayType.Morning && !wasCovered)
+                fade.Add(Sounds.Playing.Single(static s => s.Group == SoundGroup.Music).Volume);
         }
+        // The last piece of the night isn't cut off.
+        Assert.InRange(fade.Count(static v => v > 0), 28, 60);
+        Assert.Equal(fade.OrderDescending(), fade);
+        Assert.Equal(0, fade[^1]);
 
         Assert.Equal(HourDayType.Morning, Day.CurrentHourDayType);
         AssertPlaysOne(Day.CurrentDayNightData!);
@@ -76,9 +82,12 @@ public sealed class DayNightTests : VillageGame
 
     /// <summary>Four hours, in which night becomes morning and morning day.</summary>
     [Fact]
-    public void No_piece_is_back_within_twelve_minutes_and_between_them_birds_sing()
+    public void Nobody_knows_which_piece_comes_next_none_is_back_within_twelve_minutes_and_between_them_birds_sing()
     {
         var (last, began, calls) = ("", new Dictionary<string, double>(), new HashSet<string>());
+        var (followers, before, pieces, guessed) = (new Dictionary<string, string>(), "", 0, 0);
+        var lively = Day.dayNightData.dayNightElements.SelectMany(static r => r.Pieces).Where(static p => p.isLively)
+            .Select(static p => p.audio).ToHashSet();
         var (rest, all) = (0, 4 * 3600 * 4);
         for (var i = 0; i < all; i++)
         {
@@ -92,7 +101,15 @@ public sealed class DayNightTests : VillageGame
             if (now.Length == 0) continue;
             Assert.True(Time.RealSeconds - began.GetValueOrDefault(now, -1000) >= 720, $"{now} is back at {Time.Device.GetLocalNow():t}");
             began[now] = Time.RealSeconds;
+            Assert.False(lively.Contains(before) && lively.Contains(now), $"{now} comes after {before}");
+            if (followers.TryGetValue(before, out var follower))
+            {
+                pieces++;
+                if (follower == now) guessed++;
+            }
+            (followers[before], before) = (now, now);
         }
+        Assert.InRange(guessed, 0, pieces / 2); // it doesn't go round and round
         Assert.InRange(rest / (float)all, 0.25f, 0.5f);
         Assert.InRange(began.Count, 8, 10);
         Assert.True(calls.Count > 12, string.Join(", ", calls));
@@ -101,6 +118,7 @@ public sealed class DayNightTests : VillageGame
     [Fact]
     public void Whoever_looks_into_a_room_keeps_the_music_and_whoever_stays_finds_it_where_it_was()
     {
+        Game.Clock.JumpTo("2026-05-01 03:00"); // no hour ends meanwhile
         Game.Run(5);
         var piece = Sounds.Playing.Single(static s => s.Clip!.Name == Pieces().Single());
         var before = piece.PlaybackTime;
@@ -190,6 +208,20 @@ public sealed class DayNightTests : VillageGame
         Zelt.AudioManager!.SetVolumeLevelForTrack(ACollectionGroup.MUSIC, -80);
         Game.Run(0.1f);
         Assert.Equal(["Ambient_NightWind"], Sounds.Playing.Where(static s => s.Loudness > 0).Select(static s => s.Clip!.Name));
+    }
+
+    [Fact]
+    public void Another_day_begins_with_another_piece()
+    {
+        var firsts = new List<string>();
+        foreach (var day in (int[])[1, 2, 3])
+        {
+            Game.Clock.JumpTo($"2026-06-0{day} 19:00");
+            Game.StartAnew();
+            Game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && Pieces().Any(static p => p != "Music_Title"), 60);
+            firsts.Add(Pieces().First());
+        }
+        Assert.Equal(3, firsts.Distinct().Count());
     }
 
     [Fact]

@@ -6,6 +6,15 @@ public sealed class DayNightController : Component
     private const float CheckInterval = 10;
     private const float Pause = 0.7f;
 
+    /// <summary>In which a piece fades before the hour takes it away.</summary>
+    private const float SecondsToFade = 3;
+
+    /// <summary>After a call, until somebody answers.</summary>
+    private const float SecondsToAnswer = 3.5f;
+
+    /// <summary>Share of the calls that stay alone.</summary>
+    private const float Unanswered = 0.35f;
+
     /// <summary>Leaves that fall under a hand would take what it is doing.</summary>
     private const float HandsRest = 1.5f;
 
@@ -90,7 +99,7 @@ public sealed class DayNightController : Component
     /// <summary>What belongs to the hour, or to a story. In a room it waits outside.</summary>
     public void PlayUsual()
     {
-        if (!_room.IsHeard) SetMusicToDayHour(Usual);
+        if (!_room.IsHeard && _row != Usual) SetMusicToDayHour(Usual);
     }
 
     protected override void OnCreated() => Owner.Children.Add(new SceneObject("Room") { Components = { _room } });
@@ -133,9 +142,14 @@ public sealed class DayNightController : Component
     /// <summary>Nobody is interrupted by an evening.</summary>
     private IEnumerator<Wait> ChangeWhenCalm()
     {
-        yield return Wait.Until(static () =>
-            ScreenEffectsManager.Instance.HasLeaves
-            || (Fernhallow.Play.IsCalmFor(null, PlayMode.Lesson) && Fernhallow.Play.HaveHandsRested(HandsRest)));
+        yield return Wait.Until(MayLeavesFall);
+        if (!ScreenEffectsManager.Instance.HasLeaves && !_room.IsHeard && _row != Usual)
+        {
+            _sounds?.Stop();
+            Zelt.AudioManager?.HoldMusic(SecondsToFade);
+            yield return Wait.RealSeconds(SecondsToFade);
+            yield return Wait.Until(MayLeavesFall);
+        }
         var isCovered = ScreenEffectsManager.Instance.OverlayTransitionIn(() =>
         {
             ShowCurrent();
@@ -144,6 +158,9 @@ public sealed class DayNightController : Component
         if (!isCovered) ShowCurrent();
         TellOfHours();
     }
+
+    private static bool MayLeavesFall() => ScreenEffectsManager.Instance.HasLeaves
+        || (Fernhallow.Play.IsCalmFor(null, PlayMode.Lesson) && Fernhallow.Play.HaveHandsRested(HandsRest));
 
     private static void TellOfHours() => PassingHint.Tell("KnowsHours", "Hint_Hours");
 
@@ -178,16 +195,12 @@ public sealed class DayNightController : Component
 
     private IEnumerator<Wait> TakeTurns(DayNightElement row, IReadOnlyList<AudioData> pieces)
     {
-        // Whoever plays at another hour, or on another day, begins with another piece.
-        var now = Time.Device.GetLocalNow();
-        for (var turn = now.DayOfYear + now.Hour; ; turn++)
+        while (true)
         {
-            // The hour before may have played some of them.
-            turn = Enumerable.Range(turn, pieces.Count).MinBy(i => _heard.Rest(pieces[i % pieces.Count].audio));
-            var piece = pieces[turn % pieces.Count];
-            yield return Wait.RealSeconds(_heard.Rest(piece.audio));
+            var (piece, rest) = _heard.Next(pieces);
+            yield return Wait.RealSeconds(rest);
             while (_room.IsHeard) yield return Wait.Frame;
-            _heard.Begin(piece.audio);
+            _heard.Begin(piece);
             Play(piece);
             if (Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(piece.audio) is not { } source) yield break;
             source.Loop = false;
@@ -197,15 +210,21 @@ public sealed class DayNightController : Component
         }
     }
 
-    /// <summary>No bird looks at a clock.</summary>
+    /// <summary>No bird looks at a clock. Mostly somebody answers, and now and then nobody does.</summary>
     private static IEnumerator<Wait> Call(DayNightElement row)
     {
+        var chance = AudioPropertiesSO.Whim;
         while (true)
         {
-            yield return Wait.RealSeconds(row.secondsBetweenCalls * (0.3f + 1.4f * AudioPropertiesSO.Whim.NextSingle()));
-            var voice = row.callsData[AudioPropertiesSO.Whim.Next(row.callsData.Length)];
-            Zelt.AudioManager?.PlaySoundOneShotByNameAndFolder(voice.folderName, voice.audio);
+            yield return Wait.RealSeconds(row.secondsBetweenCalls * (0.3f + 1.4f * chance.NextSingle()));
+            var caller = chance.Next(row.callsData.Length);
+            Sing(row.callsData[caller]);
+            if (chance.NextSingle() < Unanswered) continue;
+            yield return Wait.RealSeconds(SecondsToAnswer * (0.7f + 0.6f * chance.NextSingle()));
+            Sing(row.callsData[(caller + chance.Next(1, Math.Max(2, row.callsData.Length))) % row.callsData.Length]);
         }
+
+        static void Sing(AudioData voice) => Zelt.AudioManager?.PlaySoundOneShotByNameAndFolder(voice.folderName, voice.audio);
     }
 
     private static void Play(AudioData sound) =>

@@ -15,6 +15,9 @@ public sealed class AudioData
 {
     public string folderName { get; set; } = "";
     public string audio { get; set; } = "";
+
+    /// <summary>Of a piece that wants to be up and about: no other such one follows it.</summary>
+    public bool isLively { get; set; }
 }
 
 /// <summary>How the village looks and sounds for some hours of the day.</summary>
