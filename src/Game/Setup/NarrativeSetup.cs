@@ -10,17 +10,20 @@ public static class NarrativeSetup
         NarrativeAssets.Register();
         DialogTemplates.Register();
         FlowchartFile.Register(Path.Combine(GameContent.Folder, "dialogues"));
-        foreach (var neighbour in TableFile.Read("characters")) AddNeighbour(neighbour.Text("id"), neighbour.Float("size"));
+        foreach (var neighbour in TableFile.Read("characters")) AddNeighbour(neighbour);
         AddSpeaker(SnuvelSayDialog.PlayerName, AvatarTemplate.Likeness);
-        AddSpeaker("Tortoise", Tortoise);
-        AddSpeaker(ZeltSay.Narrator, null, hasName: false, DialogTemplates.NarratorDialog);
+        AddSpeaker("Tortoise", Tortoise, manner: Manner.Of("Voice_Dry", "d3", "2.6", "0"));
+        AddSpeaker(ZeltSay.Narrator, null, hasName: false, DialogTemplates.NarratorDialog, Manner.Written);
         MainGame.Managers.Add(static () => new StoryMode { Begins = static () => FernhallowGameManager.Instance.Loaded });
     }
 
-    private static void AddNeighbour(string id, float size) =>
+    private static void AddNeighbour(TableRow row)
+    {
+        var id = row.Text("id");
         AddSpeaker(CharactersData.SpeakerKeyOf(id),
             () => NeighbourLikeness.Compose(Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.GetCharacterByID(id)),
-            voice: Voices.Of(size));
+            manner: Manner.Of(row.Text("voice"), row.Text("register"), row.Text("speech"), row.Text("melody")));
+    }
 
     /// <summary>It never comes without its shop.</summary>
     private static SceneObject Tortoise()
@@ -34,7 +37,7 @@ public static class NarrativeSetup
     }
 
     private static void AddSpeaker(string name, Func<SceneObject>? figure, bool hasName = true, string dialog = "",
-        string voice = Voices.Usual) =>
+        Manner? manner = null) =>
         Resources.Register(new Template($"{CharactersAssetRecord.CharactersFolder}/{name}", () => new SceneObject(name)
         {
             Components =
@@ -42,7 +45,7 @@ public static class NarrativeSetup
                 new SnuvelCharacter
                 {
                     NameText = name, IsSaveManagerValue = hasName || name == ZeltSay.Narrator, SayDialogName = dialog, Figure = figure,
-                    Voice = voice,
+                    Manner = manner ?? Manner.Usual,
                     Portraits = [.. _moods.Select(m => new Portrait(name + m))],
                 },
             },

@@ -8,9 +8,11 @@ public sealed partial class AudioManager : Component
     private const float Quiet = 0.0001f;
     private const string Stings = "Stings";
     private const float UnderNews = 0.35f; // 9 dB less
+    private const float UnderTalk = 0.63f; // 4 dB less
     private const float SecondsToYield = 0.2f;
     private const float SecondsToReturn = 1.2f;
     private const float SecondsToGoOn = 1;
+    private const float SecondsToThink = 3; // between two lines of a talk the music stays where it is
     private const float LongestFrame = 0.05f; // while a scene loads, a frame could swallow a whole fade
 
     private readonly List<AudioPoolItem> _effects = [];
@@ -19,8 +21,10 @@ public sealed partial class AudioManager : Component
     private readonly Dictionary<string, TrackInfo> _tracks = [];
     private readonly Habit _habit = new();
     private ulong _idGiver = 1;
+    private AMusicItem? _mouth;
     private double _newsEnd;
-    private Routine? _news;
+    private double _talkEnd;
+    private Routine? _softer;
 
     /// <summary>Its groups are the tracks. Without it nothing is heard.</summary>
     public IReadOnlyList<SoundGroup>? _mixer { get; set; } = SoundGroup.All;
@@ -102,6 +106,20 @@ public sealed partial class AudioManager : Component
         item.CancelPending();
         item.StopRoutine = Run(StopLater(item, id, duration, clearClip, null));
     }
+
+    /// <summary>Somebody says a word, which ends the last one. The music listens.</summary>
+    internal void Speak(AudioPropertiesSO voice, float pitch, float share)
+    {
+        var source = (_mouth ??= new AMusicItem("Mouth", Owner.Transform)).AudioSource;
+        (source.Clip, var own) = voice.Draw();
+        (source.Pitch, source.Volume) = (own * pitch, voice.Volume * share);
+        source.Play();
+        if (source.Loudness == 0) return;
+        _talkEnd = Time.RealSeconds + SecondsToThink;
+        Soften();
+    }
+
+    internal void Hush() => _mouth?.AudioSource.Stop();
 
     /// <summary>Music fades and keeps its place until <see cref="GoOnWithMusic"/>. The forest's voices stay.</summary>
     public void HoldMusic(float seconds = 1)
@@ -227,15 +245,21 @@ public sealed partial class AudioManager : Component
     private void GiveWay(float seconds)
     {
         _newsEnd = Math.Max(_newsEnd, Time.RealSeconds + seconds - SecondsToReturn);
-        if (_news?.Running != true) _news = Run(Soften(SoundGroup.Music));
+        Soften();
+    }
 
-        IEnumerator<Wait> Soften(SoundGroup music)
+    private void Soften()
+    {
+        if (_softer?.Running != true) _softer = Run(Follow(SoundGroup.Music));
+
+        IEnumerator<Wait> Follow(SoundGroup music)
         {
             do
             {
-                var isNews = Time.RealSeconds < _newsEnd;
-                var step = (1 - UnderNews) * Math.Min(Time.UnscaledDelta, LongestFrame) / (isNews ? SecondsToYield : SecondsToReturn);
-                music.Share = Math.Clamp(music.Share + (isNews ? -step : step), UnderNews, 1);
+                var share = Time.RealSeconds < _newsEnd ? UnderNews : Time.RealSeconds < _talkEnd ? UnderTalk : 1;
+                var step = (1 - UnderNews) * Math.Min(Time.UnscaledDelta, LongestFrame)
+                    / (share < music.Share ? SecondsToYield : SecondsToReturn);
+                music.Share = share < music.Share ? Math.Max(share, music.Share - step) : Math.Min(share, music.Share + step);
                 yield return Wait.Frame;
             }
             while (music.Share < 1);

@@ -70,6 +70,15 @@ public sealed partial class ToolAudioManager : ZeltToolManager
         return sound == null ? 0 : _aManager?.PlayAdaptiveSound(sound, GetVolumeLevelForTrack(sound.CollectionGroup), audioToReplace) ?? 0;
     }
 
+    /// <inheritdoc cref="AudioManager.Speak"/>
+    internal void Speak(string voice, float pitch, float share)
+    {
+        if (AudioDatabase.GetAudioByAudioName(voice) is { } sound) _aManager?.Speak(sound, pitch, share);
+    }
+
+    /// <summary>Whoever speaks stops in the middle of a word.</summary>
+    internal void Hush() => _aManager?.Hush();
+
     public void PlayNewParentedSound(string clipName) => _aManager?.PlayParentedSound(clipName);
 
     /// <inheritdoc cref="AudioManager.HoldMusic"/>

@@ -50,6 +50,7 @@ public sealed class SoundNames : IContentCheck
                 if (_callers.Contains(call.Operation)) yield return (call.Text, file);
             }
         }
+        foreach (var neighbour in TableFile.Read("characters")) yield return (neighbour.Text("voice"), "characters.csv");
         foreach (var building in AssetReferencesManager.Instance.GetAssetsByType<BuildingData>())
         {
             foreach (var sound in building.Sounds) yield return (sound, building.ID);

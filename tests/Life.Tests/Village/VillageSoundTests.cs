@@ -41,7 +41,7 @@ public sealed class VillageSoundTests : VillageGame
         CharCustomizeController.Instance.OnAvatarTabSelected();
         var pants = ClothesInventoryController.Instance.ClothesDatabase.GetAllClothesByType(ClothesCategoryType.Pants_Clothes1).First();
         Hear("Dress_SFX_UI", () => CharCustomizeController.Instance.OnNewClothesSelected(pants));
-        (string, string)[] voices = [("Maple", "LetterLow_SFX_UI"), ("Thimble", "Letter_SFX_UI"), ("Pip", "LetterHigh_SFX_UI")];
+        (string, string)[] voices = [("Maple", "Voice_Round"), ("Clover", "Voice_Dry"), ("Pip", "Voice_Breathy")];
         foreach (var (speaker, sound) in voices)
         {
             var dialog = NarrativeAssets.GetSayDialogue("")!;
@@ -56,6 +56,70 @@ public sealed class VillageSoundTests : VillageGame
             Assert.DoesNotContain(Sounds.Playing, s => s.Clip!.Name == sound);
             act();
             Game.RunUntil(() => Sounds.Playing.Any(s => s.Clip!.Name == sound), 3);
+        }
+    }
+
+    [Fact]
+    public void The_first_sale_of_a_quick_row_rings_and_the_next_ones_knock_softer_and_softer()
+    {
+        GiveSounds();
+        Assert.StartsWith("Sale_SFX_UI", Sell().Clip!.Name);
+        var knocks = Enumerable.Range(0, 4).Select(_ => Sell()).Select(static s => (s.Clip!.Name, s.Volume)).ToArray();
+        Assert.All(knocks, static k => Assert.Equal("SaleAgain_SFX_UI", k.Name));
+        Assert.Equal(knocks.Length, knocks.Select(static k => k.Volume).Distinct().Count());
+        Assert.Equal(knocks.OrderByDescending(static k => k.Volume), knocks);
+        Game.Run(10);
+        Assert.StartsWith("Sale_SFX_UI", Sell().Clip!.Name);
+
+        SoundSource Sell()
+        {
+            CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+            Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Any(static c => !c.Clicked));
+            Game.Run(0.6f);
+            var card = Scenes.FindAll<ResourceBarObjectUI>().First(static c => !c.Clicked).Owner.Transform;
+            Game.Tap(card.ToScreen(card.Bounds.Center));
+            Game.Run(0.1f);
+            return Sounds.Playing.Last(static s => s.Clip!.Name.StartsWith("Sale", StringComparison.Ordinal));
+        }
+    }
+
+    [Fact]
+    public void A_talk_is_heard_word_by_word_over_softer_music_and_a_tap_ends_it()
+    {
+        GiveSounds();
+        var umber = Hear("Umber", "The river is low this year. Will you come tomorrow?");
+        var crumb = Hear("Crumb", "The river is low this year. Will you come tomorrow?");
+        Assert.True(umber[^1].Pitch > umber[^2].Pitch, "a question lifts its last word");
+        Assert.True(crumb.Average(static w => w.Pitch) > umber.Average(static w => w.Pitch) * 2);
+        Assert.InRange(umber.Count, 3, crumb.Count - 1); // it is slow
+        foreach (var (word, next) in crumb.Zip(crumb.Skip(1))) Assert.InRange(next.At - word.At, 0.18, 3);
+        Assert.Equal(2, Hear(ZeltSay.Narrator, "The river is low this year. Nobody knows why.").Count); // a pencil
+
+        Assert.Equal(0.63f, SoundGroup.Music.Share);
+        Assert.Single(Hear("Umber", "The river is low this year. Will you come tomorrow?", tapAfter: 0.3f));
+        Game.Run(3);
+        Assert.Equal(1, SoundGroup.Music.Share);
+
+        List<(double At, float Pitch)> Hear(string speaker, string line, float tapAfter = 100)
+        {
+            var dialog = NarrativeAssets.GetSayDialogue("")!;
+            dialog.SetCharacter(NarrativeAssets.GetCharacter(speaker));
+            dialog.Say(line, true, true, true, true, false, null, null);
+            var (words, last) = (new List<(double, float)>(), float.PositiveInfinity);
+            for (var seconds = 0f; seconds < 2.5f; seconds += 1 / 60f)
+            {
+                Game.Step();
+                var voice = Sounds.Playing.SingleOrDefault(static s => s.Clip!.Name.StartsWith("Voice_", StringComparison.Ordinal));
+                if (voice?.PlaybackTime < last) words.Add((Time.RealSeconds, voice.Pitch));
+                last = voice?.PlaybackTime ?? float.PositiveInfinity;
+                if (seconds < tapAfter) continue;
+                if (dialog.Writer is { IsWaitingForInput: false }) dialog.Writer.OnNextLineEvent();
+                Game.Step();
+                Assert.DoesNotContain(Sounds.Playing, static s => s.Clip!.Name.StartsWith("Voice_", StringComparison.Ordinal));
+            }
+            dialog.Writer.OnNextLineEvent();
+            Game.Step();
+            return words;
         }
     }
 

@@ -74,7 +74,7 @@ internal static class DialogTemplates
         var moves = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/SayDialog") };
         panel.Components.Add(new Group()); // fades with its words and whoever speaks them
         var whole = Ui.Area("Whole", RectLayout.Fill(), panel.Named("Panel"), touch); // a tap on the words counts, too
-        var hand = new Writer { Text = words, Audio = new WriterAudio { Sound = Voices.Usual } };
+        var hand = new Writer { Text = words, Audio = new WriterAudio { Manner = Manner.Usual } };
         return Ui.Canvas("SayDialog", SayOrder, whole.With(moves, dialog.CanvasGroup)).With(hand, dialog);
     }
 

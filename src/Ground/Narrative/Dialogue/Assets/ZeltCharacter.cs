@@ -10,8 +10,8 @@ public class ZeltCharacter : Character
     public ActorDressData? DressData { get; init; }
     public ActorDressDataCollection? DressDataCollection { get; init; }
 
-    /// <summary>The sound of its letters.</summary>
-    public string Voice { get; init; } = Voices.Usual;
+    /// <summary>How it speaks.</summary>
+    public Manner Manner { get; init; } = Manner.Usual;
 
     /// <summary>Who is drawn beside the words; null for nobody.</summary>
     public Func<SceneObject>? Figure { get; init; }

@@ -22,7 +22,7 @@ public sealed class SnuvelSayDialog : ZeltSayDialog
         mainCharacterDisplay?.Active = isPlayer;
         if (character is ZeltCharacter { IsSaveManagerValue: true } known) known.CharacterNameText = StoryNames.Of(known.NameText);
         base.SetCharacter(character);
-        Writer.Audio.Sound = ZeltCharacter?.Voice ?? Voices.Usual;
+        Writer.Audio.Manner = ZeltCharacter?.Manner ?? Manner.Usual;
         Speaker?.Show(isPlayer ? null : character as ZeltCharacter);
         if (isPlayer) mainCharacterDisplay?.Get<DialogFigure>()?.Show(character as ZeltCharacter);
         Sides?.Show(speakerIsRight: isPlayer);

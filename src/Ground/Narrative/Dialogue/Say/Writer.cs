@@ -72,7 +72,11 @@ public partial class Writer : Component
     }
 
     /// <summary>Leaves the line as it is.</summary>
-    public void Stop() => (IsWriting, IsWaitingForInput, _hasInput) = (false, false, false);
+    public void Stop()
+    {
+        if (IsWriting) Audio.Hush();
+        (IsWriting, IsWaitingForInput, _hasInput) = (false, false, false);
+    }
 
     protected void NotifyInput() => OnWriterInput.Raise(this);
 
@@ -84,6 +88,7 @@ public partial class Writer : Component
         if (WritingSpeed <= 0) yield break;
         var plain = Tags().Replace(Text.Text, "");
         var (shown, breath) = ((float)from, 0f);
+        Audio.Begin(plain, from, WritingSpeed);
         while (shown < plain.Length && !_hasInput)
         {
             yield return Wait.Frame;
@@ -99,15 +104,17 @@ public partial class Writer : Component
                 breath = BreathAfter(plain, i);
                 if (breath > 0) shown = i + 1;
             }
-            Audio.Typed(last, (int)shown);
+            Audio.Typed((int)shown);
             Text.VisibleCharacters = (int)shown;
         }
+        if (_hasInput) Audio.Hush();
     }
 
     private static bool IsHeard(string? voice) =>
         voice is { Length: > 0 } && Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(voice) is { IsPlaying: true };
 
-    private static float BreathAfter(string text, int at) => at + 1 >= text.Length || text[at + 1] != ' ' ? 0 : text[at] switch
+    /// <summary>Seconds in which nothing is typed.</summary>
+    internal static float BreathAfter(string text, int at) => at + 1 >= text.Length || text[at + 1] != ' ' ? 0 : text[at] switch
     {
         '…' => BreathAfterPause,
         '.' or '!' or '?' => BreathAfterSentence,

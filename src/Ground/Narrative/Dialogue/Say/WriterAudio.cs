@@ -1,18 +1,41 @@
 namespace Fernhallow;
 
-/// <summary>How letters sound while they are typed.</summary>
+/// <summary>How somebody is heard while a line is typed.</summary>
 public sealed class WriterAudio
 {
-    /// <summary>Letters between two sounds.</summary>
-    private const int Stride = 4;
+    private IReadOnlyList<HeardWord> _words = [];
+    private int _next;
 
     /// <summary>Name of the sound; empty for a silent hand.</summary>
     public string Sound { get; set; } = "";
 
     public float Volume { get; set; } = 1;
 
-    internal void Typed(int before, int now)
+    /// <summary>Register, pace and melody. Whoever sets it chooses the sound, too.</summary>
+    internal Manner Manner
     {
-        if (Sound.Length > 0 && Volume > 0 && before / Stride != now / Stride) Zelt.AudioManager?.PlaySoundOneShotByName(Sound);
+        get;
+        set => (field, Sound) = (value, value.Sound);
+    } = Manner.Usual;
+
+    /// <param name="from">The first letter that is typed now.</param>
+    internal void Begin(string line, int from, float lettersASecond) =>
+        (_words, _next) = (Sound.Length > 0 ? Speech.Of(line, from, lettersASecond, Manner) : [], 0);
+
+    /// <param name="letters">That are seen by now.</param>
+    internal void Typed(int letters)
+    {
+        var before = _next;
+        while (_next < _words.Count && _words[_next].At < letters) _next++;
+        if (_next == before || Volume <= 0) return;
+        var word = _words[_next - 1];
+        Zelt.AudioManager?.Speak(Sound, MathF.Pow(2, word.Tone / 12), word.Share);
+    }
+
+    /// <summary>In the middle of a word.</summary>
+    internal void Hush()
+    {
+        _words = [];
+        Zelt.AudioManager?.Hush();
     }
 }

@@ -1,0 +1,89 @@
+namespace Fernhallow;
+
+/// <summary>A word that is heard.</summary>
+/// <param name="At">Its first letter in the line.</param>
+/// <param name="Tone">Half tones above c4.</param>
+/// <param name="Share">Of the voice's loudness.</param>
+internal readonly record struct HeardWord(int At, float Tone, float Share);
+
+/// <summary>Turns a line into what one hears of it through a wall: which words, how high, how loud.</summary>
+internal static class Speech
+{
+    private const float Lift = 3;
+    private const float Call = 2;
+    private const float Trail = 0.6f;
+    private const float LaterSentences = 0.7f;
+
+    /// <summary>Letters of a word where nobody writes spaces.</summary>
+    private const int Unspaced = 4;
+
+    /// <param name="from">The first letter that is said now.</param>
+    /// <param name="lettersASecond">How fast the line is typed.</param>
+    internal static IReadOnlyList<HeardWord> Of(string line, int from, float lettersASecond, Manner manner)
+    {
+        var (sentences, seconds) = Read(line, from, lettersASecond);
+        var heard = new List<HeardWord>();
+        var next = float.PositiveInfinity;
+        // From the end, because the last word is heard in any case.
+        for (var s = sentences.Count - 1; s >= 0; s--)
+        {
+            var (words, end) = sentences[s];
+            for (var w = words.Count - 1; w >= 0; w--)
+            {
+                var (at, length, second) = words[w];
+                if (manner.Pace[0] == 0)
+                {
+                    if (w == 0) heard.Add(new HeardWord(at, manner.Register, 1));
+                    continue;
+                }
+                var pace = Math.Min(Manner.Fastest, Along(manner.Pace, second / seconds));
+                if (heard.Count > 0 && (length <= 2 || next - second < 1 / pace)) continue;
+                var way = words.Count == 1 ? 0.5f : w / (words.Count - 1f);
+                var tone = manner.Register + Along(manner.Melody, way);
+                if (end is '?' or '？' or '؟' && w == words.Count - 1) tone += Lift;
+                if (end is '!' or '！') tone += Call * (1 - way);
+                var share = (s == 0 ? 1 : LaterSentences) * (end == '…' ? 1 - Trail * way : 1);
+                heard.Add(new HeardWord(at, tone, share));
+                next = second;
+            }
+        }
+        heard.Reverse();
+        return heard;
+    }
+
+    /// <summary>The words of each sentence, with the second in which they are typed, and the sign behind them.</summary>
+    private static (List<(List<(int At, int Length, float Second)> Words, char End)> Sentences, float Seconds) Read(
+        string line, int from, float lettersASecond)
+    {
+        var (sentences, words, second) = (new List<(List<(int, int, float)>, char)>(), new List<(int, int, float)>(), 0f);
+        for (var i = from; i < line.Length;)
+        {
+            var start = i;
+            var most = line[i] is >= '\u3040' and <= '\u9fff' ? Unspaced : line.Length;
+            while (i < line.Length && i - start < most && (char.IsLetterOrDigit(line[i]) || (i > start && line[i] is '\'' or '’'))) i++;
+            if (i > start)
+            {
+                words.Add((start, i - start, second));
+                second += (i - start) / lettersASecond;
+                continue;
+            }
+            if (line[i] is '.' or '!' or '?' or '…' or '。' or '！' or '？' or '؟' && words.Count > 0)
+            {
+                sentences.Add((words, line[i]));
+                words = [];
+            }
+            second += 1 / lettersASecond + Writer.BreathAfter(line, i);
+            i++;
+        }
+        if (words.Count > 0) sentences.Add((words, ' '));
+        return (sentences, Math.Max(second, 0.01f));
+    }
+
+    /// <summary>A value on the way through some numbers, from 0 to 1.</summary>
+    private static float Along(IReadOnlyList<float> numbers, float way)
+    {
+        var at = way * (numbers.Count - 1);
+        var before = Math.Min((int)at, numbers.Count - 1);
+        return float.Lerp(numbers[before], numbers[Math.Min(before + 1, numbers.Count - 1)], at - before);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Fernhallow.Tests;
+
+public class SpeechTests
+{
+    [Theory]
+    [InlineData("I think it is a lovely evening.", "think evening.")]
+    [InlineData("Go on.", "on.")]
+    [InlineData("Marvellous! Everything is finished, and nobody noticed it.", "Marvellous! Everything finished, nobody it.")]
+    [InlineData("…", "")]
+    [InlineData("今日はとてもいい天気ですね。川へ行きましょう。", "天気です ましょう")]
+    public void Long_words_are_heard_and_the_last_one_whatever_it_is(string line, string heard)
+    {
+        var words = Speech.Of(line, 0, 45, Manner.Of("", "c4", "5", "0"));
+        Assert.Equal(heard, string.Join(' ', words.Select(w => line[w.At..End(w.At)])));
+
+        int End(int at)
+        {
+            var end = line.IndexOf(' ', at);
+            return line[at] > '\u3000' ? Math.Min(at + 4, line.Length) : end < 0 ? line.Length : end;
+        }
+    }
+
+    [Fact]
+    public void A_sentence_sinks_unless_it_asks_and_what_follows_is_softer()
+    {
+        HeardWord[] Say(string line) => [.. Speech.Of(line, 0, 15, Manner.Usual)];
+        var told = Say("Nobody knows where the river goes. Somebody should really go and look.");
+        Assert.Equal(3, told[0].Tone - told.Last(static w => w.At < 34).Tone, 0.01f);
+        Assert.True(told[^1].Share < told[0].Share);
+        Assert.True(Say("Nobody knows where the river goes?")[^1].Tone > Say("Nobody knows where the river goes.")[^1].Tone);
+        Assert.True(Say("Nobody knows where the river goes!")[0].Tone > told[0].Tone);
+        Assert.True(Say("Nobody knows where the river goes…")[^1].Share < 0.5f);
+        Assert.Throws<FormatException>(static () => Manner.Of("", "h4", "5", "0"));
+    }
+}
