@@ -11,6 +11,9 @@ internal enum Maker
 
     /// <summary>The player.</summary>
     Hand,
+
+    /// <summary>Whoever speaks.</summary>
+    Speaker,
 }
 
 /// <summary>Hears the game as it is mixed, and beside it each maker alone.</summary>

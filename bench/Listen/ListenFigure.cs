@@ -3,18 +3,20 @@ using System.Globalization;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Three evenings of somebody who plays, and an hour of each time of day in a full village, heard by nobody. What began when stands in
-/// lists, and pictures show it: time from left to right, low tones below, loudness on top.
+/// Three evenings of somebody who plays, an hour of each time of day in a full village, and two hours of its evening, heard by nobody. What
+/// began when stands in lists, and pictures show it: time from left to right, low tones below, loudness on top.
 /// </summary>
 public sealed class ListenFigure : IFigure
 {
     internal const string Part = "--listen";
 
-    private static readonly string[] _stretches = ["day-1", "day-3", "day-8", "hour-1", "hour-7", "hour-13", "hour-18", "hour-21"];
+    private static readonly string[] _stretches =
+        ["evening-19", "day-1", "day-3", "day-8", "hour-1", "hour-7", "hour-13", "hour-18", "hour-21"];
 
     public string Name => "listen";
-    public string Goal => "the village 6 dB below the music and louder in 30 % of the time at most, the same piece after twelve minutes, " +
-        "a quarter of the time without music, nothing cut, mixing under 2 % of the time";
+    public string Goal => "the village 6 dB below the music and louder in 30 % of the time at most, the same piece after twelve minutes " +
+        "and in an evening after twenty, each with its end or a fade, a quarter to nearly a half of the time without music, " +
+        "no tone without a hand and eight a minute at most, nothing cut, mixing under 2 % of the time";
 
     public string Measure()
     {
@@ -29,10 +31,15 @@ public sealed class ListenFigure : IFigure
     {
         Log.Output = null;
         var number = int.Parse(stretch.Split('-')[1], CultureInfo.InvariantCulture);
-        using var recording = stretch.StartsWith("day", StringComparison.Ordinal) ? Visit(stretch, number) : Hour(stretch, number);
+        using var recording = stretch.Split('-')[0] switch
+        {
+            "day" => Visit(stretch, number),
+            "evening" => Look(stretch, number, minutes: 125), // with the first minutes of the night
+            _ => Look(stretch, number, minutes: 60),
+        };
         var (figures, faults) = recording.End();
         Console.WriteLine(figures);
-        foreach (var fault in faults) Console.WriteLine($"{"",-9} {fault}");
+        foreach (var fault in faults) Console.WriteLine($"{"",-10} {fault}");
         if (faults.Count > 0) Environment.ExitCode = 1;
     }
 
@@ -48,13 +55,13 @@ public sealed class ListenFigure : IFigure
     }
 
     /// <summary>With one house of each kind and all neighbours, and a player who only looks.</summary>
-    private static Recording Hour(string name, int hour)
+    private static Recording Look(string name, int hour, int minutes)
     {
         GameSetup.Register();
         using var game = new HeadlessGame($"2026-05-01 {hour}:00", width: 1280, height: 720) { KeepsOnlyErrors = true };
         FullVillage.Enter(game);
-        var recording = new Recording(name);
-        for (var frame = 0; frame < 3600 * 60; frame++)
+        var recording = new Recording(name) { HasHands = false, SecondsUntilAgain = minutes > 60 ? 1200 : 720 };
+        for (var frame = 0; frame < 3600 * minutes; frame++)
         {
             if (frame % 3600 == 1800 && Camera.Main is { } camera) camera.LensSize = frame % 7200 == 1800 ? 2 : 3.3f; // now and then closer
             game.Step();

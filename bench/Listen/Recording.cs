@@ -14,7 +14,20 @@ internal sealed class Recording : IDisposable
     private const float Cut = 0.94f;
 
     private const double Unheard = -45;
-    private const double SecondsUntilAgain = 720;
+    private const double MostTones = 8; // a minute
+    private const double ShortestFade = 0.4;
+
+    /// <summary>What has one of these as more than a seasoning has a tone.</summary>
+    private static readonly string[] _ringing =
+        ["guitar", "ukulele", "harp", "pluck", "piano", "kalimba", "marimba", "celesta", "box", "bell"];
+
+    private static readonly HashSet<string> _tones =
+    [
+        .. Directory.GetFiles("content/sounds", "*.txt").SelectMany(static f => ScoreReader.Read(f, []))
+            .Where(static s => s is { IsMusic: false, Space: 0 } && s.Folder != "Stings"
+                && s.Voices.Exists(static v => v.Gain >= 0.3 && _ringing.Contains(v.Instrument)))
+            .Select(static s => s.Name),
+    ];
 
     private readonly string _name;
     private readonly Ears _ears;
@@ -23,6 +36,9 @@ internal sealed class Recording : IDisposable
     private readonly List<(double At, string Name)> _calls = [];
     private readonly Dictionary<string, int> _sounds = [];
     private readonly Dictionary<SoundSource, (SoundClip Clip, float At)> _places = [];
+    private readonly Dictionary<SoundSource, (SoundClip Clip, float Left, float Loudest, double Full)> _heard = [];
+    private readonly List<string> _broken = [];
+    private readonly List<double> _rings = [];
     private readonly List<double[]> _levels = []; // of each part, by maker
     private readonly float[] _all = new float[Frames * 2];
     private readonly float[][] _each = [.. Enum.GetValues<Maker>().Select(static _ => new float[Frames * 2])];
@@ -43,6 +59,11 @@ internal sealed class Recording : IDisposable
         Sounds.Device = _ears;
     }
 
+    /// <summary>Somebody plays, and doesn't only look.</summary>
+    internal bool HasHands { get; init; } = true;
+
+    internal double SecondsUntilAgain { get; init; } = 720;
+
     private double Seconds => _at / (double)Rate;
 
     public void Dispose()
@@ -55,6 +76,7 @@ internal sealed class Recording : IDisposable
     internal void Frame()
     {
         _ears.Mix(_all, _each);
+        FollowPieces();
         for (var i = 0; i < Frames; i++)
         {
             var (left, right) = (_all[i * 2], _all[i * 2 + 1]);
@@ -82,6 +104,7 @@ internal sealed class Recording : IDisposable
         var again = _pieces.GroupBy(static p => p.Name).SelectMany(static p => p.Zip(p.Skip(1), static (a, b) => b.At - a.At))
             .DefaultIfEmpty(double.PositiveInfinity).Min();
         var mixing = _ears.Spent.TotalSeconds / Seconds;
+        var tones = _rings.Count / (Seconds / 60);
         Directory.CreateDirectory("artifacts");
         _picture.Save($"artifacts/heard-{_name}.png");
         File.WriteAllLines($"artifacts/heard-{_name}.txt",
@@ -90,14 +113,17 @@ internal sealed class Recording : IDisposable
             "", .. _sounds.OrderByDescending(static s => s.Value).Select(static s => $"{s.Value,5} {s.Key}"),
         ]);
         var figures = string.Create(CultureInfo.InvariantCulture,
-            $"{_name,-9} music {music:0.0}, village {village:0.0}, hand {hand:0.0} LUFS; village louder in {drowned:0 %}; " +
-            $"without music {rest:0 %}; same piece after {again:0} s; mixed in {mixing:0.0 %}");
+            $"{_name,-10} music {music:0.0}, village {village:0.0}, hand {hand:0.0}, speakers {Whole(Maker.Speaker):0.0} LUFS; " +
+            $"village louder in {drowned:0 %}; without music {rest:0 %}; same piece after {again:0} s; {tones:0.0} tones a minute, {Busiest()} at most; mixed in {mixing:0.0 %}");
         return (figures,
         [
             .. (village > music - 6 ? ["the village is less than 6 dB below the music"] : (string[])[]),
             .. (drowned > 0.3 ? ["the village is louder than the music too often"] : (string[])[]),
             .. (again < SecondsUntilAgain ? ["a piece is back too soon"] : (string[])[]),
             .. (rest < 0.25 ? ["the music hardly rests"] : (string[])[]),
+            .. (rest > 0.5 ? ["there is hardly any music"] : (string[])[]),
+            .. _broken,
+            .. (tones > (HasHands ? MostTones : 0) ? ["something rings too often"] : (string[])[]),
             .. (mixing > 0.02 ? ["mixing takes too long"] : (string[])[]),
             .. (_cut > 0 ? [$"{_cut} samples are too loud"] : (string[])[]),
             .. (_clicks > 0 ? [$"{_clicks} clicks"] : (string[])[]),
@@ -109,6 +135,7 @@ internal sealed class Recording : IDisposable
         var sound = AudioDatabase.GetAllAudios().First(s => s.Holds(clip));
         if (sound.CollectionGroup == ACollectionGroup.MUSIC) return Maker.Music;
         var isForest = sound.DataName.StartsWith("Ambient", StringComparison.Ordinal);
+        if (sound.ParentFolder?.DataName == "Voices") return Maker.Speaker;
         return isForest || sound.SpatialBlend > 0 || sound.DataName is "SoldAway_SFX_UI" or "Geese_SFX_Moments" ? Maker.Village : Maker.Hand;
     }
 
@@ -117,6 +144,31 @@ internal sealed class Recording : IDisposable
         if (maker == Maker.Music) _pieces.Add((Seconds, clip.Name));
         else if (clip.Name.StartsWith("Ambient", StringComparison.Ordinal)) _calls.Add((Seconds, clip.Name));
         _sounds[clip.Name] = _sounds.GetValueOrDefault(clip.Name) + 1;
+        if (AudioDatabase.GetAllAudios().Find(s => s.Holds(clip)) is { } sound && _tones.Contains(sound.DataName)) _rings.Add(Seconds);
+    }
+
+    /// <summary>Tones in the minute that has most of them.</summary>
+    private int Busiest() => _rings.Select(r => _rings.Count(other => other >= r && other < r + 60)).DefaultIfEmpty().Max();
+
+    /// <summary>A piece ends by itself, or fades before it is taken away.</summary>
+    private void FollowPieces()
+    {
+        var playing = Sounds.Playing;
+        foreach (var (source, last) in _heard.ToArray())
+        {
+            if (playing.Contains(source) && source.Clip == last.Clip) continue;
+            _heard.Remove(source);
+            if (last.Left > 0.2f && Seconds - last.Full < ShortestFade)
+                _broken.Add($"{last.Clip.Name} is broken off after {(int)Seconds / 60}:{(int)Seconds % 60:00}");
+        }
+        foreach (var source in playing)
+        {
+            if (source.Group != SoundGroup.Music || source.Clip is not { } clip) continue;
+            var (_, _, loudest, full) = _heard.GetValueOrDefault(source);
+            loudest = Math.Max(loudest, source.Loudness);
+            if (source.Loudness > loudest * 0.9f) full = Seconds;
+            _heard[source] = (clip, source.Loop ? 1 : clip.Seconds - source.PlaybackTime, loudest, full);
+        }
     }
 
     private void EndSecond()
