@@ -351,37 +351,28 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [Fact]
     public void A_present_to_wear_is_given_once_whatever_ends_the_game()
     {
-        Resources.Register(new Template("TarnelFlowcharts/Boot", static () => FlowchartFile.Compose("Boot", "Boot.json", """
-            { "blocks": { "Init": [
-                { "do": "ZeltSay", "text": "Wait!" }, { "do": "GiveClothesCommand", "piece": "rainbow" },
-                { "do": "ZeltSay", "text": "For you." }, { "do": "Else" }, { "do": "ZeltSay", "text": "It fits." }, { "do": "End" } ] } }
-            """u8.ToArray())));
-        var boot = Bring("Boot");
-        Game.Tap(Camera.Main!.ToScreen(boot.Transform.WorldPosition + new Vector2(0, 0.25f)));
-        Game.RunUntil(static () => SayDialog.Shown.Any(static d => d.StoryText.Text == "Wait!"));
+        var words = Localization.Get("TALK_SEEDSHOME_9");
+        var home = Bring("SeedsHome");
+        Game.Tap(Camera.Main!.ToScreen(home.Transform.WorldPosition + new Vector2(0, 0.25f)));
+        Game.RunUntil(static () => MenuDialog.ActiveMenuDialog is { Running: true });
         Restart(killed: true); // before it was given
         Assert.Equal(0, Copies());
-        Talk(Bring("Boot"), out var heard);
-        Assert.Equal(("Wait! For you.", 1), (string.Join(' ', heard), Copies()));
+        Talk(Bring("SeedsHome"), out var heard, "Read it aloud");
+        Assert.Equal((words, 1), (heard[^1], Copies()));
         Game.Run(3);
         Game.Keep("present");
         Assert.Equal((true, Rarity.Gift),
             (Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID), Scenes.Find<SuitcaseBFDUI>()!._SelectedRarity));
         Scenes.Find<SuitcaseBFDUI>()!._AssignButton.Button()!.Click();
         Game.Run(1);
-        Assert.Equal(("rainbow", 0), (CharCustomizeController.Instance.FindWorn(ClothesCategoryType.Head_Accesory1), Copies()));
-        Menu.GoBack();
-        Game.Run(1);
-        foreach (var isNextDay in (bool[])[false, true])
-        {
-            if (isNextDay) Restart(killed: true);
-            Talk(Bring("Boot"), out heard);
-            Game.Run(3);
-            Assert.Equal(("Wait! It fits.", 0, false),
-                (string.Join(' ', heard), Copies(), Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID)));
-        }
+        Assert.Equal(("hive", 0), (CharCustomizeController.Instance.FindWorn(ClothesCategoryType.Head_Accesory1), Copies()));
+        Restart(killed: true);
+        Talk(Bring("SeedsHome"), out heard, "Who’s it from?");
+        Game.Run(3);
+        Assert.DoesNotContain(words, heard);
+        Assert.Equal((0, false), (Copies(), Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID)));
 
-        static int Copies() => ClothesInventoryController.Instance.GetInventoryAmountByID("rainbow");
+        static int Copies() => ClothesInventoryController.Instance.GetInventoryAmountByID("hive");
     }
 
     /// <summary>By real touches, again and again, each time with the next answer.</summary>
@@ -409,6 +400,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
                     else foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
                     Game.Step(0.1f);
                 }
+                Game.Run(0.5f);
+                if (Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID)) Menu.GoBack(); // there was a present
                 Game.Run(0.5f);
             }
         }
@@ -740,6 +733,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [InlineData("EchoTwo")]
     [InlineData("AlarmHome")]
     [InlineData("DoorHouse")]
+    [InlineData("SeedsHome")]
     public void A_tale_goes_on_to_its_end_and_stays_there(string end)
     {
         var last = NActivityDatabase.GetActivityByName(end)!;
