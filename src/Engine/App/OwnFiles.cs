@@ -21,7 +21,8 @@ internal static unsafe partial class OwnFiles
 
     /// <summary>The folder and all in it belong to the player: no links, nothing of others, nothing that everybody may change.</summary>
     internal static bool AreAllIn(string folder) =>
-        KindOf(folder) == Folder && Directory.EnumerateFileSystemEntries(folder, "*", _all).All(static e => KindOf(e) == Plain || AreAllIn(e));
+        KindOf(folder) == Folder
+        && Directory.EnumerateFileSystemEntries(folder, "*", _all).All(static e => KindOf(e) == Plain || AreAllIn(e));
 
     /// <returns>0 for what is not the player's own.</returns>
     private static int KindOf(string path)

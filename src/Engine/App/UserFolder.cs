@@ -28,7 +28,8 @@ public static class UserFolder
         try
         {
             // Whatever ends the game meanwhile, the next start goes on with it: the village itself comes last.
-            foreach (var file in Directory.GetFiles(found, "*", SearchOption.AllDirectories).OrderBy(static f => Path.GetFileName(f) == Village))
+            var files = Directory.GetFiles(found, "*", SearchOption.AllDirectories);
+            foreach (var file in files.OrderBy(static f => Path.GetFileName(f) == Village))
                 Copy(file, Path.Combine(folder, Path.GetRelativePath(found, file)));
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)

@@ -34,7 +34,8 @@ public sealed record StartWords
             {0}
             """,
         IsForbidden = """
-            Your village is still there, but this computer doesn't let you open it. Perhaps it was saved by somebody who signed in under another name.
+            Your village is still there, but this computer doesn't let you open it.
+            Perhaps it was saved by somebody who signed in under another name.
             Sign in under that name, or ask for the right to use this folder:
 
             {0}
