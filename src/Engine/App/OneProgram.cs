@@ -11,7 +11,8 @@ namespace Fernhallow.Engine;
 /// </summary>
 public sealed partial class OneProgram : IDisposable
 {
-    private const string FileName = "in-use";
+    internal const string FileName = "in-use";
+
     private const int AnyProcess = -1;
 
     /// <summary>How the systems say that a file is in another's hands.</summary>

@@ -5,6 +5,9 @@ public static class UserFolder
 {
     private const string Village = "preferences.db";
 
+    /// <summary>Lies in the new folder until everything has arrived.</summary>
+    private const string Moving = "moving-in";
+
     /// <summary>Also when it isn't there yet: a new user's home is empty. A relative one would lie wherever the game is started
     /// from.</summary>
     internal static string Place => Given is { } given && Path.IsPathFullyQualified(given) ? given
@@ -21,22 +24,22 @@ public static class UserFolder
     /// <returns>Where the village is: this folder, or the old one when it finds no room here.</returns>
     public static string Settle(string folder)
     {
-        if (!OperatingSystem.IsLinux() || HasVillage(folder)) return folder;
+        var isMoving = File.Exists(Path.Combine(folder, Moving));
+        if (!OperatingSystem.IsLinux() || (HasVillage(folder) && !isMoving)) return folder;
         var found = OldPlaces().Select(p => Path.GetFullPath(Path.Combine(p, Path.GetFileName(folder)))).Where(HasVillage)
             .Where(OwnFiles.AreAllIn).MaxBy(static p => File.GetLastWriteTimeUtc(Path.Combine(p, Village)));
-        if (found == null) return folder;
+        if (found == null && !isMoving) return folder;
         try
         {
-            // Whatever ends the game meanwhile, the next start goes on with it: the village itself comes last.
-            var files = Directory.GetFiles(found, "*", SearchOption.AllDirectories);
-            foreach (var file in files.OrderBy(static f => Path.GetFileName(f) == Village))
-                Copy(file, Path.Combine(folder, Path.GetRelativePath(found, file)));
+            if (found != null) Bring(found, folder);
+            File.Delete(Path.Combine(folder, Moving));
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The village stays in {found}: {fault.Message}");
-            return found;
+            Log.Warning($"The village stays in {found ?? folder}: {fault.Message}");
+            return found ?? folder;
         }
+        if (found == null) return folder; // it has gone before everything was here
         Log.Info($"The village has moved from {found} to {folder}.");
         try
         {
@@ -61,14 +64,24 @@ public static class UserFolder
     private static bool HasVillage(string folder) =>
         Directory.Exists(folder) && Directory.EnumerateFiles(folder, Village + "*", new EnumerationOptions()).Any();
 
+    /// <summary>Whatever ends the game meanwhile, the next start begins it anew: by then the village may be a later one.</summary>
+    private static void Bring(string village, string folder)
+    {
+        Directory.CreateDirectory(folder);
+        File.Create(Path.Combine(folder, Moving)).Dispose();
+        foreach (var half in Directory.GetFiles(folder, Village + "*")) File.Delete(half);
+        foreach (var file in Directory.GetFiles(village, "*", SearchOption.AllDirectories))
+            if (Path.GetFileName(file) != OneProgram.FileName) Copy(file, Path.Combine(folder, Path.GetRelativePath(village, file)));
+    }
+
     /// <summary>With its times: they tell which of two is the later one.</summary>
     private static void Copy(string file, string to)
     {
-        if (File.Exists(to)) return;
+        if (File.Exists(to) && File.GetLastWriteTimeUtc(to) >= File.GetLastWriteTimeUtc(file)) return;
         Directory.CreateDirectory(Path.GetDirectoryName(to)!);
         var made = to + WholeFile.Unfinished;
         File.Copy(file, made, overwrite: true);
         using (var copy = File.OpenHandle(made, access: FileAccess.ReadWrite)) RandomAccess.FlushToDisk(copy);
-        File.Move(made, to);
+        File.Move(made, to, overwrite: true);
     }
 }

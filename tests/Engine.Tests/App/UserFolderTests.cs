@@ -72,6 +72,25 @@ public sealed class UserFolderTests : IDisposable
         Assert.Equal(7, Find(folder));
     }
 
+    [Fact]
+    public void A_move_that_broke_off_begins_anew_with_what_was_played_since()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
+        Keep(old, 7);
+        var obstacle = Directory.CreateDirectory(Path.Combine(folder, "preferences.db"));
+        Assert.Equal(7, Find(folder));
+        Preferences.Set("coins", 8);
+        Preferences.Close();
+
+        obstacle.Delete();
+        Assert.Equal(8, Find(folder));
+        Assert.False(Directory.Exists(old));
+        Keep(folder, 9);
+        Keep(old, 7);
+        Assert.Equal(9, Find(folder));
+    }
+
     [Theory]
     [InlineData("somebody else's")]
     [InlineData("a link to a folder")]
