@@ -311,6 +311,20 @@ public sealed class FirstPlayTests : IDisposable
         PlayTo();
     }
 
+    /// <summary>The first work is short: a neighbour whose player comes back later has finished it before anybody has seen it begin.</summary>
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(0.9f)]
+    public void Put_aside_as_the_first_work_begins_it_goes_on(float seconds)
+    {
+        Begin();
+        PlayTo(TutorialKeys.NewCharacterRequest);
+        _game.RunUntil(static () => CharactersManager.Instance!.CharactersInScene[0].State == CharacterState.DoingRequest, 20);
+        _game.Run(seconds);
+        _game.PutAside(TimeSpan.FromSeconds(10));
+        PlayTo();
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

@@ -22,7 +22,8 @@ public sealed class RequestDoing : SnuvelRequest
         CharacterRequest.SetTaskEndDate();
         Record.RemainingRequestsToDo--;
         CharacterRequest.State = CharacterState.DoingRequest;
-        CharacterRequest.Do(FinishTutorialStep());
+        // Not something that it does: while the player was away, the work may have ended within this second.
+        if (!TutorialManager.Finished(TutorialKeys.NewCharacterRequest)) CharacterRequest.Run(FinishTutorialStep());
         CharacterRequest.TakePlace(building, building.StartRequest(CharacterRequest));
     }
 
@@ -40,6 +41,6 @@ public sealed class RequestDoing : SnuvelRequest
     private static IEnumerator<Wait> FinishTutorialStep()
     {
         yield return Wait.Seconds(1);
-        if (!TutorialManager.Finished(TutorialKeys.NewCharacterRequest)) TutorialManager.Finish(TutorialKeys.NewCharacterRequest);
+        TutorialManager.Finish(TutorialKeys.NewCharacterRequest);
     }
 }
