@@ -17,6 +17,11 @@ if (args is [MeetingsFigure.Part, var share, var shares, var of])
     MeetingsFigure.Play(int.Parse(share, CultureInfo.InvariantCulture), int.Parse(shares, CultureInfo.InvariantCulture), of);
     return;
 }
+if (args is [InterruptionsFigure.Part, var part, var parts, ..])
+{
+    InterruptionsFigure.Play(int.Parse(part, CultureInfo.InvariantCulture), int.Parse(parts, CultureInfo.InvariantCulture));
+    return;
+}
 if (args is [MonthFigure.Part, var habit, var days, ..])
 {
     MonthFigure.Play(habit, int.Parse(days, CultureInfo.InvariantCulture));

@@ -30,6 +30,32 @@ internal static class FirstPlayer
         game.Run(chance.NextSingle() * 0.8f);
     }
 
+    /// <summary>From the first picture to the last words, with something that happens to the game after so many seconds.</summary>
+    /// <returns>What went wrong, or null; and whether it came so far.</returns>
+    internal static (string? Fault, bool WasInterrupted) Interrupt(Interruption interruption, float after)
+    {
+        const float frame = 1 / 30f;
+        const int patience = 300;
+        using var game = new HeadlessGame("2026-05-01 12:00", width: 1280, height: 720) { KeepsOnlyErrors = true };
+        GameSetup.Register();
+        Preferences.Set("PlayerAge", 30);
+        game.StartAnew();
+        var wasInterrupted = false;
+        for (var i = 0; i < patience / frame; i++)
+        {
+            if (!wasInterrupted && i * frame >= after)
+            {
+                interruption.Happen(game);
+                wasInterrupted = true;
+            }
+            game.Step(frame);
+            if (Scenes.The<FernhallowTutorialController>() is { MainTutorialHasFinished: true }) return (game.Faults.FirstOrDefault(), wasInterrupted);
+            if (i % 15 == 14 && Scenes.Active?.Name == MainGame.Name) Act(game);
+        }
+        var step = TutorialManager.Instance.blocks.FirstOrDefault(static b => b.Triggered)?.name ?? "no step";
+        return ($"Nothing goes on at {step}.", wasInterrupted);
+    }
+
     private static Vector2? WhereToTap()
     {
         if (MenuDialog.ActiveMenuDialog is { } menu && Shown<MenuDialogButton>(menu.Owner) is { } answer) return OnScreen(answer.Owner);

@@ -25,6 +25,8 @@ internal sealed class Meeting : IDisposable
     private readonly Dictionary<Caller, bool> _came;
     private readonly HashSet<string> _read = [];
     private SayDialogEventArgs? _line;
+    private Interruption? _interruption;
+    private float _untilThen;
     private float _misled;
     private int _looked;
     private string? _fault;
@@ -56,6 +58,15 @@ internal sealed class Meeting : IDisposable
     {
         using var meeting = new Meeting(caller);
         return Guard(() => meeting.Run(caller, new Random(seed)));
+    }
+
+    /// <summary>One who calls, and something that happens to the game so many seconds later.</summary>
+    /// <returns>What went wrong, or null; and whether it came so far.</returns>
+    internal static (string? Fault, bool WasInterrupted) Interrupt(Caller caller, Interruption interruption, float after)
+    {
+        using var meeting = new Meeting(caller);
+        var fault = Guard(() => meeting.Run(caller, interruption, after));
+        return (fault, meeting._interruption == null);
     }
 
     private static string? Guard(Func<string?> play)
@@ -148,10 +159,23 @@ internal sealed class Meeting : IDisposable
             Wait(pause);
         }
         if (!second.IsWished) second.Call(this);
+        return Finish(first, second);
+    }
+
+    private string? Run(Caller caller, Interruption interruption, float after)
+    {
+        Begin();
+        (_interruption, _untilThen) = (interruption, after);
+        if (!caller.IsWished) caller.Call(this);
+        return Finish(caller);
+    }
+
+    private string? Finish(params ReadOnlySpan<Caller> wanted)
+    {
         for (var left = Patience; left > 0 && _fault == null; left -= 0.5f)
         {
             if (_came.Keys.All(IsOver) && IsHudInReach && Play.IsCalm) return _game.Faults.FirstOrDefault();
-            Go(first, second);
+            Go(wanted);
         }
         return _fault ?? Miss();
     }
@@ -241,7 +265,7 @@ internal sealed class Meeting : IDisposable
         return asking?.GetBelow<Button>().LastOrDefault(static b => b.IsInteractable)?.Owner;
     }
 
-    private void Tap(SceneObject thing) => _game.Tap(thing.Transform.ToScreen(thing.Transform.Bounds.Center));
+    internal void Tap(SceneObject thing) => _game.Tap(thing.Transform.ToScreen(thing.Transform.Bounds.Center));
 
     private void Until(Func<bool> done, string orElse)
     {
@@ -254,6 +278,11 @@ internal sealed class Meeting : IDisposable
 
     private void Step()
     {
+        if (_interruption is { } interruption && (_untilThen -= Frame) <= 0)
+        {
+            _interruption = null;
+            interruption.Happen(_game);
+        }
         _game.Step(Frame);
         if (IsInVillage) _fault ??= Look();
     }

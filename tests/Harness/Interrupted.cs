@@ -1,0 +1,95 @@
+namespace Fernhallow.Tests;
+
+/// <summary>A lesson or a scene that somebody plays from its beginning to its end. No <see cref="Interruption"/> may keep it from that.</summary>
+/// <param name="Play">Plays it, with what happens so many seconds after its beginning. Tells what went wrong, if anything, and whether it
+/// came so far.</param>
+internal sealed record Interrupted(string Name, Func<Interruption, float, (string? Fault, bool WasInterrupted)> Play)
+{
+    /// <summary>Where nobody has to wait for a calm moment, and so nobody else for its end.</summary>
+    private static readonly Caller[] _others =
+    [
+        new("the mine", static () => IsPaying, static m => m.Press(Meeting.Building(BuildingIds.GemMine)!.Owner))
+        {
+            IsWished = true,
+            Save = static v => v.Add(BuildingIds.GemMine),
+            IsDone = static () => CurrencyManager.Data.Gems > 0,
+        },
+        new("the jar", static () => IsPaying, static m =>
+        {
+            if (SafeBoxManager.Instance!.CoinsToGive == 0) m.LookAway(hours: 3);
+            if (Meeting.IsHudInReach) m.Tap(Scenes.Find<SafeBoxButton>()!._SafeBoxButton);
+            Answer(m, "SafeBox_Thanks");
+        })
+        {
+            IsWished = true,
+            IsDone = static () => SafeBoxManager.Instance!.CoinsToGive == 0,
+        },
+        new("the film of who rests", static () => IsWatching, static m =>
+        {
+            if (Scout is not { HasRestAdAvailable: true }) return;
+            m.Press(Scout.Owner);
+            Answer(m, "RestAll_Watch");
+        })
+        {
+            IsWished = true,
+            Prepare = static _ => Scout!.ForestCharacter.RemainingRequestsToDo = 0,
+            IsDone = static () => Scout!.State != CharacterState.Resting,
+        },
+        new("the film for all who are tired", static () => IsWatching, static m =>
+        {
+            if (Meeting.IsHudInReach) m.Tap(Scenes.Find<RestAdButton>()!._Button);
+            Answer(m, "RestAll_Watch");
+        })
+        {
+            IsWished = true,
+            Save = static v => v.Add(BuildingIds.FirstHouse, CharacterState.NeedsRest),
+        },
+    ];
+
+    /// <summary>The first play, and all that comes later.</summary>
+    internal static IEnumerable<Interrupted> All
+    {
+        get
+        {
+            GameSetup.Register(); // it knows the houses
+            return
+            [
+                new("the first play", FirstPlayer.Interrupt),
+                .. Callers.All.Where(static c => !c.IsPlain).Concat(_others).Concat(FirstMeetings)
+                    .Select(static c => new Interrupted(c.Name, (what, after) => Meeting.Interrupt(c, what, after))),
+            ];
+        }
+    }
+
+    public override string ToString() => Name;
+
+    private static bool IsPaying => Scenes.FindAll<ParticleUI>().Any(static p => p.Owner.ActiveInScene);
+
+    private static bool IsWatching => Scenes.Find<FilmService>() is { Screen.Active: true };
+
+    private static CharacterRequest? Scout => CharactersManager.Instance!.GetCharacterRequestByID(TutorialStep.FirstNeighbour);
+
+    /// <summary>Presses the button with these words, if there is one a moment later.</summary>
+    private static void Answer(Meeting meeting, string words)
+    {
+        meeting.Wait(1);
+        if (Scenes.FindAll<Button>().FirstOrDefault(b => b.IsInteractable && b.Owner.ActiveInScene
+            && b.Owner.GetBelow<Label>().Any(l => l.Text == Localization.Get(words))) is { } button) meeting.Tap(button.Owner);
+    }
+
+    /// <summary>With everybody but the very first one, who comes in the first play.</summary>
+    private static IEnumerable<Caller> FirstMeetings =>
+        from house in AssetReferencesManager.Instance.GetAssetsByType<TaskBuilding>().Select(static h => h.ID)
+        where house != BuildingIds.FirstHouse
+        select new Caller($"the first meeting at {house}", () => IsMet(house), m =>
+            m.Press(Meeting.Building(house)!.BuildingUIController!._CharacterToGiveIcon!))
+        {
+            IsWished = true,
+            Save = v => v.Add(house, CharacterState.None),
+            IsDone = () => CharactersManager.Instance!.GetCharacterRequestByID(Meeting.Kind(house).CharacterToGive!.ID) is
+            { State: not CharacterState.None },
+        };
+
+    private static bool IsMet(string house) => Meeting.Menu.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID)
+        || Block.AllExecuting.Any(b => b.Flowchart.Owner.Name.StartsWith(Meeting.Kind(house).CharacterToGive!.ID, StringComparison.Ordinal));
+}
