@@ -7,10 +7,10 @@ namespace Fernhallow.Engine;
 internal static class QuickHands
 {
     /// <summary>Seconds from one click to the second of a double click, where the system doesn't tell.</summary>
-    internal const double DoubleClick = 0.5;
+    private const double DoubleClick = 0.5;
 
     /// <summary>Whoever clicks again so soon hasn't looked yet, however many clicks there were.</summary>
-    private const double Flurry = 0.3;
+    internal const double Flurry = 0.3;
 
     /// <summary>Whoever taps on something, and on, sees later that something else has come there.</summary>
     private const double TappingOn = 2;

@@ -70,23 +70,33 @@ public sealed class ResourceUpgradeTests : VillageGame
         quick.UpgradeCurrentResource();
         quick.UpgradeCurrentResource();
         Assert.Equal((0, 2, false), (Money.Coins, Resources.GetResourceLevel("wood"), quick._ButtonObject.Active));
+    }
 
-        Money.AddCoins(10000);
+    /// <summary>Two quick presses are one: the second one would be for a price that nobody has read.</summary>
+    [Theory]
+    [InlineData(2, 0.2f, 1)]
+    [InlineData(6, 0.2f, 5)] // whoever goes on means it
+    [InlineData(6, 0.45f, 6)]
+    public void Each_press_buys_a_level_but_a_double_click_buys_one(int presses, float pause, int levels)
+    {
+        Give("lumberjack.building");
+        Give("resources.upgrade");
+        Money.AddCoins(10_000_000);
         Game.Run(1);
-        DoubleClick(quick._ButtonObject.Get<Button>()!);
-        Assert.Equal(3, Resources.GetResourceLevel("wood"));
+        Press(Scenes.Find<ResourceUpgradeButton>()!._ButtonObject.Get<Button>()!);
         Show<ResourceUpgradeUI>("ResourcesUpgrade");
         Game.Run(1);
-        DoubleClick(Scenes.Find<ResourceUpgradeBarObject>()!._UpgradeButton);
-        Assert.Equal(4, Resources.GetResourceLevel("wood"));
+        Press(Scenes.Find<ResourceUpgradeBarObject>()!._UpgradeButton);
 
-        void DoubleClick(Button button)
+        void Press(Button button)
         {
-            for (var i = 0; i < 2; i++)
+            var before = Resources.GetResourceLevel("wood");
+            for (var i = 0; i < presses; i++)
             {
                 Game.Tap(button.Owner.Transform.ToScreen(button.Owner.Transform.Bounds.Center));
-                Game.Run(0.45f);
+                Game.Run(pause);
             }
+            Assert.Equal(before + levels, Resources.GetResourceLevel("wood"));
         }
     }
 }

@@ -7,7 +7,7 @@ public sealed class Button : Control, IClicked
 
     public event Action? Clicked;
 
-    /// <summary>A double click counts once: what it pays for has another price by then.</summary>
+    /// <summary>A double click counts once: what it pays for has another price by then. Whoever clicks on means it.</summary>
     public bool BuysOnce { get; set; }
 
     /// <summary>Clicks it as a finger would: nothing happens while it can't be used.</summary>
@@ -25,8 +25,9 @@ public sealed class Button : Control, IClicked
 
     void IClicked.OnClicked(Pointer pointer)
     {
-        if (BuysOnce && Time.RealSeconds - _clickedAt < QuickHands.DoubleClick) return;
+        var isFlurry = Time.RealSeconds - _clickedAt <= QuickHands.Flurry;
         _clickedAt = Time.RealSeconds;
+        if (BuysOnce && isFlurry && pointer.TapCount == 2) return;
         Click();
     }
 }
