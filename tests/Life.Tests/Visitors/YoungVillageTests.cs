@@ -15,6 +15,43 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
         Assert.Contains(Neighbours, static n => n.State >= CharacterState.Photo); // and one of them has a wish all the same
     }
 
+    [Theory]
+    [InlineData(CharacterState.Pet)]
+    [InlineData(CharacterState.Photo)]
+    public void A_small_wish_that_nobody_fulfils_gives_way_to_a_large_one(CharacterState small)
+    {
+        var (waiting, other) = (Neighbours[0], Neighbours[1]);
+        waiting.State = small;
+        waiting.Begin(small == CharacterState.Pet ? new RequestPet() : new RequestPhoto());
+        if (small == CharacterState.Photo)
+        {
+            ScreenshotUI.Begin(true); // the player looks for the best place
+            Live(300);
+            Assert.Equal((small, false), (waiting.State, IsAsking(other)));
+            ScreenshotUI.Begin(false);
+        }
+        else waiting.OnRequestClick(); // once, and no more
+        Live(300);
+        Assert.True(IsAsking(other) && waiting.State < CharacterState.Photo, $"{waiting.State} and {other.State}");
+        Assert.NotEqual(true, waiting.Owner.Get<CharacterRequestIcon>()!.Signs?.Heart.ActiveInScene);
+        Live(600); // and that one goes on working
+        Assert.True(waiting.State < CharacterState.Photo);
+    }
+
+    [Fact]
+    public void Who_lives_alone_may_ask_for_a_building()
+    {
+        Restart(before: static () =>
+        {
+            SavedVillage.Write(1, "bench.rest", "bench.rest", "bench.rest");
+            Directory.Delete(Path.Combine(App.PersistentFolder, "saves"), recursive: true); // no copy knows of two
+        });
+        Live(300);
+        Assert.True(IsAsking(Assert.Single(Neighbours)));
+    }
+
+    private static bool IsAsking(CharacterRequest neighbour) => neighbour.State >= CharacterState.BuildClotheStore;
+
     [Fact]
     public void Nobody_is_sent_to_stand_in_a_gap_behind_two_houses()
     {

@@ -102,7 +102,13 @@ public sealed partial class CharacterRequest : Component, ITapped
         Begin(new RequestAsking());
     }
 
-    public void ResetExtraRequest() => GetTaskRequest();
+    /// <summary>Gives up its wish and works. A small one comes again after its pause, to whoever is free then.</summary>
+    public void ResetExtraRequest()
+    {
+        if (request is RequestPet) ExtraTasksController.Instance?.StartExtraTask(ExtraTaskType.Pet);
+        if (request is RequestPhoto) ExtraTasksController.Instance?.StartExtraTask(ExtraTaskType.Photo);
+        GetTaskRequest();
+    }
 
     /// <summary>The first meeting is over.</summary>
     public void StartRequestAfterIntroduction() => GetTaskRequest();

@@ -76,22 +76,41 @@ internal static class NextRequest
 
     private static ISnuvelRequest? Wish(CharacterRequest neighbour)
     {
-        if (neighbour.ForestCharacter.RemainingRequestsToDo <= 0 || !CanBeSpared(neighbour)) return null;
+        if (neighbour.ForestCharacter.RemainingRequestsToDo <= 0) return null;
         var wishes = EssentialTasksController.Instance;
-        if (wishes.GetNextEssentialTask() is { } task && wishes.CanTriggerEssentialTask(task) && !LeavesSpeechesToOthers(neighbour))
-            return Essential(neighbour, task);
+        if (wishes.GetNextEssentialTask() is { } task && wishes.CanTriggerEssentialTask(task))
+        {
+            var others = Others(neighbour);
+            var speakers = SpeaksLittle(neighbour) ? others.FindAll(static n => !SpeaksLittle(n)) : [];
+            if (speakers.Count > 0) FreeOne(speakers); // it leaves the speech to them
+            else if (FreeOne(others)) return Essential(neighbour, task);
+        }
         // Whoever has just got a wish says thank you first.
-        return neighbour.request is not (RequestPet or RequestPhoto or RequestBuildEssentialBuilding) && IsSmallOneDue(neighbour)
-            ? Small(neighbour) : null;
+        return neighbour.request is not (RequestPet or RequestPhoto or RequestBuildEssentialBuilding)
+            && Others(neighbour).Exists(IsFree) && IsSmallOneDue(neighbour) ? Small(neighbour) : null;
     }
 
-    /// <summary>Whoever has a wish waits for the player. Somebody else must go on working meanwhile, or the village stands still.</summary>
-    private static bool CanBeSpared(CharacterRequest neighbour) => CharactersManager.Instance!.CharactersInScene.Exists(
-        n => n != neighbour && n.State is >= CharacterState.AskingRequest and < CharacterState.Photo);
+    private static List<CharacterRequest> Others(CharacterRequest neighbour) =>
+        CharactersManager.Instance!.CharactersInScene.FindAll(n => n != neighbour);
 
-    private static bool LeavesSpeechesToOthers(CharacterRequest neighbour) =>
-        neighbour.ForestCharacter.CharacterData() is { SpeaksLittle: true }
-        && CharactersManager.Instance!.CurrentCharacters.Any(static c => c.CharacterData() is { SpeaksLittle: false });
+    /// <summary>Whoever has a wish waits for the player. Somebody else must go on working meanwhile, or the village stands still.</summary>
+    private static bool IsFree(CharacterRequest neighbour) =>
+        neighbour.State is >= CharacterState.AskingRequest and < CharacterState.Photo;
+
+    /// <summary>
+    /// A small wish may be left waiting for days, and must not keep a large one away so long: who has it gives way when nobody else is free,
+    /// but not while the player is busy with it.
+    /// </summary>
+    private static bool FreeOne(List<CharacterRequest> neighbours)
+    {
+        var waiting = neighbours.FindAll(static n => n.request is RequestPet or RequestPhoto);
+        if (waiting.Count == 0 || neighbours.Exists(IsFree)) return true;
+        var patient = waiting.Find(static n => n.request is not SnuvelRequest { IsBeingFulfilled: true });
+        patient?.ResetExtraRequest();
+        return patient != null;
+    }
+
+    private static bool SpeaksLittle(CharacterRequest neighbour) => neighbour.ForestCharacter.CharacterData() is { SpeaksLittle: true };
 
     /// <summary>Now and then, when none of the large ones is due.</summary>
     private static bool IsSmallOneDue(CharacterRequest neighbour) =>

@@ -124,6 +124,7 @@ public sealed class CharacterHeartIcon : Component
         if (!wishes)
         {
             _hand?.Stop();
+            signs.Heart.Active = _HasBeenPetFirstTime = false; // it may have given up halfway
             return;
         }
         Prepare(signs);

@@ -25,6 +25,9 @@ public abstract class SnuvelRequest : ISnuvelRequest
     public Action? OnFinishEvent { get; set; }
     public CharacterRequest CharacterRequest { get; set; } = null!; // set when it is entered
 
+    /// <summary>The player is busy with its wish.</summary>
+    internal virtual bool IsBeingFulfilled => false;
+
     private protected ForestCharacter Record => CharacterRequest.ForestCharacter;
 
     private protected static RequestsManager Buildings => RequestsManager.Instance!;

@@ -3,12 +3,19 @@ namespace Fernhallow;
 /// <summary>It would like to be stroked, a few times.</summary>
 public sealed class RequestPet : SnuvelRequest
 {
+    /// <summary>Somebody who has stopped for so long does something else.</summary>
+    private const float SecondsBetweenStrokes = 10;
+
     private int _TimesPet;
     private int _NeededTimesToPet;
+    private double _strokedAt = double.NegativeInfinity;
+
+    internal override bool IsBeingFulfilled => Time.RealSeconds - _strokedAt < SecondsBetweenStrokes;
 
     public override void ClickCharacter()
     {
         var (wishes, looks) = (ExtraTasksController.Instance!, CharacterRequest.AnimatorController);
+        _strokedAt = Time.RealSeconds;
         CharacterRequest.TriggerPetEvent(_TimesPet, _NeededTimesToPet);
         looks?.PlayTapHappyAnimation(true);
         if (++_TimesPet < _NeededTimesToPet) return;

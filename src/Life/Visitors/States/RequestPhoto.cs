@@ -14,6 +14,10 @@ public sealed class RequestPhoto : SnuvelRequest
         private set => SaveManager.SetPersistentVariable("Tutorial", "hasTakenPhoto", value);
     }
 
+    /// <summary>The camera is out, or the picture is looked at.</summary>
+    internal override bool IsBeingFulfilled =>
+        Play.Is(PlayMode.Photo) || MenuController.Instance.IsWindowShowing(WindowIDs.SHARE_PREVIEW_WINDOW_ID);
+
     public override void ClickCharacter()
     {
         MenuController.Instance.ShowWindow(WindowIDs.SCREENSHOT_WINDOW_ID, hideOtherWindows: true);
