@@ -42,8 +42,8 @@ internal static class ExpandForestWindow
             gemSpriteIcon = Pictures.Get("icon-gem"),
         };
         return Ui.Hold(window, WindowIDs.EXPAND_FOREST_WINDOW_ID, Ui.Window(Ui.Key("Expand_Title"), 840, 810, Ui.GoBack,
-            Ui.View(RectLayout.At(0.5f, 1, 752, 290, 0, -52), Ui.Meadow(_wood.Select(static t =>
-                Ui.Picture(t.Drawing, RectLayout.At(0.5f, 0, t.Height * 1.8f, t.Height, t.X, t.Y))))),
+            Ui.View(RectLayout.At(0.5f, 1, 752, 290, 0, -52), [Ui.Picture("expand-wood", RectLayout.Fill()), .. _wood.Select(static t =>
+                Ui.Picture(t.Drawing, RectLayout.At(0.5f, 0, t.Height * 1.8f, t.Height, t.X, t.Y)))]),
             neighbours,
             walks,
             wish,
