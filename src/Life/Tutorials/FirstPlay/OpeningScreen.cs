@@ -8,6 +8,7 @@ public sealed class OpeningScreen : Component
     private readonly Light _wood = new();
 
     private SortingGroup? _newcomer;
+    private SpriteRenderer? _shadow;
     private string _usualLayer = "";
 
     public required Group InitialTextCanvasGroup { get; init; }
@@ -59,6 +60,8 @@ public sealed class OpeningScreen : Component
     {
         _newcomer = figure.Owner.Part<SortingGroup>();
         (_usualLayer, _newcomer.SortingLayer) = (_newcomer.SortingLayer, SceneryLayers.UI);
+        _shadow = figure.Owner.GetBelow<SpriteRenderer>(inactive: true).First(static s => s.SortingLayer == SceneryLayers.Shadows);
+        (_shadow.SortingLayer, _shadow.Order) = (SceneryLayers.UI, -1); // or it would lie under the wood's picture
         Shine(Lights.Buildings, _wood);
     }
 
@@ -79,6 +82,7 @@ public sealed class OpeningScreen : Component
     internal void Leave()
     {
         if (_newcomer.Alive()) _newcomer.SortingLayer = _usualLayer;
+        if (_shadow.Alive()) (_shadow.SortingLayer, _shadow.Order) = (SceneryLayers.Shadows, 0);
         Tweens.Kill(_wood);
         Shine(_wood, Lights.Buildings);
         foreach (var layer in (Group[])[InitialTextCanvasGroup, initialText, _TutorialFade, FakeBackground, spriteBG, spriteFG, spriteTint])
