@@ -98,7 +98,7 @@ public static partial class Ui
     /// <param name="close">Null for a window that can't be closed.</param>
     public static SceneObject Window(Words title, float width, float height, Action? close, params IEnumerable<SceneObject> children)
     {
-        var panel = Panel(RectLayout.Center(width, height, 0, -22), children);
+        var panel = Panel(Middle(new Vector2(width, height)), children);
         if (title.Text.Length > 0) panel.Children.Add(Ribbon(title));
         if (close != null) panel.Children.Add(CloseButton(close));
         return new SceneObject("Window")
@@ -108,6 +108,9 @@ public static partial class Ui
             Children = { Shade(), panel },
         };
     }
+
+    /// <summary>Where a window has its panel: a little low, as the ribbon stands out above.</summary>
+    internal static RectLayout Middle(Vector2 size) => RectLayout.Center(size.X, size.Y, 0, -22);
 
     /// <summary>A small window that tells or asks something, with its buttons side by side below the text.</summary>
     public static SceneObject Question(Words title, Words text, Action? close, params IEnumerable<SceneObject> buttons) =>

@@ -6,12 +6,17 @@ public sealed class ResourceUpgradeUI : MenuWindow
     /// <summary>Under so many rows there is room for a view of the village.</summary>
     private const int Few = 4;
 
+    private const float HeightOfRow = 138;
+
     private Listening? _lesson;
 
     public required SceneObject _ParentTransform { get; init; }
     public required ScrollReset _ScrollReset { get; init; }
     public required ScrollView Scroll { get; init; }
     public required SceneObject Village { get; init; }
+
+    /// <summary>Of the panel, with more rows than fit.</summary>
+    public required Vector2 Size { get; init; }
 
     private static PrefabPool Rows => PoolManager.Instance.GetPrefabPool(PoolKeys.UpgradeResourceUI);
 
@@ -50,6 +55,9 @@ public sealed class ResourceUpgradeUI : MenuWindow
             if (i > 0 && !finished) row.SetInteractableButton(false);
         }
         Scroll.Enabled = finished;
-        Village.Active = resources.SavedData.ResourceUpgradeList.Count <= Few;
+        var count = resources.SavedData.ResourceUpgradeList.Count;
+        Village.Active = count <= Few;
+        // One good alone would get lost on so much paper.
+        TargetRectTransform.Owner.Rect = Ui.Middle(Size - new Vector2(0, HeightOfRow * Math.Max(0, Few - Math.Max(1, count))));
     }
 }

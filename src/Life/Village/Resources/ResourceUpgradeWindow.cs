@@ -4,7 +4,7 @@ namespace Fernhallow;
 internal static class ResourceUpgradeWindow
 {
     /// <summary>Five rows, and the edge of a sixth that tells of more.</summary>
-    private const float Height = 832;
+    private static readonly Vector2 _size = new(980, 832);
 
     internal static SceneObject Compose()
     {
@@ -15,9 +15,9 @@ internal static class ResourceUpgradeWindow
         var village = Ui.View(RectLayout.Row(0, 210, 23, 23, 23), Ui.Layer("store-village", RectLayout.Fill()));
         var window = new ResourceUpgradeUI
         {
-            _ParentTransform = list.Part("Content"), _ScrollReset = reset, Scroll = scroll, Village = village,
+            _ParentTransform = list.Part("Content"), _ScrollReset = reset, Scroll = scroll, Village = village, Size = _size,
         };
         return Ui.Hold(window, WindowIDs.RESOURCE_UPGRADE_WINDOW_ID,
-            Ui.Window(Ui.Key("Upgrades_Title"), 980, Height, Ui.GoBack, village, list));
+            Ui.Window(Ui.Key("Upgrades_Title"), _size.X, _size.Y, Ui.GoBack, village, list));
     }
 }
