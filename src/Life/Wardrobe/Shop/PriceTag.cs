@@ -3,7 +3,8 @@ namespace Fernhallow;
 /// <summary>What an offer costs: a green plate for coins, a golden one for gems.</summary>
 public sealed class PriceTag : Component
 {
-    private static readonly TextStyle _pale = Ui.OnColor with { Color = Color.Hex("#BDB6A8") };
+    /// <summary>Flat, as on any plate that can't be paid, but dark: grey would be lost on green and gold.</summary>
+    private static readonly TextStyle _flat = Ui.OnGrey with { Color = Color.Hex("#5A3428") };
 
     private (CurrencyType Currency, int Amount) _price;
 
@@ -45,13 +46,13 @@ public sealed class PriceTag : Component
 
     private void OnMoney(int balance) => Tint();
 
-    /// <summary>The plate tells the currency; its number is grey while the purse is too small.</summary>
+    /// <summary>The plate tells the currency; its number is flat while the purse is too small.</summary>
     private void Tint()
     {
         (_Background.Tint, _Outline.Tint) = _price.Currency == CurrencyType.Gems ? (_PremiumBackgroundColor, _PremiumOutlineColor)
             : (_BasicBackgroundColor, _BasicOutlineColor);
         var isTooDear = WardrobePurse.Covers(_price.Currency, _price.Amount) == false;
-        CoinsText.Style = GemsText.Style = isTooDear ? _pale : Ui.OnColor;
+        CoinsText.Style = GemsText.Style = isTooDear ? _flat : Ui.OnColor;
     }
 
     internal static SceneObject Compose(RectLayout rect)
