@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Fernhallow.Tests;
 
 public sealed class CloudSaveTests : TwoDevices
@@ -33,6 +35,46 @@ public sealed class CloudSaveTests : TwoDevices
         Wait(() => Copies()[0] == "Oak");
         Assert.Equal(["Oak", "Oak and more", "Oak"], Copies());
         Assert.Equal(("Oak", false), (Village, IsAsked));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_a_village_from_elsewhere_is_asked_about_and_always_that(bool isOlderVersion)
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Assert.True(Send());
+        Age();
+        PlayAs("Koa"); // with as many coins
+        Be("mill");
+        Assert.Equal(("Koa", false), (Village, IsAsked));
+
+        Be("pond");
+        PlayAs("Kao");
+        SignIn(Robin);
+        KeepCloud();
+        Assert.Equal("Oak", Village);
+        Be("pond");
+        Assert.False(IsAsked);
+        PlayAs("Aok");
+        Assert.True(Send());
+        Age();
+
+        Be("mill");
+        Assert.Equal(("Koa", true), (Village, IsAsked));
+        KeepCloud();
+        Assert.Equal("Aok", Village);
+
+        void Age() // copies used to have nothing but the four numbers
+        {
+            if (!isOlderVersion) return;
+            var entries = CloudDictionary.FromJson(Service.Versions(FirebaseManager.firebaseUser!.UserId)[0])!.ToDictionary();
+            var copy = JsonNode.Parse(entries["CloudData"])!;
+            copy["cloudDatas"]!.AsArray().RemoveAt(4);
+            entries["CloudData"] = copy.ToJsonString();
+            Service.Replace(FirebaseManager.firebaseUser.UserId, RecordJson.Write(new CloudDictionary(entries.Select(static e => (e.Key, e.Value)))));
+        }
     }
 
     [Fact]

@@ -49,7 +49,6 @@ public sealed class CloudData : Component, IDataCloud
     public string UploadLocalDataToCloud()
     {
         Log.Info(" - UploadLocalDataToCloud");
-        _block.cloudDatas = LocalData.Instance.localDatas;
         if (saveGUID.Length == 0) _block.saveGUID = Guid.NewGuid().ToString();
         if (cloudID.Length == 0)
         {
@@ -61,6 +60,8 @@ public sealed class CloudData : Component, IDataCloud
         Log.Info(" - UploadLocalDataToCloud, SaveDate: " + date);
         SaveManager.SetPersistentVariable("System", "SaveDate", now);
         SaveManager.SetPersistentVariable("System", "Hash", saveGUID);
+        LocalData.Instance.ReloadData(); // with this very time
+        _block.cloudDatas = LocalData.Instance.localDatas;
         SaveManager.SerializeAll(); // or the copy would not know its own date, and be asked about at every start
         return _block.saveManagerData = SaveManager.MakeBackup();
     }

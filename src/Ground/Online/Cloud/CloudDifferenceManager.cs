@@ -61,12 +61,12 @@ public sealed class CloudDifferenceManager : Component
 
     private static (SceneObject Side, Button Keep, SceneObject Values) Side(bool inTheCloud, string title, string keep, float x)
     {
-        var values = Ui.Area("Values", RectLayout.Center(600, 130, 0, -126))
-            .With(new GridLayout { CellSize = ItemDifferenceView.Size, Spacing = new Vector2(8, 10), Columns = 2 });
+        var values = Ui.Area("Values", RectLayout.Center(600, 182, 0, -108))
+            .With(new GridLayout { CellSize = ItemDifferenceView.Size, Spacing = new Vector2(8, 4), Columns = 2 });
         var button = Ui.TextButton(Ui.Key(keep), null, RectLayout.Center(436, 98, 0, -258));
         var side = Ui.Inset(RectLayout.Center(648, 656, x, -62),
-            BalloonPost.Village(inTheCloud, RectLayout.Center(614, 280, 0, 170)),
-            Ui.Text(Ui.Key(title), RectLayout.Center(560, 46, 0, -4), 35, FontWeight.ExtraBold), values, button);
+            BalloonPost.Village(inTheCloud, RectLayout.Center(614, 262, 0, 179)),
+            Ui.Text(Ui.Key(title), RectLayout.Center(560, 46, 0, 17), 35, FontWeight.ExtraBold), values, button);
         return (side, button.Button(), values);
     }
 }

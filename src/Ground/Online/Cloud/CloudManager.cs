@@ -215,7 +215,6 @@ public sealed class CloudManager : Singleton<CloudManager>
         CanUpload = true;
         var (player, before) = (FirebaseManager.firebaseUser?.UserId, SaveDate!.GetValue<DateTime>());
         Remember(player, before);
-        LocalData.Instance.ReloadData();
         CloudData.UploadLocalDataToCloud();
         CloudAvatarData.GetAvatar();
         var payload = RecordJson.Write(new CloudDictionary(dataClouds.Select(static b => b.Serialize())));

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fernhallow;
 
 /// <summary>One number of a village, with its picture.</summary>
@@ -23,9 +25,19 @@ public sealed class ItemDifferenceView : Component
             var row = Compose();
             var view = row.Get<ItemDifferenceView>()!;
             view.icon.Picture = Pictures.Get(local[i].icon!.Picture);
-            view.differenceValue.Text = $"x{items[i].value} {Localization.GetCounted(local[i].verbanixID, items[i].value)}";
+            view.differenceValue.Text = Words(local[i].verbanixID, items[i].value);
             row.SetParent(parent, keepWorld: false);
         }
+    }
+
+    /// <summary>So many of something, or when it was.</summary>
+    private static string Words(string key, string value)
+    {
+        if (!DateTime.TryParseExact(value, NumberText.DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time))
+            return $"x{value} {Localization.GetCounted(key, value)}";
+        var form = time.Year == NTimeManager.Today.Year ? "dd/MM, HH:mm" : "dd/MM/yyyy";
+        return time == default
+            ? Localization.Get("Cloud_NeverSent") : Localization.GetFormat(key, time.ToString(form, CultureInfo.InvariantCulture));
     }
 
     private static SceneObject Compose()

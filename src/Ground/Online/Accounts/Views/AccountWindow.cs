@@ -84,7 +84,7 @@ internal static class AccountWindow
             Ui.Picture("icon-account", RectLayout.At(0, 0.5f, 70, 70, 0, 4)));
         line.Components.Add(new Image { Picture = Pictures.Get("ui-counter") });
         var values = Ui.Area("Values", RectLayout.Center(Wide - 60, 250, 0, -28))
-            .With(new GridLayout { CellSize = ItemDifferenceView.Size with { X = Wide - 90 }, Columns = 1, Align = new Vector2(0, 0.5f) });
+            .With(new GridLayout { CellSize = new Vector2(Wide - 90, 50), Columns = 1, Align = new Vector2(0, 0.5f) });
         var upload = WithIcon("icon-cloud", "Cloud_Send", Right, -191, 466, 100, UiLook.Primary);
         TurningArrow.PutOn(upload);
         var leave = Ui.TextButton(Ui.Key("Account_SignOut"), null, RectLayout.Center(342, 86, 52, -310), UiLook.Secondary);

@@ -1,0 +1,59 @@
+namespace Fernhallow.Tests;
+
+/// <summary>The real village with the window for accounts, for tests that sign in as players do.</summary>
+public abstract class AccountGame : VillageGame
+{
+    private protected const string Robin = "robin@fernhallow.example";
+
+    private protected AccountGame()
+    {
+        Preferences.Set("PlayerAge", 30);
+        Open();
+    }
+
+    private protected static T Panel<T>() where T : AccountPanel => Scenes.Find<T>(inactive: true)!;
+
+    private protected static string Told<T>() where T : AccountPanel => Panel<T>().errorMessageTxt.Owner.Label().Text;
+
+    private protected static bool IsTold(string key) => Scenes.FindAll<Label>().Any(l => l.Text == Localization.Get(key));
+
+    private protected void Open()
+    {
+        Game.Run(1.5f); // leaves cover the village at first
+        Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
+        Press("Account");
+        Game.RunUntil(static () => Scenes.Find<AuthViewController>() is { registerView.Active: true } or { cloudDataView.Active: true }, 5);
+        Game.Run(0.7f);
+    }
+
+    private protected void Await(Func<bool> done) => StandInServer.Await(Game, done);
+
+    private protected void Press(string words)
+    {
+        Button? button = null;
+        Game.RunUntil(() =>
+            (button = Scenes.FindAll<Button>()
+                .FirstOrDefault(b => b.IsInteractable && b.Owner.GetBelow<Label>().Any(l => l.Text == words))) != null, 5);
+        Game.Tap(button!.Owner.Transform.ToScreen(button.Owner.Transform.Bounds.Center));
+        Game.Run(0.1f);
+    }
+
+    private protected void Register(string name, string email, string password, string? told = null)
+    {
+        var panel = Panel<RegisterView>();
+        (panel.displayNameField.Value, panel.emailField.Value, panel.passwordField.Value) = (name, email, password);
+        Press("Create account");
+        Await(() => told == null ? FirebaseManager.firebaseUser?.DisplayName == name : Told<RegisterView>() == Localization.Get(told));
+        if (told != null) Assert.Equal((Localization.Get(told), false), (Told<RegisterView>(), FirebaseManager.IsLoggedIn()));
+        else Await(static () => CloudManager.Instance.CanUpload); // an older copy is looked for first
+        Game.Run(0.3f);
+    }
+
+    private protected void SignIn(string email, string password)
+    {
+        if (!Panel<LoginView>().Running) Press("I have an account");
+        var panel = Panel<LoginView>();
+        (panel.emailField.Value, panel.passwordField.Value) = (email, password);
+        Press("Sign in");
+    }
+}
