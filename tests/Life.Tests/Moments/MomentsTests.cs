@@ -364,7 +364,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.Equal((true, Rarity.Gift),
             (Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID), Scenes.Find<SuitcaseBFDUI>()!._SelectedRarity));
         Scenes.Find<SuitcaseBFDUI>()!._AssignButton.Button()!.Click();
-        Game.Run(1);
+        Game.Run(4); // all is saved
         Assert.Equal(("hive", 0), (CharCustomizeController.Instance.FindWorn(ClothesCategoryType.Head_Accesory1), Copies()));
         Restart(killed: true);
         Talk(Bring("SeedsHome"), out heard, "Who’s it from?");
