@@ -25,7 +25,7 @@ internal static class Popups
     internal static SceneObject Confirm(
         Words title, Words text, Words no, Words yes, UiLook look = UiLook.Primary, SceneObject? picture = null)
     {
-        var cancel = Button(no, UiLook.Secondary);
+        var cancel = Button(no, look == UiLook.Danger ? UiLook.Primary : UiLook.Secondary); // green is what does no harm
         var accept = Button(yes, look);
         var window = picture == null
             ? Ui.Question(title, text, null, cancel, accept)
