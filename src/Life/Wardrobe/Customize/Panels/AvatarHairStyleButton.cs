@@ -6,12 +6,15 @@ public sealed class AvatarHairStyleButton : ChoiceButton<AvatarHairStyleButton>
 
     public required Image _StyleImage { get; init; }
 
+    internal HairPortrait? Portrait { get; init; }
+
     public AvatarHairStyleData HairStyle { get; private set; } = null!; // set by SetData
 
     public void SetData(AvatarHairStyleData style)
     {
         HairStyle = style;
         _StyleImage.Picture = style.Icon;
+        Portrait?.Show(style);
         EnableOutline(false);
     }
 

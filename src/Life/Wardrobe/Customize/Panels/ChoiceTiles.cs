@@ -6,9 +6,9 @@ internal static class ChoiceTiles
     internal const float Size = 152;
 
     /// <summary>Empty hangers for a list's content. They lie below its first pieces, and are seen where nothing hangs yet.</summary>
-    internal static SceneObject Hangers(int count, GridLayout places) =>
-        Ui.Area("Hangers", RectLayout.Fill(), Enumerable.Range(0, count).Select(static _ =>
-            Ui.Layer("wardrobe-hanger", RectLayout.Center(0, 0)))).With(places, new LayoutItem { Ignored = true });
+    internal static SceneObject Hangers(int count, GridLayout places, string drawing = "wardrobe-hanger") =>
+        Ui.Area("Hangers", RectLayout.Fill(), Enumerable.Range(0, count).Select(_ =>
+            Ui.Layer(drawing, RectLayout.Center(0, 0)))).With(places, new LayoutItem { Ignored = true });
 
     internal static SceneObject Clothes()
     {
@@ -29,9 +29,10 @@ internal static class ChoiceTiles
 
     internal static SceneObject HairStyle()
     {
-        var icon = Icon(8);
-        return Paper("Hair style", RectLayout.Center(Size, Size), out var outline, icon)
-            .With(new AvatarHairStyleButton { _Outline = outline, _StyleImage = icon.Get<Image>()! });
+        var (icon, portrait) = (Icon(8), new HairPortrait());
+        icon.Get<Image>()!.Enabled = false; // it shows everybody in the same brown
+        return Paper("Hair style", RectLayout.Center(Size, Size), out var outline, icon, Ui.Area("Portrait", RectLayout.Fill()).With(portrait))
+            .With(new AvatarHairStyleButton { _Outline = outline, _StyleImage = icon.Get<Image>()!, Portrait = portrait });
     }
 
     internal static SceneObject HairColor()

@@ -17,8 +17,10 @@ internal static class ProfilePanels
     internal static SceneObject Hair()
     {
         var colors = Ui.List(RectLayout.Row(1, 106, -54, 10, 10), new Vector2(78, 78), new Vector2(7, 8), new Margins(20, 12, 10, 10));
-        var styles = Ui.List(RectLayout.Fill(14, 196, 14, 10), new Vector2(ChoiceTiles.Size), new Vector2(18, 18),
-            new Margins(18, 12, 18, 20));
+        var (cell, gap, around) = (new Vector2(ChoiceTiles.Size), new Vector2(18, 18), new Margins(18, 12, 18, 20));
+        var places = ChoiceTiles.Hangers(LookCatalogue.All<AvatarHairStyleData>().Count,
+            new GridLayout { CellSize = cell, Spacing = gap, Padding = around }, "wardrobe-hair-place");
+        var styles = Ui.List(RectLayout.Fill(14, 196, 14, 10), cell, gap, around, places);
         return Ui.Area("Hair", RectLayout.Fill(), Title("Wardrobe_Colour", -18), colors, Title("Wardrobe_Style", -160), styles)
             .With(new CustomizeHairTab { _HairColorContainer = colors.Part("Content"), _HairStyleContainer = styles.Part("Content") });
     }

@@ -1,0 +1,47 @@
+namespace Fernhallow;
+
+/// <summary>A hair style on a head, both in the colours of the player's own figure.</summary>
+internal sealed class HairPortrait : Component
+{
+    private const string Behind = "hair-back";
+
+    /// <summary>What a tile has for the whole head.</summary>
+    private const float Room = ChoiceTiles.Size - 16;
+
+    private static readonly string[] _face = ["head--skin", "cheeks--blush", "mouth--mouth", "nose--nose", "eyes"];
+
+    private readonly Tones _tones = new();
+
+    internal void Show(AvatarHairStyleData style)
+    {
+        foreach (var old in Owner.Children.ToArray()) old.Destroy();
+        var hair = Pictures.Parts(style.Drawing);
+        var face = _face.Select(static part => Pictures.Get("figure-avatar/" + part));
+        Picture[] parts = [.. hair.Where(IsBehind), .. face, .. hair.Where(static p => !IsBehind(p))];
+        var from = parts.Select(static p => p.TrimOffset).Aggregate(Vector2.Min);
+        var to = parts.Select(static p => p.TrimOffset + p.TrimmedSize).Aggregate(Vector2.Max);
+        var scale = Room / Math.Max(to.X - from.X, to.Y - from.Y);
+        foreach (var part in parts)
+        {
+            var (size, aside) = (part.Size * scale, (part.Size - from - to) / 2 * scale);
+            var name = part.Name[(part.Name.IndexOf('/') + 1)..];
+            Owner.Children.Add(Ui.Picture(part, RectLayout.Center(size.X, size.Y, aside.X, -aside.Y)).Named(name)
+                .Toned(_tones, name.Split("--")[^1]));
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        Color();
+        Listen<Action<AvatarLookData>>(_ => Color(), static l => AvatarManager.OnLooksUpdate += l, static l => AvatarManager.OnLooksUpdate -= l);
+    }
+
+    private void Color()
+    {
+        var skin = AvatarManager.Instance.GetSkinColor();
+        (_tones["skin"], _tones["blush"], _tones["mouth"], _tones["nose"]) = (skin.skinTone, skin.blushTone, skin.mouthTone, skin.noseTone);
+        _tones["hair"] = AvatarManager.Instance.GetHairColor().hairColor;
+    }
+
+    private static bool IsBehind(Picture part) => part.Name.Contains(Behind, StringComparison.Ordinal);
+}
