@@ -11,6 +11,10 @@ public sealed class DialoguesTutorial : Component
     private const float HeightOfTwoLines = 126;
     private const float HeightOfGoods = 122;
     private const float HeightOfPurse = 90;
+    private const float EndOfPurse = 562;
+
+    /// <summary>Above the ribbon of a window in a low screen.</summary>
+    private const float Room = 105;
 
     public required Group canvasGroup { get; init; }
     public required Label textDialogue { get; init; }
@@ -20,7 +24,7 @@ public sealed class DialoguesTutorial : Component
     {
         var words = Ui.Text("", RectLayout.Fill(55, 10, 55, 14), 30, FontWeight.ExtraBold);
         var group = new Group();
-        var board = Ui.Panel(AtTop(new Vector2(Width, Height)), words).Named("Hint");
+        var board = Ui.Panel(RectLayout.At(0.5f, 1, Width, Height), words).Named("Hint");
         return board.With(group, new DialoguesTutorial { canvasGroup = group, textDialogue = words.Label(), timeToFade = 0.2f });
     }
 
@@ -34,7 +38,7 @@ public sealed class DialoguesTutorial : Component
         textDialogue.Text = Localization.GetFormat(keyDialogue, about);
         var width = textDialogue.PreferredSize.X + 130;
         var size = width > Width ? new Vector2(Width, HeightOfTwoLines) : new Vector2(width, Height);
-        Owner.Rect = below ? RectLayout.At(0.5f, 0, size.X, size.Y, 0, 40) : AtTop(size, Spare);
+        Owner.Rect = below ? RectLayout.At(0.5f, 0, size.X, size.Y, 0, 40) : AtTop(size);
         ShowUIDialogue();
     }
 
@@ -61,16 +65,19 @@ public sealed class DialoguesTutorial : Component
     /// <summary>The screen may change its shape meanwhile.</summary>
     protected override void OnFrame()
     {
-        if (canvasGroup.Opacity > 0 && Owner.Rect.AnchorMin.Y == 1) Owner.Rect = AtTop(Owner.Rect.Size, Spare);
+        if (canvasGroup.Opacity > 0 && Owner.Rect.AnchorMin.Y == 1) Owner.Rect = AtTop(Owner.Rect.Size);
     }
 
-    /// <summary>How much more room a high screen has above a window.</summary>
-    private float Spare => Owner.GetAbove<Canvas>() is { } canvas ? (canvas.Owner.Transform.Size.Y - canvas.ReferenceSize.Y) / 2 : 0;
-
-    /// <summary>It keeps clear of the purse on the left, and of a window's title: in a low screen it leans against the edge, in a high one
-    /// it hangs below the purse.</summary>
-    private static RectLayout AtTop(Vector2 size, float spare = 0) =>
-        RectLayout.At(0.5f, 1, size.X, size.Y, 46, 2 - Math.Clamp(spare, 0, HeightOfPurse));
+    /// <summary>Between the edge and a window's title, in line with it unless the purse on the left would be hidden. In a high screen it
+    /// hangs below the purse.</summary>
+    private RectLayout AtTop(Vector2 size)
+    {
+        if (Owner.GetAbove<Canvas>() is not { } canvas) return RectLayout.At(0.5f, 1, size.X, size.Y);
+        var screen = canvas.Owner.Transform.Size;
+        var lower = Math.Clamp((screen.Y - canvas.ReferenceSize.Y) / 2, 0, HeightOfPurse);
+        var aside = lower < HeightOfPurse ? Math.Max(0, EndOfPurse - (screen.X - size.X) / 2) : 0;
+        return RectLayout.At(0.5f, 1, size.X, size.Y, aside, -Math.Max(0, (Room - size.Y) / 2) - lower);
+    }
 
     private void Fade(float opacity)
     {
