@@ -78,6 +78,8 @@ public sealed class MomentPicture : Component
     /// <summary>Whoever taps what it belongs to is answered.</summary>
     protected override void OnStarted()
     {
+        var (at, seen) = (Owner.Transform.WorldPosition, SeenOf(Moment));
+        if (RowOf(Moment).Text("inTheSky") != "TRUE") BackgroundRewardsController.MakeRoom(new Box(at + seen.Min, at + seen.Max));
         if (Owner.GetAbove<NInteractionControllerBase>() is not { } tapped) return;
         tapped.onPointerDown += Tap;
         tapped.OnStirred += Tap;

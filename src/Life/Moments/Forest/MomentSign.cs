@@ -26,6 +26,9 @@ public sealed class MomentSign : Component
     /// <summary>Controls hardly ever change while it is there.</summary>
     private const float SecondsBetweenLooks = 0.5f;
 
+    /// <summary>The paper within the ring, on which the picture lies with all its corners.</summary>
+    private const float Paper = 94;
+
     private static readonly RectLayout _above = RectLayout.At(0.5f, 1, 190, 36, 0, 20);
     private static readonly RectLayout _below = RectLayout.At(0.5f, 0, 190, 36, 0, -20);
 
@@ -46,7 +49,6 @@ public sealed class MomentSign : Component
         var arrow = Ui.Area("Arrow", RectLayout.Center(0, 0, 0, 4), Ui.Picture("icon-arrow-right", RectLayout.Center(52, 52, 78, 0)));
         var sign = Ui.RoundButton("icon-bubble", Ui.Key("Moment_New"), null, RectLayout.Center(0, 0), 0.8f).Named("New moment").Hidden();
         var look = sign.Children[0];
-        look.Rect = RectLayout.Center(100, 84, 0, 6);
         sign.Children.Add(arrow);
         var way = new MomentSign { Sign = sign, Look = look.Get<Image>()!, Arrow = arrow, Word = sign.Children[1] };
         way.Look.Trimmed = true;
@@ -59,6 +61,8 @@ public sealed class MomentSign : Component
     {
         _moment = moment;
         Look.Picture = MomentPicture.DrawingOf(moment.dataName);
+        var size = Look.Picture is { } picture ? picture.TrimmedSize * (Paper / picture.TrimmedSize.Length()) : default;
+        Look.Owner.Rect = RectLayout.Center(size.X, size.Y, 0, 6);
     }
 
     protected override void OnLateFrame()

@@ -45,6 +45,15 @@ public sealed class BackgroundRewardsController : Component
         }
     }
 
+    /// <summary>Nothing stays where something new has come.</summary>
+    internal static void MakeRoom(Box taken)
+    {
+        foreach (var place in Instance.OrNull()?._ListOfCropPosition ?? [])
+        {
+            if (place.IsOccupied && Array.Exists(_look, p => taken.Contains(place.PositionToSpawn.WorldPosition + p))) place.OnCropDespawn();
+        }
+    }
+
     protected override void OnStarted() => MainSceneController.WhenReady(this, Initialize);
 
     private void Initialize()
