@@ -1,6 +1,6 @@
 namespace Fernhallow.Bench;
 
-/// <summary>Makes the pictures of the README anew: one village, by day and by night.</summary>
+/// <summary>Makes the pictures of the README anew: one village, by day, at dusk and by night.</summary>
 public sealed class PicturesFigure : IFigure
 {
     private const float Settling = 75;
@@ -11,8 +11,9 @@ public sealed class PicturesFigure : IFigure
     public string Measure()
     {
         Take("2026-05-01 10:00", "docs/village.png");
+        Take("2026-05-01 19:30", "docs/evening.png");
         Take("2026-05-01 22:30", "docs/night.png");
-        return "docs/village.png, docs/night.png";
+        return "docs/village.png, docs/evening.png, docs/night.png";
     }
 
     private static void Take(string at, string file)
