@@ -10,7 +10,7 @@ public class SceneryTests
         foreach (var (light, lamps, sky) in new[]
         {
             ("#697BC9", 1f, "overlay-moonlight"), ("#FFD9BE", 0, "overlay-sunlight"), ("#FFFFFF", 0, "overlay-sunlight"),
-            ("#B4B6FF", 1, "overlay-dusk"),
+            ("#BEBEF6", 1, "overlay-dusk"),
         })
         {
             Lights.World.Tint = Color.Hex(light);
@@ -26,7 +26,7 @@ public class SceneryTests
         using var game = new HeadlessGame();
         var (day, night) = (new SceneObject("Day"), new SceneObject("Night").Hidden());
         game.Spawn(new SceneObject("Sky") { Components = { new Sky { ByDay = day, ByNight = night } }, Children = { day, night } });
-        foreach (var (light, isNight) in new[] { (Color.Hex("#697BC9"), true), (Color.Hex("#B4B6FF"), true), (Color.White, false) })
+        foreach (var (light, isNight) in new[] { (Color.Hex("#697BC9"), true), (Color.Hex("#BEBEF6"), true), (Color.White, false) })
         {
             Lights.World.Tint = light;
             game.Step();
