@@ -22,17 +22,18 @@ internal sealed record Interrupted(string Name, Func<Interruption, float, (strin
         })
         {
             IsWished = true,
-            IsDone = static () => SafeBoxManager.Instance!.CoinsToGive == 0,
         },
         new("the film of who rests", static () => IsWatching, static m =>
         {
-            if (Scout is not { HasRestAdAvailable: true }) return;
-            m.Press(Scout.Owner);
-            Answer(m, "RestAll_Watch");
+            if (Scout is { HasRestAdAvailable: true } resting)
+            {
+                m.Press(resting.Owner);
+                Answer(m, "RestAll_Watch");
+            }
+            else Scout!.ForestCharacter.RemainingRequestsToDo = 0; // it has rested while nobody was there
         })
         {
             IsWished = true,
-            Prepare = static _ => Scout!.ForestCharacter.RemainingRequestsToDo = 0,
             IsDone = static () => Scout!.State != CharacterState.Resting,
         },
         new("the film for all who are tired", static () => IsWatching, static m =>

@@ -262,6 +262,22 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
+    public void A_farm_that_is_left_in_the_middle_of_its_sowing_is_ripe_two_days_later()
+    {
+        Give("carrots.specialbuilding");
+        Game.Run(3);
+        var farm = Scenes.Find<SpecialBuildingHarvestable>()!;
+        foreach (var coins in (int[])[0, 200])
+        {
+            farm.OnClicked();
+            Game.Run(1);
+            Game.PutAside(TimeSpan.FromDays(2));
+            Game.Run(5);
+            Assert.Equal((coins, HarvBuildingState.ReadyToClaim), (Money.Coins, farm.CurrentState));
+        }
+    }
+
+    [Fact]
     public void A_bubble_comes_down_before_its_own_walls_when_something_is_built_behind_them()
     {
         GridAreas_StateController.Instance.UnlockArea("Area_01", showTransition: false, null);

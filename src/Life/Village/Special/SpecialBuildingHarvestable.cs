@@ -46,6 +46,7 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
     {
         if (CurrentState == HarvBuildingState.Tutorial)
         {
+            BeginToGrow();
             SetState(HarvBuildingState.FirstClick);
             Run(Plant());
             Reacted();
@@ -54,7 +55,7 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
         {
             TotalClaimedTimes++;
             // The harvest is paid from here on; a game that ends before the farm is sown again must not offer it once more.
-            specialTimer!.EndTime = NTimeManager.CurrentTime.AddMinutes(GetNextTimer());
+            BeginToGrow();
             Rewards.Give(Reward.Coins(SpecialBuildingData?.Reward ?? 0) with { Pieces = CoinsShown }, from: BuildingObject.Owner);
             SetState(HarvBuildingState.Claimed);
             Run(SowAgain());
@@ -109,10 +110,20 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
         CompleteRequest();
     }
 
+    private void BeginToGrow() => specialTimer!.EndTime = NTimeManager.CurrentTime.AddMinutes(GetNextTimer());
+
+    /// <summary>What is in the ground has grown on while the player was away, also when that began in the middle of the sowing.</summary>
+    private void GrowOn(float secondsOfSowing)
+    {
+        var end = specialTimer!.EndTime.AddSeconds(secondsOfSowing);
+        SetTimer();
+        if (end < specialTimer.EndTime) specialTimer.EndTime = end;
+    }
+
     private IEnumerator<Wait> Plant()
     {
         yield return Wait.Seconds(delayTime);
-        SetTimer();
+        GrowOn(delayTime);
     }
 
     private IEnumerator<Wait> SowAgain()
@@ -120,6 +131,6 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
         yield return Wait.Seconds(delaySeedsTime);
         SetState(HarvBuildingState.Delay);
         yield return Wait.Seconds(delayTime);
-        SetTimer();
+        GrowOn(delaySeedsTime + delayTime);
     }
 }
