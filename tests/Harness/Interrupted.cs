@@ -25,17 +25,14 @@ internal sealed record Interrupted(string Name, Func<Interruption, float, (strin
         },
         new("the film of who rests", static () => IsWatching, static m =>
         {
-            if (Scout is { HasRestAdAvailable: true } resting)
+            var neighbours = CharactersManager.Instance!.CharactersInScene;
+            if (neighbours.Find(static n => n.HasRestAdAvailable) is { } resting)
             {
-                m.Press(resting.Owner);
+                if (Meeting.IsHudInReach) resting.OnRequestClick(); // somebody may stand before it
                 Answer(m, "RestAll_Watch");
             }
-            else Scout!.ForestCharacter.RemainingRequestsToDo = 0; // it has rested while nobody was there
-        })
-        {
-            IsWished = true,
-            IsDone = static () => Scout!.State != CharacterState.Resting,
-        },
+            else neighbours.ForEach(static n => n.ForestCharacter.RemainingRequestsToDo = 0);
+        }) { IsWished = true },
         new("the film for all who are tired", static () => IsWatching, static m =>
         {
             if (Meeting.IsHudInReach) m.Tap(Scenes.Find<RestAdButton>()!._Button);
@@ -67,8 +64,6 @@ internal sealed record Interrupted(string Name, Func<Interruption, float, (strin
     private static bool IsPaying => Scenes.FindAll<ParticleUI>().Any(static p => p.Owner.ActiveInScene);
 
     private static bool IsWatching => Scenes.Find<FilmService>() is { Screen.Active: true };
-
-    private static CharacterRequest? Scout => CharactersManager.Instance!.GetCharacterRequestByID(TutorialStep.FirstNeighbour);
 
     /// <summary>Presses the button with these words, if there is one a moment later.</summary>
     private static void Answer(Meeting meeting, string words)
