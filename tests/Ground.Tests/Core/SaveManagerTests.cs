@@ -87,9 +87,12 @@ public sealed class SaveManagerTests : IDisposable
         Assert.Equal(12, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         SaveManager.SetPersistentVariable("Currency", "Coins", 2e7f);
         Assert.Equal(20_000_000, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+        SaveManager.SetPersistentVariable("Currency", "Gems", 12.7f); // nobody reads it before the next start
         SaveManager.SerializeIfDirty();
         _game.StartAnew();
         Assert.Equal(20_000_000, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+        Assert.Equal(13, SaveManager.GetPersistentVariable("Currency", "Gems", 0));
+        Assert.DoesNotContain(_game.Lines, static l => l.Text.Contains("The save is damaged", StringComparison.Ordinal));
     }
 
     [Fact]

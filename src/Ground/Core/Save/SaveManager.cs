@@ -92,7 +92,7 @@ public static partial class SaveManager
     /// <summary>Writes the values now.</summary>
     public static void Serialize()
     {
-        CollectionPlayerPref = SaveDocument.Write(SaveScritableFile.UserValuesCollection);
+        CollectionPlayerPref = SaveDocument.Write([.. SaveScritableFile.UserValuesCollection.Select(InItsKind)]);
         SaveController.StopSaveTimer();
     }
 
@@ -110,4 +110,10 @@ public static partial class SaveManager
         SaveScritableFile.WriteLiveRecords();
         if (SaveController.IsDirty) Serialize();
     }
+
+    /// <summary>A number that was written as another kind, which the next start would take for damage.</summary>
+    private static UserVariableBase InItsKind(UserVariableBase stored) =>
+        stored.value is { } text && GetPersistentVariableBase(stored.IdVariable) is { idType: var kind }
+            && !SavedText.Fits(text, kind) && SavedText.Nearest(text, kind) is { } nearest
+            ? new UserVariableBase(stored.idVariable, nearest) : stored;
 }

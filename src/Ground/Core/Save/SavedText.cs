@@ -57,14 +57,14 @@ internal static class SavedText
         : type == typeof(DateTime) ? Read<DateTime>(text)
         : RecordJson.Read(text, type);
 
-    /// <summary>The value that comes nearest to a number or a yes of another kind, such as 2 to 2.5; null when none does.</summary>
+    /// <summary>The value that comes nearest to a number or a yes of another kind, such as 3 to 2.7; null when none does.</summary>
     internal static string? Nearest(string text, PersistentTypeData.TypeData kind)
     {
         var number = double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var read) ? read
             : bool.TryParse(text, out var isYes) ? isYes ? 1 : 0 : double.NaN;
         return kind switch
         {
-            PersistentTypeData.TypeData.Int when Math.Abs(number) <= int.MaxValue => Write((int)number),
+            PersistentTypeData.TypeData.Int when Math.Abs(number) <= int.MaxValue => Write((int)Math.Round(number)),
             PersistentTypeData.TypeData.Float or PersistentTypeData.TypeData.Double when double.IsFinite(number) => Write(number),
             PersistentTypeData.TypeData.Bool when double.IsFinite(number) => Write(number != 0),
             _ => null,
