@@ -141,6 +141,37 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.Equal("Oak", VillageIn(Service.Versions(FirebaseManager.firebaseUser.UserId)[0]));
     }
 
+    [Theory]
+    [InlineData("abc")]
+    [InlineData("99999999999")]
+    [InlineData("-5000")]
+    public void A_copy_with_damaged_money_takes_no_village_s_place(string coins)
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Assert.True(Send());
+        var copy = Service.Versions(FirebaseManager.firebaseUser!.UserId)[0];
+        const string quote = @"\\\""";
+        var damaged = copy.Replace(quote + Coins + quote, quote + coins + quote, StringComparison.Ordinal);
+        Assert.NotEqual(copy, damaged);
+        Service.Replace(FirebaseManager.firebaseUser.UserId, damaged);
+
+        Be("pond");
+        PlayAs("Reed");
+        var own = Coins;
+        SignIn(Robin);
+        Assert.Equal((false, "Cloud_Damaged"), (IsAsked, Scenes.Find<CloudDataView>()!.Status.key));
+        Game.Expect("The backup is no save");
+        Assert.False(SaveManager.RestoreBackup(CloudManager.Instance.CloudData.saveManagerData));
+        Be("pond");
+        Assert.Equal(("Reed", own), (Village, Coins));
+        Assert.True(Send());
+        Be("mill");
+        Assert.True(IsAsked);
+        KeepCloud();
+        Assert.Equal(("Reed", own), (Village, Coins));
+    }
+
     [Fact]
     public void Another_player_is_asked_about_his_own_village_and_a_question_goes_with_its_player()
     {
@@ -414,6 +445,8 @@ public sealed class CloudSaveTests : TwoDevices
         Be(Device);
         Assert.Equal(Robin, FirebaseManager.firebaseUser?.Email);
     }
+
+    private static int Coins => SaveManager.GetPersistentVariable("Currency", "Coins", 0);
 
     private string[] Copies() => [.. Service.Versions(FirebaseManager.firebaseUser!.UserId).Select(VillageIn)];
 }

@@ -105,20 +105,15 @@ public static partial class SaveManager
     public static string MakeBackup() => CollectionPlayerPref;
 
     /// <summary>Whether a text could take the save's place.</summary>
-    public static bool IsBackup(string JSON)
-    {
-        var faults = new List<string>();
-        return SaveDocument.Read(JSON, faults).Count > 0 && faults.Count == 0;
-    }
+    public static bool IsBackup(string JSON) => SaveRescue.FaultIn(JSON) == null;
 
     /// <summary>Replaces the whole save. A text that is none is refused. The game restarts, so that nobody writes old records over
     /// it.</summary>
     public static bool RestoreBackup(string JSON)
     {
-        var faults = new List<string>();
-        if (SaveDocument.Read(JSON, faults).Count == 0 || faults.Count > 0)
+        if (SaveRescue.FaultIn(JSON) is { } fault)
         {
-            Log.Error($"The backup is no save, the old one stays: {faults.FirstOrDefault("it is empty")}");
+            Log.Error($"The backup is no save, the old one stays: {fault}");
             return false;
         }
         Log.Error("Restore"); // the one line to look for when somebody misses a village

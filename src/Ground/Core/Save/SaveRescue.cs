@@ -32,6 +32,15 @@ internal static class SaveRescue
         return values;
     }
 
+    /// <returns>What would be lost if this text took the save's place; null for nothing.</returns>
+    internal static string? FaultIn(string text)
+    {
+        var faults = new List<string>();
+        var values = SaveDocument.Read(text, faults);
+        foreach (var value in values) CanBeRead(value, faults);
+        return values.Count == 0 ? "it is empty" : faults.FirstOrDefault();
+    }
+
     /// <summary>Reads what can be read of one value; what it lacks comes from a copy. The variable holds the result from then on.</summary>
     internal static T? Read<T>(VariableBase variable, string text, Exception fault)
     {
@@ -92,10 +101,15 @@ internal static class SaveRescue
         if (SaveManager.GetPersistentVariableBase(stored.IdVariable) is not { } variable) return true;
         var isRecord = variable.idType == PersistentTypeData.TypeData.Null;
         if (stored.value is not { } text || (isRecord && text.Length == 0)) return false; // as good as never written
-        if (isRecord ? IsJson(text) : SavedText.Fits(text, variable.idType)) return true;
+        var isDebt = IsMoney(variable) && text.StartsWith('-');
+        if (isRecord ? IsJson(text) : SavedText.Fits(text, variable.idType) && !isDebt) return true;
         faults.Add($"{variable.FullPath} is \"{(text.Length > 40 ? text[..40] + "…" : text)}\"");
         return false;
     }
+
+    /// <summary>Coins and gems, also those that still wait somewhere. Nobody here has debts.</summary>
+    private static bool IsMoney(VariableBase variable) => variable.idType == PersistentTypeData.TypeData.Int
+        && (variable.nameVariable.Contains("Coins", StringComparison.Ordinal) || variable.nameVariable.Contains("Gems", StringComparison.Ordinal));
 
     private static bool IsJson(string text)
     {

@@ -27,14 +27,7 @@ public sealed class CloudData : Component, IDataCloud
     public List<CloudItemsData> cloudDatas => _block.cloudDatas;
 
     /// <summary>Whether the village in it could be brought back.</summary>
-    public bool IsWhole
-    {
-        get
-        {
-            var faults = new List<string>();
-            return SaveDocument.Read(saveManagerData, faults).Count > 0 && faults.Count == 0;
-        }
-    }
+    public bool IsWhole => SaveManager.IsBackup(saveManagerData);
 
     public void Initialize() => CloudManager.Instance.Register(this);
 
