@@ -173,6 +173,24 @@ public sealed class AccountTests : AccountGame
     }
 
     [Fact]
+    public void A_password_whose_record_is_damaged_is_renewed_by_a_letter_and_keeps_nobody_waiting()
+    {
+        Register("Robin", Robin, "acorns");
+        Press("Sign out");
+        Await(static () => !FirebaseManager.IsLoggedIn());
+        var accounts = Path.Combine(Folder, "accounts.json");
+        Restart(before: () => File.WriteAllText(accounts, File.ReadAllText(accounts).Replace("210000", "2100000000", StringComparison.Ordinal)));
+        Open();
+        SignIn(Robin, "acorns");
+        Await(() => Told<LoginView>() == Localization.Get("on_wrong_password"));
+        Press("Forgot your password?");
+        Await(() => Panel<LoginView>().passMsg.Active);
+        SignIn(Robin, File.ReadAllLines(Directory.GetFiles(Path.Combine(Folder, "letters"))[0])
+            .Single(static l => l.Length == 12 && !l.Contains(' ', StringComparison.Ordinal)));
+        Await(FirebaseManager.IsLoggedIn);
+    }
+
+    [Fact]
     public void Of_a_deleted_account_no_damaged_file_keeps_the_address()
     {
         Register("Robin", Robin, "acorns");

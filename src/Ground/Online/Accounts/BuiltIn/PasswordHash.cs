@@ -16,6 +16,7 @@ internal sealed record PasswordHash(string Salt, string Hash, int Rounds)
 
     internal bool Fits(string password)
     {
+        if (Rounds > PresentRounds) return false; // nobody has ever made one that takes so long
         try
         {
             return CryptographicOperations.FixedTimeEquals(
