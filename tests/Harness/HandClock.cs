@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A device clock that moves only when it is told to. Its timers fire inside <see cref="Advance"/>.</summary>
+/// <summary>A device clock that moves only when it is told to. Its timers fire inside <see cref="Advance"/>; any thread may set
+/// one.</summary>
 public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : TimeProvider
 {
     private readonly List<HandTimer> _timers = [];
@@ -31,9 +32,9 @@ public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : Time
         if (by < TimeSpan.Zero)
         {
             _setBack -= by;
-            _timers.ForEach(t => t.SetBack(by));
+            lock (_timers) _timers.ForEach(t => t.SetBack(by));
         }
-        while (_timers.Where(t => t.Due <= end).MinBy(t => t.Due) is { } next)
+        while (NextUntil(end) is { } next)
         {
             if (next.Due > _now) _now = next.Due;
             next.Fire();
@@ -44,9 +45,14 @@ public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : Time
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
     {
         var timer = new HandTimer(this, callback, state);
-        _timers.Add(timer);
         timer.Change(dueTime, period);
+        lock (_timers) _timers.Add(timer);
         return timer;
+    }
+
+    private HandTimer? NextUntil(DateTimeOffset end)
+    {
+        lock (_timers) return _timers.Where(t => t.Due <= end).MinBy(t => t.Due);
     }
 
     private sealed class HandTimer(HandClock clock, TimerCallback callback, object? state) : ITimer
@@ -62,7 +68,10 @@ public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : Time
             return true;
         }
 
-        public void Dispose() => clock._timers.Remove(this);
+        public void Dispose()
+        {
+            lock (clock._timers) clock._timers.Remove(this);
+        }
 
         public ValueTask DisposeAsync()
         {

@@ -52,7 +52,20 @@ public static class ServicePipe
         internal static readonly ResiliencePipeline Long = Patience(seconds: 300);
 
         private static ResiliencePipeline Patience(int seconds) =>
-            new ResiliencePipelineBuilder().AddTimeout(TimeSpan.FromSeconds(seconds)).Build();
+            new ResiliencePipelineBuilder { TimeProvider = new DeviceClock() }.AddTimeout(TimeSpan.FromSeconds(seconds)).Build();
+    }
+
+    /// <summary>The one that the game has now: while it stands still, nobody gives up.</summary>
+    private sealed class DeviceClock : TimeProvider
+    {
+        public override long TimestampFrequency => Time.Device.TimestampFrequency;
+
+        public override DateTimeOffset GetUtcNow() => Time.Device.GetUtcNow();
+
+        public override long GetTimestamp() => Time.Device.GetTimestamp();
+
+        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
+            Time.Device.CreateTimer(callback, state, dueTime, period);
     }
 
     private sealed class Fork : DelegatingHandler
