@@ -50,7 +50,8 @@ public sealed class BackgroundRewardsController : Component
     {
         foreach (var place in Instance.OrNull()?._ListOfCropPosition ?? [])
         {
-            if (place.IsOccupied && Array.Exists(_look, p => taken.Contains(place.PositionToSpawn.WorldPosition + p))) place.OnCropDespawn();
+            var foot = place.PositionToSpawn.WorldPosition;
+            if (place.IsOccupied && Array.Exists(_look, p => taken.Contains(foot + p))) place.OnCropDespawn();
         }
     }
 

@@ -98,8 +98,8 @@ internal static class NextRequest
         neighbour.State is >= CharacterState.AskingRequest and < CharacterState.Photo;
 
     /// <summary>
-    /// A small wish may be left waiting for days, and must not keep a large one away so long: who has it gives way when nobody else is free,
-    /// but not while the player is busy with it.
+    /// A small wish may be left waiting for days, and must not keep a large one away so long: who has it gives way when nobody else is
+    /// free, but not while the player is busy with it.
     /// </summary>
     private static bool FreeOne(List<CharacterRequest> neighbours)
     {

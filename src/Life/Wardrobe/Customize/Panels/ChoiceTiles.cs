@@ -31,7 +31,8 @@ internal static class ChoiceTiles
     {
         var (icon, portrait) = (Icon(8), new HairPortrait());
         icon.Get<Image>()!.Enabled = false; // it shows everybody in the same brown
-        return Paper("Hair style", RectLayout.Center(Size, Size), out var outline, icon, Ui.Area("Portrait", RectLayout.Fill()).With(portrait))
+        var head = Ui.Area("Portrait", RectLayout.Fill()).With(portrait);
+        return Paper("Hair style", RectLayout.Center(Size, Size), out var outline, icon, head)
             .With(new AvatarHairStyleButton { _Outline = outline, _StyleImage = icon.Get<Image>()!, Portrait = portrait });
     }
 

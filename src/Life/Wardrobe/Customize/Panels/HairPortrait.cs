@@ -33,7 +33,8 @@ internal sealed class HairPortrait : Component
     protected override void OnEnabled()
     {
         Color();
-        Listen<Action<AvatarLookData>>(_ => Color(), static l => AvatarManager.OnLooksUpdate += l, static l => AvatarManager.OnLooksUpdate -= l);
+        Listen<Action<AvatarLookData>>(
+            _ => Color(), static l => AvatarManager.OnLooksUpdate += l, static l => AvatarManager.OnLooksUpdate -= l);
     }
 
     private void Color()
