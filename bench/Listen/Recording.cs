@@ -15,7 +15,10 @@ internal sealed class Recording : IDisposable
 
     private const double Unheard = -45;
     private const double MostTones = 8; // a minute
-    private const double ShortestFade = 0.4;
+
+    /// <summary>Of an hour that ends. Who plays opens rooms, too, where the music goes sooner.</summary>
+    private const double ShortestFade = 2.5;
+    private const double ShortestFadeInRooms = 0.4;
 
     /// <summary>What has one of these as more than a seasoning has a tone.</summary>
     private static readonly string[] _ringing =
@@ -158,15 +161,15 @@ internal sealed class Recording : IDisposable
         {
             if (playing.Contains(source) && source.Clip == last.Clip) continue;
             _heard.Remove(source);
-            if (last.Left > 0.2f && Seconds - last.Full < ShortestFade)
+            if (last.Left > 0.2f && Seconds - last.Full < (HasHands ? ShortestFadeInRooms : ShortestFade))
                 _broken.Add($"{last.Clip.Name} is broken off after {(int)Seconds / 60}:{(int)Seconds % 60:00}");
         }
         foreach (var source in playing)
         {
             if (source.Group != SoundGroup.Music || source.Clip is not { } clip) continue;
             var (_, _, loudest, full) = _heard.GetValueOrDefault(source);
-            loudest = Math.Max(loudest, source.Loudness);
-            if (source.Loudness > loudest * 0.9f) full = Seconds;
+            loudest = Math.Max(loudest, source.Volume); // its own: while somebody speaks all music is softer
+            if (!source.IsPaused && source.Volume > loudest * 0.9f) full = Seconds;
             _heard[source] = (clip, source.Loop ? 1 : clip.Seconds - source.PlaybackTime, loudest, full);
         }
     }

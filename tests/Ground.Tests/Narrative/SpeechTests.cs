@@ -32,4 +32,21 @@ public class SpeechTests
         Assert.True(Say("Nobody knows where the river goes…")[^1].Share < 0.5f);
         Assert.Throws<FormatException>(static () => Manner.Of("", "h4", "5", "0"));
     }
+    /// <summary>Many words are left out, and the melody must not go with them.</summary>
+    [Theory]
+    [InlineData("0 2 …", "I'll take the part under the wooden stairs.", "0 2 0 2")]
+    [InlineData("3 0 0", "Good morning, here is a letter.", "3 0 0")]
+    [InlineData("1 -1 -3", "Big pot. Somebody in it.", "1 1 -3")]
+    [InlineData("0", "Did somebody ask it? Nobody did.", "0 3 0")]
+    public void What_is_heard_has_the_whole_melody(string melody, string line, string tones) =>
+        Assert.Equal(tones, string.Join(' ', Speech.Of(line, 0, 20, Manner.Of("", "c4", "2.5", melody)).Select(static w => w.Tone)));
+
+    [Fact]
+    public void Who_clears_the_throat_first_is_not_softer_and_a_pencil_strokes_once_a_sentence()
+    {
+        var talk = Speech.Of("Hm. The song has holes. Like cheese.", 0, 15, Manner.Of("", "c4", "2", "0"));
+        Assert.Equal([1, 1, 0.7f], talk.Select(static w => w.Share));
+        var strokes = Speech.Of("The snail looks at you. What now? Would you move a piece?", 0, 45, Manner.Written);
+        Assert.Equal([(0, 0f, 1f), (24, 0, 1), (34, 0, 1)], strokes.Select(static w => (w.At, w.Tone, w.Share)));
+    }
 }

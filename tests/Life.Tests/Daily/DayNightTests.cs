@@ -200,6 +200,18 @@ public sealed class DayNightTests : VillageGame
         AssertPlaysOne(morning);
     }
 
+    /// <summary>The music has faded already, and the leaves haven't fallen yet.</summary>
+    [Fact]
+    public void An_hour_that_the_clock_takes_back_has_its_music_again()
+    {
+        Game.RunUntil(static () => Day.CurrentHourDayType == HourDayType.Morning, 150);
+        Game.Run(2);
+        Game.Clock.JumpTo("2026-05-01 05:30");
+        Game.Run(20);
+        Assert.Equal(HourDayType.MorningNight, Day.CurrentHourDayType);
+        Assert.Contains(Audible(), Day.CurrentDayNightData!.Pieces.Select(static p => p.audio));
+    }
+
     /// <summary>The two switches of the settings.</summary>
     [Fact]
     public void Whoever_wants_no_music_still_hears_the_forest()

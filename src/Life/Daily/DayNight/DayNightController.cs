@@ -18,6 +18,9 @@ public sealed class DayNightController : Component
     /// <summary>Leaves that fall under a hand would take what it is doing.</summary>
     private const float HandsRest = 1.5f;
 
+    /// <summary>Between two hours: whichever comes, or comes back, begins its music anew.</summary>
+    private static readonly DayNightElement _faded = new();
+
     private static readonly HeardPieces _heard = new();
     private static readonly ResetAtRestart _reset = new(_heard.Forget);
 
@@ -146,6 +149,7 @@ public sealed class DayNightController : Component
         if (!ScreenEffectsManager.Instance.HasLeaves && !_room.IsHeard && _row != Usual)
         {
             _sounds?.Stop();
+            _row = _faded;
             Zelt.AudioManager?.HoldMusic(SecondsToFade);
             yield return Wait.RealSeconds(SecondsToFade);
             yield return Wait.Until(MayLeavesFall);

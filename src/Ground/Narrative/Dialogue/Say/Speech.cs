@@ -22,34 +22,40 @@ internal static class Speech
     internal static IReadOnlyList<HeardWord> Of(string line, int from, float lettersASecond, Manner manner)
     {
         var (sentences, seconds) = Read(line, from, lettersASecond);
-        var heard = new List<HeardWord>();
+        var heard = new List<(int Sentence, int At)>();
         var next = float.PositiveInfinity;
         // From the end, because the last word is heard in any case.
         for (var s = sentences.Count - 1; s >= 0; s--)
         {
-            var (words, end) = sentences[s];
+            var words = sentences[s].Words;
             for (var w = words.Count - 1; w >= 0; w--)
             {
                 var (at, length, second) = words[w];
-                if (manner.Pace[0] == 0)
-                {
-                    if (w == 0) heard.Add(new HeardWord(at, manner.Register, 1));
-                    continue;
-                }
-                var pace = Math.Min(Manner.Fastest, Along(manner.Pace, second / seconds));
-                if (heard.Count > 0 && (length <= 2 || next - second < 1 / pace)) continue;
-                var way = words.Count == 1 ? 0.5f : w / (words.Count - 1f);
-                var tone = manner.Register + Along(manner.Melody, way);
-                if (end is '?' or '？' or '؟' && w == words.Count - 1) tone += Lift;
-                if (end is '!' or '！') tone += Call * (1 - way);
-                var share = (s == 0 ? 1 : LaterSentences) * (end == '…' ? 1 - Trail * way : 1);
-                heard.Add(new HeardWord(at, tone, share));
+                if (manner.IsWritten ? w > 0 : heard.Count > 0 && length <= 2) continue;
+                var pace = manner.IsWritten ? Manner.Fastest : Math.Min(Manner.Fastest, Along(manner.Pace, second / seconds));
+                if (next - second < 1 / pace) continue;
+                heard.Add((s, at));
                 next = second;
             }
         }
         heard.Reverse();
-        return heard;
+        return [.. heard.GroupBy(static h => h.Sentence)
+            .SelectMany((said, i) => Say([.. said.Select(static h => h.At)], sentences[said.Key].End, isFirst: i == 0, manner))];
     }
+
+    /// <summary>One sentence. Only what is heard of it makes its melody.</summary>
+    private static IEnumerable<HeardWord> Say(int[] words, char end, bool isFirst, Manner manner) => words.Select((at, i) =>
+    {
+        if (manner.IsWritten) return new HeardWord(at, manner.Register, 1);
+        var isAlone = words.Length == 1;
+        var way = isAlone ? 0.5f : i / (words.Length - 1f);
+        // A line of single words has one melody for all of them.
+        var tone = manner.Register + (manner.Sways ? manner.Melody[i % manner.Melody.Count]
+            : Along(manner.Melody, !isAlone ? way : isFirst ? 0 : 1));
+        if (end is '?' or '？' or '؟' && i == words.Length - 1) tone += Lift;
+        if (end is '!' or '！') tone += Call * (1 - way);
+        return new HeardWord(at, tone, (isFirst ? 1 : LaterSentences) * (end == '…' ? 1 - Trail * way : 1));
+    });
 
     /// <summary>The words of each sentence, with the second in which they are typed, and the sign behind them.</summary>
     private static (List<(List<(int At, int Length, float Second)> Words, char End)> Sentences, float Seconds) Read(
