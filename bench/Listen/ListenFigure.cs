@@ -60,10 +60,12 @@ public sealed class ListenFigure : IFigure
         GameSetup.Register();
         using var game = new HeadlessGame($"2026-05-01 {hour}:00", width: 1280, height: 720) { KeepsOnlyErrors = true };
         FullVillage.Enter(game);
+        game.Run(2); // the title's music fades
         var recording = new Recording(name) { HasHands = false, SecondsUntilAgain = minutes > 60 ? 1200 : 720 };
         for (var frame = 0; frame < 3600 * minutes; frame++)
         {
             if (frame % 3600 == 1800 && Camera.Main is { } camera) camera.LensSize = frame % 7200 == 1800 ? 2 : 3.3f; // now and then closer
+            if (frame % 600 == 0) MenuController.Instance.MenuSystem.CloseAll(); // today's gift, or a tip: while they wait, no hour ends
             game.Step();
             recording.Frame();
         }

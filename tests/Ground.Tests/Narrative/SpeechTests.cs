@@ -6,6 +6,7 @@ public class SpeechTests
     [InlineData("I think it is a lovely evening.", "think evening.")]
     [InlineData("Go on.", "on.")]
     [InlineData("Marvellous! Everything is finished, and nobody noticed it.", "Marvellous! Everything finished, nobody it.")]
+    [InlineData("¿Vienes conmigo al río? ¡Claro! Ya voy.", "conmigo río? Claro! voy.")]
     [InlineData("…", "")]
     [InlineData("今日はとてもいい天気ですね。川へ行きましょう。", "天気です ましょう")]
     public void Long_words_are_heard_and_the_last_one_whatever_it_is(string line, string heard)

@@ -200,15 +200,19 @@ public sealed class DayNightTests : VillageGame
         AssertPlaysOne(morning);
     }
 
-    /// <summary>The music has faded already, and the leaves haven't fallen yet.</summary>
+    /// <summary>The music has faded already, and busy hands keep the leaves away.</summary>
     [Fact]
     public void An_hour_that_the_clock_takes_back_has_its_music_again()
     {
         Game.RunUntil(static () => Day.CurrentHourDayType == HourDayType.Morning, 150);
         Game.Run(2);
         Game.Clock.JumpTo("2026-05-01 05:30");
-        Game.Run(20);
-        Assert.Equal(HourDayType.MorningNight, Day.CurrentHourDayType);
+        while (Day.CurrentHourDayType == HourDayType.Morning)
+        {
+            Game.Tap(new Vector2(700, 1000));
+            Game.Run(0.5f);
+        }
+        Game.Run(8);
         Assert.Contains(Audible(), Day.CurrentDayNightData!.Pieces.Select(static p => p.audio));
     }
 

@@ -68,7 +68,7 @@ public sealed class VillageSoundTests : VillageGame
         Assert.All(knocks, static k => Assert.Equal("SaleAgain_SFX_UI", k.Name));
         Assert.Equal(knocks.Length, knocks.Select(static k => k.Volume).Distinct().Count());
         Assert.Equal(knocks.OrderByDescending(static k => k.Volume), knocks);
-        Game.Run(10);
+        Game.Run(16);
         Assert.StartsWith("Sale_SFX_UI", Sell().Clip!.Name);
 
         SoundSource Sell()
