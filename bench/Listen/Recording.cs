@@ -148,7 +148,9 @@ internal sealed class Recording : IDisposable
         if (maker == Maker.Music) _pieces.Add((Seconds, clip.Name));
         else if (clip.Name.StartsWith("Ambient", StringComparison.Ordinal)) _calls.Add((Seconds, clip.Name));
         _sounds[clip.Name] = _sounds.GetValueOrDefault(clip.Name) + 1;
-        if (AudioDatabase.GetAllAudios().Find(s => s.Holds(clip)) is { } sound && _tones.Contains(sound.DataName)) _rings.Add(Seconds);
+        if (AudioDatabase.GetAllAudios().Find(s => s.Holds(clip)) is not { } sound || !_tones.Contains(sound.DataName)) return;
+        _rings.Add(Seconds);
+        _calls.Add((Seconds, clip.Name));
     }
 
     /// <summary>Tones in the minute that has most of them.</summary>

@@ -22,7 +22,7 @@ internal static class MoneyCounters
         money.coinsText = coins.Label();
         money.gemsText = gems.Label();
         money.onCoinParticleArrivedFeedback = Spot(coins, coinSpot, "Coin_SFX_UI");
-        money.onGemParticleArrivedFeedback = Spot(gems, gemSpot, "Gem_SFX_UI");
+        money.onGemParticleArrivedFeedback = Spot(gems, gemSpot, "Gem_SFX_UI", watched: "Coin_SFX_UI"); // nothing rings by itself
         var counters = Ui.Area("Counters", rect, coins, gems).With(money);
         foreach (var button in counters.GetBelow<Button>(inactive: true))
             button.Leads = static () => !IsKept();
@@ -32,7 +32,7 @@ internal static class MoneyCounters
     private static void OpenStore() => MenuController.Instance.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
 
     /// <summary>Makes the icon of a counter a place to fly to, which hops when something lands.</summary>
-    private static FeedbackPlayer Spot(SceneObject counter, string id, string sound)
+    private static FeedbackPlayer Spot(SceneObject counter, string id, string sound, string watched = "")
     {
         var icon = counter.Part("Picture");
         var hop = new FeedbackPlayer
@@ -40,7 +40,7 @@ internal static class MoneyCounters
             Steps =
             {
                 new ScaleStep { Target = icon, To = new Vector2(1.22f), Seconds = 0.16f, Returns = true },
-                new FeedbackSoundSnuvel { soundName = sound },
+                new FeedbackSoundSnuvel { soundName = sound, watchedName = watched },
             },
         };
         icon.Components.Add(new ParticleUISpot { Id = id });

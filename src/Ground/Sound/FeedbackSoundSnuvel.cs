@@ -10,8 +10,12 @@ public sealed class FeedbackSoundSnuvel : FeedbackStep
 
     public string soundName { get; set; } = "";
 
+    /// <summary>Heard in its place by whoever only watches; empty for the same sound.</summary>
+    public string watchedName { get; set; } = "";
+
     protected override void OnPlay()
     {
-        if (FeedbackTypeAuthorized) Zelt.AudioManager?.PlaySoundOneShotByName(soundName);
+        if (!FeedbackTypeAuthorized) return;
+        Zelt.AudioManager?.PlaySoundOneShotByName(watchedName.Length > 0 && Fernhallow.Play.IsWatched ? watchedName : soundName);
     }
 }

@@ -68,7 +68,7 @@ public sealed class VillageSoundTests : VillageGame
         Assert.All(knocks, static k => Assert.Equal("SaleAgain_SFX_UI", k.Name));
         Assert.Equal(knocks.Length, knocks.Select(static k => k.Volume).Distinct().Count());
         Assert.Equal(knocks.OrderByDescending(static k => k.Volume), knocks);
-        Game.Run(16);
+        Game.Run(10);
         Assert.StartsWith("Sale_SFX_UI", Sell().Clip!.Name);
 
         SoundSource Sell()
@@ -81,6 +81,24 @@ public sealed class VillageSoundTests : VillageGame
             Game.Run(0.1f);
             return Sounds.Playing.Last(static s => s.Clip!.Name.StartsWith("Sale", StringComparison.Ordinal));
         }
+    }
+
+    /// <summary>A neighbour's thanks come by themselves.</summary>
+    [Fact]
+    public void A_gem_rings_for_hands_and_only_clinks_for_whoever_watches()
+    {
+        GiveSounds();
+        foreach (var (rest, sound) in new[] { (1, "Gem_SFX_UI"), (17, "Coin_SFX_UI") })
+        {
+            Game.Tap(new Vector2(700, 1000));
+            Game.Run(rest);
+            Rewards.Give(Reward.Gems(1), new Vector2(0.5f, 0.5f));
+            Game.RunUntil(static () => Heard().Any(), 5);
+            Assert.StartsWith(sound, Heard().Single());
+        }
+
+        static IEnumerable<string> Heard() => Sounds.Playing.Select(static s => s.Clip!.Name)
+            .Where(static n => n.Contains("Gem_", StringComparison.Ordinal) || n.Contains("Coin_", StringComparison.Ordinal));
     }
 
     [Fact]

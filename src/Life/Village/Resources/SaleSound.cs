@@ -5,7 +5,7 @@ namespace Fernhallow;
 internal sealed class SaleSound : FeedbackStep
 {
     /// <summary>Without a sale, until another row begins.</summary>
-    private const double SecondsToRest = 15;
+    private const double SecondsToRest = 9;
 
     private static double _last = double.NegativeInfinity;
     private static readonly ResetAtRestart _reset = new(static () => _last = double.NegativeInfinity);
