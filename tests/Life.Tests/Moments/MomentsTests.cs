@@ -348,31 +348,41 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             == Localization.Get("Hint_Return"));
     }
 
-    [Fact]
-    public void A_present_to_wear_is_given_once_whatever_ends_the_game()
+    /// <summary>In the last part of a tale.</summary>
+    /// <param name="words">Come with the present alone.</param>
+    [Theory]
+    [InlineData("SeedsHome", "hive", "TALK_SEEDSHOME_9", "Read it aloud", "Who’s it from?")]
+    [InlineData("JumperHeart", "patchwork", "TALK_JUMPERHEART_10", "Look through it", "Shall we mend it?")]
+    [InlineData("SmallDarkNight", "nightcap", "TALK_SMALLDARKNIGHT_9", "Wave to it", "Aren’t you afraid?")]
+    public void A_present_to_wear_is_given_once_whatever_ends_the_game(string end, string piece, string words, string first, string second)
     {
-        var words = Localization.Get("TALK_SEEDSHOME_9");
-        var home = Bring("SeedsHome");
-        Game.Tap(Camera.Main!.ToScreen(home.Transform.WorldPosition + new Vector2(0, 0.25f)));
+        words = Localization.Get(words);
+        Game.Tap(Camera.Main!.ToScreen(Bring(end).Transform.WorldPosition + new Vector2(0, 0.25f)));
         Game.RunUntil(static () => MenuDialog.ActiveMenuDialog is { Running: true });
         Restart(killed: true); // before it was given
         Assert.Equal(0, Copies());
-        Talk(Bring("SeedsHome"), out var heard, "Read it aloud");
+        Talk(Bring(end), out var heard, first);
         Assert.Equal((words, 1), (heard[^1], Copies()));
         Game.Run(3);
-        Game.Keep("present");
+        Game.Keep("present-" + piece);
         Assert.Equal((true, Rarity.Gift),
             (Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID), Scenes.Find<SuitcaseBFDUI>()!._SelectedRarity));
         Scenes.Find<SuitcaseBFDUI>()!._AssignButton.Button()!.Click();
-        Game.Run(4); // all is saved
-        Assert.Equal(("hive", 0), (CharCustomizeController.Instance.FindWorn(ClothesCategoryType.Head_Accesory1), Copies()));
+        Game.Run(1);
+        Game.Keep("present-worn-" + piece);
+        var place = ClothesInventoryController.Instance.GetClothesByID(piece)!.ClothesCategory;
+        Assert.Equal((piece, 0), (CharCustomizeController.Instance.FindWorn(place), Copies()));
+        Menu.GoBack();
+        Game.Run(3); // all is saved
         Restart(killed: true);
-        Talk(Bring("SeedsHome"), out heard, "Who’s it from?");
+        CharCustomizeController.Instance.OnAvatarTabSelected();
+        Assert.Equal(piece, CharCustomizeController.Instance.FindWorn(place));
+        Talk(Bring(end), out heard, second);
         Game.Run(3);
         Assert.DoesNotContain(words, heard);
         Assert.Equal((0, false), (Copies(), Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID)));
 
-        static int Copies() => ClothesInventoryController.Instance.GetInventoryAmountByID("hive");
+        int Copies() => ClothesInventoryController.Instance.GetInventoryAmountByID(piece);
     }
 
     /// <summary>By real touches, again and again, each time with the next answer.</summary>
@@ -734,6 +744,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [InlineData("AlarmHome")]
     [InlineData("DoorHouse")]
     [InlineData("SeedsHome")]
+    [InlineData("JumperHeart")]
+    [InlineData("SmallDarkNight")]
     public void A_tale_goes_on_to_its_end_and_stays_there(string end)
     {
         var last = NActivityDatabase.GetActivityByName(end)!;

@@ -72,7 +72,7 @@ public sealed class WardrobeStoreTests : VillageGame
         var owned = ClothesInventoryController.Instance.SavedData.Inventory.Select(static c => c.ClothesID);
         string[] reachable = [.. sold, .. owned];
         Assert.Superset(new HashSet<string> { "leaf", "mantle", "rainbow" }, reachable.ToHashSet());
-        Assert.Empty(reachable.Intersect(["patchwork", "hive"]));
+        Assert.Empty(reachable.Intersect(["patchwork", "nightcap", "hive"]));
     }
 
     [Fact]
