@@ -109,7 +109,8 @@ internal static class SaveRescue
 
     /// <summary>Coins and gems, also those that still wait somewhere. Nobody here has debts.</summary>
     private static bool IsMoney(VariableBase variable) => variable.idType == PersistentTypeData.TypeData.Int
-        && (variable.nameVariable.Contains("Coins", StringComparison.Ordinal) || variable.nameVariable.Contains("Gems", StringComparison.Ordinal));
+        && (variable.nameVariable.Contains("Coins", StringComparison.Ordinal)
+            || variable.nameVariable.Contains("Gems", StringComparison.Ordinal));
 
     private static bool IsJson(string text)
     {
