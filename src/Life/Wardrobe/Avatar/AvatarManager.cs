@@ -138,6 +138,19 @@ public sealed class AvatarManager : Component
         OnFinishFirstPlayerProfile.Raise();
     }
 
+    /// <summary>The player's own figure waves where it stands, as soon as it is seen.</summary>
+    internal void ShowNewLook()
+    {
+        if (Avatar.Alive()) Run(Wave(Avatar));
+
+        static IEnumerator<Wait> Wave(SceneObject figure)
+        {
+            yield return Wait.Until(static () => Play.IsCalmFor(null));
+            yield return Wait.Seconds(CameraController.instance.BringOut(figure.Transform.WorldPosition, 1.2f));
+            figure.Get<AvatarAnimatorController>()?.PlayGreetingsAnimationOnce();
+        }
+    }
+
     public void UpdateName(string newName)
     {
         _record.Change(r => r.UpdateName(newName));

@@ -78,13 +78,17 @@ public sealed class SuitcaseBFDUI : MenuWindow
 
     public void EnableHandTutorial(bool enable) => handTutorial.Active = enable;
 
-    /// <summary>To the wardrobe, which may wait behind this window already, to look at it on oneself.</summary>
+    /// <summary>
+    /// To the wardrobe, which may wait behind this window already, to look at it on oneself. Until the lesson about it has ended that is
+    /// closed, and a neighbour may stand before the mirror: then it is seen in the village.
+    /// </summary>
     public void OnClickAssign()
     {
         if (!IsOfLesson) PutOn();
-        if (!IsOfLesson && FeatureTutorials.IsClothingTutorialActive)
+        if (!IsOfLesson && !FeatureTutorials.IsClothingTutorialFinished)
         {
-            MenuController.Instance.GoBack(); // a neighbour stands before the mirror there
+            MenuController.Instance.GoBack();
+            if (!Play.Is(PlayMode.Lesson)) AvatarManager.Instance.ShowNewLook();
             return;
         }
         Scenes.Find<LooksStoreUI>()?.Leave(comesBack: false);
