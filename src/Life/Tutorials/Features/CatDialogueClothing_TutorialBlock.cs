@@ -12,7 +12,7 @@ public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
     {
         base.OnTrigger();
         After(SecondsToAdmire, Words.HideUIDialogue);
-        Tell(); // the talk begins with a pause, in which somebody comes by
+        TellWhenFree(); // after the greeting of a new day; it begins with a pause, in which somebody comes by
         Hud.tutorialstoreButton!.Interactable(false);
     }
 
