@@ -29,7 +29,7 @@ public static class MainMenu
             Ui.Text(Ui.Key("Menu_ClothesLocked"), RectLayout.At(0.5f, 0, 190, 28, 0, -2), 18));
         closed.Active = false;
         button.Button().Reason = static () => Localization.Get("Menu_ClothesLocked"); // it stands there already, and is small
-        return Ui.Area(entry.Window, RectLayout.Fill(), button, closed);
+        return Ui.Area(entry.Window, RectLayout.Fill(), button, closed, PointingHand.At(RectLayout.Center(96, 96, 44, -32)));
     }
 
     internal static SceneObject ComposeButton(InGameUIController hud)

@@ -31,8 +31,9 @@ public sealed class MenuUI : MenuWindow
         foreach (var (cell, window) in Entries)
         {
             if (window != WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) continue;
-            cell.Button().Interactable = FeatureTutorials.IsClothingTutorialFinished;
-            cell.Part("Lock").Active = !FeatureTutorials.IsClothingTutorialFinished;
+            cell.Button().Interactable = FeatureTutorials.IsWardrobeOpen;
+            cell.Part("Lock").Active = !FeatureTutorials.IsWardrobeOpen;
+            cell.Part("Hand").Active = FeatureTutorials.IsWardrobeShown;
         }
     }
 

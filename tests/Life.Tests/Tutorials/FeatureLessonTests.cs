@@ -177,6 +177,70 @@ public sealed class FeatureLessonTests : SettledVillage
     }
 
     [Fact]
+    public void What_is_put_on_before_there_is_a_wardrobe_is_seen_on_oneself_in_the_village()
+    {
+        var store = StoreClothesController.Instance;
+        store.BuyClotheBox(store.ClotheBoxesDataDict["ClotheBoxCoins"], noCost: true, 1);
+        var reveal = Scenes.Find<SuitcaseBFDUI>()!;
+        Game.RunUntil(() => reveal is { IsCanvasActive: true, Title.ActiveInScene: true }, 10);
+        Game.Run(1);
+        var (button, figure) = (reveal._AssignButton.Transform, AvatarManager.Instance.Avatar!);
+        CameraController.instance.SetStaticPosition(figure.Transform.WorldPosition + new Vector2(8, 4));
+        Game.Tap(button.ToScreen(button.Bounds.Center));
+        Game.RunUntil(() => Camera.Main!.View.Contains(figure.Transform.WorldPosition), 10);
+        Game.RunUntil(() => figure.Get<Figure>()!.Clip == FigureClips.Greet, 5);
+        Game.Run(0.3f);
+        Game.Keep("put-on-in-the-village");
+        Assert.False(Menu.IsShowingAnyWindow());
+    }
+
+    [Fact]
+    public void Whoever_leaves_the_wardrobe_before_anybody_is_dressed_is_shown_the_way_back()
+    {
+        Give("clothes.store");
+        var (left, returned) = (0, false);
+        Learn("clothes.store", step =>
+        {
+            var isOpen = Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+            returned |= left > 0 && isOpen;
+            if (step != "DressRoza" || !isOpen || left > 0) return;
+            Game.Run(1);
+            Game.Press(Key.Escape);
+            for (left = 1; left < 20; left++)
+            {
+                Game.Run(0.5f);
+                Assert.False(Menu.IsShowingAnyWindow());
+            }
+            Game.Keep("way-to-the-wardrobe");
+            Assert.Same(InGameUIController.Instance.MenuButton!.Owner, PointingHand.Seen?.Owner.Parent);
+        });
+        Assert.True(returned);
+        AssertFree();
+    }
+
+    [Fact]
+    public void The_greeting_of_a_new_day_is_heard_before_whoever_was_about_to_speak_when_the_game_ended()
+    {
+        Give("clothes.store");
+        var isLate = false;
+        Learn("clothes.store", step =>
+        {
+            if (step != "CatDialogue" || isLate) return;
+            isLate = true;
+            Game.Run(4); // all is saved
+            Restart(killed: true, before: static () => SaveManager.SetPersistentVariable("User", "GreetedOn", DateTime.MinValue));
+            var greeting = Scenes.The<GoodMorning>()!.Board.textDialogue;
+            Game.RunUntil(() => greeting.Text.Length > 0, 20);
+            Game.RunUntil(() =>
+            {
+                Assert.False(SayDialog.IsAnyShown && Play.Is(PlayMode.Greeted));
+                return SayDialog.IsAnyShown;
+            }, 30);
+        });
+        Assert.True(isLate);
+    }
+
+    [Fact]
     public void One_upgrade_is_free_however_often_the_shed_is_opened()
     {
         Money.AddCoins(10_000);

@@ -4,7 +4,9 @@ namespace Fernhallow;
 public sealed class DressRozaClothing_TutorialBlock : TutorialStep
 {
     private readonly List<Listening> _listenings = [];
+    private readonly SceneObject _hand = PointingHand.At(RectLayout.Center(76, 76, 34, -34));
     private Routine? _leading;
+    private bool _wasOpen;
 
     /// <summary>Leaves only the clothes in the light.</summary>
     public required SceneObject _ClothesTutorialInputBlocker { get; init; }
@@ -13,6 +15,9 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
 
     /// <summary>The box was opened just now, and leads to the wardrobe by itself.</summary>
     public bool IsContinuosStep { get; set; }
+
+    /// <summary>A hand points at the menu, and in it at the clothes.</summary>
+    internal bool ShowsWay => _hand.Active;
 
     private static SuitcaseBFDUI? _suitcaseBfdui => Get<SuitcaseBFDUI>(WindowIDs.SUITCASE_BFD_WINDOW_ID);
 
@@ -33,7 +38,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
     {
         base.OnFinish();
         foreach (var listening in _listenings) listening.Dispose();
-        _ClothesTutorialInputBlocker.Active = false;
+        _ClothesTutorialInputBlocker.Active = _hand.Active = false;
         Owner.Active = false;
     }
 
@@ -75,11 +80,23 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
 
     private void OnWindowOpen()
     {
+        _wasOpen = true;
+        _hand.Active = false;
         _ClothesTutorialInputBlocker.Get<Spotlight>()!.Target = Tops(_inventoryClothesUi!).Owner;
         _ClothesTutorialInputBlocker.Active = true;
     }
 
     private void OnWindowClose() => _ClothesTutorialInputBlocker.Active = false;
+
+    /// <summary>Whoever has closed the wardrobe opens it again when there is time for it.</summary>
+    private void ShowWay()
+    {
+        if (_hand.Active) return;
+        var menu = Hud.MenuButton!;
+        if (_hand.Parent == null) menu.Owner.Children.Add(_hand);
+        menu.Interactable(true);
+        _hand.Active = true;
+    }
 
     /// <summary>Nobody is left without the wardrobe: neither after a restart, nor when the way there was closed.</summary>
     private IEnumerator<Wait> Init()
@@ -89,7 +106,8 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
             () => CustomizeClothesTab.OnNewClothesSelected -= OnNewClothesSelected));
         while (true)
         {
-            if (IsPlayerFree)
+            if (IsPlayerFree && _wasOpen) ShowWay();
+            else if (IsPlayerFree)
             {
                 Log.Info("ClothingInventoryWindow is not showing".SetColor("#576FF7"));
                 MenuController.Instance.ShowWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, hideOtherWindows: true);

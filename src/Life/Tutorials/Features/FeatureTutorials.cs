@@ -9,6 +9,12 @@ public static class FeatureTutorials
     public static bool IsClothingTutorialFinished =>
         !ClothingTutorialController.Instance.Alive() || ClothingTutorialController.Instance.IsClothingTutorialFinished;
 
+    /// <summary>The menu has a way to the wardrobe, also for the step that leads there.</summary>
+    public static bool IsWardrobeOpen => IsClothingTutorialFinished || IsWardrobeShown;
+
+    /// <summary>The player has left the wardrobe before anybody was dressed, and is shown the way back.</summary>
+    public static bool IsWardrobeShown => Scenes.Find<DressRozaClothing_TutorialBlock>() is { ShowsWay: true };
+
     public static bool IsDailyTasksTutorialActive =>
         DailyTasksTutorialController.Instance.Alive() && DailyTasksTutorialController.Instance.IsDailyTasksTutorialActive;
 
