@@ -107,7 +107,7 @@ internal sealed class Recording : IDisposable
         var again = _pieces.GroupBy(static p => p.Name).SelectMany(static p => p.Zip(p.Skip(1), static (a, b) => b.At - a.At))
             .DefaultIfEmpty(double.PositiveInfinity).Min();
         var mixing = _ears.Spent.TotalSeconds / Seconds;
-        var tones = Busiest();
+        var tones = _rings.Count / (Seconds / 60);
         Directory.CreateDirectory("artifacts");
         _picture.Save($"artifacts/heard-{_name}.png");
         File.WriteAllLines($"artifacts/heard-{_name}.txt",
@@ -118,7 +118,7 @@ internal sealed class Recording : IDisposable
         var figures = string.Create(CultureInfo.InvariantCulture,
             $"{_name,-10} music {music:0.0}, village {village:0.0}, hand {hand:0.0}, speakers {Whole(Maker.Speaker):0.0} LUFS; " +
             $"village louder in {drowned:0 %}; without music {rest:0 %}; same piece after {again:0} s; " +
-            $"{_rings.Count / (Seconds / 60):0.0} tones a minute, {tones} at most; mixed in {mixing:0.0 %}");
+            $"{tones:0.0} tones a minute, {Busiest()} at most; mixed in {mixing:0.0 %}");
         return (figures,
         [
             .. (village > music - 6 ? ["the village is less than 6 dB below the music"] : (string[])[]),

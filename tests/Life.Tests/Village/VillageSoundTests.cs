@@ -115,7 +115,12 @@ public sealed class VillageSoundTests : VillageGame
 
         Assert.Equal(0.63f, SoundGroup.Music.Share);
         Assert.Single(Hear("Umber", "The river is low this year. Will you come tomorrow?", tapAfter: 0.3f));
-        Game.Run(3);
+        var closed = NarrativeAssets.GetSayDialogue("")!;
+        closed.Say("The river is low this year. Will you come tomorrow?", true, true, true, true, false, null, null);
+        Game.RunUntil(IsSomebodyHeard, 2);
+        closed.Owner.Active = false;
+        Assert.False(IsSomebodyHeard(), "a dialogue that closes leaves a word behind");
+        Game.Run(5);
         Assert.Equal(1, SoundGroup.Music.Share);
 
         List<(double At, float Pitch)> Hear(string speaker, string line, float tapAfter = 100)
@@ -133,12 +138,14 @@ public sealed class VillageSoundTests : VillageGame
                 if (seconds < tapAfter) continue;
                 if (dialog.Writer is { IsWaitingForInput: false }) dialog.Writer.OnNextLineEvent();
                 Game.Step();
-                Assert.DoesNotContain(Sounds.Playing, static s => s.Clip!.Name.StartsWith("Voice_", StringComparison.Ordinal));
+                Assert.False(IsSomebodyHeard());
             }
             dialog.Writer.OnNextLineEvent();
             Game.Step();
             return words;
         }
+
+        static bool IsSomebodyHeard() => Sounds.Playing.Any(static s => s.Clip!.Name.StartsWith("Voice_", StringComparison.Ordinal));
     }
 
     /// <summary>Among them two that had been forgotten, one that is no button, and one whose listeners were taken away.</summary>
