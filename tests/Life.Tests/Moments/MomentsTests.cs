@@ -21,6 +21,13 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         ("Geese", 7, 18, [3, 4, 5, 9, 10, 11], 45), ("Fireflies", 21, 3, [5, 6, 7, 8, 9], 75), ("Balloon", 8, 20, [], 40),
     ];
 
+    /// <summary>What a player had tapped on five evenings in an older game, as it was saved there, and on ten.</summary>
+    private const string _fiveDays = "Bedtime Picnic Letters Boot DoughHouse Balloon Choir BigFish NightWatch EggHome TheatreAgain Treasure "
+        + "MuseumBack SheepCount Soup Echo LaundryHome MonumentBench";
+
+    private const string _tenDays = "Bedtime Picnic Letters Boot DoughHouse Balloon Choir BigFish NightWatch AlarmHome EggHome TheatreAgain "
+        + "Treasure MuseumBack SheepCount Soup MonumentNew LaundryHome DoorHouse EchoTwo Telescope";
+
     private static void OpenAll()
     {
         foreach (var name in _told)
@@ -792,6 +799,61 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
         Assert.Equal((true, false), (seen.Contains("Egg"), seen.Contains("Museum")));
         Assert.DoesNotContain("Laundry", seen); // Clover is still on the way
+    }
+
+    /// <summary>
+    /// An older game brought everything as fast as it could. What it has left comes day by day, whatever the hour and however long somebody
+    /// was away, and also when the clock was ahead meanwhile.
+    /// </summary>
+    /// <param name="neighbours">Who lives in that village.</param>
+    /// <param name="known">What was tapped there last; tales had taken back their first parts.</param>
+    /// <param name="open">Stood there or was told of, and nobody had a look.</param>
+    /// <param name="owned">Bought from the tortoise, and used.</param>
+    /// <param name="evenings">On which somebody comes back.</param>
+    /// <param name="news">What is new on each of them.</param>
+    [Theory]
+    [InlineData(10, _tenDays, "", "", "05-11 05-12 05-13 05-14", "AcornChess Trader Queue MoonCatch")]
+    [InlineData(8, _fiveDays, "EchoFish MonumentNew", "", "05-27 05-28 2027-01-30 05-29", "MonumentNew AcornChess Queue PaperBoat")]
+    [InlineData(14, _tenDays + " SeedsHome PicnicPie ChoirJar TelescopeStar AcornChessQueen Kite", "",
+        "WarmPie SecondVoice SpareStar WhiteQueen KiteString", "05-31 06-01 06-02", "Trader Queue MoonCatch")]
+    public void An_older_village_has_one_new_moment_on_every_evening(
+        int neighbours, string known, string open, string owned, string evenings, string news)
+    {
+        Game.Clock.JumpTo("2026-05-10 20:25");
+        Restart(killed: true, before: () =>
+        {
+            SavedVillage.Write(neighbours);
+            foreach (var name in Words(known + ' ' + open))
+                NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: false);
+            foreach (var name in Words(known))
+                NActivitiesAppearDates.SetRecentlyChangedState(NActivityDatabase.IdOf(name), newState: false, updateSavedDataAfter: false);
+            NActivitiesAppearDates.UpdateSavedData();
+            NActivityDatabase.GetActivityByName("Theatre")!.exclusions.AppearDateRange = new(DateTime.MaxValue, DateTime.MaxValue);
+            foreach (var name in Words(open)) NActivityExclusionsManager.AddForcedActivity(NActivityDatabase.GetActivityByName(name)!);
+            foreach (var thing in Words(owned)) InventoryDatabase.GetItemByName(thing)!.SetAmount(1);
+        });
+        var met = new List<string>();
+        foreach (var evening in Words(evenings))
+        {
+            Restart(before: () => Game.Clock.JumpTo((evening.Length > 5 ? "" : "2026-") + evening + " 20:05"));
+            Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+            Game.Keep(evening);
+            Meet();
+            Game.Run(400, frame: 0.25f);
+            Meet(); // nothing more
+        }
+        Assert.Equal(news, string.Join(' ', met));
+
+        void Meet()
+        {
+            foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys.Where(UnseenMoments.IsUnseen).OfType<NCharacterActivityData>())
+            {
+                met.Add(moment.dataName);
+                UnseenMoments.NoteSeen(moment);
+            }
+        }
+
+        static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
     }
 
     [Fact]

@@ -32,10 +32,14 @@ public sealed class SnuvelActivitiesManager : Component
         firstLoadReady = true;
         var before = SnuvelActivityLoader.SavedActivities.savedActivities.Select(NActivityDatabase.GetActivityById).OfType<NActivityData>();
         UnseenMoments.Release();
+        var news = NewsOfTheDay.LetIn();
         SnuvelActivityLoader.UpdateFilteredSceneActivities();
         SnuvelActivityLoader.LoadSceneActivities(out var generated);
         UnseenMoments.NoteGone(before.Except(SnuvelActivityLoader.LoadedActivities.Keys), isSeen: false);
         generatedNonCharacterActivities = generated;
+        if (news == null) return;
+        if (CanCome(news)) UnseenMoments.Bring(news); // it wasn't drawn
+        Scenes.The<MomentSign>()?.PointAt(news);
     }
 
     /// <summary>The same behind a cover, so that nothing pops up before the player's eyes.</summary>
@@ -75,18 +79,32 @@ public sealed class SnuvelActivitiesManager : Component
         SnuvelActivityLoader.ForgetTheFuture();
         LoadActivities();
         if (isFirstTime) PassingHint.Tell("KnowsVisitors", "Hint_Visitors"); // several at once
-        for (var quiet = 0f; ; quiet = Play.Is(PlayMode.Story) ? 0 : quiet + 1)
+        var (quiet, uneventful) = (0f, 0f);
+        for (; ; (quiet, uneventful) = Play.Is(PlayMode.Story) ? (0, 0) : (quiet + 1, uneventful + 1))
         {
             yield return Wait.Seconds(1);
             if (!Play.IsCalm) continue;
             if (UnseenMoments.Next(onlyPaidFor: true) is { } bought) yield return Wait.For(Lead(bought));
+            else if (uneventful > NewsOfTheDay.Pause && NewsOfTheDay.LetIn() is { } news && CanCome(news))
+            {
+                Announce(news);
+                (quiet, uneventful) = (0, 0);
+            }
             else if (quiet > Lull && UnseenMoments.Next(onlyPaidFor: false) is { } next)
             {
-                Appear(next);
-                Scenes.The<MomentSign>()?.PointAt(next);
+                Announce(next);
                 quiet = 0;
             }
         }
+    }
+
+    private static bool CanCome(NActivityData moment) =>
+        !SnuvelActivityLoader.LoadedActivities.ContainsKey(moment) && UnseenMoments.HasRoom(moment);
+
+    private static void Announce(NActivityData moment)
+    {
+        Appear(moment);
+        Scenes.The<MomentSign>()?.PointAt(moment);
     }
 
     /// <summary>Whoever has paid for it is there when it comes.</summary>

@@ -39,12 +39,13 @@ internal static class UnseenMoments
         if (bought.Find(static a => !RivalsOf(a).Any(static r => IsUnseen(r) && IsPaidFor(r))) is { } earlier) return earlier;
         if (onlyPaidFor) return null;
         BeginTales();
+        NewsOfTheDay.PutOff();
         return all.Where(static a => (IsToldOf(a) || a.exclusions.IsUnlocked()) && HasRoom(a))
             .OrderBy(static a => RivalsOf(a).Any(IsPaidFor)).ThenBy(LastPart).ThenByDescending(IsToldOf).FirstOrDefault();
     }
 
     /// <summary>Each part tells of the next one. The first comes as soon as everybody who speaks in the tale lives here.</summary>
-    private static void BeginTales()
+    internal static void BeginTales()
     {
         var told = SnuvelActivityLoader.FindCurrentSceneActivities()
             .FindAll(static a => a.exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet);
@@ -65,6 +66,10 @@ internal static class UnseenMoments
         moment.exclusions.excludedActivities.Select(static a => _shown.IndexOf(a)).DefaultIfEmpty(-1).Max();
 
     internal static bool IsUnseen(NActivityData moment) => !moment.exclusions.AppearDateSet || moment.exclusions.AppearDateRecentlyChanged;
+
+    /// <summary>It is there, and nobody has tapped it since.</summary>
+    internal static bool IsStanding(NActivityData moment) =>
+        SnuvelActivityLoader.LoadedActivities.ContainsKey(moment) && !_tapped.ContainsKey(moment);
 
     /// <summary>Puts it there, in place of what is in its way.</summary>
     internal static void Bring(NActivityData moment)
@@ -98,7 +103,8 @@ internal static class UnseenMoments
         if (moment.exclusions.IsUnlockedByForce()) NActivityExclusionsManager.RemoveForcedActivity(moment);
         if (!IsUnseen(moment)) return;
         var rules = moment.exclusions;
-        if (!rules.AppearDateSet) rules.AppearDateRange = NDateRange.Default;
+        if (!rules.AppearDateSet || (moment is NCharacterActivityData && rules.IsPutOff(NTimeManager.CurrentTime)))
+            rules.AppearDateRange = NDateRange.Default;
         rules.AppearDateRecentlyChanged = false;
     }
 
@@ -107,7 +113,8 @@ internal static class UnseenMoments
     {
         foreach (var moment in NActivityExclusionsManager.ForcedToUnlockActivities.ToArray())
         {
-            var isOurs = moment.exclusions is { requiredItems.Count: > 0 } or { availabilityMode: AvailabilityMode.WaitForAppearDateSet };
+            var isOurs = moment.exclusions is { requiredItems.Count: > 0 } or { availabilityMode: AvailabilityMode.WaitForAppearDateSet }
+                or { AppearDateSet: true };
             if (isOurs && !(IsUnseen(moment) && IsReady(moment.exclusions))) NActivityExclusionsManager.RemoveForcedActivity(moment);
         }
     }
@@ -132,7 +139,7 @@ internal static class UnseenMoments
     private static bool IsReady(NActivityExclusions rules) => IsKnown(rules) && rules.IsUnlockedBasedOnItems();
 
     /// <summary>Nobody loses what they haven't looked at yet, or have just paid for.</summary>
-    private static bool HasRoom(NActivityData moment) => !RivalsOf(moment).Any(static r => IsUnseen(r)
+    internal static bool HasRoom(NActivityData moment) => !RivalsOf(moment).Any(static r => IsUnseen(r)
         || (IsPaidFor(r) && _tapped.TryGetValue(r, out var first) && Time.Seconds - first < FairWhile));
 
     /// <summary>Those that stand there and can't be seen together with it.</summary>

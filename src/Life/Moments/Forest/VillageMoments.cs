@@ -97,7 +97,7 @@ internal static class VillageMoments
             dateModifierPreset = preset.Length > 0 ? Resources.Load<NDateModifierPreset>($"{NDateModifierPreset.Folder}/{preset}") : null,
             timeInterval = Hours(row),
             longestRest = row.Name<Kind>("kind") == Kind.Film
-                ? TimeSpan.FromMinutes(AdCurrencyInteractionController.UsualCooldown) : TimeSpan.MaxValue,
+                ? TimeSpan.FromMinutes(AdCurrencyInteractionController.UsualCooldown) : NewsOfTheDay.LongestRest,
             requiredItems = [.. Words(row, "item").Select(i => new NActivityRequiredInventoryItem { itemData = Item(row, i) })],
             excludedItems = [.. Words(row, "withoutItem").Select(i => new NActivityInventoryItem { itemData = Item(row, i) })],
         };
