@@ -50,6 +50,23 @@ public sealed class GroundRewardTests : VillageGame
         }
     }
 
+    [Fact]
+    public void No_crop_stays_on_a_moment_that_has_just_come()
+    {
+        SnuvelActivityLoader.UnloadAllActivities();
+        foreach (var place in Scenes.FindAll<BackgroundCropSpawnPosition>()) place.SpawnCrop(1);
+        var bedtime = NActivityDatabase.GetActivityByName("Bedtime")!;
+        var (at, seen) = (VillageMoments.PlaceOf(bedtime), MomentPicture.SeenOf("Bedtime"));
+        Assert.NotEmpty(OnBed());
+        SnuvelActivityLoader.GenerateActivities([bedtime], out _);
+        Game.Run(1);
+        Game.Keep("bedtime");
+        Assert.Empty(OnBed());
+
+        IEnumerable<BackgroundCropSpawnPosition> OnBed() => Scenes.FindAll<BackgroundCropSpawnPosition>()
+            .Where(p => p.IsOccupied && new Box(at + seen.Min, at + seen.Max).Contains(p.PositionToSpawn.WorldPosition));
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(3)]

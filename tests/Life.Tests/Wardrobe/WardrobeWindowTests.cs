@@ -28,6 +28,9 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Tap(Strip.tabs[2].button);
         Assert.False(isNew.Active || LooksInventoryController.Instance.HasNewHairColorInInventory());
         Tap(Shown<AvatarHairColorButton>().Single(static b => b.HairColor.ID == "poppy"));
+        var poppy = AvatarManager.Instance.GetHairColor().hairColor;
+        Assert.All(Shown<AvatarHairStyleButton>(), b =>
+            Assert.Contains(b.Owner.GetBelow<Image>(), i => i is { Tones: { } tones, Tone: { } tone } && tones[tone] == poppy));
         Tap(Shown<AvatarHairStyleButton>().Single(static b => b.HairStyle.ID == "bob"));
         Picture("hair");
 
