@@ -227,17 +227,18 @@ public sealed class DayNightTests : VillageGame
     }
 
     [Fact]
-    public void Another_day_begins_with_another_piece()
+    public void Another_day_begins_with_another_piece_and_so_does_another_start()
     {
         var firsts = new List<string>();
-        foreach (var day in (int[])[1, 2, 3])
+        foreach (var day in (int[])[1, 2, 3, 3])
         {
+            if (firsts.Count == 3) SesionTracking.Instance.GameSession++;
             Game.Clock.JumpTo($"2026-06-0{day} 19:00");
             Game.StartAnew();
             Game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && Pieces().Any(static p => p != "Music_Title"), 60);
             firsts.Add(Pieces().First());
         }
-        Assert.Equal(3, firsts.Distinct().Count());
+        Assert.Equal(4, firsts.Distinct().Count());
     }
 
     [Fact]

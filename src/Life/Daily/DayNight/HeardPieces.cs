@@ -32,9 +32,9 @@ internal sealed class HeardPieces
         var now = Time.Device.GetLocalNow();
         if (_last == null)
         {
-            // Another day begins with another one.
+            // Another day begins with another one, and so does who comes back in the same evening.
             _chance = new Random((int)(now.Ticks / TimeSpan.TicksPerSecond));
-            return (pieces[DateOnly.FromDateTime(now.DateTime).DayNumber % pieces.Count], 0);
+            return (pieces[(DateOnly.FromDateTime(now.DateTime).DayNumber + SesionTracking.Instance.GameSession) % pieces.Count], 0);
         }
         var fitting = pieces.Where(p => !(p.isLively && _last.isLively)).ToArray();
         var away = Math.Min(pieces.Count * SecondsForEachPiece, LongestAway);
