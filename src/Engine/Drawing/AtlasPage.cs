@@ -97,11 +97,13 @@ public sealed class AtlasPage
         return pixels.Cut(cut) is { } image ? (image, part) : null;
     }
 
-    /// <summary>Whether there is ink at a point of the page. False while it is on its way.</summary>
+    /// <summary>Whether there is ink at a point within one of its drawings. While it is on its way, all of that counts: what is tapped was
+    /// seen, and nobody waits for the page, nor keeps it unpacked.</summary>
     internal bool Covers(Vector2 point)
     {
+        if (Ready is not { } pixels) return true;
         var at = InImage(SKRect.Create(point.X, point.Y, 0, 0));
-        return Ready?.AlphaAt((int)at.Left, (int)at.Top) > 127;
+        return pixels.AlphaAt((int)at.Left, (int)at.Top) > 127;
     }
 
     /// <summary>Loads the pixels on another thread, so that the first drawing doesn't wait for them.</summary>

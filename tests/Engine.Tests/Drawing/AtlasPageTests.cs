@@ -51,6 +51,41 @@ public class AtlasPageTests
         }
     }
 
+    /// <summary>What has stood still for a while is drawn from copies, and its page has gone.</summary>
+    [Fact]
+    public void Whoever_is_tapped_after_its_page_has_gone_feels_it_and_brings_the_page_back_packed()
+    {
+        using var game = new HeadlessGame();
+        AtlasPage.Expect(inMemory: true, height: 1080);
+        var page = new AtlasPage("wardrobe", HalfBlue) { IsSeldom = true };
+        var shirt = new Picture { Name = "shirt", Page = page, Region = SKRect.Create(0, 0, 1500, 1500), Size = new Vector2(1500) };
+        AtlasPage.Passes = true;
+        try
+        {
+            for (var times = 0; times < 2; times++)
+            {
+                Assert.True(shirt.Covers(new Vector2(10, -10)));
+                Assert.True(SpinWait.SpinUntil(() => { MainThread.Run(); return page.IsPacked; }, TimeSpan.FromSeconds(20)));
+                Assert.Equal((true, false), (shirt.Covers(new Vector2(10, -10)), shirt.Covers(new Vector2(1000, -10))));
+                Assert.True(page.IsPacked);
+                page.Release();
+            }
+        }
+        finally
+        {
+            AtlasPage.Passes = false;
+            AtlasPage.Expect(inMemory: false, height: 1080);
+        }
+    }
+
+    private static SKImage HalfBlue()
+    {
+        using var surface = SKSurface.Create(FramePainter.InMemory(1500, 1500));
+        surface.Canvas.ClipRect(SKRect.Create(750, 1500));
+        surface.Canvas.Clear(SKColors.Blue);
+        return surface.Snapshot();
+    }
+
     private static SKImage Blue()
     {
         using var surface = SKSurface.Create(FramePainter.InMemory(1500, 1500));
