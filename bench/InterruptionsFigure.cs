@@ -6,7 +6,7 @@ namespace Fernhallow.Bench;
 /// <summary>
 /// Puts the game aside, and sets the clock, at every quarter of a second of the first play and of all that comes later, in
 /// <c>--processes</c> at once; the program ends with an error when something didn't come to its end. <c>--every 40</c> tries only each
-/// fortieth of these moments, which takes some minutes; <c>--of</c> and a part of a name keeps to one lesson or scene.
+/// fortieth of these moments, which takes a minute or two; <c>--of</c> and a part of a name keeps to one lesson or scene.
 /// </summary>
 public sealed class InterruptionsFigure : IFigure
 {

@@ -19,10 +19,7 @@ internal sealed record Interrupted(string Name, Func<Interruption, float, (strin
             if (SafeBoxManager.Instance!.CoinsToGive == 0) m.LookAway(hours: 3);
             if (Meeting.IsHudInReach) m.Tap(Scenes.Find<SafeBoxButton>()!._SafeBoxButton);
             Answer(m, "SafeBox_Thanks");
-        })
-        {
-            IsWished = true,
-        },
+        }) { IsWished = true },
         new("the film of who rests", static () => IsWatching, static m =>
         {
             var neighbours = CharactersManager.Instance!.CharactersInScene;
