@@ -16,21 +16,21 @@ internal sealed class OwnPixels
         {
             own._held.ForEach(static p => p.Dispose());
             own._held.Clear();
+            own._isListed = false; // its owner may outlive the restart, and draw again
         }
-        _all.RemoveAll(static own => !own._owner.IsAlive); // the others may outlive the restart, and draw again
+        _all.Clear();
     });
 
     private readonly WeakReference _owner;
     private readonly List<SKObject> _held = [];
+    private bool _isListed;
 
-    internal OwnPixels(object owner)
-    {
-        _owner = new WeakReference(owner);
-        _all.Add(this);
-    }
+    internal OwnPixels(object owner) => _owner = new WeakReference(owner);
 
     internal T Hold<T>(T pixels) where T : SKObject
     {
+        if (!_isListed) _all.Add(this);
+        _isListed = true;
         _held.Add(pixels);
         return pixels;
     }

@@ -49,7 +49,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
                 }
             }
         }
-        Assert.Equal([], faults);
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
         Assert.InRange(_alike.Count, 100, 1000);
         Assert.Equal([], _questions.Keys.Append(Village).Except(_alike.Keys.Select(static tried => tried.Split('/')[0])));
     }

@@ -30,9 +30,13 @@ public sealed class NeighbourTests : SettledVillage
         }
     }
 
-    [Fact]
-    public void Who_walks_past_somebody_with_a_wish_goes_behind_it_and_takes_no_tap_from_it()
+    [Theory] // each walks on another part of the street
+    [InlineData(3)]
+    [InlineData(5)]
+    [InlineData(14)]
+    public void Who_walks_past_somebody_with_a_wish_goes_behind_it_and_takes_no_tap_from_it(int seed)
     {
+        Dice.Seed(seed);
         var (scout, moss) = (Neighbour("scout"), Neighbour("moss"));
         Wait(() => scout.State == CharacterState.GoingToRequest);
         var door = scout.CurrentBuildingForRequest!.BuildingObject.CurrentCoord + new Vector3Int(-1, -1);

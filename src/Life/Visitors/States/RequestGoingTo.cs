@@ -14,6 +14,9 @@ public sealed class RequestGoingTo : SnuvelRequest
     /// <summary>So far behind somebody who stands in the street others pass: before a wish nobody walks.</summary>
     private const float Behind = 0.18f;
 
+    /// <summary>And comes down again only so far beside it.</summary>
+    private const float Aside = 0.12f;
+
     /// <summary>Units of the world a second, for somebody of usual pace.</summary>
     public float _MoveSpeed { get; init; } = 0.45f;
 
@@ -53,11 +56,16 @@ public sealed class RequestGoingTo : SnuvelRequest
         return way;
     }
 
-    private static Vector2 PassBehind(Vector2 point)
+    /// <summary>Comes behind whoever stands at a corner on one side, and leaves on that to which the way goes on.</summary>
+    private static IEnumerable<Vector2> PassBehind(Vector2 from, Vector2 corner, Vector2 next)
     {
-        var cell = GridController.GetWorldPositionToCoord(point);
-        return GridController.Instance.MyTilemap.TryGetValue(cell, out var tile) && (tile.Content & PlaceableContents.Visitor) != 0
-            ? point with { Y = MathF.Max(point.Y, tile.CenterWorldPosition.Y + Behind) } : point;
+        var cell = GridController.GetWorldPositionToCoord(corner);
+        if (!GridController.Instance.MyTilemap.TryGetValue(cell, out var tile) || (tile.Content & PlaceableContents.Visitor) == 0) return [corner];
+        var middle = tile.CenterWorldPosition;
+        return [Beside(from), Beside(next)];
+
+        Vector2 Beside(Vector2 other) =>
+            new(middle.X + (other.X < middle.X ? -Aside : Aside), MathF.Max(corner.Y, middle.Y + Behind));
     }
 
     private IEnumerator<Wait> Walk(List<Vector2> way, ActivityBuilding building)
@@ -68,15 +76,17 @@ public sealed class RequestGoingTo : SnuvelRequest
         var steps = figure?.Owner.Get<Footsteps>();
         foreach (var (i, corner) in way.Index())
         {
-            var point = PassBehind(corner);
             steps?.OnBoards = i == way.Count - 1;
-            while (Vector2.Distance(place.WorldPosition, point) > Near)
+            foreach (var point in PassBehind(place.WorldPosition, corner, way[Math.Min(i + 1, way.Count - 1)]))
             {
-                var rest = point - place.WorldPosition;
-                if (MathF.Abs(rest.X) > Near) figure?.LooksLeft = rest.X < 0;
-                var step = _MoveSpeed * (figure?.Pace ?? 1) * Time.Delta;
-                place.WorldPosition = rest.Length() <= step ? point : place.WorldPosition + Vector2.Normalize(rest) * step;
-                yield return Wait.Frame;
+                while (Vector2.Distance(place.WorldPosition, point) > Near)
+                {
+                    var rest = point - place.WorldPosition;
+                    if (MathF.Abs(rest.X) > Near) figure?.LooksLeft = rest.X < 0;
+                    var step = _MoveSpeed * (figure?.Pace ?? 1) * Time.Delta;
+                    place.WorldPosition = rest.Length() <= step ? point : place.WorldPosition + Vector2.Normalize(rest) * step;
+                    yield return Wait.Frame;
+                }
             }
         }
         figure?.LooksLeft = false;
