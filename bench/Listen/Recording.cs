@@ -20,6 +20,9 @@ internal sealed class Recording : IDisposable
     private const double ShortestFade = 2.5;
     private const double ShortestFadeInRooms = 0.4;
 
+    /// <summary>Seconds by which what is heard may lag behind the game: a piece that ends by itself isn't broken off.</summary>
+    private const float LastNote = 1;
+
     /// <summary>What has one of these as more than a seasoning has a tone.</summary>
     private static readonly string[] _ringing =
         ["guitar", "ukulele", "harp", "pluck", "piano", "kalimba", "marimba", "celesta", "box", "bell"];
@@ -164,7 +167,7 @@ internal sealed class Recording : IDisposable
         {
             if (playing.Contains(source) && source.Clip == last.Clip) continue;
             _heard.Remove(source);
-            if (last.Left > 0.2f && Seconds - last.Full < (HasHands ? ShortestFadeInRooms : ShortestFade))
+            if (last.Left > LastNote && Seconds - last.Full < (HasHands ? ShortestFadeInRooms : ShortestFade))
                 _broken.Add($"{last.Clip.Name} is broken off after {(int)Seconds / 60}:{(int)Seconds % 60:00}");
         }
         foreach (var source in playing)
