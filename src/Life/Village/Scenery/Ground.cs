@@ -9,6 +9,9 @@ public sealed class Ground : Component
     /// <summary>The colour of the grass, for what lies behind a small scene.</summary>
     public static Color Green { get; } = Color.Hex("#9CC963");
 
+    /// <summary>What falls on sand and paths in the evening besides the world's light, in whose blue their orange would be grey.</summary>
+    private static readonly Color _rose = Color.Hex("#FFC2E8");
+
     private readonly HashSet<(int X, int Y)> _grass = [];
     private readonly HashSet<(int X, int Y)> _paths = [];
     private readonly List<(string Drawing, Vector2 At, bool FlipX)> _patches = [];
@@ -24,6 +27,20 @@ public sealed class Ground : Component
     {
         _patches.Add((drawing, at, flipX));
         return this;
+    }
+
+    /// <summary>The tint of sand besides the world's light.</summary>
+    /// <param name="dusk">0 by day and at night, 1 between them.</param>
+    public static Color Sand(float dusk) => Color.Mix(Color.White, _rose, dusk);
+
+    /// <summary>Gives the paths the colour of the hour.</summary>
+    /// <inheritdoc cref="Sand"/>
+    public void Blush(float dusk)
+    {
+        foreach (var layer in _layers[2..4])
+        {
+            if (layer.Tint != Sand(dusk)) layer.Tint = Sand(dusk);
+        }
     }
 
     /// <summary>Draws anew what was added since the ground woke up.</summary>
