@@ -60,7 +60,8 @@ public sealed class RequestGoingTo : SnuvelRequest
     private static IEnumerable<Vector2> PassBehind(Vector2 from, Vector2 corner, Vector2 next)
     {
         var cell = GridController.GetWorldPositionToCoord(corner);
-        if (!GridController.Instance.MyTilemap.TryGetValue(cell, out var tile) || (tile.Content & PlaceableContents.Visitor) == 0) return [corner];
+        if (!GridController.Instance.MyTilemap.TryGetValue(cell, out var tile) || (tile.Content & PlaceableContents.Visitor) == 0)
+            return [corner];
         var middle = tile.CenterWorldPosition;
         return [Beside(from), Beside(next)];
 
