@@ -29,6 +29,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
     [Fact]
     public void A_double_click_presses_nothing_that_its_first_click_has_brought()
     {
+        Dice.Seed(4); // somebody would like to be stroked
         foreach (var told in (string[])["No more areas to unlock", "UnlockedItemTasks"]) Game.Expect(told); // all windows open here
         var faults = new List<string>();
         Begin();
@@ -146,6 +147,8 @@ public sealed class DoubleClickTests() : SettledVillage(3)
         Game.Tap(at);
         var (other, world) = (_used.Find(c => c != control), EventSystem.Selected?.Get<TapArea>());
         Game.Run(0.6f);
+        var stroked = control.Owner.GetAbove<CharacterRequest>();
+        if (stroked != null && (other?.Owner ?? world?.Owner)?.GetAbove<CharacterRequest>() == stroked) return null; // and once more
         return other != null ? NameOf("", other) : world?.Owner.Name;
     }
 
