@@ -819,19 +819,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     public void An_older_village_has_one_new_moment_on_every_evening(
         int neighbours, string known, string open, string owned, string evenings, string news)
     {
-        Game.Clock.JumpTo("2026-05-10 20:25");
-        Restart(killed: true, before: () =>
-        {
-            SavedVillage.Write(neighbours);
-            foreach (var name in Words(known + ' ' + open))
-                NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: false);
-            foreach (var name in Words(known))
-                NActivitiesAppearDates.SetRecentlyChangedState(NActivityDatabase.IdOf(name), newState: false, updateSavedDataAfter: false);
-            NActivitiesAppearDates.UpdateSavedData();
-            NActivityDatabase.GetActivityByName("Theatre")!.exclusions.AppearDateRange = new(DateTime.MaxValue, DateTime.MaxValue);
-            foreach (var name in Words(open)) NActivityExclusionsManager.AddForcedActivity(NActivityDatabase.GetActivityByName(name)!);
-            foreach (var thing in Words(owned)) InventoryDatabase.GetItemByName(thing)!.SetAmount(1);
-        });
+        OpenOldVillage(neighbours, known, open, owned);
         var met = new List<string>();
         foreach (var evening in Words(evenings))
         {
@@ -852,8 +840,43 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
                 UnseenMoments.NoteSeen(moment);
             }
         }
+    }
 
-        static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    [Fact]
+    public void Who_comes_in_the_evening_alone_finds_the_tortoise_again_until_it_has_sold_everything()
+    {
+        OpenOldVillage(10, _tenDays + " Trader", "", "SpareStar KiteString WarmPie SecondVoice");
+        foreach (var hasAll in (bool[])[false, true])
+        {
+            if (hasAll) InventoryDatabase.GetItemByName("WhiteQueen")!.SetAmount(1);
+            var evenings = 0;
+            for (var day = 11; day < 17; day++)
+            {
+                Restart(before: () => Game.Clock.JumpTo($"2026-05-{day} 20:05"));
+                Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+                if (Find("Trader") != null) evenings++;
+            }
+            Assert.InRange(evenings, hasAll ? 0 : 1, hasAll ? 0 : 4);
+        }
+    }
+
+    private static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+    private void OpenOldVillage(int neighbours, string known, string open, string owned)
+    {
+        Game.Clock.JumpTo("2026-05-10 20:25");
+        Restart(killed: true, before: () =>
+        {
+            SavedVillage.Write(neighbours);
+            foreach (var name in Words(known + ' ' + open))
+                NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: false);
+            foreach (var name in Words(known))
+                NActivitiesAppearDates.SetRecentlyChangedState(NActivityDatabase.IdOf(name), newState: false, updateSavedDataAfter: false);
+            NActivitiesAppearDates.UpdateSavedData();
+            NActivityDatabase.GetActivityByName("Theatre")!.exclusions.AppearDateRange = new(DateTime.MaxValue, DateTime.MaxValue);
+            foreach (var name in Words(open)) NActivityExclusionsManager.AddForcedActivity(NActivityDatabase.GetActivityByName(name)!);
+            foreach (var thing in Words(owned)) InventoryDatabase.GetItemByName(thing)!.SetAmount(1);
+        });
     }
 
     [Fact]

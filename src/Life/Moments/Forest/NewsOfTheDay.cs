@@ -19,8 +19,11 @@ internal static class NewsOfTheDay
     /// <summary>None with a higher number is among them.</summary>
     private const int LastAtOnce = 65;
 
+    /// <summary>From here on they are spared.</summary>
+    private const int Many = 30;
+
     /// <summary>Seconds of a visit after which it brings more than its day has.</summary>
-    private const double LongVisit = 2400;
+    private const double LongVisit = 1800;
 
     private const double SecondsBetweenMore = 1200;
 
@@ -55,9 +58,10 @@ internal static class NewsOfTheDay
         if (all.Find(IsLetIn) is { } waiting) return waiting;
         var (now, saved) = (NTimeManager.CurrentTime, _saved.Value);
         var came = saved.day == Today ? saved.count : 0;
-        var isDue = came < met switch { < 30 => 4, < 34 => 2, _ => 1 }
-            || (met < all.Count - OnlyByTheDay && Time.Seconds > LongVisit && Time.Seconds - _last > SecondsBetweenMore);
-        if (!isDue || all.Exists(static a => IsNew(a) && UnseenMoments.IsStanding(a))) return null;
+        var isDue = came < met switch { < Many => 4, < Many + 4 => 2, _ => 1 };
+        var isMoreDue = Time.Seconds > LongVisit && met < all.Count - OnlyByTheDay
+            && (met < Many || Time.Seconds - _last > SecondsBetweenMore);
+        if (!(isDue || isMoreDue) || all.Exists(static a => IsNew(a) && UnseenMoments.IsStanding(a))) return null;
         var next = all.Where(a => IsNew(a) && a.exclusions.IsFitting(now) && UnseenMoments.HasRoom(a))
             .OrderBy(a => IsFirstPart(a, all)).ThenBy(static a => a.id).FirstOrDefault();
         if (next == null) return null;
@@ -66,6 +70,16 @@ internal static class NewsOfTheDay
         _saved.Value = new SavedNews { day = Today, count = came + 1 };
         _last = Time.Seconds;
         return next;
+    }
+
+    /// <summary>The tortoise is back for the next drawing, whatever the hour, as long as it has something that is missing.</summary>
+    internal static void CallTrader()
+    {
+        var trader = NActivityDatabase.GetActivityByName("Trader");
+        if (trader == null || UnseenMoments.IsUnseen(trader) || CountMet(All) < AtOnce) return;
+        var isMissed = SnuvelActivityLoader.FindCurrentSceneActivities()
+            .Exists(static a => a.exclusions.requiredItems.Exists(static i => !i.Holds && UnseenMoments.HasUse(i.itemData!)));
+        if (isMissed && trader.exclusions.IsFitting(NTimeManager.CurrentTime)) NActivityExclusionsManager.AddForcedActivity(trader);
     }
 
     private static void PutOff(List<NCharacterActivityData> all, bool hasBegun)

@@ -32,6 +32,7 @@ public sealed class SnuvelActivitiesManager : Component
         firstLoadReady = true;
         var before = SnuvelActivityLoader.SavedActivities.savedActivities.Select(NActivityDatabase.GetActivityById).OfType<NActivityData>();
         UnseenMoments.Release();
+        NewsOfTheDay.CallTrader();
         var news = NewsOfTheDay.LetIn();
         SnuvelActivityLoader.UpdateFilteredSceneActivities();
         SnuvelActivityLoader.LoadSceneActivities(out var generated);
