@@ -227,8 +227,7 @@ public sealed class FeatureLessonTests : SettledVillage
         {
             if (step != "CatDialogue" || isLate) return;
             isLate = true;
-            Game.Run(4); // all is saved
-            Restart(killed: true, before: static () => SaveManager.SetPersistentVariable("User", "GreetedOn", DateTime.MinValue));
+            Restart(before: static () => SaveManager.SetPersistentVariable("User", "GreetedOn", DateTime.MinValue));
             var greeting = Scenes.The<GoodMorning>()!.Board.textDialogue;
             Game.RunUntil(() => greeting.Text.Length > 0, 20);
             Game.RunUntil(() =>

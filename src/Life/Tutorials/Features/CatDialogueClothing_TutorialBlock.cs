@@ -12,7 +12,9 @@ public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
     {
         base.OnTrigger();
         After(SecondsToAdmire, Words.HideUIDialogue);
-        TellWhenFree(); // after the greeting of a new day; it begins with a pause, in which somebody comes by
+        // The talk begins with a pause, in which somebody comes by. After a start the greeting of the day is heard first.
+        if (TutorialManager.LastFinishedBlock?.Key == TutorialKeys.DressRoza) Tell();
+        else TellWhenFree();
         Hud.tutorialstoreButton!.Interactable(false);
     }
 
