@@ -7,16 +7,22 @@ public sealed class FogCloud : Component
 
     /// <summary>White takes on the whole colour of a night, and would lie there like blue puddles.</summary>
     private static readonly Light _mist = new();
+
+    /// <summary>It lies high enough to catch the last sun.</summary>
+    private static readonly Color _evening = Color.Hex("#F2DDE4");
+
     private static readonly ResetAtRestart _reset = new(() => _mist.Tint = Color.White);
 
     private Vector2 _home;
 
     /// <summary>Paler than the world's light, and thinner in the dark.</summary>
     /// <param name="dark">0 by day, 1 at night.</param>
-    public static void Shine(Color world, float dark)
+    /// <param name="dusk">0 by day and at night, 1 between them.</param>
+    public static void Shine(Color world, float dark, float dusk)
     {
         var grey = Sky.Brightness(world) * 1.12f;
-        _mist.Tint = Color.Mix(world, new Color(grey * 0.94f, grey * 1.04f, grey * 1.1f), 0.85f * dark) with { A = 1 - 0.5f * dark };
+        var pale = Color.Mix(world, new Color(grey * 0.94f, grey * 1.04f, grey * 1.1f), 0.85f * dark);
+        _mist.Tint = Color.Mix(pale, _evening, dusk) with { A = 1 - 0.5f * dark };
     }
 
     /// <summary>The same cloud for the same number.</summary>
