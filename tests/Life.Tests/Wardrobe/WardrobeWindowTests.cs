@@ -29,8 +29,12 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Assert.False(isNew.Active || LooksInventoryController.Instance.HasNewHairColorInInventory());
         Tap(Shown<AvatarHairColorButton>().Single(static b => b.HairColor.ID == "poppy"));
         var poppy = AvatarManager.Instance.GetHairColor().hairColor;
-        Assert.All(Shown<AvatarHairStyleButton>(), b =>
-            Assert.Contains(b.Owner.GetBelow<Image>(), i => i is { Tones: { } tones, Tone: { } tone } && tones[tone] == poppy));
+        Assert.All(Shown<AvatarHairStyleButton>(), b => AssertPoppy(b.Owner));
+        Wardrobe.SwitchLooksStore();
+        Game.Run(0.6f);
+        Assert.All(Wardrobe.LooksStore._HairStyleContainers, c => AssertPoppy(c.Owner)); // also what is still to be bought
+        Wardrobe.SwitchLooksStore();
+        Game.Run(0.5f);
         Tap(Shown<AvatarHairStyleButton>().Single(static b => b.HairStyle.ID == "bob"));
         Picture("hair");
 
@@ -66,6 +70,9 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Assert.True(Neighbours.Single(n => n.CharacterID == moss.ID).Owner.Part<Figure>().IsWearing("clothes-shirt-knit"));
         Assert.Equal((0, 0, -1),
             (Clothes.GetInventoryAmountByID("knit"), Clothes.GetInventoryAmountByID("denim"), Clothes.GetInventoryAmountByID("leaf")));
+
+        void AssertPoppy(SceneObject tile) =>
+            Assert.Contains(tile.GetBelow<Image>(), i => i is { Tones: { } tones, Tone: { } tone } && tones[tone] == poppy);
     }
 
     [Fact]

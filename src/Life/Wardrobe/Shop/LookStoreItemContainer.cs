@@ -31,7 +31,7 @@ public sealed class LookStoreItemContainer : Component, IOnShelf
         (_HairColorData, _HairStyleData) = (look as AvatarHairColorData, look as AvatarHairStyleData);
         var rarity = look.Rarity.RarityType;
         if (_HairColorData != null) BasicItemDisplay.SetupAsHairColor(showBackground: false, _HairColorData.hairColor, rarity);
-        else BasicItemDisplay.SetupAsGenericObject(showBackground: false, _HairStyleData?.Icon, rarity);
+        else if (_HairStyleData != null) BasicItemDisplay.SetupAsHairStyle(showBackground: false, _HairStyleData, rarity);
         Card.Show(rarity);
         CheckButtonEnabled();
     }

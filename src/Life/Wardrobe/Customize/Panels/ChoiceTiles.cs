@@ -29,7 +29,7 @@ internal static class ChoiceTiles
 
     internal static SceneObject HairStyle()
     {
-        var (icon, portrait) = (Icon(8), new HairPortrait());
+        var (icon, portrait) = (Icon(8), new HairPortrait { Room = Size - 16 });
         icon.Get<Image>()!.Enabled = false; // it shows everybody in the same brown
         var head = Ui.Area("Portrait", RectLayout.Fill()).With(portrait);
         return Paper("Hair style", RectLayout.Center(Size, Size), out var outline, icon, head)

@@ -1,16 +1,16 @@
 namespace Fernhallow;
 
 /// <summary>A hair style on a head, both in the colours of the player's own figure.</summary>
-internal sealed class HairPortrait : Component
+public sealed class HairPortrait : Component
 {
     private const string Behind = "hair-back";
-
-    /// <summary>What a tile has for the whole head.</summary>
-    private const float Room = ChoiceTiles.Size - 16;
 
     private static readonly string[] _face = ["head--skin", "cheeks--blush", "mouth--mouth", "nose--nose", "eyes"];
 
     private readonly Tones _tones = new();
+
+    /// <summary>What a tile has for the whole head.</summary>
+    public required float Room { get; init; }
 
     internal void Show(AvatarHairStyleData style)
     {

@@ -61,7 +61,7 @@ public sealed class ConfirmPurchaseUI : MenuWindow
         if (!ShowPrice(look.CurrencyType, look.Price, look.ID)) return;
         var rarity = look.Rarity.RarityType;
         if (look is AvatarHairColorData color) basicItemDisplay.SetupAsHairColor(showBackground: true, color.hairColor, rarity);
-        else basicItemDisplay.SetupAsGenericObject(showBackground: true, (look as AvatarHairStyleData)?.Icon, rarity);
+        else if (look is AvatarHairStyleData style) basicItemDisplay.SetupAsHairStyle(showBackground: true, style, rarity);
     }
 
     public void SetData(LooksBoxData box)

@@ -71,7 +71,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
         var own = (_SelectedClothes?.Rarity ?? _SelectedHairColor?.Rarity ?? _SelectedHairStyle?.Rarity)?.RarityType ?? Rarity.None;
         var color = _SelectedRarity == Rarity.None ? own : _SelectedRarity;
         if (_SelectedHairColor is { } hair) _ItemDisplay.SetupAsHairColor(showBackground: true, hair.hairColor, color);
-        if (_SelectedHairStyle is { } style) _ItemDisplay.SetupAsGenericObject(showBackground: true, style.Icon, color);
+        if (_SelectedHairStyle is { } style) _ItemDisplay.SetupAsHairStyle(showBackground: true, style, color);
         RarityCard.ShowStars(Stars, own);
         Copies.Text = _copies > 1 ? "x" + Numbers.Of(_copies) : "";
     }

@@ -21,6 +21,8 @@ public sealed class BasicItemDisplay : Component
     public required SceneObject genericObjectContainer { get; init; }
     public required Image genericObjectIcon { get; init; }
     public required Image hairColorIcon { get; init; }
+    public required HairPortrait HairStyle { get; init; }
+    public required Group HairStyleFade { get; init; }
 
     public StoreClotheItemData? currentClotheData { get; private set; }
     public ClotheBoxData? currentClotheBoxData { get; private set; }
@@ -90,9 +92,19 @@ public sealed class BasicItemDisplay : Component
         Finish(Rarity.None);
     }
 
-    public void SetAsNoAvailable() => hairColorIcon.Opacity = genericObjectIcon.Opacity = Unavailable;
+    /// <summary>On the player's own head: one sees at once how it would look.</summary>
+    public void SetupAsHairStyle(bool showBackground, AvatarHairStyleData style, Rarity rarity)
+    {
+        Begin(showBackground);
+        HairStyle.Show(style);
+        HairStyle.Owner.Active = true;
+        backgroundColorController.ApplyColors(rarity);
+        Finish(Rarity.None);
+    }
 
-    public void SetAsNormal() => hairColorIcon.Opacity = genericObjectIcon.Opacity = 1;
+    public void SetAsNoAvailable() => hairColorIcon.Opacity = HairStyleFade.Opacity = Unavailable;
+
+    public void SetAsNormal() => hairColorIcon.Opacity = HairStyleFade.Opacity = 1;
 
     public void ForceRemoveReferences() => (currentClotheData, currentClotheBoxData, currencyType) = (null, null, CurrencyType.None);
 
@@ -117,7 +129,7 @@ public sealed class BasicItemDisplay : Component
     private void Clear()
     {
         foreach (var container in (ReadOnlySpan<SceneObject>)[clothesContainer, clotheBoxContainer, currencyContainer,
-            randomClothesContainer, genericObjectContainer, hairColorIcon.Owner]) container.Active = false;
+            randomClothesContainer, genericObjectContainer, hairColorIcon.Owner, HairStyle.Owner]) container.Active = false;
         backgroundAnimation.ResetToInitialState();
     }
 

@@ -22,6 +22,8 @@ internal static class ItemTile
         var box = Icon("Box", null, margin * 0.7f);
         var thing = Icon("Thing", null, margin);
         var hair = Icon("Hair colour", "icon-wardrobe-hair-color", margin * 1.5f);
+        var (portrait, style) = (new HairPortrait { Room = size - 2 * margin }, new Group());
+        var head = Ui.Area("Hair style", RectLayout.Fill()).With(portrait, style);
         var random = Icon("Random clothes", "icon-wardrobe-random", margin * 1.5f);
         var (coins, gems) = (Icon("Coins", "icon-coin", 0), Icon("Gems", "icon-gem", 0));
         var amount = Ui.Heading("", RectLayout.Row(0, size * 0.26f, size * 0.05f, 8, 8), size * 0.19f);
@@ -45,8 +47,10 @@ internal static class ItemTile
             genericObjectContainer = thing,
             genericObjectIcon = thing.Get<Image>()!,
             hairColorIcon = hair.Get<Image>()!,
+            HairStyle = portrait,
+            HairStyleFade = style,
         };
-        SceneObject[] shown = [clothes, box, thing, hair, random, money];
+        SceneObject[] shown = [clothes, box, thing, hair, head, random, money];
         foreach (var one in shown) one.Active = false;
         return Ui.Area("Item", rect, [back, .. shown, .. ornaments.Select(static o => o.target.Owner)]).With(animation, display);
     }
