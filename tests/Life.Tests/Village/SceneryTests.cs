@@ -10,7 +10,7 @@ public class SceneryTests
         foreach (var (light, lamps, sky) in new[]
         {
             ("#697BC9", 1f, "overlay-moonlight"), ("#FFD9BE", 0, "overlay-sunlight"), ("#FFFFFF", 0, "overlay-sunlight"),
-            ("#B0C2F0", 1, "overlay-dusk"),
+            ("#C4BEEE", 1, "overlay-dusk"),
         })
         {
             Lights.World.Tint = Color.Hex(light);
@@ -21,14 +21,14 @@ public class SceneryTests
     }
 
     [Fact]
-    public void Paths_and_shores_are_rosy_in_the_evening_and_at_no_other_hour()
+    public void Paths_shores_and_grass_have_a_colour_of_their_own_in_the_evening_and_at_no_other_hour()
     {
         GameSetup.Register();
         using var game = new HeadlessGame();
         game.Spawn(new SceneObject("Ground") { Components = { new Ground().Path([(0, 0)]) } });
         var shore = game.Spawn(Pond.At(default)).GetBelow<SpriteRenderer>().First(static s => s.Owner.Name == "shore");
         game.Spawn(new SceneObject("Sky") { Components = { new Sky() } });
-        foreach (var (light, tinted) in new[] { ("#FFFFFF", 0), ("#B0C2F0", 2), ("#697BC9", 0) })
+        foreach (var (light, tinted) in new[] { ("#FFFFFF", 0), ("#C4BEEE", 5), ("#697BC9", 0) })
         {
             Lights.World.Tint = Color.Hex(light);
             game.Step();
@@ -43,7 +43,7 @@ public class SceneryTests
         using var game = new HeadlessGame();
         var (day, night) = (new SceneObject("Day"), new SceneObject("Night").Hidden());
         game.Spawn(new SceneObject("Sky") { Components = { new Sky { ByDay = day, ByNight = night } }, Children = { day, night } });
-        foreach (var (light, isNight) in new[] { (Color.Hex("#697BC9"), true), (Color.Hex("#B0C2F0"), true), (Color.White, false) })
+        foreach (var (light, isNight) in new[] { (Color.Hex("#697BC9"), true), (Color.Hex("#C4BEEE"), true), (Color.White, false) })
         {
             Lights.World.Tint = light;
             game.Step();

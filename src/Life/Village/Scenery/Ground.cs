@@ -9,8 +9,8 @@ public sealed class Ground : Component
     /// <summary>The colour of the grass, for what lies behind a small scene.</summary>
     public static Color Green { get; } = Color.Hex("#9CC963");
 
-    /// <summary>What falls on sand and paths in the evening besides the world's light, in whose blue their orange would be grey.</summary>
-    private static readonly Color _rose = Color.Hex("#FFC2E8");
+    /// <summary>What falls on paths and on grass in the evening besides the world's light: in the same lilac both would be grey.</summary>
+    private static readonly (Color Sand, Color Grass) _evening = (Color.Hex("#FFD0F0"), Color.Hex("#CEFFF2"));
 
     private readonly HashSet<(int X, int Y)> _grass = [];
     private readonly HashSet<(int X, int Y)> _paths = [];
@@ -31,15 +31,17 @@ public sealed class Ground : Component
 
     /// <summary>The tint of sand besides the world's light.</summary>
     /// <param name="dusk">0 by day and at night, 1 between them.</param>
-    public static Color Sand(float dusk) => Color.Mix(Color.White, _rose, dusk);
+    public static Color Sand(float dusk) => Color.Mix(Color.White, _evening.Sand, dusk);
 
-    /// <summary>Gives the paths the colour of the hour.</summary>
+    /// <summary>Gives paths and grass the colour of the hour, also where an area is still closed.</summary>
     /// <inheritdoc cref="Sand"/>
     public void Blush(float dusk)
     {
-        foreach (var layer in _layers[2..4])
+        var (sand, grass) = (Sand(dusk), Color.Mix(Color.White, _evening.Grass, dusk));
+        foreach (var layer in Owner.GetBelow<TileLayer>())
         {
-            if (layer.Tint != Sand(dusk)) layer.Tint = Sand(dusk);
+            var tint = (_layers[2..4].Contains(layer) ? sand : grass) with { A = layer.Opacity };
+            if (layer.Tint != tint) layer.Tint = tint;
         }
     }
 
