@@ -779,6 +779,39 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.Equal([last], seen);
     }
 
+    /// <summary>A day brings one part, and that one would be gone until tomorrow.</summary>
+    [Fact]
+    public void Whoever_is_cut_off_in_the_middle_of_a_tale_finds_it_there_again()
+    {
+        Game.Clock.JumpTo("2026-05-10 19:05");
+        Restart(killed: true, before: static () =>
+        {
+            SavedVillage.Write(14);
+            foreach (var moment in SnuvelActivityLoader.FindCurrentSceneActivities().Where(static a => a.dataName != "JumperHeart"))
+            {
+                NActivitiesAppearDates.AddDate(moment.id, NDateRange.Default, updateSavedDataAfter: false);
+                NActivitiesAppearDates.SetRecentlyChangedState(moment.id, moment.dataName == "JumperMenu", updateSavedDataAfter: false);
+            }
+            NActivitiesAppearDates.UpdateSavedData();
+        });
+        var table = LookAtMenu();
+        Game.Run(20); // that it has come is saved
+        Game.Tap(Camera.Main!.ToScreen(table.Transform.WorldPosition + new Vector2(0, 0.25f)));
+        Game.Run(1.2f);
+        Assert.True(Play.Is(PlayMode.Story));
+        Restart(killed: true);
+        Talk(LookAtMenu(), "Read the menu");
+
+        SceneObject LookAtMenu()
+        {
+            Game.RunUntil(static () => Find("JumperMenu") != null);
+            Scenes.Find<CameraRig>()!.Position = Find("JumperMenu")!.Transform.WorldPosition;
+            Game.Run(2);
+            Game.RunUntil(static () => Play.IsCalm);
+            return Find("JumperMenu")!;
+        }
+    }
+
     /// <summary>Nobody tells a village of tales that are younger than its neighbours.</summary>
     [Fact]
     public void A_tale_begins_once_when_everybody_who_speaks_in_it_lives_here()

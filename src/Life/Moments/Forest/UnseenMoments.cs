@@ -106,6 +106,7 @@ internal static class UnseenMoments
         if (!rules.AppearDateSet || (moment is NCharacterActivityData && rules.IsPutOff(NTimeManager.CurrentTime)))
             rules.AppearDateRange = NDateRange.Default;
         rules.AppearDateRecentlyChanged = false;
+        SaveManager.Serialize(); // what holds it open is gone from the disk in a second, and a game killed now would lack it until tomorrow
     }
 
     /// <summary>Lets go of what is held open and isn't awaited any more: it got its missing thing, or another village had it.</summary>
