@@ -102,6 +102,12 @@ internal static class Callers
             m.Wait(0.2f);
             repair(); // the next one arrives
         }) { By = typeof(CloudDataView), Needs = "the cloud", Prepare = static m => m.SignIn() },
+        new("the player's new clothes", static () => AvatarManager.Instance.Avatar?.Get<Figure>()?.Clip == FigureClips.Greet,
+            static _ => AvatarManager.Instance.ShowNewLook())
+        {
+            By = typeof(AvatarManager),
+            IsPassing = true,
+        },
         new("a new hour", static () => ScreenEffectsManager.Instance.overlayImage.Tint.A > 0, static m => m.LookAway(hours: 1))
         {
             By = typeof(SnuvelActivitiesManager),

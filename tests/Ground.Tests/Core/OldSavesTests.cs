@@ -45,8 +45,8 @@ public sealed class OldSavesTests : IDisposable
         for (var start = 1; start <= 2; start++)
         {
             Start();
-            Assert.Equal(gems, CurrencyManager.Data.Gems);
-            Assert.InRange(CurrencyManager.Data.Coins, coins, coins + 50); // somebody may just have come home from work
+            Assert.InRange(CurrencyManager.Data.Gems, gems, gems + 1); // somebody may just have woken up, or come home from work
+            Assert.InRange(CurrencyManager.Data.Coins, coins, coins + 50);
             Assert.Equal((buildings, neighbours, areas), (Town.PlacedBuildings.Count, CharactersManager.Instance!.CharactersInScene.Count,
                 GridController.Instance.GridAreas.Count(static a => a.IsUnlocked)));
         }

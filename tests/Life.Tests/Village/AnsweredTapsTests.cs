@@ -56,8 +56,10 @@ public sealed class AnsweredTapsTests : IDisposable
         // one may end in the very frame in which the next begins
         var (flying, shown) = (Scenes.FindAll<ParticleEmitter>().ToHashSet(), MenuController.Instance.MenuSystem.CurrentWindow);
         var heard = Sounds.Playing.Select(static s => (s, s.Clip)).ToHashSet();
+        var modes = Play.Modes;
         _game.Tap(at);
         return Scenes.FindAll<ParticleEmitter>().Any(e => !flying.Contains(e)) || Sounds.Playing.Any(s => !heard.Contains((s, s.Clip)))
-            || MenuController.Instance.MenuSystem.CurrentWindow != shown || Play.Is(PlayMode.Story); // somebody talks
+            || MenuController.Instance.MenuSystem.CurrentWindow != shown
+            || Play.Is(PlayMode.Story) || (Play.Modes & ~modes) != 0; // somebody talks, or asks
     }
 }
