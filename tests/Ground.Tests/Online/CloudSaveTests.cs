@@ -150,11 +150,8 @@ public sealed class CloudSaveTests : TwoDevices
         PlayAs("Oak");
         Register(Robin);
         Assert.True(Send());
-        var copy = Service.Versions(FirebaseManager.firebaseUser!.UserId)[0];
-        const string quote = @"\\\""";
-        var damaged = copy.Replace(quote + Coins + quote, quote + coins + quote, StringComparison.Ordinal);
-        Assert.NotEqual(copy, damaged);
-        Service.Replace(FirebaseManager.firebaseUser.UserId, damaged);
+        Damage(@"\\\""", coins);
+        Damage(@"\""", coins);
 
         Be("pond");
         PlayAs("Reed");
@@ -170,6 +167,26 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.True(IsAsked);
         KeepCloud();
         Assert.Equal(("Reed", own), (Village, Coins));
+    }
+
+    [Theory]
+    [InlineData("abc")]
+    [InlineData("-5000")]
+    public void A_copy_that_tells_its_money_twice_has_lost_none_of_it(string coins)
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Assert.True(Send());
+        var sent = Coins;
+        Damage(@"\\\""", coins);
+
+        Be("pond");
+        SignIn(Robin);
+        Assert.True(IsAsked);
+        KeepCloud();
+        Assert.Equal(("Oak", sent), (Village, Coins));
+        Be("pond");
+        Assert.Equal(("Oak", sent, false), (Village, Coins, IsAsked));
     }
 
     [Fact]
@@ -447,6 +464,17 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     private static int Coins => SaveManager.GetPersistentVariable("Currency", "Coins", 0);
+
+    /// <summary>Replaces the coins in the copy.</summary>
+    /// <param name="quote">Stands around them: another one in the save than in the list of what is shown.</param>
+    private void Damage(string quote, string coins)
+    {
+        var player = FirebaseManager.firebaseUser!.UserId;
+        var copy = Service.Versions(player)[0];
+        var damaged = copy.Replace(quote + Coins + quote, quote + coins + quote, StringComparison.Ordinal);
+        Assert.NotEqual(copy, damaged);
+        Service.Replace(player, damaged);
+    }
 
     private string[] Copies() => [.. Service.Versions(FirebaseManager.firebaseUser!.UserId).Select(VillageIn)];
 }

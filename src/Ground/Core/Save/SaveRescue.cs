@@ -41,6 +41,17 @@ internal static class SaveRescue
         return values.Count == 0 ? "it is empty" : faults.FirstOrDefault();
     }
 
+    /// <summary>Brings back what is damaged in a save, and nothing else, from what is known of it otherwise.</summary>
+    internal static string Mend(string text, IReadOnlyDictionary<Guid, string> known)
+    {
+        var faults = new List<string>();
+        var values = SaveDocument.Read(text, faults);
+        if (faults.Count > 0) return text;
+        var mended = values.ConvertAll(v => v.value != null && !CanBeRead(v, faults) && known.TryGetValue(v.IdVariable, out var value)
+            ? new UserVariableBase(v.idVariable, value) : v);
+        return faults.Count == 0 ? text : SaveDocument.Write(mended);
+    }
+
     /// <summary>Reads what can be read of one value; what it lacks comes from a copy. The variable holds the result from then on.</summary>
     internal static T? Read<T>(VariableBase variable, string text, Exception fault)
     {

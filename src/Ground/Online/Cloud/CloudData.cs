@@ -33,7 +33,13 @@ public sealed class CloudData : Component, IDataCloud
 
     public (string Key, string Json) Serialize() => (nameof(CloudData), ToJson());
 
-    public void Deserialize(string json) => RecordJson.ReadInto(json, _block);
+    /// <summary>The numbers by which players know their village stand there twice: one of the two may be damaged.</summary>
+    public void Deserialize(string json)
+    {
+        RecordJson.ReadInto(json, _block);
+        var known = cloudDatas.DistinctBy(static i => i.itemGUID).Where(static i => Guid.TryParse(i.itemGUID, out _));
+        _block.saveManagerData = SaveRescue.Mend(saveManagerData, known.ToDictionary(static i => Guid.Parse(i.itemGUID), static i => i.value));
+    }
 
     public string ToJson() => RecordJson.Write(_block);
 
