@@ -232,9 +232,10 @@ public sealed class FeatureLessonTests : SettledVillage
             Game.RunUntil(() => greeting.Text.Length > 0, 20);
             Game.RunUntil(() =>
             {
-                Assert.False(SayDialog.IsAnyShown && Play.Is(PlayMode.Greeted));
-                return SayDialog.IsAnyShown;
+                Assert.False(SayDialog.IsAnyShown);
+                return !Play.Is(PlayMode.Greeted);
             }, 30);
+            Game.RunUntil(static () => SayDialog.IsAnyShown, 1); // in a pause now no tap would be answered
         });
         Assert.True(isLate);
     }

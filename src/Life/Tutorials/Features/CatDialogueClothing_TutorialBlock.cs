@@ -12,9 +12,10 @@ public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
     {
         base.OnTrigger();
         After(SecondsToAdmire, Words.HideUIDialogue);
-        // The talk begins with a pause, in which somebody comes by. After a start the greeting of the day is heard first.
+        // The talk begins with a pause, in which the new clothes are admired. After a start the greeting of the day is heard first, and that
+        // is pause enough: nothing answers a tap in one.
         if (TutorialManager.LastFinishedBlock?.Key == TutorialKeys.DressRoza) Tell();
-        else TellWhenFree();
+        else TellWhenFree(block: "Talk");
         Hud.tutorialstoreButton!.Interactable(false);
     }
 
