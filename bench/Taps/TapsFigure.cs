@@ -5,8 +5,8 @@ namespace Fernhallow.Bench;
 /// <summary>
 /// Somebody plays, and whenever something new has the player, the whole screen is tapped, point by point. Each tap happens in a copy of the
 /// game and is compared with one that nobody taps: what neither looks nor sounds different was lost. <c>--days 1,3</c> chooses the days,
-/// <c>--step 40</c> the pixels between two points, and <c>--windows</c> opens all windows instead; <c>--of Store,Menu</c> takes
-/// only what is called so. Pictures and lists lie in <c>artifacts/taps</c>.
+/// <c>--step 40</c> the pixels between two points, <c>--processes 2</c> how many copies play at once, and <c>--windows</c> opens all
+/// windows instead; <c>--of Store,Menu</c> takes only what is called so. Pictures and lists lie in <c>artifacts/taps</c>.
 /// </summary>
 public sealed class TapsFigure : IFigure
 {
@@ -16,7 +16,7 @@ public sealed class TapsFigure : IFigure
     private const string Windows = "--windows";
 
     /// <summary>Copies at once.</summary>
-    private const int Most = 4;
+    private static int Most => Options.Number("--processes", 4);
 
     /// <summary>Seconds for all taps of a situation.</summary>
     private const int Patience = 900;
