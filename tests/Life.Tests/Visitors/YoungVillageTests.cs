@@ -39,6 +39,23 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
     }
 
     [Fact]
+    public void Whoever_looks_long_at_a_picture_is_thanked_for_it_all_the_same()
+    {
+        var wishing = Neighbours[0];
+        wishing.State = CharacterState.Photo;
+        wishing.Begin(new RequestPhoto());
+        wishing.OnRequestClick();
+        Game.Run(1);
+        Scenes.Find<ScreenshotUI>()!.TakeFrameScreenshot();
+        Game.RunUntil(static () => Menu.IsWindowShowing(WindowIDs.SHARE_PREVIEW_WINDOW_ID), 5);
+        Live(300); // a large wish is due by now
+        Assert.Equal((CharacterState.Photo, false), (wishing.State, RequestPhoto.IsKnown));
+        var before = Money.Coins;
+        Menu.GoBack();
+        Assert.Equal((before + ExtraTasksController.Instance!.GetCoinsForExtraTask(), true), (Money.Coins, RequestPhoto.IsKnown));
+    }
+
+    [Fact]
     public void Who_lives_alone_may_ask_for_a_building()
     {
         Restart(before: static () =>
