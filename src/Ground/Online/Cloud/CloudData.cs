@@ -37,8 +37,12 @@ public sealed class CloudData : Component, IDataCloud
     public void Deserialize(string json)
     {
         RecordJson.ReadInto(json, _block);
-        var known = cloudDatas.DistinctBy(static i => i.itemGUID).Where(static i => Guid.TryParse(i.itemGUID, out _));
-        _block.saveManagerData = SaveRescue.Mend(saveManagerData, known.ToDictionary(static i => Guid.Parse(i.itemGUID), static i => i.value));
+        var known = new Dictionary<Guid, string>();
+        foreach (var item in cloudDatas)
+        {
+            if (Guid.TryParse(item.itemGUID, out var id)) known[id] = item.value;
+        }
+        _block.saveManagerData = SaveRescue.Mend(saveManagerData, known);
     }
 
     public string ToJson() => RecordJson.Write(_block);

@@ -12,8 +12,8 @@ public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
     {
         base.OnTrigger();
         After(SecondsToAdmire, Words.HideUIDialogue);
-        // The talk begins with a pause, in which the new clothes are admired. After a start the greeting of the day is heard first, and that
-        // is pause enough: nothing answers a tap in one.
+        // The talk begins with a pause, in which the new clothes are admired. After a start there is none, for no tap is answered in it;
+        // but the greeting of the day is heard first.
         if (TutorialManager.LastFinishedBlock?.Key == TutorialKeys.DressRoza) Tell();
         else TellWhenFree(block: "Talk");
         Hud.tutorialstoreButton!.Interactable(false);
