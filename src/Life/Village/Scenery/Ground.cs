@@ -10,7 +10,7 @@ public sealed class Ground : Component
     public static Color Green { get; } = Color.Hex("#9CC963");
 
     /// <summary>What falls on paths and on grass in the evening besides the world's light: in the same lilac both would be grey.</summary>
-    private static readonly (Color Sand, Color Grass) _evening = (Color.Hex("#FFD0F0"), Color.Hex("#CEFFF2"));
+    private static readonly (Color Sand, Color Grass) _evening = (Color.Hex("#FFE4DA"), Color.Hex("#D6FFEE"));
 
     private readonly HashSet<(int X, int Y)> _grass = [];
     private readonly HashSet<(int X, int Y)> _paths = [];
