@@ -12,10 +12,12 @@ public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
     {
         base.OnTrigger();
         After(SecondsToAdmire, Words.HideUIDialogue);
-        // The talk begins with a pause, in which the new clothes are admired. After a start there is none, for no tap is answered in it;
-        // but the greeting of the day is heard first.
-        if (TutorialManager.LastFinishedBlock?.Key == TutorialKeys.DressRoza) Tell();
-        else TellWhenFree(block: "Talk");
+        if (TutorialManager.LastFinishedBlock?.Key == TutorialKeys.DressRoza)
+        {
+            Story.GetVariable<bool>("isJustDressed")!.Value = true; // then the talk begins with a pause, in which somebody comes by
+            Tell();
+        }
+        else TellWhenFree(); // after a start the greeting of the day is heard first
         Hud.tutorialstoreButton!.Interactable(false);
     }
 

@@ -51,7 +51,7 @@ public abstract class TutorialStep : TutorialBlockBase
 
     /// <summary>The step's dialogue, as soon as nobody else speaks and nothing lies over the village.</summary>
     /// <param name="building">What it is about: the words must not lie over it.</param>
-    protected void TellWhenFree(string building = "", string block = "Init") => Run(TellLater(building, block));
+    protected void TellWhenFree(string building = "") => Run(TellLater(building));
 
     protected Routine After(float seconds, Action act)
     {
@@ -64,19 +64,19 @@ public abstract class TutorialStep : TutorialBlockBase
         }
     }
 
-    private IEnumerator<Wait> TellLater(string building, string block)
+    private IEnumerator<Wait> TellLater(string building)
     {
         yield return Wait.Until(() => IsPlayerFree);
         if (!Block.Triggered) yield break;
         if (!Town.GetPlacedBuildingById(building, out var seen))
         {
-            Tell(block);
+            Tell();
             yield break;
         }
         var place = seen!.Owner.Transform.WorldPosition;
         Eye.BringOut(place, 2, halfWidth: 1.2f);
         using var view = Listen(Eye, c => c.LiftAboveWords(place), static c => c.LiftAboveWords(null), whileEnabled: true);
-        Tell(block);
+        Tell();
         yield return Wait.Seconds(0.5f);
         yield return Wait.Until(static () => !Play.Is(PlayMode.Story));
     }
