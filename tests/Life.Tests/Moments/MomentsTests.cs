@@ -856,8 +856,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         var met = new List<string>();
         foreach (var evening in Words(evenings))
         {
-            Restart(before: () => Game.Clock.JumpTo((evening.Length > 5 ? "" : "2026-") + evening + " 20:05"));
-            Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+            ComeBack((evening.Length > 5 ? "" : "2026-") + evening + " 20:05");
             Game.Keep(evening);
             Meet();
             Game.Run(400, frame: 0.25f);
@@ -885,15 +884,41 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             var evenings = 0;
             for (var day = 11; day < 17; day++)
             {
-                Restart(before: () => Game.Clock.JumpTo($"2026-05-{day} 20:05"));
-                Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+                ComeBack($"2026-05-{day} 20:05");
                 if (Find("Trader") != null) evenings++;
             }
             Assert.InRange(evenings, hasAll ? 0 : 1, hasAll ? 0 : 4);
         }
     }
 
+    /// <summary>It waits for two days. By day nothing waits that belongs to the night, and who never closes the game is no worse off.</summary>
+    [Fact]
+    public void What_nobody_looks_at_makes_room_for_something_else_and_comes_back()
+    {
+        OpenOldVillage(10, _tenDays + " AcornChess Trader", "", "");
+        foreach (var (time, isNewStart, expected) in (ReadOnlySpan<(string, bool, string)>)[
+            ("11 20:05", true, "Queue"), ("12 00:20", true, "Queue"), ("12 20:05", true, "MoonCatch"), ("13 10:05", true, "Queue"),
+            ("14 10:05", false, "Queue"), ("15 20:05", false, "Queue PaperBoat")])
+        {
+            if (isNewStart) ComeBack("2026-05-" + time);
+            else Game.Clock.JumpTo("2026-05-" + time);
+            Game.Run(400, frame: 0.25f);
+            var waiting = SnuvelActivityLoader.LoadedActivities.Keys.Where(UnseenMoments.IsUnseen).OfType<NCharacterActivityData>();
+            Assert.Equal((time, expected), (time, string.Join(' ', waiting.Select(static m => m.dataName))));
+        }
+    }
+
     private static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+    private void ComeBack(string time)
+    {
+        Restart(before: () =>
+        {
+            Game.Clock.JumpTo(time);
+            NoGifts(); // nothing new comes beside an open window
+        });
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+    }
 
     private void OpenOldVillage(int neighbours, string known, string open, string owned)
     {

@@ -14,7 +14,7 @@ public sealed class GoodMorning : Component
 
     public required DialoguesTutorial Board { get; init; }
 
-    private static DateTime Today => NTimeManager.CurrentTime.AddHours(-FirstHour).Date;
+    internal static DateTime Today => NTimeManager.CurrentTime.AddHours(-FirstHour).Date;
 
     /// <summary>How one greets now.</summary>
     private static string Words => NTimeManager.CurrentTime.Hour switch

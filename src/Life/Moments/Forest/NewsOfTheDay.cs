@@ -39,14 +39,14 @@ internal static class NewsOfTheDay
         [.. SnuvelActivityLoader.FindCurrentSceneActivities().OfType<NCharacterActivityData>()
             .Where(static a => a.exclusions.requiredItems.Count == 0)];
 
-    private static string Today => NumberText.ShortOf(NTimeManager.CurrentTime.Date);
+    private static string Today => NumberText.ShortOf(GoodMorning.Today);
 
     /// <summary>Keeps out of the next drawing what the player hasn't met, but for the one that was let in.</summary>
     internal static void PutOff() => PutOff(All, CountMet(All) >= AtOnce);
 
     /// <summary>
     /// The one that waits for the player, or a new one when its time has come. It comes whatever the hour, but nothing that needs the night
-    /// comes by day.
+    /// comes by day. What was overlooked for two days makes room for another one, and comes back later.
     /// </summary>
     internal static NActivityData? LetIn()
     {
@@ -55,19 +55,23 @@ internal static class NewsOfTheDay
         if (met >= AtOnce) UnseenMoments.BeginTales();
         PutOff(all, met >= AtOnce);
         if (met < AtOnce) return null;
-        if (all.Find(IsLetIn) is { } waiting) return waiting;
         var (now, saved) = (NTimeManager.CurrentTime, _saved.Value);
         var came = saved.day == Today ? saved.count : 0;
+        if (all.Find(IsLetIn) is { } waiting)
+        {
+            if (saved.day != Today) Note(waiting, 1);
+            return waiting;
+        }
         var isDue = came < met switch { < Many => 4, < Many + 4 => 2, _ => 1 };
-        var isMoreDue = Time.Seconds > LongVisit && met < all.Count - OnlyByTheDay
+        var isMoreDue = Loop.HasFocus && Time.Seconds > LongVisit && met < all.Count - OnlyByTheDay
             && (met < Many || Time.Seconds - _last > SecondsBetweenMore);
-        if (!(isDue || isMoreDue) || all.Exists(static a => IsNew(a) && UnseenMoments.IsStanding(a))) return null;
+        if (!(isDue || isMoreDue) || all.Exists(a => a.id != saved.last && IsNew(a) && UnseenMoments.IsStanding(a))) return null;
         var next = all.Where(a => IsNew(a) && a.exclusions.IsFitting(now) && UnseenMoments.HasRoom(a))
-            .OrderBy(a => IsFirstPart(a, all)).ThenBy(static a => a.id).FirstOrDefault();
+            .OrderBy(a => a.id == saved.last).ThenBy(a => IsFirstPart(a, all)).ThenBy(static a => a.id).FirstOrDefault();
         if (next == null) return null;
         next.exclusions.AppearDateRange = NDateRange.Default;
         NActivityExclusionsManager.AddForcedActivity(next);
-        _saved.Value = new SavedNews { day = Today, count = came + 1 };
+        Note(next, came + 1);
         _last = Time.Seconds;
         return next;
     }
@@ -82,11 +86,20 @@ internal static class NewsOfTheDay
         if (isMissed && trader.exclusions.IsFitting(NTimeManager.CurrentTime)) NActivityExclusionsManager.AddForcedActivity(trader);
     }
 
+    private static void Note(NActivityData moment, int count)
+    {
+        var saved = _saved.Value;
+        var days = moment.id == saved.last ? saved.days + (saved.day == Today ? 0 : 1) : 1;
+        _saved.Value = new SavedNews { day = Today, count = count, last = moment.id, days = days };
+    }
+
     private static void PutOff(List<NCharacterActivityData> all, bool hasBegun)
     {
         var now = NTimeManager.CurrentTime;
         var early = all.FindAll(a => (hasBegun || a.id > LastAtOnce) && IsNew(a) && !a.exclusions.IsPutOff(now));
-        if (early.Find(IsLetIn) is { } first) early.Remove(first);
+        var saved = _saved.Value;
+        var overlooked = saved.day != Today && saved.days > 1 ? saved.last : 0;
+        if (early.Find(a => IsLetIn(a) && a.id != overlooked && a.exclusions.IsFitting(now)) is { } first) early.Remove(first);
         if (early.Count == 0) return;
         foreach (var moment in early)
         {
@@ -127,4 +140,10 @@ public sealed class SavedNews
 {
     public string day = "";
     public int count;
+
+    /// <summary>The number of the latest one.</summary>
+    public int last;
+
+    /// <summary>On which it waited.</summary>
+    public int days;
 }
