@@ -19,7 +19,7 @@ internal static class NewsOfTheDay
     /// <summary>None with a higher number is among them.</summary>
     private const int LastAtOnce = 65;
 
-    /// <summary>From here on they are spared.</summary>
+    /// <summary>From here on they are spared. Any earlier, the first visits of ten minutes would bring nothing new.</summary>
     private const int Many = 30;
 
     /// <summary>Seconds of a visit after which it brings more than its day has.</summary>
