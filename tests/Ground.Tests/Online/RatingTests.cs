@@ -40,6 +40,15 @@ public sealed class RatingTests : IDisposable
     }
 
     [Fact]
+    public void A_clock_that_was_ahead_puts_the_question_off_by_no_more_than_usual()
+    {
+        Preferences.Set("RateManager_PromptLastShown", NumberText.ShortOf(_game.Clock.GetUtcNow().UtcDateTime.AddYears(1)));
+        Assert.False(IsAsked());
+        Wait(2);
+        Assert.True(IsAsked());
+    }
+
+    [Fact]
     public void No_thanks_stays_and_only_whoever_has_rated_an_earlier_version_is_asked_about_the_next()
     {
         Wait(2);
