@@ -10,7 +10,7 @@ public class SceneryTests
         foreach (var (light, lamps, sky) in new[]
         {
             ("#697BC9", 1f, "overlay-moonlight"), ("#FFD9BE", 0, "overlay-sunlight"), ("#FFFFFF", 0, "overlay-sunlight"),
-            ("#C4BEEE", 1, "overlay-dusk"),
+            ("#F0CCC0", 1, "overlay-dusk"),
         })
         {
             Lights.World.Tint = Color.Hex(light);
@@ -21,19 +21,17 @@ public class SceneryTests
     }
 
     [Fact]
-    public void Paths_shores_and_grass_have_a_colour_of_their_own_in_the_evening_and_at_no_other_hour()
+    public void Grass_stays_green_in_the_red_light_of_the_evening_and_paths_glow_in_it()
     {
         GameSetup.Register();
         using var game = new HeadlessGame();
         game.Spawn(new SceneObject("Ground") { Components = { new Ground().Path([(0, 0)]) } });
-        var shore = game.Spawn(Pond.At(default)).GetBelow<SpriteRenderer>().First(static s => s.Owner.Name == "shore");
         game.Spawn(new SceneObject("Sky") { Components = { new Sky() } });
-        foreach (var (light, tinted) in new[] { ("#FFFFFF", 0), ("#C4BEEE", 5), ("#697BC9", 0) })
+        foreach (var (light, tinted) in new[] { ("#FFFFFF", 0), ("#F0CCC0", 3), ("#697BC9", 0) })
         {
             Lights.World.Tint = Color.Hex(light);
             game.Step();
             Assert.Equal(tinted, Scenes.FindAll<TileLayer>().Count(static l => l.Tint != Color.White));
-            Assert.Equal(tinted > 0, shore.Light.Tint != Lights.World.Tint);
         }
     }
 
@@ -43,7 +41,7 @@ public class SceneryTests
         using var game = new HeadlessGame();
         var (day, night) = (new SceneObject("Day"), new SceneObject("Night").Hidden());
         game.Spawn(new SceneObject("Sky") { Components = { new Sky { ByDay = day, ByNight = night } }, Children = { day, night } });
-        foreach (var (light, isNight) in new[] { (Color.Hex("#697BC9"), true), (Color.Hex("#C4BEEE"), true), (Color.White, false) })
+        foreach (var (light, isNight) in new[] { (Color.Hex("#697BC9"), true), (Color.Hex("#F0CCC0"), true), (Color.White, false) })
         {
             Lights.World.Tint = light;
             game.Step();

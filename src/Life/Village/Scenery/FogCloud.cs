@@ -9,7 +9,7 @@ public sealed class FogCloud : Component
     private static readonly Light _mist = new();
 
     /// <summary>It lies high enough to catch the last sun.</summary>
-    private static readonly Color _evening = Color.Hex("#F2DDE4");
+    private static readonly Color _evening = Color.Hex("#FFE6D8");
 
     private static readonly ResetAtRestart _reset = new(() => _mist.Tint = Color.White);
 

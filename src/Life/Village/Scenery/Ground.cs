@@ -9,8 +9,8 @@ public sealed class Ground : Component
     /// <summary>The colour of the grass, for what lies behind a small scene.</summary>
     public static Color Green { get; } = Color.Hex("#9CC963");
 
-    /// <summary>What falls on paths and on grass in the evening besides the world's light: in the same lilac both would be grey.</summary>
-    private static readonly (Color Sand, Color Grass) _evening = (Color.Hex("#FFE4DA"), Color.Hex("#D6FFEE"));
+    /// <summary>What falls on grass in the evening besides the world's light, whose red would turn it olive. Paths glow in it.</summary>
+    private static readonly Color _evening = Color.Hex("#C8FFFF");
 
     private readonly HashSet<(int X, int Y)> _grass = [];
     private readonly HashSet<(int X, int Y)> _paths = [];
@@ -29,18 +29,15 @@ public sealed class Ground : Component
         return this;
     }
 
-    /// <summary>The tint of sand besides the world's light.</summary>
+    /// <summary>Keeps grass green in the evening, also where an area is still closed.</summary>
     /// <param name="dusk">0 by day and at night, 1 between them.</param>
-    public static Color Sand(float dusk) => Color.Mix(Color.White, _evening.Sand, dusk);
-
-    /// <summary>Gives paths and grass the colour of the hour, also where an area is still closed.</summary>
-    /// <inheritdoc cref="Sand"/>
-    public void Blush(float dusk)
+    public void StayGreen(float dusk)
     {
-        var (sand, grass) = (Sand(dusk), Color.Mix(Color.White, _evening.Grass, dusk));
+        var grass = Color.Mix(Color.White, _evening, dusk);
         foreach (var layer in Owner.GetBelow<TileLayer>())
         {
-            var tint = (_layers[2..4].Contains(layer) ? sand : grass) with { A = layer.Opacity };
+            if (_layers[2..4].Contains(layer)) continue; // the paths
+            var tint = grass with { A = layer.Opacity };
             if (layer.Tint != tint) layer.Tint = tint;
         }
     }

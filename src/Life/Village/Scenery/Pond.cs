@@ -6,14 +6,11 @@ public static class Pond
 {
     public static Light Water { get; } = new();
 
-    private static readonly Light _shore = new();
-    private static readonly ResetAtRestart _reset = new(() => Water.Tint = _shore.Tint = Color.White);
+    private static readonly ResetAtRestart _reset = new(() => Water.Tint = Color.White);
 
-    /// <summary>The world's light, for the water with most of its colour taken out.</summary>
-    /// <param name="dusk">0 by day and at night, 1 between them.</param>
-    public static void Shine(Color world, float dusk)
+    /// <summary>The world's light with most of its colour taken out.</summary>
+    public static void Shine(Color world)
     {
-        _shore.Tint = world * Ground.Sand(dusk);
         var grey = Sky.Brightness(world);
         Water.Tint = Color.Mix(world, new Color(grey, grey, grey * 1.15f), 0.75f);
     }
@@ -30,7 +27,6 @@ public static class Pond
                 continue;
             }
             (sprite.SortingLayer, sprite.Order) = (SceneryLayers.Ground, 40 + order);
-            if (sprite.Owner.Name == "shore") sprite.Light = _shore;
             if (sprite.Owner.Name != "water") continue;
             sprite.Light = Water;
             SpriteRenderer[] tapped = [sprite];

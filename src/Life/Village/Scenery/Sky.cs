@@ -40,14 +40,14 @@ public sealed class Sky : Component
         var light = Lights.World.Tint;
         if (light == _seen) return;
         _seen = light;
-        var dark = Math.Clamp((0.85f - Brightness(light)) / 0.3f, 0, 1);
+        var dark = Math.Clamp((0.88f - Brightness(light)) / 0.17f, 0, 1);
         Glows.Lamps.Tint = Color.White with { A = Math.Min(1, dark * 4) }; // lit before it is really dark
         _sun.Tint = Warm(light) with { A = Math.Max(0, 1 - dark * 4) };
         _moon.Opacity = Math.Max(0, dark * 4 - 3);
         _dusk.Opacity = 1 - _sun.Opacity - _moon.Opacity;
-        Pond.Shine(light, _dusk.Opacity);
+        Pond.Shine(light);
         FogCloud.Shine(light, dark, _dusk.Opacity);
-        foreach (var ground in Scenes.FindAll<Ground>()) ground.Blush(_dusk.Opacity);
+        foreach (var ground in Scenes.FindAll<Ground>()) ground.StayGreen(_dusk.Opacity);
         if (ByDay != null) ByDay.Active = dark < 0.2f;
         if (ByNight != null) ByNight.Active = dark >= 0.2f;
     }
