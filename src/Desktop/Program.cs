@@ -22,15 +22,17 @@ catch (FormatException fault)
 if (options.Data != null) App.PersistentFolder = options.Data;
 App.Icon = "app-icon";
 NumberText.UseCulture();
-using var claim = OneProgram.Claim(App.PersistentFolder);
-if (claim == null)
+var folder = App.PersistentFolder;
+using var claim = OneProgram.Claim(folder);
+if (claim != null && options.Data == null) App.PersistentFolder = UserFolder.Settle(folder);
+using var old = App.PersistentFolder == folder ? claim : OneProgram.Claim(App.PersistentFolder); // an older version may play there
+if (old == null)
 {
     var isRunning = string.Format(CultureInfo.InvariantCulture, StartWords.Current.IsRunning, App.ProductName);
     if (OneProgram.CallOther(App.PersistentFolder)) Console.Error.WriteLine(isRunning);
     else DesktopHost.Tell(isRunning);
     return 0;
 }
-if (options.Data == null) App.PersistentFolder = UserFolder.Settle(App.PersistentFolder);
 return DesktopHost.Run(options, Prepare);
 
 void Prepare()

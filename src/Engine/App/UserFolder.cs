@@ -21,7 +21,7 @@ public static class UserFolder
     /// Older versions kept the village among the temporary files when the user's folder wasn't there, or beside whatever the game was
     /// started from. It moves in, unless one lives here already.
     /// </summary>
-    /// <returns>Where the village is: this folder, or the old one when it finds no room here.</returns>
+    /// <returns>Where the village is: this folder, or the old one when it finds no room here, or an older version still plays there.</returns>
     public static string Settle(string folder)
     {
         var isMoving = File.Exists(Path.Combine(folder, Moving));
@@ -29,6 +29,8 @@ public static class UserFolder
         var found = OldPlaces().Select(p => Path.GetFullPath(Path.Combine(p, Path.GetFileName(folder)))).Where(HasVillage)
             .Where(OwnFiles.AreAllIn).MaxBy(static p => File.GetLastWriteTimeUtc(Path.Combine(p, Village)));
         if (found == null && !isMoving) return folder;
+        using var claim = found == null ? null : OneProgram.Claim(found);
+        if (found != null && claim == null) return found;
         try
         {
             if (found != null) Bring(found, folder);

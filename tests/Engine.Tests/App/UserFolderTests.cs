@@ -91,6 +91,21 @@ public sealed class UserFolderTests : IDisposable
         Assert.Equal(9, Find(folder));
     }
 
+    [Fact]
+    public void A_village_in_which_an_older_version_still_plays_moves_after_its_end()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
+        Keep(old, 7);
+        using (OneProgram.Claim(old))
+        {
+            Assert.Equal(old, UserFolder.Settle(folder));
+            Keep(old, 8);
+        }
+        Assert.Equal(8, Find(folder));
+        Assert.False(Directory.Exists(old));
+    }
+
     [Theory]
     [InlineData("somebody else's")]
     [InlineData("a link to a folder")]
