@@ -40,6 +40,20 @@ public sealed record StartWords
 
             {0}
             """,
+        MayNotSave = """
+            This computer doesn't let you save a village in this folder:
+
+            {0}
+
+            Start the game with --data and a folder of your own, and your village will live there.
+            """,
+        SavesNotSoDeep = """
+            No village can be saved in this folder, for it lies inside too many others:
+
+            {0}
+
+            Start the game with --data and a folder further up, and your village will live there.
+            """,
     };
 
     internal static readonly StartWords Spanish = new()
@@ -75,6 +89,20 @@ public sealed record StartWords
 
             {0}
             """,
+        MayNotSave = """
+            Este equipo no te deja guardar un pueblo en esta carpeta:
+
+            {0}
+
+            Empieza el juego con --data y una carpeta tuya, y tu pueblo vivirá allí.
+            """,
+        SavesNotSoDeep = """
+            En esta carpeta no se puede guardar ningún pueblo, porque está dentro de demasiadas otras:
+
+            {0}
+
+            Empieza el juego con --data y una carpeta de más arriba, y tu pueblo vivirá allí.
+            """,
     };
 
     public static StartWords Current => In(App.Locale.TwoLetterISOLanguageName);
@@ -96,6 +124,12 @@ public sealed record StartWords
 
     /// <inheritdoc cref="IsTooDeep"/>
     public required string IsForbidden { get; init; }
+
+    /// <summary>There is no village yet, and never will be in the folder that stands for {0}.</summary>
+    public required string MayNotSave { get; init; }
+
+    /// <inheritdoc cref="MayNotSave"/>
+    public required string SavesNotSoDeep { get; init; }
 
     internal static StartWords In(string language) => language == "es" ? Spanish : English;
 }

@@ -13,6 +13,9 @@ internal sealed class PreferencesFile : IDisposable
     /// <summary>How often a start looks at least for a file that another program holds, four times a second.</summary>
     private const int Looks = 12;
 
+    /// <summary>How Linux and macOS say that nothing can be written to a whole disk.</summary>
+    private const int ReadOnlyDisk = 30;
+
     private static volatile bool _isWaiting;
 
     private readonly string _file;
@@ -50,6 +53,7 @@ internal sealed class PreferencesFile : IDisposable
     /// Opens the file. When something of it is lost, the damaged file is kept aside, and what it lacks comes from the copy.
     /// </summary>
     /// <exception cref="OperationCanceledException">The player has ended the game while another program held the file.</exception>
+    /// <exception cref="StartFailure">This folder will never take a game, or doesn't give the one in it.</exception>
     internal static PreferencesFile Open(string folder, out Dictionary<string, object> values)
     {
         var made = new PreferencesFile(Path.Combine(folder, FileName));
@@ -72,6 +76,8 @@ internal sealed class PreferencesFile : IDisposable
         }
         catch (Exception fault) when (IsRefusal(fault))
         {
+            if (values.Count == 0 && !File.Exists(made._file) && WhyNever(folder, fault) is { } reason)
+                throw new StartFailure(string.Format(CultureInfo.InvariantCulture, reason, folder)); // before an evening is lost
             made.Fail($"Preferences can't be written to {made._file} now", fault); // each flush tries again
         }
         return made;
@@ -150,6 +156,20 @@ internal sealed class PreferencesFile : IDisposable
     }
 
     private static bool IsRefusal(Exception fault) => fault is IOException or UnauthorizedAccessException or SqliteException;
+
+    /// <summary>What keeps a new game out of a folder for good. Null when there may be room later.</summary>
+    private static string? WhyNever(string folder, Exception fault) =>
+        Try(() =>
+        {
+            Directory.CreateDirectory(folder);
+            File.Create(Path.Combine(folder, FileName + ".probe"), 1, FileOptions.DeleteOnClose).Dispose();
+        }) switch
+        {
+            UnauthorizedAccessException or IOException { HResult: ReadOnlyDisk } => StartWords.Current.MayNotSave,
+            PathTooLongException => StartWords.Current.SavesNotSoDeep,
+            null when fault is SqliteException { SqliteErrorCode: 14 } => StartWords.Current.SavesNotSoDeep, // other files can be made there
+            _ => null,
+        };
 
     private static string CopyOf(string file) => file + ".good";
 

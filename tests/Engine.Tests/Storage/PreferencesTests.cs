@@ -203,10 +203,29 @@ public sealed class PreferencesTests : IDisposable
         var deep = Path.Combine([top, .. Enumerable.Repeat(new string('d', 100), 5)]);
         Directory.CreateDirectory(deep);
         foreach (var file in Directory.GetFiles(_folder)) File.Copy(file, Path.Combine(deep, Path.GetFileName(file)));
-        var isBlamed = false;
-        PreferencesFile.Pause = () => isBlamed |= PreferencesFile.IsWaiting;
+        var (isBlamed, looks) = (false, 0);
+        PreferencesFile.Pause = () =>
+        {
+            isBlamed |= PreferencesFile.IsWaiting;
+            if (++looks == 100) Loop.RequestQuit(); // nobody waits for ever
+        };
         Assert.Contains(deep, Assert.Throws<StartFailure>(() => Preferences.Open(deep)).Message);
         Assert.False(isBlamed);
+        Directory.Delete(top, recursive: true);
+    }
+
+    [Fact]
+    public void A_new_game_that_could_never_be_saved_says_so_before_it_begins()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        var top = Directory.CreateTempSubdirectory("deep").FullName;
+        var deep = Path.Combine([top, .. Enumerable.Repeat(new string('d', 100), 5)]);
+        foreach (var (folder, words) in (ReadOnlySpan<(string, string)>)
+            [(deep, StartWords.Current.SavesNotSoDeep), ("/sys/village", StartWords.Current.MayNotSave)]) // where nobody may save
+        {
+            var told = Assert.Throws<StartFailure>(() => Preferences.Open(folder)).Message;
+            Assert.Equal(words.Replace("{0}", folder, StringComparison.Ordinal), told);
+        }
         Directory.Delete(top, recursive: true);
     }
 
