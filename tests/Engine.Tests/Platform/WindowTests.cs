@@ -161,7 +161,10 @@ public sealed unsafe class WindowTests
     {
         using var answers = new ManualResetEventSlim();
         var seen = new List<string>();
-        SoundDevice.Opening = answers.Wait;
+        SoundDevice.Opening = () =>
+        {
+            if (!answers.Wait(TimeSpan.FromSeconds(20))) seen.Add("somebody has waited for it");
+        };
         try
         {
             Play(seen, () => { }, () => seen.Add("a frame"));
@@ -171,7 +174,7 @@ public sealed unsafe class WindowTests
             SoundDevice.Opening = null;
             answers.Set();
         }
-        Assert.Contains("a frame", seen);
+        Assert.Equal(["a frame"], seen.Where(static s => s is "a frame" or "somebody has waited for it"));
     }
 
     [Theory]

@@ -109,6 +109,16 @@ public sealed class DailyTaskTests : VillageGame
             string.Join(" ", Tasks.UnlockedItemTasks.Select(static t => Tasks.GetTypeByDailyTask(t)!.type)));
     }
 
+    [Fact]
+    public void When_the_village_does_not_open_a_test_says_why()
+    {
+        const string reason = "There are no daily tasks of the kind \"Humming\".";
+        Game.Expect(reason);
+        var told = Assert.Throws<TimeoutException>(() =>
+            Restart(before: static () => Resources.Register(DailyTasksData.Path, static () => throw new InvalidDataException(reason))));
+        Assert.Contains(reason, told.Message);
+    }
+
     private sealed class HummingTask : DailyTaskItemData
     {
         public override int CalculateRequiredAmount(int balanceIndex) => 3;
