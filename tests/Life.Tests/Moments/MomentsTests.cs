@@ -761,14 +761,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         foreach (var part in parts)
         {
             Assert.True(part.exclusions.AppearDateSet, $"nobody tells of {part.dataName}");
-            Game.Tap(Camera.Main!.ToScreen(Bring(part.dataName).Transform.WorldPosition + new Vector2(0, 0.25f)));
-            for (var step = 0; step < 10 || Play.Is(PlayMode.Story); step++)
-            {
-                Assert.True(step < 400, $"{part.dataName} never ends");
-                if (MenuDialog.ActiveMenuDialog is { Running: true } menu) menu.ShownOptions[0].Get<Button>()!.Click();
-                else foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
-                Game.Step(0.1f);
-            }
+            Hear(Bring(part.dataName));
         }
         var seen = new HashSet<NActivityData>();
         for (var hour = 0; hour < 24; hour++)
@@ -777,6 +770,18 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             seen.UnionWith(parts.Where(static p => p.exclusions.IsUnlocked()));
         }
         Assert.Equal([last], seen);
+    }
+
+    private void Hear(SceneObject thing)
+    {
+        Game.Tap(Camera.Main!.ToScreen(thing.Transform.WorldPosition + new Vector2(0, 0.25f)));
+        for (var step = 0; step < 10 || Play.Is(PlayMode.Story); step++)
+        {
+            Assert.True(step < 400, $"{thing.Name} never ends");
+            if (MenuDialog.ActiveMenuDialog is { Running: true } menu) menu.ShownOptions[0].Get<Button>()!.Click();
+            else foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
+            Game.Step(0.1f);
+        }
     }
 
     /// <summary>A day brings one part, and that one would be gone until tomorrow.</summary>
@@ -794,22 +799,23 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             }
             NActivitiesAppearDates.UpdateSavedData();
         });
-        var table = LookAtMenu();
+        Game.RunUntil(static () => Find("JumperMenu") != null);
+        var table = LookAt("JumperMenu");
         Game.Run(20); // that it has come is saved
         Game.Tap(Camera.Main!.ToScreen(table.Transform.WorldPosition + new Vector2(0, 0.25f)));
         Game.Run(1.2f);
         Assert.True(Play.Is(PlayMode.Story));
         Restart(killed: true);
-        Talk(LookAtMenu(), "Read the menu");
+        Game.RunUntil(static () => Find("JumperMenu") != null);
+        Talk(LookAt("JumperMenu"), "Read the menu");
+    }
 
-        SceneObject LookAtMenu()
-        {
-            Game.RunUntil(static () => Find("JumperMenu") != null);
-            Scenes.Find<CameraRig>()!.Position = Find("JumperMenu")!.Transform.WorldPosition;
-            Game.Run(2);
-            Game.RunUntil(static () => Play.IsCalm);
-            return Find("JumperMenu")!;
-        }
+    private SceneObject LookAt(string moment)
+    {
+        Scenes.Find<CameraRig>()!.Position = Find(moment)!.Transform.WorldPosition;
+        Game.Run(2);
+        Game.RunUntil(static () => Play.IsCalm);
+        return Find(moment)!;
     }
 
     /// <summary>Nobody tells a village of tales that are younger than its neighbours.</summary>
@@ -870,6 +876,33 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             {
                 met.Add(moment.dataName);
                 UnseenMoments.NoteSeen(moment);
+            }
+        }
+    }
+
+    /// <summary>After a month of an older game nothing was left to meet. Each visit brings one part of the tales that are younger.</summary>
+    [Fact]
+    public void Whoever_has_met_everything_finds_the_younger_tales_part_by_part()
+    {
+        var first = NActivityDatabase.IdOf("Jumper");
+        var old = SnuvelActivityLoader.FindCurrentSceneActivities().Where(a => a.id < first).Select(static a => a.dataName);
+        OpenOldVillage(14, string.Join(' ', old), "", "");
+        var heard = new List<string>();
+        foreach (var evening in Words("05-31 06-01 06-22 06-23 06-24"))
+        {
+            ComeBack($"2026-{evening} 20:05");
+            HearAll();
+            Game.Run(300, frame: 0.25f);
+            HearAll(); // nothing more
+        }
+        Assert.Equal(Words("Jumper JumperTable JumperMenu JumperHeart SmallDark"), heard);
+
+        void HearAll()
+        {
+            foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys.Where(m => m.id >= first && UnseenMoments.IsUnseen(m)).ToArray())
+            {
+                heard.Add(moment.dataName);
+                Hear(LookAt(moment.dataName));
             }
         }
     }
