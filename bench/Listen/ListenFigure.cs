@@ -16,7 +16,7 @@ public sealed class ListenFigure : IFigure
     public string Name => "listen";
     public string Goal => "the village 6 dB below the music and louder in 30 % of the time at most, the same piece after twelve minutes " +
         "and in an evening after twenty, each with its end or a fade, a quarter to nearly a half of the time without music, " +
-        "no tone without a hand and eight a minute on average, nothing cut, mixing under 2 % of the time";
+        "no tone without a hand and eight a minute at most, nothing cut, mixing under 2 % of the time";
 
     public string Measure()
     {

@@ -23,16 +23,10 @@ internal sealed class Recording : IDisposable
     /// <summary>Seconds by which what is heard may lag behind the game: a piece that ends by itself isn't broken off.</summary>
     private const float LastNote = 1;
 
-    /// <summary>What has one of these as more than a seasoning has a tone.</summary>
-    private static readonly string[] _ringing =
-        ["guitar", "ukulele", "harp", "pluck", "piano", "kalimba", "marimba", "celesta", "box", "bell"];
-
     private static readonly HashSet<string> _tones =
     [
         .. Directory.GetFiles("content/sounds", "*.txt").SelectMany(static f => ScoreReader.Read(f, []))
-            .Where(static s => s is { IsMusic: false, Space: 0 } && s.Folder != "Stings"
-                && s.Voices.Exists(static v => v.Gain >= 0.3 && _ringing.Contains(v.Instrument)))
-            .Select(static s => s.Name),
+            .Where(static s => s.HasTone).Select(static s => s.Name),
     ];
 
     private readonly string _name;
@@ -110,7 +104,7 @@ internal sealed class Recording : IDisposable
         var again = _pieces.GroupBy(static p => p.Name).SelectMany(static p => p.Zip(p.Skip(1), static (a, b) => b.At - a.At))
             .DefaultIfEmpty(double.PositiveInfinity).Min();
         var mixing = _ears.Spent.TotalSeconds / Seconds;
-        var tones = _rings.Count / (Seconds / 60);
+        var tones = Busiest();
         Directory.CreateDirectory("artifacts");
         _picture.Save($"artifacts/heard-{_name}.png");
         File.WriteAllLines($"artifacts/heard-{_name}.txt",
@@ -121,7 +115,7 @@ internal sealed class Recording : IDisposable
         var figures = string.Create(CultureInfo.InvariantCulture,
             $"{_name,-10} music {music:0.0}, village {village:0.0}, hand {hand:0.0}, speakers {Whole(Maker.Speaker):0.0} LUFS; " +
             $"village louder in {drowned:0 %}; without music {rest:0 %}; same piece after {again:0} s; " +
-            $"{tones:0.0} tones a minute, {Busiest()} at most; mixed in {mixing:0.0 %}");
+            $"{_rings.Count / (Seconds / 60):0.0} tones a minute, {tones} at most; mixed in {mixing:0.0 %}");
         return (figures,
         [
             .. (village > music - 6 ? ["the village is less than 6 dB below the music"] : (string[])[]),

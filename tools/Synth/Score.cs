@@ -4,8 +4,13 @@ namespace Fernhallow.Tools;
 public sealed class Score(string name, string place)
 {
     private const double Short = 2;
+    private const int MostTones = 8; // a minute
 
-    public string Name { get; } = name;
+    /// <summary>What has one of these as more than a seasoning has a tone.</summary>
+    private static readonly string[] _ringing =
+        ["guitar", "ukulele", "harp", "pluck", "piano", "kalimba", "marimba", "celesta", "box", "bell"];
+
+    public string Name { get; private set; } = name;
 
     /// <summary>File and line where it begins.</summary>
     public string Place { get; } = place;
@@ -46,6 +51,9 @@ public sealed class Score(string name, string place)
     /// <summary>How often in a row it is as loud as at first; then each time is a little softer. 0 never softens it.</summary>
     public double Habit { get; set; } = 8;
 
+    /// <summary>It rings while the last minute had fewer tones than this, and is played on wood from then on; 0 always rings.</summary>
+    public int Rings { get; set; }
+
     /// <summary>0 for the first; the game draws one of them each time.</summary>
     public int Take { get; private set; }
 
@@ -61,6 +69,13 @@ public sealed class Score(string name, string place)
 
     public bool IsMusic => Group == "MUSIC";
 
+    /// <summary>Good news may ring as it likes.</summary>
+    public bool HasTone => !IsMusic && Space == 0 && Folder != "Stings"
+        && Voices.Exists(static v => v.Gain >= 0.3 && _ringing.Contains(v.Instrument));
+
+    /// <summary>How many tones the last minute may have had when it rings; 0 for what has none.</summary>
+    public int TonesBefore => !HasTone ? 0 : Rings > 0 ? Rings : MostTones;
+
     /// <summary>One channel, in memory; everything else is stereo and streams.</summary>
     public bool IsMono => Space > 0 || Seconds < Short && !IsMusic;
 
@@ -75,5 +90,14 @@ public sealed class Score(string name, string place)
         var next = (Score)MemberwiseClone();
         (next.Take, next.Voices, next.Lines) = (Take + 1, [], [.. Lines, "take"]);
         return next;
+    }
+
+    /// <summary>The same steps, but they only knock, and softer.</summary>
+    public Score OnWood()
+    {
+        var knock = (Score)MemberwiseClone();
+        (knock.Name, knock.Volume, knock.Lines) = ("Knock_" + Name, Volume * 0.65, [.. Lines, "on wood"]);
+        knock.Voices = Voices.ConvertAll(static v => _ringing.Contains(v.Instrument) ? v with { Instrument = "log" } : v);
+        return knock;
     }
 }

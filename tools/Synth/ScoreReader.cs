@@ -43,7 +43,7 @@ public sealed class ScoreReader
         }
         foreach (var empty in reader._scores.Where(static s => s.Voices.Sum(static v => v.Notes.Count) == 0))
             faults.Add($"{empty.Place}: error: \"{empty.Name}\" has no notes");
-        return reader._scores;
+        return [.. reader._scores, .. reader._scores.Where(static s => s.Rings > 0).Select(static s => s.OnWood())];
     }
 
     private void Take(string[] words, string place)
@@ -81,6 +81,7 @@ public sealed class ScoreReader
             case "pitch": score.Pitch = Number(Word(words, 1)); break;
             case "priority": score.Priority = (int)Number(Word(words, 1)); break;
             case "rest": score.Rest = Number(Word(words, 1)); break;
+            case "rings": score.Rings = (int)Number(Word(words, 1)); break;
             case "habit": score.Habit = Number(Word(words, 1)); break;
             case "vary": score.Vary = Number(Word(words, 1)) / 100; break;
             case "at": _at = Number(Word(words, 1)); break;

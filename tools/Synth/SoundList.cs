@@ -20,6 +20,7 @@ public static class SoundList
         ("vary", static s => s.Vary),
         ("rest", static s => s.Rest),
         ("habit", static s => s.Habit),
+        ("rings", static s => s.TonesBefore),
         ("priority", static s => s.Priority >= 0 ? s.Priority : s.IsMusic ? 0 : 128),
         ("startTime", static s => 0),
         ("decrement", static s => 0.1),

@@ -34,6 +34,9 @@ public sealed class AudioPropertiesSO
 
     /// <summary>How often in a row it is as loud as at first; 0 for always.</summary>
     public float Habit { get; init; } = 8;
+
+    /// <summary>It rings while the last minute had fewer tones than this; 0 for what has none.</summary>
+    public int Rings { get; init; }
     public float Volume { get; init; } = 1;
     public float FadeTime { get; init; }
     public float Duration { get; init; }
@@ -173,6 +176,7 @@ public sealed class AudioDatabase : DataAsset
             Vary = Number("vary"),
             Rest = Number("rest"),
             Habit = Number("habit"),
+            Rings = (int)Number("rings"),
             CollectionGroup = Enum.Parse<ACollectionGroup>(Text("group")),
             Volume = Number("volume"),
             Duration = clip.Seconds,

@@ -48,6 +48,8 @@ public sealed partial class AudioManager : Component
     {
         if (sound.AudioClip == null || volume == 0 || _effects.Find(static e => !e.Playing) is not { } item) return 0;
         if (!_habit.Admits(sound, Time.RealSeconds)) return 0;
+        var heard = Chimes.Choose(sound);
+        if (heard != sound) (sound, volume) = (heard, volume * heard.Volume / sound.Volume);
         var id = Take(item, sound, position, loop ? volume : volume * _habit.Hear(sound, Time.RealSeconds), loop);
         if (startMute) return id;
         item.AudioSource.Play();

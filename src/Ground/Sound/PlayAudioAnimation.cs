@@ -33,7 +33,7 @@ public class PlayAudioAnimation : Component
         if (Time.RealSeconds < _free) return; // nobody wants to hear every stroke of an axe
         _free = Time.RealSeconds + _sound!.Rest;
         audioSource.Stop();
-        (audioSource.Clip, audioSource.Pitch) = _sound.Draw();
+        (audioSource.Clip, audioSource.Pitch) = Chimes.Choose(_sound).Draw();
         audioSource.Play();
     }
 

@@ -5,6 +5,9 @@ namespace Fernhallow.Tests;
 /// <summary>Every sound that is asked for is there, and every sound is asked for.</summary>
 public sealed class SoundNames : IContentCheck
 {
+    private const string Knock = "Knock_";
+    private const float ShortestFilm = 10;
+
     private static readonly string[] _askers = [
         "PlaySound", "PlaySFX", "PlayMusic", "PlayAdaptive", "PlayInstead", "soundName", "SoundName", "openSFX", "closeSFX"];
     private static readonly string[] _callers = ["PlaySound", "PlaySpatialAudio", "PlayOneShotAudio"];
@@ -28,9 +31,13 @@ public sealed class SoundNames : IContentCheck
             .Where(static f => Path.GetExtension(f) is ".csv" or ".json" or ".txt").Select(File.ReadAllText));
         foreach (var sound in AudioDatabase.GetAllAudios())
         {
-            var isAsked = named.Contains(sound.DataName)
-                || Regex.IsMatch(written, $@"(?<!\w){Regex.Escape(sound.DataName)}(?! ?\w)", RegexOptions.IgnoreCase);
-            if (!isAsked) yield return $"nothing plays \"{sound.DataName}\"";
+            // What is played on wood is asked for by its own name.
+            var name = AudioDatabase.GetAudioByAudioName(sound.DataName.Replace(Knock, ""))?.DataName ?? sound.DataName;
+            var isAsked = named.Contains(name)
+                || Regex.IsMatch(written, $@"(?<!\w){Regex.Escape(name)}(?! ?\w)", RegexOptions.IgnoreCase);
+            if (!isAsked) yield return $"nothing plays \"{name}\"";
+            if (sound.Rings > 0 && sound.Duration < ShortestFilm && AudioDatabase.GetAudioByAudioName(Knock + sound.DataName) == null)
+                yield return $"\"{sound.DataName}\" rings in a minute that is full of tones, too: its score needs a line \"rings\"";
         }
     }
 

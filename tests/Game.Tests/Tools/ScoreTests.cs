@@ -57,6 +57,18 @@ public sealed class ScoreTests : IDisposable
         Assert.EndsWith("\tKnock_2.wav|Knock_3.wav", list[1]);
     }
 
+    [Fact]
+    public void What_rings_now_and_then_knocks_softer_in_the_same_steps()
+    {
+        var sounds = Read([], "sound Gem", "volume 0.4", "rings 5", "voice box 0.6", "a5:1 d6", "voice puff 0.3", "c5:1", "take",
+            "sound Step", "voice log 1", "c3:1");
+        Assert.Equal(["Gem.wav", "Gem_2.wav", "Step.wav", "Knock_Gem.wav", "Knock_Gem_2.wav"], sounds.Select(static s => s.File));
+        Assert.Equal([5, 5, 0, 0, 0], sounds.Select(static s => s.TonesBefore));
+        Assert.Equal(["log", "puff"], sounds[3].Voices.Select(static v => v.Instrument));
+        Assert.Equal(sounds[0].Voices[0].Notes, sounds[3].Voices[0].Notes);
+        Assert.InRange(sounds[3].Volume, 0.1, 0.3);
+    }
+
     /// <summary>
     /// The tone still rings where the loop ends. Cut off there, it would jump by far more than a low tone ever moves from one sample to the
     /// next.

@@ -83,6 +83,50 @@ public sealed class VillageSoundTests : VillageGame
         }
     }
 
+    [Fact]
+    public void A_busy_minute_has_eight_tones_at_most_and_each_tap_is_heard()
+    {
+        GiveSounds();
+        Give("lumberjack.building");
+        Money.AddCoins(10_000_000);
+        Game.Run(60); // the lumberjack's house has rung
+        var (began, heard) = (Time.RealSeconds, new List<string>());
+        for (var i = 0; i < 10; i++)
+        {
+            Hear("Upgrade_", static () => Scenes.Find<ResourceUpgradeButton>()!._ButtonObject);
+            CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+            Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Any(static c => !c.Clicked));
+            Game.Run(0.6f);
+            Hear("Sale", static () => Scenes.FindAll<ResourceBarObjectUI>().First(static c => !c.Clicked).Owner);
+            if (i % 3 > 0) continue;
+            Rewards.Give(Reward.Gems(1), new Vector2(0.5f, 0.5f));
+            Wait("Gem_");
+        }
+        Assert.InRange(Time.RealSeconds - began, 20, 60);
+        Assert.Equal(24, heard.Count);
+        Assert.InRange(heard.Count(static h => !h.StartsWith("Knock_", StringComparison.Ordinal) && h != "SaleAgain_SFX_UI"), 6, 8);
+        Game.Run(60);
+        Hear("Upgrade_", static () => Scenes.Find<ResourceUpgradeButton>()!._ButtonObject);
+        Assert.StartsWith("Upgrade_", heard[^1]);
+
+        void Hear(string sound, Func<SceneObject> find)
+        {
+            var place = find().Transform;
+            Game.Tap(place.ToScreen(place.Bounds.Center));
+            Wait(sound);
+        }
+
+        void Wait(string sound)
+        {
+            Game.RunUntil(() => Began(sound).Any(), 5);
+            heard.Add(Began(sound).Single().Clip!.Name);
+            Game.Run(0.2f);
+        }
+
+        static IEnumerable<SoundSource> Began(string sound) =>
+            Sounds.Playing.Where(s => s.PlaybackTime < 0.1f && s.Loudness > 0.02f && s.Clip!.Name.Contains(sound, StringComparison.Ordinal));
+    }
+
     /// <summary>A neighbour's thanks come by themselves.</summary>
     [Fact]
     public void A_gem_rings_for_hands_and_only_clinks_for_whoever_watches()
