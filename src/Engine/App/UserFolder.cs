@@ -21,7 +21,8 @@ public static class UserFolder
     /// Older versions kept the village among the temporary files when the user's folder wasn't there, or beside whatever the game was
     /// started from. It moves in, unless one lives here already.
     /// </summary>
-    /// <returns>Where the village is: this folder, or the old one when it finds no room here, or an older version still plays there.</returns>
+    /// <returns>Where the village is: this folder, or the old one when it finds no room here, or an older version still plays
+    /// there.</returns>
     public static string Settle(string folder)
     {
         var isMoving = File.Exists(Path.Combine(folder, Moving));

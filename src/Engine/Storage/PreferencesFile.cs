@@ -167,7 +167,8 @@ internal sealed class PreferencesFile : IDisposable
         {
             UnauthorizedAccessException or IOException { HResult: ReadOnlyDisk } => StartWords.Current.MayNotSave,
             PathTooLongException => StartWords.Current.SavesNotSoDeep,
-            null when fault is SqliteException { SqliteErrorCode: 14 } => StartWords.Current.SavesNotSoDeep, // other files can be made there
+            // Other files can be made there.
+            null when fault is SqliteException { SqliteErrorCode: 14 } => StartWords.Current.SavesNotSoDeep,
             _ => null,
         };
 
