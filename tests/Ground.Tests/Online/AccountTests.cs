@@ -226,20 +226,27 @@ public sealed class AccountTests : AccountGame
     }
 
     [Fact]
-    public void Only_a_copy_that_is_there_can_be_deleted()
+    public void Only_a_copy_that_is_there_can_be_deleted_and_tells_when_it_was_sent()
     {
         Register("Robin", Robin, "acorns");
         Await(static () => IsTold("Cloud_None"));
         var delete = Scenes.Find<CloudDataView>()!.deleteAccount;
-        Assert.False(delete.IsInteractable);
+        Assert.Equal((false, "Not sent"), (delete.IsInteractable, Sent()));
         Press("Send a copy up");
         Await(static () => IsTold("Cloud_SentHere"));
-        Assert.True(delete.IsInteractable);
+        Assert.Equal((true, "Sent: 01/05, 12:00"), (delete.IsInteractable, Sent()));
         Press("Delete copy");
         delete.Interactable = false; // the answer has the same words
         Press("Delete copy");
         Await(static () => IsTold("Cloud_Deleted"));
-        Assert.False(delete.IsInteractable);
+        Assert.Equal((false, "Not sent"), (delete.IsInteractable, Sent()));
+        Game.Keep("copy-deleted");
+        Restart();
+        Open();
+        Await(static () => IsTold("Cloud_None"));
+        Assert.Equal("Not sent", Sent());
+
+        static string Sent() => Scenes.Find<CloudDataView>()!.content.GetBelow<Label>()[^1].Text;
     }
 
     [Fact]

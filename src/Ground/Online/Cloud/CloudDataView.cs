@@ -8,6 +8,9 @@ public sealed class CloudDataView : Component
 {
     private const string Looking = "Cloud_Looking";
 
+    /// <summary>Nothing lies up there, and the row that tells when something was sent says so.</summary>
+    private bool _hasNoCopy;
+
     public required AuthViewController authViewController { get; init; }
 
     /// <summary>On a canvas of its own: this window is closed when it asks.</summary>
@@ -58,6 +61,7 @@ public sealed class CloudDataView : Component
     {
         LocalData.Instance.ReloadData();
         ItemDifferenceView.Fill(content, LocalData.Instance.localDatas);
+        if (_hasNoCopy) content.Children[^1].Get<ItemDifferenceView>()!.differenceValue.Text = Localization.Get("Cloud_NeverSent");
     }
 
     public void UploadSave()
@@ -144,11 +148,7 @@ public sealed class CloudDataView : Component
         authViewController.SwitchToSignUpScreen();
     }
 
-    private void OnLookedAt()
-    {
-        Tell("Cloud_Ready", "Waits");
-        ShowCurrentItems();
-    }
+    private void OnLookedAt() => Tell("Cloud_Ready", "Waits");
 
     private void OnSent()
     {
@@ -204,5 +204,12 @@ public sealed class CloudDataView : Component
         uploadSave.Interactable = key != Looking;
         deleteAccount.Interactable = key is not (Looking or "Cloud_None" or "Cloud_Deleted" or "Cloud_NoCard");
         if (clip != null) Balloon.Play(clip);
+        _hasNoCopy = key switch
+        {
+            "Cloud_None" or "Cloud_Deleted" => true,
+            "Cloud_Ready" or "Cloud_Sent" or "Cloud_SentHere" or "Cloud_Damaged" => false,
+            _ => _hasNoCopy, // the balloon is on its way, or got lost
+        };
+        ShowCurrentItems();
     }
 }
