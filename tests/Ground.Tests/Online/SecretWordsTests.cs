@@ -199,6 +199,27 @@ public sealed class SecretWordsTests : VillageGame
     }
 
     [Fact]
+    public void A_service_that_never_answers_is_given_up_after_twenty_seconds_of_play()
+    {
+        using var isAsked = new ManualResetEventSlim();
+        using var server = new StandInServer(question =>
+        {
+            if (question.Method != "POST") return new StandInServer.Reply("{}"); // a tester's code it is not
+            isAsked.Set();
+            return new StandInServer.Reply("", After: new TaskCompletionSource().Task);
+        });
+        Ask(server);
+        Game.Patience = TimeSpan.Zero;
+        _box.inputText = "mossyboots";
+        _box.SendReward();
+        Assert.True(isAsked.Wait(TimeSpan.FromSeconds(30)));
+        Game.Run(19, frame: 0.1f);
+        Assert.Equal("mossyboots", _box.inputText);
+        Game.Run(2, frame: 0.1f);
+        StandInServer.Await(Game, () => _box.inputText == Wrong, frame: 0);
+    }
+
+    [Fact]
     public void A_late_answer_pays_for_its_own_word()
     {
         var late = new TaskCompletionSource();
