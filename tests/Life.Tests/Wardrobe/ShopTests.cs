@@ -70,6 +70,32 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
+    public void Whatever_can_not_be_had_is_pale_on_its_tile()
+    {
+        var tile = ItemTile.Compose(RectLayout.Center(200, 200)).Get<BasicItemDisplay>()!;
+        Game.Spawn(Ui.Canvas("Tile", 9000, tile.Owner));
+        var style = WardrobeStores.LooksStore.AllHairStyles[0];
+        foreach (var show in (Action[])[
+            () => tile.SetupAsGenericObject(showBackground: false, style.Icon, Rarity.Common),
+            () => tile.SetupAsHairStyle(showBackground: false, style, Rarity.Common),
+            () => tile.SetupAsHairColor(showBackground: false, Color.White, Rarity.Common)])
+        {
+            show();
+            tile.SetAsNormal();
+            var usual = Seen();
+            tile.SetAsNoAvailable();
+            Assert.NotEqual(usual, Seen());
+        }
+
+        string Seen()
+        {
+            using var picture = Game.Picture();
+            using var pixels = picture.ToRasterImage().PeekPixels();
+            return Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(pixels.GetPixelSpan()));
+        }
+    }
+
+    [Fact]
     public void Each_stock_has_something_for_small_purses_and_says_why_the_rest_can_not_be_paid()
     {
         Give("clothes.store");

@@ -3,7 +3,6 @@ namespace Fernhallow;
 /// <summary>The strip on which everything lands that visitors make, to be sold.</summary>
 public sealed class ResourceBarController : Component, IClicked, IDragged
 {
-
     /// <summary>After a sale the cards stay where they are for so long: the hand is on its way to the next one.</summary>
     private const float SecondsOfCalm = 1;
 

@@ -102,9 +102,9 @@ public sealed class BasicItemDisplay : Component
         Finish(Rarity.None);
     }
 
-    public void SetAsNoAvailable() => hairColorIcon.Opacity = HairStyleFade.Opacity = Unavailable;
+    public void SetAsNoAvailable() => hairColorIcon.Opacity = genericObjectIcon.Opacity = HairStyleFade.Opacity = Unavailable;
 
-    public void SetAsNormal() => hairColorIcon.Opacity = HairStyleFade.Opacity = 1;
+    public void SetAsNormal() => hairColorIcon.Opacity = genericObjectIcon.Opacity = HairStyleFade.Opacity = 1;
 
     public void ForceRemoveReferences() => (currentClotheData, currentClotheBoxData, currencyType) = (null, null, CurrencyType.None);
 
