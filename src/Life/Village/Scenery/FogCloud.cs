@@ -9,20 +9,20 @@ public sealed class FogCloud : Component
     private static readonly Light _mist = new();
 
     /// <summary>It lies high enough to catch the last sun.</summary>
-    private static readonly Color _evening = Color.Hex("#FFE6D8");
+    private static readonly Color _evening = Color.Hex("#FFF0E0");
 
     private static readonly ResetAtRestart _reset = new(() => _mist.Tint = Color.White);
 
     private Vector2 _home;
 
-    /// <summary>Paler than the world's light, and thinner in the dark.</summary>
+    /// <summary>Paler than the world's light, and thinner at night.</summary>
     /// <param name="dark">0 by day, 1 at night.</param>
     /// <param name="dusk">0 by day and at night, 1 between them.</param>
     public static void Shine(Color world, float dark, float dusk)
     {
         var grey = Sky.Brightness(world) * 1.12f;
         var pale = Color.Mix(world, new Color(grey * 0.94f, grey * 1.04f, grey * 1.1f), 0.85f * dark);
-        _mist.Tint = Color.Mix(pale, _evening, dusk) with { A = 1 - 0.5f * dark };
+        _mist.Tint = Color.Mix(pale, _evening, dusk) with { A = 1 - 0.5f * dark * (1 - dusk) };
     }
 
     /// <summary>The same cloud for the same number.</summary>
