@@ -189,6 +189,25 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.Equal(("Oak", sent, false), (Village, Coins, IsAsked));
     }
 
+    [Theory]
+    [InlineData("47i1", 0)]
+    [InlineData("47.1", 47)] // older versions saved such numbers
+    public void A_damaged_count_in_a_copy_costs_itself_and_no_village(string damaged, int days)
+    {
+        SaveManager.SetPersistentVariable("User", "Days", 4711);
+        PlayAs("Oak");
+        Register(Robin);
+        Assert.True(Send());
+        var sent = Coins;
+        Replace("4711", damaged);
+
+        Be("pond");
+        SignIn(Robin);
+        Assert.True(IsAsked);
+        KeepCloud();
+        Assert.Equal(("Oak", sent, days), (Village, Coins, SaveManager.GetPersistentVariable("User", "Days", 0)));
+    }
+
     [Fact]
     public void Another_player_is_asked_about_his_own_village_and_a_question_goes_with_its_player()
     {
@@ -467,11 +486,13 @@ public sealed class CloudSaveTests : TwoDevices
 
     /// <summary>Replaces the coins in the copy.</summary>
     /// <param name="quote">Stands around them: another one in the save than in the list of what is shown.</param>
-    private void Damage(string quote, string coins)
+    private void Damage(string quote, string coins) => Replace(quote + Coins + quote, quote + coins + quote);
+
+    private void Replace(string whole, string broken)
     {
         var player = FirebaseManager.firebaseUser!.UserId;
         var copy = Service.Versions(player)[0];
-        var damaged = copy.Replace(quote + Coins + quote, quote + coins + quote, StringComparison.Ordinal);
+        var damaged = copy.Replace(whole, broken, StringComparison.Ordinal);
         Assert.NotEqual(copy, damaged);
         Service.Replace(player, damaged);
     }

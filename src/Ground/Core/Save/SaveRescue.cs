@@ -41,15 +41,28 @@ internal static class SaveRescue
         return values.Count == 0 ? "it is empty" : faults.FirstOrDefault();
     }
 
-    /// <summary>Brings back what is damaged in a save, and nothing else, from what is known of it otherwise.</summary>
+    /// <summary>
+    /// Brings back what is damaged in a save, and nothing else, from what is known of it otherwise. A date or a count of which nobody knows
+    /// begins anew; for money and records the save stays damaged.
+    /// </summary>
     internal static string Mend(string text, IReadOnlyDictionary<Guid, string> known)
     {
         var faults = new List<string>();
         var values = SaveDocument.Read(text, faults);
         if (faults.Count > 0) return text;
-        var mended = values.ConvertAll(v => v.value != null && !CanBeRead(v, faults) && known.TryGetValue(v.IdVariable, out var value)
-            ? new UserVariableBase(v.idVariable, value) : v);
-        return faults.Count == 0 ? text : SaveDocument.Write(mended);
+        var mended = values.Select(v => v.value == null || CanBeRead(v, faults) ? v : Mend(v, known)).OfType<UserVariableBase>().ToList();
+        if (faults.Count == 0) return text;
+        Log.Warning("A copy of the save is damaged: " + string.Join("; ", faults.Take(5)));
+        return SaveDocument.Write(mended);
+    }
+
+    private static UserVariableBase? Mend(UserVariableBase damaged, IReadOnlyDictionary<Guid, string> known)
+    {
+        var variable = SaveManager.GetPersistentVariableBase(damaged.IdVariable)!;
+        if (!known.TryGetValue(damaged.IdVariable, out var value) || !SavedText.Fits(value, variable.idType))
+            value = SavedText.Nearest(damaged.value!, variable.idType);
+        if (value != null) return new UserVariableBase(damaged.idVariable, value);
+        return variable.idType == PersistentTypeData.TypeData.Null || IsMoney(variable) ? damaged : null;
     }
 
     /// <summary>Reads what can be read of one value; what it lacks comes from a copy. The variable holds the result from then on.</summary>
