@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fernhallow.Engine;
 
 /// <summary>Where the system keeps what belongs to a player and outlasts every program.</summary>
@@ -19,7 +21,7 @@ public static class UserFolder
 
     /// <summary>
     /// Older versions kept the village among the temporary files when the user's folder wasn't there, or beside whatever the game was
-    /// started from. It moves in, unless one lives here already.
+    /// started from. It moves in, unless one lives here already. The player hears of one that can't.
     /// </summary>
     /// <returns>Where the village is: this folder, or the old one when it finds no room here, or an older version still plays
     /// there.</returns>
@@ -40,7 +42,9 @@ public static class UserFolder
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"The village stays in {found ?? folder}: {fault.Message}");
-            return found ?? folder;
+            if (found == null) return folder;
+            DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, StartWords.Current.MayGetLost, found));
+            return found;
         }
         if (found == null) return folder; // it has gone before everything was here
         Log.Info($"The village has moved from {found} to {folder}.");

@@ -54,6 +54,14 @@ public sealed record StartWords
 
             Start the game with --data and a folder further up, and your village will live there.
             """,
+        MayGetLost = """
+            Your village lies where this computer may clear it away one day, and it can't move by itself:
+
+            {0}
+
+            When you have played, take this folder to a place of your own.
+            Then start the game with --data and its new place.
+            """,
     };
 
     internal static readonly StartWords Spanish = new()
@@ -103,6 +111,14 @@ public sealed record StartWords
 
             Empieza el juego con --data y una carpeta de más arriba, y tu pueblo vivirá allí.
             """,
+        MayGetLost = """
+            Tu pueblo está donde este equipo puede borrarlo algún día, y no puede mudarse solo:
+
+            {0}
+
+            Cuando termines de jugar, lleva esta carpeta a un lugar tuyo.
+            Después empieza el juego con --data y su nuevo lugar.
+            """,
     };
 
     public static StartWords Current => In(App.Locale.TwoLetterISOLanguageName);
@@ -130,6 +146,9 @@ public sealed record StartWords
 
     /// <inheritdoc cref="MayNotSave"/>
     public required string SavesNotSoDeep { get; init; }
+
+    /// <summary>The village in the folder that stands for {0} found no room where it would last.</summary>
+    public required string MayGetLost { get; init; }
 
     internal static StartWords In(string language) => language == "es" ? Spanish : English;
 }

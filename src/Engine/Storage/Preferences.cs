@@ -35,6 +35,9 @@ public static class Preferences
     /// <summary>The disk doesn't take what is to be kept. It is tried again and again; until then all of it lives in memory only.</summary>
     public static bool AreStuck => _file is { HasFailed: true };
 
+    /// <summary>They are stuck because nobody may write into their folder, however much room there is.</summary>
+    public static bool AreShutOut => _file is { HasFailed: true, IsClosed: true };
+
     /// <summary>While it is set, writes are dropped: a restored save must not be overwritten by old objects on their way out.</summary>
     public static bool Locked
     {

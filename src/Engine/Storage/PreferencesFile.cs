@@ -49,6 +49,9 @@ internal sealed class PreferencesFile : IDisposable
     /// <summary>The last writing failed: what it should have written is not in the file.</summary>
     internal bool HasFailed { get; private set; }
 
+    /// <summary>It failed since nobody may write into the folder: room would not help.</summary>
+    internal bool IsClosed { get; private set; }
+
     /// <summary>
     /// Opens the file. When something of it is lost, the damaged file is kept aside, and what it lacks comes from the copy.
     /// </summary>
@@ -159,18 +162,23 @@ internal sealed class PreferencesFile : IDisposable
 
     /// <summary>What keeps a new game out of a folder for good. Null when there may be room later.</summary>
     private static string? WhyNever(string folder, Exception fault) =>
-        Try(() =>
+        TryFolder(folder) switch
         {
-            Directory.CreateDirectory(folder);
-            File.Create(Path.Combine(folder, FileName + ".probe"), 1, FileOptions.DeleteOnClose).Dispose();
-        }) switch
-        {
-            UnauthorizedAccessException or IOException { HResult: ReadOnlyDisk } => StartWords.Current.MayNotSave,
+            var refusal when IsForGood(refusal) => StartWords.Current.MayNotSave,
             PathTooLongException => StartWords.Current.SavesNotSoDeep,
             // Other files can be made there.
             null when fault is SqliteException { SqliteErrorCode: 14 } => StartWords.Current.SavesNotSoDeep,
             _ => null,
         };
+
+    private static Exception? TryFolder(string folder) =>
+        Try(() =>
+        {
+            Directory.CreateDirectory(folder);
+            File.Create(Path.Combine(folder, FileName + ".probe"), 1, FileOptions.DeleteOnClose).Dispose();
+        });
+
+    private static bool IsForGood(Exception? refusal) => refusal is UnauthorizedAccessException or IOException { HResult: ReadOnlyDisk };
 
     private static string CopyOf(string file) => file + ".good";
 
@@ -308,7 +316,7 @@ internal sealed class PreferencesFile : IDisposable
     {
         Disconnect();
         if (!HasFailed) Log.Error($"{what}: {fault.Message}");
-        HasFailed = true;
+        (HasFailed, IsClosed) = (true, IsForGood(TryFolder(Path.GetDirectoryName(_file)!)));
     }
 
     private void GoOnFrom(StateMark mark) => _mark = mark.IsCounted ? mark : StateMark.NewLine();

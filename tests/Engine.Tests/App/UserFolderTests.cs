@@ -79,7 +79,11 @@ public sealed class UserFolderTests : IDisposable
         var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
         Keep(old, 7);
         var obstacle = Directory.CreateDirectory(Path.Combine(folder, "preferences.db"));
+        var (before, told) = (Console.Error, new StringWriter());
+        Console.SetError(told);
         Assert.Equal(7, Find(folder));
+        Console.SetError(before);
+        Assert.Contains(StartWords.Current.MayGetLost.Replace("{0}", old, StringComparison.Ordinal), told.ToString(), StringComparison.Ordinal);
         Preferences.Set("coins", 8);
         Preferences.Close();
 

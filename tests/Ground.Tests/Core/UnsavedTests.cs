@@ -5,6 +5,8 @@ namespace Fernhallow.Tests;
 /// <summary>The disk refuses the village, and takes it again later.</summary>
 public sealed class UnsavedTests : IDisposable
 {
+    private const string ReadOnly = "a folder that can only be read";
+
     private readonly HeadlessGame _game = new();
     private readonly string _folder = Directory.CreateTempSubdirectory("unsaved-").FullName;
 
@@ -16,7 +18,7 @@ public sealed class UnsavedTests : IDisposable
                 game.HasFullDisk = true;
                 return () => game.HasFullDisk = false;
             } },
-        { "a folder that can only be read", static (_, folder) => Protect(folder) },
+        { ReadOnly, static (_, folder) => Protect(folder) },
         { "a folder that is gone, and can't be made again", static (_, folder) => Remove(folder) },
         { "a file that another program has locked", static (_, folder) => Lock(folder) },
     };
@@ -48,6 +50,7 @@ public sealed class UnsavedTests : IDisposable
         var coins = CurrencyManager.Data.Coins;
         Save();
         Assert.True(Notice.Active, what);
+        Assert.Equal(Localization.Get(what == ReadOnly && !OperatingSystem.IsWindows() ? "Unsaved_Folder" : "Unsaved_Text"), Notice.GetBelow<Label>().Single().Text);
         Assert.Equal(Localization.Get("Quit_Unsaved"), Farewell());
         // Nothing keeps the player from playing on, not even behind the message.
         MenuController.Instance.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, hideOtherWindows: true);
@@ -86,8 +89,12 @@ public sealed class UnsavedTests : IDisposable
 
     private static Action Protect(string folder)
     {
-        var journal = Path.Combine(folder, "preferences.db-journal");
-        if (!OperatingSystem.IsWindows() && Environment.UserName != "root") // whom no folder refuses
+        if (OperatingSystem.IsWindows())
+        {
+            var journal = Directory.CreateDirectory(Path.Combine(folder, "preferences.db-journal"));
+            return journal.Delete;
+        }
+        if (Environment.UserName != "root")
         {
             var mode = File.GetUnixFileMode(folder);
             File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserExecute);
@@ -96,8 +103,14 @@ public sealed class UnsavedTests : IDisposable
                 if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(folder, mode);
             };
         }
-        Directory.CreateDirectory(journal);
-        return () => Directory.Delete(journal);
+        var away = folder + "-away";
+        Directory.Move(folder, away);
+        Directory.CreateSymbolicLink(folder, "/sys"); // where even root may not write
+        return () =>
+        {
+            File.Delete(folder);
+            Directory.Move(away, folder);
+        };
     }
 
     private static Action Remove(string folder)

@@ -6,6 +6,8 @@ public sealed class UnsavedNotice : Component
 {
     private const int Order = 960;
 
+    private bool _tellsOfFolder;
+
     public required SceneObject Plate { get; init; }
 
     internal static SceneObject Compose()
@@ -19,5 +21,8 @@ public sealed class UnsavedNotice : Component
     protected override void OnFrame()
     {
         if (Plate.Active != Preferences.AreStuck) Plate.Active = Preferences.AreStuck;
+        if (!Plate.Active || _tellsOfFolder == Preferences.AreShutOut) return;
+        _tellsOfFolder = !_tellsOfFolder;
+        Plate.GetBelow<LocalizeZeltTextUI>().Single().Show(_tellsOfFolder ? "Unsaved_Folder" : "Unsaved_Text");
     }
 }
