@@ -14,12 +14,7 @@ internal sealed record Interrupted(string Name, Func<Interruption, float, (strin
             Save = static v => v.Add(BuildingIds.GemMine),
             IsDone = static () => CurrencyManager.Data.Gems > 0,
         },
-        new("the jar", static () => IsPaying, static m =>
-        {
-            if (SafeBoxManager.Instance!.CoinsToGive == 0) m.LookAway(hours: 3);
-            if (Meeting.IsHudInReach) m.Tap(Scenes.Find<SafeBoxButton>()!._SafeBoxButton);
-            Answer(m, "SafeBox_Thanks");
-        }) { IsWished = true },
+        Jar(),
         new("the film of who rests", static () => IsWatching, static m =>
         {
             var neighbours = CharactersManager.Instance!.CharactersInScene;
@@ -61,6 +56,22 @@ internal sealed record Interrupted(string Name, Func<Interruption, float, (strin
     private static bool IsPaying => Scenes.FindAll<ParticleUI>().Any(static p => p.Owner.ActiveInScene);
 
     private static bool IsWatching => Scenes.Find<FilmService>() is { Screen.Active: true };
+
+    private static Caller Jar()
+    {
+        var coins = 0;
+        return new("the jar", static () => IsPaying, static m =>
+        {
+            if (SafeBoxManager.Instance!.CoinsToGive == 0) m.LookAway(hours: 3);
+            if (Meeting.IsHudInReach) m.Tap(Scenes.Find<SafeBoxButton>()!._SafeBoxButton);
+            Answer(m, "SafeBox_Thanks");
+        })
+        {
+            IsWished = true,
+            Prepare = _ => coins = CurrencyManager.Data.Coins,
+            IsDone = () => CurrencyManager.Data.Coins > coins,
+        };
+    }
 
     /// <summary>Presses the button with these words, if there is one a moment later.</summary>
     private static void Answer(Meeting meeting, string words)
