@@ -16,7 +16,7 @@ internal static class Callers
             IsWished = true,
             LastWords = "TALK_CHARACTER_QUILL_9",
             Save = static v => v.Add("postoffice.building", CharacterState.None),
-            IsDone = static () => CharactersManager.Instance!.GetCharacterRequestByID("character.quill") is { } quill
+            IsDone = static () => Meeting.Neighbour("character.quill") is { } quill
                 && quill.State != CharacterState.None,
         };
 
@@ -25,7 +25,7 @@ internal static class Callers
     [
         Newcomer,
         new("a neighbour's wish", static () => IsTold("BuildStylesStore") || IsHeld("styles.store.site"), static m =>
-            m.Press(CharactersManager.Instance!.GetCharacterRequestByID("character.scout")!.Owner))
+            m.Press(Meeting.Neighbour("character.scout")!.Owner))
         {
             IsWished = true,
             Save = static v => v.Add("lumberjack.building", CharacterState.BuildStyleStore),

@@ -15,6 +15,12 @@ internal sealed record Interrupted(string Name, Func<Interruption, float, (strin
             IsDone = static () => CurrencyManager.Data.Gems > 0,
         },
         Jar(),
+        new("a wish for a cuddle", static () => IsPaying, static m => m.Press(Meeting.Neighbour("character.scout")!.Owner))
+        {
+            IsWished = true,
+            Save = static v => v.Add(BuildingIds.FirstHouse, CharacterState.Pet),
+            IsDone = static () => Meeting.Neighbour("character.scout")!.request is not RequestPet,
+        },
         new("the film of who rests", static () => IsWatching, static m =>
         {
             var neighbours = CharactersManager.Instance!.CharactersInScene;
@@ -90,7 +96,7 @@ internal sealed record Interrupted(string Name, Func<Interruption, float, (strin
         {
             IsWished = true,
             Save = v => v.Add(house, CharacterState.None),
-            IsDone = () => CharactersManager.Instance!.GetCharacterRequestByID(Meeting.Kind(house).CharacterToGive!.ID) is
+            IsDone = () => Meeting.Neighbour(Meeting.Kind(house).CharacterToGive!.ID) is
             { State: not CharacterState.None },
         };
 

@@ -86,6 +86,8 @@ internal sealed class Meeting : IDisposable
     internal static BuildingObject? Building(string id) =>
         MainSceneController.Instance!.GetPlacedBuildingById(id, out var building) ? building : null;
 
+    internal static CharacterRequest? Neighbour(string id) => CharactersManager.Instance!.GetCharacterRequestByID(id);
+
     /// <summary>It stands in the village, alone.</summary>
     internal static SceneObject Moment(string name)
     {
