@@ -30,7 +30,8 @@ internal static class FirstPlayer
         game.Run(chance.NextSingle() * 0.8f);
     }
 
-    /// <summary>From the first picture to the last words, with something that happens to the game after so many seconds.</summary>
+    /// <summary>From the first picture until the village is the player's own, with something that happens to the game after so many
+    /// seconds.</summary>
     /// <returns>What went wrong, or null; and whether it came so far.</returns>
     internal static (string? Fault, bool WasInterrupted) Interrupt(Interruption interruption, float after)
     {
@@ -49,8 +50,10 @@ internal static class FirstPlayer
                 wasInterrupted = true;
             }
             game.Step(frame);
-            if (Scenes.The<FernhallowTutorialController>() is { MainTutorialHasFinished: true }) return (game.Faults.FirstOrDefault(), wasInterrupted);
-            if (i % 15 == 14 && Scenes.Active?.Name == MainGame.Name) Act(game);
+            var isTaught = Scenes.The<FernhallowTutorialController>() is { MainTutorialHasFinished: true };
+            if (isTaught && Play.IsCalm && Meeting.IsHudInReach) return (game.Faults.FirstOrDefault(), wasInterrupted);
+            if (i % 15 != 14 || Scenes.Active?.Name != MainGame.Name) continue;
+            if (!Act(game) && isTaught) game.Press(Key.Escape); // the gift of the day
         }
         var step = TutorialManager.Instance.blocks.FirstOrDefault(static b => b.Triggered)?.name ?? "no step";
         return ($"Nothing goes on at {step}.", wasInterrupted);
