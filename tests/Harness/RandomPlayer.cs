@@ -265,9 +265,10 @@ internal sealed class RandomPlayer : IDisposable
 
     private void TapOn(SceneObject shown) => Tap(shown.Transform.ToScreen(shown.Transform.Bounds.Center));
 
-    /// <summary>Sometimes twice: not everybody waits for an answer.</summary>
+    /// <summary>Sometimes twice: not everybody waits for an answer. Nobody reaches what lies beside the screen.</summary>
     private void Tap(Vector2 at)
     {
+        if (!new Box(Vector2.Zero, Screen.Size).Contains(at)) return;
         _game.Tap(at);
         if (_chance.Next(6) != 0) return;
         for (var frames = _chance.Next(18); frames > 0; frames--) _game.Step();
