@@ -128,7 +128,7 @@ internal sealed class RandomPlayer : IDisposable
         if (IsFree) CameraController.instance.FocusIfNotVisible(chosen.Owner.Transform.WorldPosition, 0.1f, 0.2f, 2, 1, 2, 2);
         Run(0.3f);
         var at = chosen.Owner.Transform.ToScreen(middle);
-        if (new Box(Vector2.Zero, Screen.Size).Contains(at)) Do("visit " + chosen.Owner.Name, () => Tap(at));
+        if (IsOnScreen(at)) Do("visit " + chosen.Owner.Name, () => Tap(at));
     }
 
     /// <summary>Buys whatever can be had: by pressing at random alone the village would stay a clearing for ever.</summary>
@@ -268,7 +268,7 @@ internal sealed class RandomPlayer : IDisposable
     /// <summary>Sometimes twice: not everybody waits for an answer. Nobody reaches what lies beside the screen.</summary>
     private void Tap(Vector2 at)
     {
-        if (!new Box(Vector2.Zero, Screen.Size).Contains(at)) return;
+        if (!IsOnScreen(at)) return;
         _game.Tap(at);
         if (_chance.Next(6) != 0) return;
         for (var frames = _chance.Next(18); frames > 0; frames--) _game.Step();
@@ -287,8 +287,11 @@ internal sealed class RandomPlayer : IDisposable
         var controls = Scenes.FindAll<Control>().Where(static c => c.IsInteractable && c.Owner.ActiveInScene).ToArray();
         if (controls.Length == 0 || _chance.Next(3) == 0) return Anywhere();
         var place = controls[_chance.Next(controls.Length)].Owner.Transform;
-        return place.ToScreen(place.Bounds.Center);
+        var at = place.ToScreen(place.Bounds.Center);
+        return IsOnScreen(at) ? at : Anywhere();
     }
+
+    private static bool IsOnScreen(Vector2 at) => new Box(Vector2.Zero, Screen.Size).Contains(at);
 
     private Vector2 Anywhere() => new(_chance.Next(1280), _chance.Next(720));
 }
