@@ -40,11 +40,13 @@ public sealed class RatingTests : IDisposable
     }
 
     [Fact]
-    public void A_clock_that_was_ahead_puts_the_question_off_by_no_more_than_usual()
+    public void A_clock_that_was_set_back_brings_no_question_before_it_has_caught_up()
     {
-        Preferences.Set("RateManager_PromptLastShown", NumberText.ShortOf(_game.Clock.GetUtcNow().UtcDateTime.AddYears(1)));
         Assert.False(IsAsked());
-        Wait(2);
+        _game.Clock.Advance(TimeSpan.FromHours(-3));
+        Wait(4.9);
+        Assert.False(IsAsked());
+        Wait(0.1);
         Assert.True(IsAsked());
     }
 

@@ -69,8 +69,7 @@ public sealed class RateMeManager : Component
             Remember(now); // what can't be read must not keep it silent for ever
             return false;
         }
-        if (last > now) Remember(last = now); // the clock was ahead
-        // The stored time has no fractions of a second.
+        // The stored time has no fractions of a second. After a clock was set back, it has to catch up first.
         if ((now - last).TotalHours < Preferences.GetInt(ShowPromptAfter)) return false;
         if (!IsFirstTimeLaunch() && GetAppUsageCount() <= SuccessivePromptAfterLaunches) return false;
         if (!HasStorePage) return false;
