@@ -27,7 +27,8 @@ internal static class NewsOfTheDay
 
     private const double SecondsBetweenMore = 1200;
 
-    /// <summary>The parts of the youngest tales come one a day, however long somebody plays: they are for the fifth and sixth week.</summary>
+    /// <summary>The parts of the youngest tales come one a day, however long somebody plays: they are for the fifth and sixth week.
+    /// </summary>
     private const int OnlyByTheDay = 13;
 
     private static readonly SavedRecord<SavedNews> _saved = new("5f6c1a0e-7d43-4b8e-9a35-c2e0b1d86f74", static () => new());
