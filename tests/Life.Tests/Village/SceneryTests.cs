@@ -17,6 +17,7 @@ public class SceneryTests
             game.Step();
             var seen = Assert.Single(Scenes.FindAll<PictureCover>(), static c => c.Opacity > 0);
             Assert.Equal((lamps, 1, Pictures.Get(sky)), (Glows.Lamps.Tint.A, seen.Opacity, seen.Picture));
+            Assert.Equal(sky == "overlay-moonlight", Pond.Moon.Tint.A > 0); // it swims there while it shines
         }
     }
 

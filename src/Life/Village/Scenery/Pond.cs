@@ -1,16 +1,20 @@
 namespace Fernhallow;
 
 /// <summary>A pond. Its water has a light of its own, since the blue of the night would make it glow; the moon swims in it
-/// instead.</summary>
+/// instead, once the sun has gone.</summary>
 public static class Pond
 {
     public static Light Water { get; } = new();
 
-    private static readonly ResetAtRestart _reset = new(() => Water.Tint = Color.White);
+    internal static Light Moon { get; } = new() { Tint = Color.Clear };
+
+    private static readonly ResetAtRestart _reset = new(() => (Water.Tint, Moon.Tint) = (Color.White, Color.Clear));
 
     /// <summary>The world's light with most of its colour taken out.</summary>
-    public static void Shine(Color world)
+    /// <param name="moon">How much of it the sky shows.</param>
+    public static void Shine(Color world, float moon)
     {
+        Moon.Tint = Color.White with { A = moon };
         var grey = Sky.Brightness(world);
         Water.Tint = Color.Mix(world, new Color(grey, grey, grey * 1.15f), 0.75f);
     }
@@ -36,7 +40,7 @@ public static class Pond
         {
             Position = new Vector2(0.3f, 0.12f),
             Components = { new SpriteRenderer
-                { Picture = Pictures.Get("pond-moon"), SortingLayer = SceneryLayers.Ground, Order = 50, Light = Glows.Lamps } },
+                { Picture = Pictures.Get("pond-moon"), SortingLayer = SceneryLayers.Ground, Order = 50, Light = Moon } },
         });
         return pond;
     }

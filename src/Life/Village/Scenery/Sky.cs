@@ -45,7 +45,7 @@ public sealed class Sky : Component
         _sun.Tint = Warm(light) with { A = Math.Max(0, 1 - dark * 4) };
         _moon.Opacity = Math.Max(0, dark * 4 - 3);
         _dusk.Opacity = 1 - _sun.Opacity - _moon.Opacity;
-        Pond.Shine(light);
+        Pond.Shine(light, _moon.Opacity);
         FogCloud.Shine(light, dark, _dusk.Opacity);
         foreach (var ground in Scenes.FindAll<Ground>()) ground.StayGreen(_dusk.Opacity);
         if (ByDay != null) ByDay.Active = dark < 0.2f;
