@@ -219,6 +219,34 @@ public sealed class FeatureLessonTests : SettledVillage
     }
 
     [Fact]
+    public void New_clothes_are_seen_even_on_somebody_who_walks_behind_the_great_tree()
+    {
+        Give("clothes.store");
+        var scout = CharactersManager.Instance!.GetCharacterRequestByID(TutorialStep.FirstNeighbour)!;
+        var tree = Building("vado.tree").Owner.Transform.WorldPosition;
+        var wasSeen = false;
+        Learn("clothes.store", step =>
+        {
+            if (step == "DressRoza" && Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID))
+            {
+                scout.GetTaskRequest();
+                scout.Owner.Transform.WorldPosition = tree + new Vector2(0, 0.9f);
+                Assert.False(StandingPlaces.CanBeSeen(scout.Owner.Transform.WorldPosition));
+            }
+            if (step != "CatDialogue" || wasSeen) return;
+            Game.Keep("new-clothes");
+            Assert.True(StandingPlaces.CanBeSeen(scout.Owner.Transform.WorldPosition));
+            Assert.Equal(FigureClips.Greet, scout.AnimatorController!.Figure.Clip);
+            wasSeen = true;
+            var held = Neighbours.Select(static n => n.CurrentBuildingForRequest).OfType<ActivityBuilding>();
+            Assert.Equal(Town.PlacedBuildings.Count(static b => b.BuildingType == BuildingType.TaskBuilding),
+                Requests.AvailableTaskBuildings.Union(held.Where(static b => b.BuildingData.BuildingType == BuildingType.TaskBuilding)).Count());
+        });
+        Assert.True(wasSeen);
+        AssertFree();
+    }
+
+    [Fact]
     public void The_greeting_of_a_new_day_is_heard_before_whoever_was_about_to_speak_when_the_game_ended()
     {
         Give("clothes.store");

@@ -151,6 +151,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
         if (MenuController.Instance.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID))
             MenuController.Instance.HideWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
         _ClothesTutorialInputBlocker.Active = false;
+        Neighbour?.StopInSight(); // or the great tree might hide the new clothes
         FocusCameraToCharacter();
         Neighbour?.AnimatorController?.GreetInPassing(); // everybody wants to see the new clothes on it
         FinishedTutorialStep();

@@ -105,6 +105,17 @@ public sealed partial class CharacterRequest
         TellUpdate();
     }
 
+    /// <summary>Whoever is on its way to a building stands where it can be seen, and sets off anew a little later.</summary>
+    internal void StopInSight()
+    {
+        if (State != CharacterState.GoingToRequest) return;
+        // Places to rest stay on their list.
+        if (CurrentBuildingForRequest is { BuildingData.BuildingType: BuildingType.TaskBuilding } goal)
+            Requests?.AddAvailableBuildingForRequest(goal);
+        StartOver();
+        AnimatorController?.HandleCharacterAnimation(this);
+    }
+
     /// <summary>Counts as one who is on the way to its building.</summary>
     internal void WaitFor(ActivityBuilding building)
     {
