@@ -116,6 +116,29 @@ public sealed class DayNightTests : VillageGame
     }
 
     [Fact]
+    public void At_no_hour_the_pieces_go_round_in_a_circle()
+    {
+        const int all = 400;
+        foreach (var row in Day.dayNightData.dayNightElements)
+        {
+            var (heard, followers, last, same, longest) = (new HeardPieces(), new Dictionary<string, string>(), "", 0, 0f);
+            for (var i = 0; i < all; i++)
+            {
+                var (piece, rest) = heard.Next(row.Pieces);
+                longest = Math.Max(longest, rest);
+                Game.Step(rest);
+                heard.Begin(piece);
+                if (followers.GetValueOrDefault(last) == piece.audio) same++;
+                (followers[last], last) = (piece.audio, piece.audio);
+                var length = AudioDatabase.GetAudioByFolderNameAndAudioName(piece.folderName, piece.audio)!.AudioClip!.Seconds;
+                Game.Step(length + row.secondsBetweenMusic);
+            }
+            Assert.True(same < all * 0.47f, $"{row.title}: {same} of {all} come after the same piece as last time");
+            Assert.InRange(longest, 0, 60);
+        }
+    }
+
+    [Fact]
     public void Whoever_looks_into_a_room_keeps_the_music_and_whoever_stays_finds_it_where_it_was()
     {
         Game.Clock.JumpTo("2026-05-01 03:00"); // no hour ends meanwhile

@@ -4,8 +4,9 @@ namespace Fernhallow;
 internal sealed class HeardPieces
 {
     /// <summary>The more pieces an hour has, the longer each stays away. A piece and the rest behind it take three minutes and a half: so
-    /// two or three others always have a chance.</summary>
-    private const double SecondsForEachPiece = 172;
+    /// two or three others always have a chance. Lively ones count half: they fit only after calm ones, and a day with many of them
+    /// would go round in a circle.</summary>
+    private const double SecondsForEachPiece = 173;
 
     private const double LongestAway = 20 * 60 + 5;
     private const double RoomIsAway = 12 * 60 + 5;
@@ -37,7 +38,7 @@ internal sealed class HeardPieces
             return (pieces[(DateOnly.FromDateTime(now.DateTime).DayNumber + SesionTracking.Instance.GameSession) % pieces.Count], 0);
         }
         var fitting = pieces.Where(p => !(p.isLively && _last.isLively)).ToArray();
-        var away = Math.Min(pieces.Count * SecondsForEachPiece, LongestAway);
+        var away = Math.Min(pieces.Sum(static p => p.isLively ? 0.5 : 1) * SecondsForEachPiece, LongestAway);
         var oldest = (fitting.Length > 0 ? fitting : pieces)
             .OrderBy(p => _all.TryGetValue(p.audio, out var heard) ? heard.Began : double.NegativeInfinity).ThenBy(_ => _chance.Next())
             .Take(Math.Max(1, pieces.Count / 2)).Select(p => (Piece: p, Seconds: Rest(p.audio, away))).ToArray();
