@@ -14,6 +14,13 @@ internal sealed record Interrupted(string Name, Func<Interruption, float, (strin
             Save = static v => v.Add(BuildingIds.GemMine),
             IsDone = static () => CurrencyManager.Data.Gems > 0,
         },
+        new("a harvest", static () => IsPaying, static m => m.Press(Meeting.Building(BuildingIds.CarrotFarm)!.Owner))
+        {
+            IsWished = true,
+            Save = static v => v.Add(BuildingIds.CarrotFarm),
+            IsDone = static () => Scenes.Find<SpecialBuildingHarvestable>()!.CurrentState
+                is HarvBuildingState.Waiting or HarvBuildingState.ReadyToClaim, // sown again
+        },
         Jar(),
         new("a wish for a cuddle", static () => IsPaying, static m => m.Press(Meeting.Neighbour("character.scout")!.Owner))
         {
@@ -21,6 +28,30 @@ internal sealed record Interrupted(string Name, Func<Interruption, float, (strin
             Save = static v => v.Add(BuildingIds.FirstHouse, CharacterState.Pet),
             IsDone = static () => Meeting.Neighbour("character.scout")!.request is not RequestPet,
         },
+        new("a wish for a picture", static () => Meeting.Menu.IsWindowShowing(WindowIDs.SHARE_PREVIEW_WINDOW_ID), static m =>
+        {
+            m.Press(Meeting.Neighbour("character.scout")!.Owner);
+            m.Wait(1);
+            if (Scenes.Find<ScreenshotUI>() is { IsCanvasActive: true } camera) m.Tap(camera.Owner.Part("Camera/Panel/Buttons/Shutter"));
+        })
+        {
+            IsWished = true,
+            Save = static v => v.Add(BuildingIds.FirstHouse, CharacterState.Photo),
+            IsDone = static () => RequestPhoto.IsKnown && Meeting.Neighbour("character.scout")!.request is not RequestPhoto,
+        },
+        new("the questions about the stars", static () => ConstellationQuizManager.Instance.QuizInfo.state == ConstellationQuizState.Completed,
+            static m =>
+            {
+                if (!Meeting.IsHudInReach) return;
+                var quiz = (ConstellationsQuizUI)Meeting.Menu.ShowWindow(WindowIDs.CONSTELLATIONS_QUIZ_WINDOW_ID, hideOtherWindows: true)!;
+                m.Wait(1);
+                for (var answers = 0; answers < 9 && quiz.questionsContainer.ActiveInScene; answers++)
+                {
+                    m.Tap(quiz.currentAnswerAText.Owner);
+                    m.Wait(1);
+                }
+            })
+        { IsWished = true },
         new("the film of who rests", static () => IsWatching, static m =>
         {
             var neighbours = CharactersManager.Instance!.CharactersInScene;
