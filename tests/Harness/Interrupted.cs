@@ -21,7 +21,13 @@ internal sealed record Interrupted(string Name, Func<Interruption, float, (strin
             IsDone = static () => Scenes.Find<SpecialBuildingHarvestable>()!.CurrentState
                 is HarvBuildingState.Waiting or HarvBuildingState.ReadyToClaim, // sown again
         },
-        Jar(),
+        Paid("the great tree", static m => m.Press(Meeting.Building(BuildingIds.GreatTree)!.Owner)),
+        Paid("the jar", static m =>
+        {
+            if (SafeBoxManager.Instance!.CoinsToGive == 0) m.LookAway(hours: 3);
+            if (Meeting.IsHudInReach) m.Tap(Scenes.Find<SafeBoxButton>()!._SafeBoxButton);
+            Answer(m, "SafeBox_Thanks");
+        }),
         new("a wish for a cuddle", static () => IsPaying, static m => m.Press(Meeting.Neighbour("character.scout")!.Owner))
         {
             IsWished = true,
@@ -94,15 +100,11 @@ internal sealed record Interrupted(string Name, Func<Interruption, float, (strin
 
     private static bool IsWatching => Scenes.Find<FilmService>() is { Screen.Active: true };
 
-    private static Caller Jar()
+    /// <summary>Something that gives coins, which must arrive.</summary>
+    private static Caller Paid(string name, Action<Meeting> call)
     {
         var coins = 0;
-        return new("the jar", static () => IsPaying, static m =>
-        {
-            if (SafeBoxManager.Instance!.CoinsToGive == 0) m.LookAway(hours: 3);
-            if (Meeting.IsHudInReach) m.Tap(Scenes.Find<SafeBoxButton>()!._SafeBoxButton);
-            Answer(m, "SafeBox_Thanks");
-        })
+        return new(name, static () => IsPaying, call)
         {
             IsWished = true,
             Prepare = _ => coins = CurrencyManager.Data.Coins,
