@@ -138,6 +138,27 @@ public sealed class DayNightTests : VillageGame
         }
     }
 
+    /// <summary>What is missing in the list is what a damaged file leaves.</summary>
+    [Fact]
+    public void Damaged_pieces_leave_the_hour_to_the_others()
+    {
+        Game.Clock.JumpTo("2026-05-01 03:00"); // no hour ends meanwhile
+        Game.Run(3);
+        var (night, now) = (Day.CurrentDayNightData!, Audible());
+        var whole = night.Pieces.Select(static p => p.audio).Last(p => p != now);
+        foreach (var folder in AudioDatabase.AudioFolders)
+            folder.Audios.RemoveAll(a => a.DataName != whole && night.Pieces.Any(p => p.audio == a.DataName));
+        try
+        {
+            Day.SetMusicToDayHour(night);
+            Game.RunUntil(() => Pieces().SequenceEqual([whole]), 30);
+        }
+        finally
+        {
+            GameSetup.RegisterContent();
+        }
+    }
+
     [Fact]
     public void Whoever_looks_into_a_room_keeps_the_music_and_whoever_stays_finds_it_where_it_was()
     {

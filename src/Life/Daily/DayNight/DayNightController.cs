@@ -206,7 +206,11 @@ public sealed class DayNightController : Component
             while (_room.IsHeard) yield return Wait.Frame;
             _heard.Begin(piece);
             Play(piece);
-            if (Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(piece.audio) is not { } source) yield break;
+            if (Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(piece.audio) is not { } source)
+            {
+                yield return Wait.RealSeconds(Pause); // a damaged piece costs itself alone
+                continue;
+            }
             source.Loop = false;
             while (source.IsPlaying) yield return Wait.Frame;
             Zelt.AudioManager.StopCurrentAudioPlaying(piece.audio);
