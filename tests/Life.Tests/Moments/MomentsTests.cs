@@ -864,20 +864,40 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         {
             ComeBack((evening.Length > 5 ? "" : "2026-") + evening + " 20:05");
             Game.Keep(evening);
-            Meet();
+            Meet(met);
             Game.Run(400, frame: 0.25f);
-            Meet(); // nothing more
+            Meet(met); // nothing more
         }
         Assert.Equal(news, string.Join(' ', met));
+    }
 
-        void Meet()
+    private static void Meet(List<string> met)
+    {
+        foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys.Where(UnseenMoments.IsUnseen).OfType<NCharacterActivityData>())
         {
-            foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys.Where(UnseenMoments.IsUnseen).OfType<NCharacterActivityData>())
+            met.Add(moment.dataName);
+            UnseenMoments.NoteSeen(moment);
+        }
+    }
+
+    /// <summary>What is older comes meanwhile, and what has another season isn't missed.</summary>
+    [Fact]
+    public void The_youngest_tales_come_one_part_a_day_however_long_somebody_plays()
+    {
+        var first = NActivityDatabase.IdOf("Jumper");
+        var old = SnuvelActivityLoader.FindCurrentSceneActivities().Where(a => a.id < first).Select(static a => a.dataName);
+        OpenOldVillage(14, string.Join(' ', old.Except(["AcornChess", "Queue", "SnowRabbits", "Lanterns", "Apples"])), "", "");
+        var met = new List<string>();
+        foreach (var evening in Words("05-11 05-12"))
+        {
+            ComeBack($"2026-{evening} 19:05");
+            for (var minutes = 0; minutes < 45; minutes += 5)
             {
-                met.Add(moment.dataName);
-                UnseenMoments.NoteSeen(moment);
+                Meet(met);
+                Game.Run(300, frame: 0.25f);
             }
         }
+        Assert.Equal(Words("AcornChess Queue Jumper"), met);
     }
 
     /// <summary>After a month of an older game nothing was left to meet. Each visit brings one part of the tales that are younger.</summary>

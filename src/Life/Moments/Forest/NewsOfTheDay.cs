@@ -16,7 +16,8 @@ internal static class NewsOfTheDay
     /// <summary>Moments that a village gets to know as fast as it can.</summary>
     private const int AtOnce = 22;
 
-    /// <summary>None with a higher number is among them.</summary>
+    /// <summary>The tales with higher numbers come one part a day, however long somebody plays: they are for the fifth and sixth week.
+    /// </summary>
     private const int LastAtOnce = 65;
 
     /// <summary>From here on they are spared. Any earlier, the first visits of ten minutes would bring nothing new.</summary>
@@ -26,10 +27,6 @@ internal static class NewsOfTheDay
     private const double LongVisit = 1800;
 
     private const double SecondsBetweenMore = 1200;
-
-    /// <summary>The parts of the youngest tales come one a day, however long somebody plays: they are for the fifth and sixth week.
-    /// </summary>
-    private const int OnlyByTheDay = 13;
 
     private static readonly SavedRecord<SavedNews> _saved = new("5f6c1a0e-7d43-4b8e-9a35-c2e0b1d86f74", static () => new());
     private static readonly ResetAtRestart _reset = new(static () => _last = 0);
@@ -64,10 +61,9 @@ internal static class NewsOfTheDay
             return waiting;
         }
         var isDue = came < met switch { < Many => 4, < Many + 4 => 2, _ => 1 };
-        var isMoreDue = Loop.HasFocus && Time.Seconds > LongVisit && met < all.Count - OnlyByTheDay
-            && (met < Many || Time.Seconds - _last > SecondsBetweenMore);
+        var isMoreDue = Loop.HasFocus && Time.Seconds > LongVisit && (met < Many || Time.Seconds - _last > SecondsBetweenMore);
         if (!(isDue || isMoreDue) || all.Exists(a => a.id != saved.last && IsNew(a) && UnseenMoments.IsStanding(a))) return null;
-        var next = all.Where(a => IsNew(a) && a.exclusions.IsFitting(now) && UnseenMoments.HasRoom(a))
+        var next = all.Where(a => (isDue || a.id <= LastAtOnce) && IsNew(a) && a.exclusions.IsFitting(now) && UnseenMoments.HasRoom(a))
             .OrderBy(a => a.id == saved.last).ThenBy(a => IsFirstPart(a, all)).ThenBy(static a => a.id).FirstOrDefault();
         if (next == null) return null;
         next.exclusions.AppearDateRange = NDateRange.Default;
