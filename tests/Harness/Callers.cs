@@ -82,7 +82,7 @@ internal static class Callers
         },
         new("the question for a rating", static () => Scenes.Find<RateMeUI>() != null, static m =>
         {
-            Preferences.Set("RateManager_ShowPrompAfter", 0);
+            Preferences.Set("RateManager_ShowPrompAfter", -2); // it waits for a clock that was set back an hour
             Preferences.Set("RateManager_IsFirstTimeLaunch", 1);
             (Zelt.RateMe!.StorePage, Zelt.RateMe.Restraint) = ("https://store.test/game", 0);
             m.LookAway();
