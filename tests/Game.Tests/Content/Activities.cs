@@ -1,10 +1,10 @@
 namespace Fernhallow.Tests;
 
 /// <summary>Every small moment can appear: it has hours, a number of its scene, a dialogue, a clip, a sound, and a place within sight,
-/// and whoever speaks there covers nobody at work.</summary>
+/// and neither what stands there nor whoever speaks covers anybody at work.</summary>
 public sealed class Activities : IContentCheck
 {
-    /// <summary>From the feet of whoever speaks: who has the feet here is covered.</summary>
+    /// <summary>From the foot of what stands in front: who has the feet here is covered.</summary>
     private static readonly Box _covered = new(new Vector2(-0.4f, 0), new Vector2(0.4f, 0.5f));
 
     public IEnumerable<string> Faults()
@@ -24,11 +24,12 @@ public sealed class Activities : IContentCheck
         }
         if (Glades.IsSeenOver(VillageTree.Place)) yield return "VillageTree.cs: the tree hides a moment";
         Vector2[] fronts = [.. VillageMap.Cells.Plots.Select(static p => IsoGrid.Center(p.x, p.y) + IsoGrid.At(0, -0.5f))];
-        foreach (var row in TableFile.Read("moments").Where(static r => r.Text("actorClip").Length > 0))
+        foreach (var row in TableFile.Read("moments").Where(static r => r.Text("inTheSky") != "TRUE"))
         {
-            var feet = VillageMoments.PlaceOf(NActivityDatabase.GetActivityByName(row.Text("name"))!)
-                + new Vector2(row.Float("actorX"), row.Float("actorY"));
-            if (Array.Exists(fronts, f => _covered.Contains(f - feet))) yield return $"{row.Place}: the speaker stands before a workshop";
+            var foot = VillageMoments.PlaceOf(NActivityDatabase.GetActivityByName(row.Text("name"))!);
+            if (IsBeforeWorkshop(foot)) yield return $"{row.Place}: the moment stands before a workshop";
+            if (row.Text("actorClip").Length > 0 && IsBeforeWorkshop(foot + new Vector2(row.Float("actorX"), row.Float("actorY"))))
+                yield return $"{row.Place}: the speaker stands before a workshop";
         }
         var clips = Resources.Load<AnimationMachine>("Animations/Moments")!;
         foreach (var row in TableFile.Read("activities"))
@@ -44,5 +45,7 @@ public sealed class Activities : IContentCheck
             if (AudioDatabase.GetAudioByAudioName(row.Text("sound")) == null)
                 yield return $"{row.Place}: there is no sound \"{row.Text("sound")}\"";
         }
+
+        bool IsBeforeWorkshop(Vector2 foot) => Array.Exists(fronts, f => _covered.Contains(f - foot));
     }
 }
