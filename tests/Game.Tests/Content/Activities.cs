@@ -7,6 +7,9 @@ public sealed class Activities : IContentCheck
     /// <summary>From the foot of what stands in front: who has the feet here is covered.</summary>
     private static readonly Box _covered = new(new Vector2(-0.4f, 0), new Vector2(0.4f, 0.5f));
 
+    /// <summary>From the feet of whoever speaks: a post that stands here hides the face.</summary>
+    private static readonly Box _hiding = new(new Vector2(-0.22f, -0.6f), new Vector2(0.22f, -0.001f));
+
     public IEnumerable<string> Faults()
     {
         var all = NActivityDatabase.GetAllActivities();
@@ -28,8 +31,11 @@ public sealed class Activities : IContentCheck
         {
             var foot = VillageMoments.PlaceOf(NActivityDatabase.GetActivityByName(row.Text("name"))!);
             if (IsBeforeWorkshop(foot)) yield return $"{row.Place}: the moment stands before a workshop";
-            if (row.Text("actorClip").Length > 0 && IsBeforeWorkshop(foot + new Vector2(row.Float("actorX"), row.Float("actorY"))))
-                yield return $"{row.Place}: the speaker stands before a workshop";
+            if (row.Text("actorClip").Length == 0) continue;
+            var feet = foot + new Vector2(row.Float("actorX"), row.Float("actorY"));
+            if (IsBeforeWorkshop(feet)) yield return $"{row.Place}: the speaker stands before a workshop";
+            if (Clearing.Things.Any(t => t.Drawing.EndsWith("post", StringComparison.Ordinal) && _hiding.Contains(t.Foot - feet)))
+                yield return $"{row.Place}: the speaker stands behind a post";
         }
         var clips = Resources.Load<AnimationMachine>("Animations/Moments")!;
         foreach (var row in TableFile.Read("activities"))
