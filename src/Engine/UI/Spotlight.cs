@@ -28,6 +28,9 @@ public sealed class Spotlight : Graphic
     /// <summary>How far something that belongs to the target hangs out below it.</summary>
     public float Overhang { get; set; }
 
+    /// <summary>How much above the target stays dark: it is empty there, and something else may reach into it.</summary>
+    public float Headroom { get; set; }
+
     /// <summary>An ellipse instead of a rectangle with round corners.</summary>
     public bool Round { get; set; }
 
@@ -43,7 +46,7 @@ public sealed class Spotlight : Graphic
             if (!Target.Transform.IsRect) return new Box(middle + Hole.Min, middle + Hole.Max);
             var corner = place.FromScreen(Target.Transform.ToScreen(Target.Transform.Bounds.Max));
             var half = Vector2.Abs(corner - middle) + new Vector2(Margin);
-            return new Box(middle - half - new Vector2(0, Overhang), middle + half);
+            return new Box(middle - half - new Vector2(0, Overhang), middle + half - new Vector2(0, Headroom));
         }
     }
 

@@ -27,9 +27,9 @@ public sealed class UnmaskUIController : Component
     public bool showing { get; private set; }
 
     /// <param name="mask">Finds what shall be seen and touched.</param>
-    internal static UnmaskUIController Over(Func<SceneObject?> mask, bool isRound = false, float overhang = 0)
+    internal static UnmaskUIController Over(Func<SceneObject?> mask, bool isRound = false, float overhang = 0, float headroom = 0)
     {
-        var light = new Spotlight { Round = isRound, Overhang = overhang };
+        var light = new Spotlight { Round = isRound, Overhang = overhang, Headroom = headroom };
         var hand = PointingHand.At(RectLayout.Center(HandSize, HandSize));
         var unmask = new UnmaskUIController { Screen = light, HandTutorial = hand, Mask = mask, ShowingAlpha = 0.62f };
         _ = Ui.Area("Spotlight", RectLayout.Fill(), hand).With(light, unmask).Hidden();
