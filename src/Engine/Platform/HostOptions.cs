@@ -20,6 +20,7 @@ public sealed class HostOptions
         --shot FILE      saves the last frame as PNG
         --scale N        treats the display as N times as dense
         --offscreen      needs no display
+        --card           draws through OpenGL also where the processor plays it, as players with a graphics card have it
         --console        F1 opens a console with numbers of the running game
         """;
 
@@ -36,6 +37,7 @@ public sealed class HostOptions
     public string? Shot { get; private set; }
     public float Scale { get; private set; }
     public bool Offscreen { get; private set; }
+    public bool Card { get; private set; }
     public bool Console { get; private set; }
     public bool Village { get; private set; }
 
@@ -88,6 +90,9 @@ public sealed class HostOptions
                     break;
                 case "--village":
                     options.Village = true;
+                    break;
+                case "--card":
+                    options.Card = true;
                     break;
                 case "--offscreen":
                     options.Offscreen = true;

@@ -23,8 +23,9 @@ internal sealed unsafe class SdlWindow : IDisposable
 
     /// <param name="size">Null for a window that suits the display.</param>
     /// <param name="forcedScale">0 for that of the display.</param>
+    /// <param name="trustsAnyCard">Also one that the processor plays.</param>
     /// <exception cref="StartFailure">There is no display.</exception>
-    internal SdlWindow(string title, (int Width, int Height)? size, float forcedScale)
+    internal SdlWindow(string title, (int Width, int Height)? size, float forcedScale, bool trustsAnyCard)
     {
         _forcedScale = forcedScale;
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0"); // fingers come as fingers
@@ -38,7 +39,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
         const SDL_WindowFlags plain =
             SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (MayHaveCard()) _window = SDL_CreateWindow(title, width, height, plain | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        if (trustsAnyCard || MayHaveCard()) _window = SDL_CreateWindow(title, width, height, plain | SDL_WindowFlags.SDL_WINDOW_OPENGL);
         if (_window != null)
         {
             _gl = SDL_GL_CreateContext(_window);
@@ -47,7 +48,7 @@ internal sealed unsafe class SdlWindow : IDisposable
                 // Without this filter the process ends where windows come through GLX.
                 using var gl = GRGlInterface.CreateOpenGl(
                     static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
-                _gpu = gl == null || IsSoftware() ? null : GRContext.CreateGl(gl);
+                _gpu = gl == null || (IsSoftware() && !trustsAnyCard) ? null : GRContext.CreateGl(gl);
             }
         }
         if (_gpu != null)

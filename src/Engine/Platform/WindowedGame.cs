@@ -31,7 +31,7 @@ internal sealed unsafe class WindowedGame : IDisposable
     internal WindowedGame(HostOptions options, TimedRun run)
     {
         _run = run;
-        _window = new SdlWindow(App.ProductName, options.Size, options.Scale);
+        _window = new SdlWindow(App.ProductName, options.Size, options.Scale, options.Card);
         App.Services = new SdlServices();
         _sound = new SoundDevice();
         _input = new SdlInput(_window);
