@@ -6,7 +6,7 @@ namespace Fernhallow.Engine;
 /// <summary>A texture with many pictures. Its pixels are loaded when they are first needed, or before that in the background.</summary>
 public sealed class AtlasPage
 {
-    private const long MillisecondsKept = 20_000;
+    private static readonly TimeSpan _kept = TimeSpan.FromSeconds(20);
 
     /// <summary>For the smaller sizes of the pages that are drawn as a whole, such as the ground. With less, one pushes out the other, and
     /// each frame makes them anew.</summary>
@@ -126,14 +126,17 @@ public sealed class AtlasPage
         foreach (var page in _fine) page.Fit();
     }
 
-    /// <summary>Lets go of the pixels of pages that were long unused.</summary>
+    /// <summary>Whoever draws with what was made of its pixels needs the page as much as those who ask for them.</summary>
+    internal void StayInUse() => _used = Time.Device.GetTimestamp();
+
+    /// <summary>Lets go of the pixels of pages that were long unused. Behind each drawn frame, as by then everything on the screen has
+    /// asked for its page: after a pause nobody has for long.</summary>
     internal static void ReleaseUnused()
     {
-        var now = Environment.TickCount64;
         for (var i = _passing.Count - 1; i >= 0; i--)
         {
             var page = _passing[i];
-            if (!page.IsLoaded || now - page._used < MillisecondsKept) continue;
+            if (!page.IsLoaded || Time.Device.GetElapsedTime(page._used) < _kept) continue;
             _passing.RemoveAt(i);
             page.Release();
         }
@@ -151,7 +154,7 @@ public sealed class AtlasPage
         get
         {
             if (!Passes || !(IsSeldom || IsBrief)) return _pixels.Value;
-            _used = Environment.TickCount64;
+            StayInUse();
             if (IsLoaded || IsBrief)
             {
                 if (!_isPassing) LetPass();
@@ -181,7 +184,7 @@ public sealed class AtlasPage
     private void LetPass()
     {
         _isPassing = true;
-        _used = Environment.TickCount64;
+        StayInUse();
         _passing.Add(this);
     }
 

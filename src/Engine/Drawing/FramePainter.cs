@@ -57,6 +57,7 @@ internal static class FramePainter
         DrawList.Overlay.Sort();
         DrawList.Overlay.Draw(_painter, Matrix3x2.Identity, new Box(Vector2.Zero, _painter.Size));
         _painter.End();
+        AtlasPage.ReleaseUnused();
         Surface = canvas.Surface;
     }
 

@@ -86,7 +86,11 @@ internal sealed class VertexBatch
     /// <summary>The paint with a page's pixels; null while the page has none.</summary>
     internal static SKPaint? Paint(AtlasPage page)
     {
-        if (_paints.TryGetValue(page, out var paint)) return paint;
+        if (_paints.TryGetValue(page, out var paint))
+        {
+            page.StayInUse();
+            return paint;
+        }
         if (page.Image is not { } image) return null;
         using var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sampling, page.Scale);
         paint = new SKPaint { Shader = shader };

@@ -144,7 +144,6 @@ internal sealed unsafe class WindowedGame : IDisposable
     {
         var frame = TimeSpan.FromSeconds(0.97 / rate); // a little less: vertical sync waits for the rest
         var left = frame - Stopwatch.GetElapsedTime(began);
-        AtlasPage.ReleaseUnused();
         if (Stopwatch.GetElapsedTime(_tidied, began) > _tidyAfter)
         {
             _tidied = began;

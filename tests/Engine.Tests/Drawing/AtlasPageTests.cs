@@ -78,6 +78,44 @@ public class AtlasPageTests
         }
     }
 
+    /// <summary>With a graphics card there are no copies that would hide it.</summary>
+    [Fact]
+    public void What_is_seen_never_loses_its_page_and_what_is_out_of_sight_lets_go_of_it()
+    {
+        using var game = new HeadlessGame(width: 32, height: 24);
+        var page = new AtlasPage("gifts", Blue) { IsSeldom = true };
+        var gift = TestPictures.Sprite("gift", new Picture
+        {
+            Name = "gift", Page = page, Region = SKRect.Create(0, 0, 16, 16), Size = new Vector2(16), Pivot = new Vector2(0, 16), PixelsPerUnit = 8,
+        });
+        game.Spawn(TestPictures.PixelCamera(32, 24));
+        game.Spawn(gift);
+        (AtlasPage.Passes, FramePainter.UsesStamps) = (true, false);
+        try
+        {
+            Assert.True(SpinWait.SpinUntil(() => Look() == SKColors.Blue, TimeSpan.FromSeconds(20)));
+            for (var seconds = 0; seconds < 60; seconds++)
+            {
+                game.Step(1);
+                Assert.Equal(SKColors.Blue, Look());
+            }
+            gift.Active = false;
+            game.Step(60);
+            Assert.Equal(SKColors.Black, Look());
+            Assert.False(page.IsLoaded);
+        }
+        finally
+        {
+            (AtlasPage.Passes, FramePainter.UsesStamps) = (false, true);
+        }
+
+        SKColor Look()
+        {
+            using var screen = game.Picture();
+            return screen.At(4, 4);
+        }
+    }
+
     private static SKImage HalfBlue()
     {
         using var surface = SKSurface.Create(FramePainter.InMemory(1500, 1500));
