@@ -29,6 +29,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     {
         _forcedScale = forcedScale;
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0"); // fingers come as fingers
+        SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH", "1"); // the click with which somebody comes back counts, as under Windows
         SDL_SetHint("SDL_IME_IMPLEMENTED_UI", "composition"); // the text field shows letters that are being put together
         SDL_SetHint("SDL_QUIT_ON_LAST_WINDOW_CLOSE", "0"); // only signals ask to quit then, and those never wait for an answer
         SDL_SetAppMetadata(App.ProductName, App.Version, App.Id);
