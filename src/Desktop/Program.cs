@@ -23,17 +23,20 @@ if (options.Data != null) App.PersistentFolder = options.Data;
 App.Icon = "app-icon";
 NumberText.UseCulture();
 var folder = App.PersistentFolder;
-using var claim = OneProgram.Claim(folder);
-if (claim != null && options.Data == null) App.PersistentFolder = UserFolder.Settle(folder);
-using var old = App.PersistentFolder == folder ? claim : OneProgram.Claim(App.PersistentFolder); // an older version may play there
-if (old == null)
+try
 {
-    var isRunning = string.Format(CultureInfo.InvariantCulture, StartWords.Current.IsRunning, App.ProductName);
-    if (OneProgram.CallOther(App.PersistentFolder)) Console.Error.WriteLine(isRunning);
-    else DesktopHost.Tell(isRunning);
+    using var claim = OneProgram.ClaimOrCall(folder);
+    if (claim != null && options.Data == null) App.PersistentFolder = UserFolder.Settle(folder);
+    using var old = App.PersistentFolder == folder ? claim : OneProgram.ClaimOrCall(App.PersistentFolder); // an older version may play there
+    if (old != null) return DesktopHost.Run(options, Prepare);
+    Console.Error.WriteLine(string.Format(CultureInfo.InvariantCulture, StartWords.Current.IsRunning, App.ProductName));
     return 0;
 }
-return DesktopHost.Run(options, Prepare);
+catch (StartFailure failure)
+{
+    DesktopHost.Tell(failure.Message);
+    return 1;
+}
 
 void Prepare()
 {

@@ -10,7 +10,7 @@ public static class App
 {
     private static readonly string[] _schemes = [Uri.UriSchemeHttps, Uri.UriSchemeHttp, Uri.UriSchemeMailto];
 
-    private static volatile bool _isCalled;
+    private static volatile TaskCompletionSource? _call;
 
     public static string Version { get; } =
         Assembly.GetEntryAssembly()?.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion.Split('+')[0]
@@ -76,13 +76,18 @@ public static class App
     public static void TakeBackMessages() => Services.TakeBackMessages();
 
     /// <summary>Asks for the window, from any thread and also while the game is put aside.</summary>
-    internal static void CallToFront() => _isCalled = true;
+    /// <returns>Ends when the game has answered: its process may live on without it.</returns>
+    internal static Task CallToFront()
+    {
+        var call = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        return (Interlocked.CompareExchange(ref _call, call, null) ?? call).Task;
+    }
 
     internal static void AnswerCall()
     {
-        if (!_isCalled) return;
-        _isCalled = false;
+        if (_call == null || Interlocked.Exchange(ref _call, null) is not { } call) return;
         Services.ComeToFront();
+        call.SetResult();
     }
 
     /// <summary>Asks the player before the window closes, and says whether it does. The end of a session never waits for it.</summary>

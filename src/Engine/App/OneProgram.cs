@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.IO.Pipes;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
@@ -15,6 +16,7 @@ public sealed partial class OneProgram : IDisposable
 
     private const int AnyProcess = -1;
 
+
     /// <summary>How the systems say that a file is in another's hands.</summary>
     private static readonly int[] _taken = [11, 35, unchecked((int)0x80070020), unchecked((int)0x80070021)];
 
@@ -22,6 +24,9 @@ public sealed partial class OneProgram : IDisposable
     private readonly CancellationTokenSource _ended = new();
 
     private OneProgram(FileStream? file) => _file = file;
+
+    /// <summary>How long a call waits for its answer: a slow machine takes long to begin. A test need not wait for it.</summary>
+    internal static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(10);
 
     /// <returns>Null when another program uses the folder.</returns>
     public static OneProgram? Claim(string folder)
@@ -45,18 +50,26 @@ public sealed partial class OneProgram : IDisposable
         }
     }
 
+    /// <summary>Claims the folder, or brings the window of the program that uses it to the front.</summary>
+    /// <returns>Null when the player goes on there.</returns>
+    /// <exception cref="StartFailure">The game there doesn't answer.</exception>
+    public static OneProgram? ClaimOrCall(string folder) =>
+        Claim(folder) ?? (CallOther(folder) ? null : Claim(folder) // it has ended meanwhile
+            ?? throw new StartFailure(string.Format(CultureInfo.InvariantCulture, StartWords.Current.DoesNotAnswer, App.ProductName)));
+
     /// <summary>Brings the window of the program that uses the folder to the front.</summary>
-    /// <returns>Whether it has heard.</returns>
-    public static bool CallOther(string folder)
+    /// <returns>Whether its game has answered. If not, it has ended meanwhile, or it is stuck.</returns>
+    internal static bool CallOther(string folder)
     {
         if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(AnyProcess);
         try
         {
-            using var pipe = new NamedPipeClientStream(".", PipeOf(folder), PipeDirection.Out, PipeOptions.CurrentUserOnly);
+            using var pipe = new NamedPipeClientStream(".", PipeOf(folder), PipeDirection.In, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             pipe.Connect(2000);
-            return true;
+            var answer = pipe.ReadAsync(new byte[1]).AsTask();
+            return answer.Wait(Patience) && answer.Result > 0;
         }
-        catch (Exception fault) when (fault is IOException or TimeoutException or UnauthorizedAccessException)
+        catch (Exception fault) when (fault is IOException or TimeoutException or UnauthorizedAccessException or AggregateException)
         {
             return false;
         }
@@ -64,8 +77,8 @@ public sealed partial class OneProgram : IDisposable
 
     public void Dispose()
     {
+        _file?.Dispose(); // whoever has called hears the end, and claims it
         _ended.Cancel();
-        _file?.Dispose();
     }
 
     private async Task Listen(string pipe)
@@ -84,11 +97,9 @@ public sealed partial class OneProgram : IDisposable
                 {
                     // Whoever called has hung up already; it was a call all the same.
                 }
-                // The next one listens before this one goes: somebody may be calling just now.
-                var next = Open(pipe);
-                await server.DisposeAsync().ConfigureAwait(false);
-                server = next;
-                App.CallToFront();
+                var caller = server;
+                server = Open(pipe); // the next one listens before this one goes: somebody may be calling just now
+                _ = Answer(caller);
             }
         }
         catch (OperationCanceledException)
@@ -104,13 +115,31 @@ public sealed partial class OneProgram : IDisposable
         }
     }
 
+    /// <summary>Speaks for the game, which may be stuck while its process lives on.</summary>
+    private async Task Answer(NamedPipeServerStream caller)
+    {
+        try
+        {
+            await App.CallToFront().WaitAsync(_ended.Token).ConfigureAwait(false);
+            await caller.WriteAsync(new byte[1], _ended.Token).ConfigureAwait(false);
+        }
+        catch (Exception fault) when (fault is IOException or InvalidOperationException or OperationCanceledException)
+        {
+            // One of the two has gone.
+        }
+        finally
+        {
+            await caller.DisposeAsync().ConfigureAwait(false);
+        }
+    }
+
     /// <summary>Windows lets a program come to the front only when the one that was started last agrees.</summary>
     [LibraryImport("user32.dll")]
     [return: MarshalAs(UnmanagedType.Bool)]
     private static partial bool AllowSetForegroundWindow(int process);
 
     private static NamedPipeServerStream Open(string pipe) =>
-        new(pipe, PipeDirection.In, 2, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+        new(pipe, PipeDirection.Out, NamedPipeServerStream.MaxAllowedServerInstances, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
 
     /// <summary>Short, for some systems allow few letters.</summary>
     private static string PipeOf(string folder) =>

@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using SDL;
 using SkiaSharp;
 
@@ -15,10 +14,7 @@ public static class DesktopHost
     public static int Run(HostOptions options, Action? prepare = null)
     {
         NativeHeap.ReturnLargePieces();
-        // Logging out and Ctrl+C end the game as closing its window does: with its last hooks, and saved.
-        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, EndInPeace);
-        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, EndInPeace);
-        using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, EndInPeace);
+        using var signals = new EndSignals();
         try
         {
             if (options.Offscreen)
@@ -67,12 +63,6 @@ public static class DesktopHost
         if (Console.IsErrorRedirected) SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, App.ProductName, text, null);
     }
 
-    private static void EndInPeace(PosixSignalContext signal)
-    {
-        signal.Cancel = true;
-        Loop.RequestQuit();
-    }
-
     private static void RunOffscreen(HostOptions options)
     {
         const float frame = 1 / 60f;
@@ -80,6 +70,7 @@ public static class DesktopHost
         Screen.SetSize(width, height, options.Scale > 0 ? options.Scale : 1);
         var surface = SKSurface.Create(FramePainter.InMemory(width, height));
         var run = new TimedRun(options, frame);
+        using var turn = Loop.Turn.EnterScope(); // here it never waits for the system
         Loop.Start();
         while (!Loop.QuitRequested && !run.IsOver)
         {

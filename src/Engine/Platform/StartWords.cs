@@ -9,6 +9,12 @@ public sealed record StartWords
     internal static readonly StartWords English = new()
     {
         IsRunning = "{0} is open already.",
+        DoesNotAnswer = """
+            {0} is open already, but it doesn't answer.
+
+            Wait a minute and start it again. If nothing changes, restart this computer.
+            What was saved is still there.
+            """,
         Misread = """
             {0} makes no sense here. What can follow the name of the program:
 
@@ -67,6 +73,12 @@ public sealed record StartWords
     internal static readonly StartWords Spanish = new()
     {
         IsRunning = "{0} ya está en marcha.",
+        DoesNotAnswer = """
+            {0} ya está en marcha, pero no responde.
+
+            Espera un minuto y vuelve a abrirlo. Si todo sigue igual, reinicia este equipo.
+            Lo que se guardó sigue ahí.
+            """,
         Misread = """
             {0} no significa nada aquí. Detrás del nombre del programa se puede escribir:
 
@@ -125,6 +137,9 @@ public sealed record StartWords
 
     /// <summary>The program's name stands for {0}.</summary>
     public required string IsRunning { get; init; }
+
+    /// <inheritdoc cref="IsRunning"/>
+    public required string DoesNotAnswer { get; init; }
 
     /// <summary>A player has started the program with switches that it doesn't know; they stand for {0}.</summary>
     public required string Misread { get; init; }

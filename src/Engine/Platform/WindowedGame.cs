@@ -44,6 +44,7 @@ internal sealed unsafe class WindowedGame : IDisposable
     {
         while (Task.WaitAny([prepared], 100) < 0)
         {
+            App.AnswerCall();
             if (!PreferencesFile.IsWaiting) continue;
             _window.Say(StartWords.Current.IsHeld);
             HandleEvents();
@@ -95,6 +96,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         SDL_Event e;
         while (SDL_PollEvent(&e))
         {
+            using var turn = Loop.Turn.EnterScope();
             switch (e.Type)
             {
                 case SDL_EventType.SDL_EVENT_QUIT:
@@ -128,7 +130,7 @@ internal sealed unsafe class WindowedGame : IDisposable
     {
         var measured = (float)Stopwatch.GetElapsedTime(_last, now).TotalSeconds;
         _last = now;
-        _run.Step();
+        lock (Loop.Turn) _run.Step();
         if (Scenes.Active != null) Scenes.ComposeBudget = _composing; // the first scene comes at once: the window waits for its picture
         Loop.Frame(MathF.Min(measured, Time.LongestDelta), measured);
         _window.Draw(_run.TakeShot());

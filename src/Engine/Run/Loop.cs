@@ -17,6 +17,10 @@ public static class Loop
         _restartAsked = false;
     });
 
+    /// <summary>Held while the game's own code runs, and free while its thread waits for the system. When that never ends, another thread
+    /// can save, and end, a game in which everything fits together.</summary>
+    internal static Lock Turn { get; } = new();
+
     /// <summary>True from a restart on: what belongs to the start of the process is not repeated then.</summary>
     public static bool IsRestart { get; private set; }
 
@@ -55,6 +59,7 @@ public static class Loop
     /// <param name="real">The measured length.</param>
     public static void Frame(float seconds, float real = 0)
     {
+        using var turn = Turn.EnterScope();
         if (_restartAsked) RestartNow();
         Time.Advance(seconds, real);
         Scenes.RunLoads();
@@ -79,6 +84,7 @@ public static class Loop
     /// <param name="displayScale">Pixels of the surface for one point of the desktop.</param>
     public static void Draw(SKCanvas canvas, int pixelWidth, int pixelHeight, float displayScale = 1)
     {
+        using var turn = Turn.EnterScope();
         FramePainter.Draw(canvas, pixelWidth, pixelHeight, displayScale);
         SkipDrawing();
         FramePainter.EndFrame();
@@ -88,6 +94,7 @@ public static class Loop
 
     public static void SetFocus(bool gained)
     {
+        using var turn = Turn.EnterScope();
         if (HasFocus == gained) return;
         HasFocus = gained;
         if (!gained)
@@ -103,6 +110,7 @@ public static class Loop
     /// <summary>Minimised or hidden: no frame runs until it ends.</summary>
     public static void SetPaused(bool paused)
     {
+        using var turn = Turn.EnterScope();
         if (IsPaused == paused) return;
         IsPaused = paused;
         Tell(component => component.CallPause(paused));
@@ -120,6 +128,7 @@ public static class Loop
     /// <summary>The one way out: pause, quit, then the last hooks of every object.</summary>
     public static void Quit()
     {
+        using var turn = Turn.EnterScope();
         SetPaused(true);
         Tell(static component => component.CallQuit());
         Scenes.DestroyEverything();

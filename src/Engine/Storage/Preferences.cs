@@ -271,6 +271,21 @@ public static class Preferences
                 return;
             }
         }
-        Flush();
+        // That thread may be stuck in the window system for ever: then everything fits together, too. In the midst of a frame it doesn't.
+        if (!Loop.Turn.TryEnter())
+        {
+            lock (_gate) WriteIn(_retry);
+            return;
+        }
+        try
+        {
+            if (!Loop.IsPaused) Loop.AskToSave();
+            Take();
+        }
+        finally
+        {
+            Loop.Turn.Exit();
+        }
+        Write();
     }
 }

@@ -10,7 +10,7 @@ public class OneProgramTests
     }
 
     [Fact]
-    public void A_second_program_gets_no_claim_but_brings_the_first_to_the_front()
+    public async Task A_second_program_gets_no_claim_but_brings_the_first_to_the_front()
     {
         using var game = new HeadlessGame();
         var (before, window) = (App.Services, new Window());
@@ -21,16 +21,45 @@ public class OneProgramTests
             for (var call = 1; call <= 2; call++)
             {
                 Assert.Null(OneProgram.Claim(App.PersistentFolder));
-                Assert.True(OneProgram.CallOther(App.PersistentFolder));
+                var second = Task.Run(() => OneProgram.CallOther(App.PersistentFolder));
+                await Task.Delay(300);
+                Assert.False(second.IsCompleted); // the process lives, and the game has not answered yet
                 Assert.True(SpinWait.SpinUntil(() =>
                 {
                     App.AnswerCall(); // as the window does, whether the game runs or not
-                    return window.Calls == call;
+                    return second.IsCompleted;
                 }, TimeSpan.FromSeconds(10)));
+                Assert.Equal((true, call), (await second, window.Calls));
             }
         }
         App.Services = before;
         using var next = OneProgram.Claim(App.PersistentFolder);
+        Assert.NotNull(next);
+    }
+
+    [Fact]
+    public void A_second_start_says_that_the_first_one_is_stuck()
+    {
+        using var game = new HeadlessGame();
+        using var stuck = OneProgram.Claim(App.PersistentFolder);
+        var before = OneProgram.Patience;
+        OneProgram.Patience = TimeSpan.FromMilliseconds(300);
+        var said = Assert.Throws<StartFailure>(() => OneProgram.ClaimOrCall(App.PersistentFolder));
+        OneProgram.Patience = before;
+        App.AnswerCall();
+        Assert.Contains("doesn't answer", said.Message, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task Whoever_starts_the_game_while_it_ends_gets_a_new_one()
+    {
+        using var game = new HeadlessGame();
+        var ending = OneProgram.Claim(App.PersistentFolder)!;
+        var second = Task.Run(() => OneProgram.ClaimOrCall(App.PersistentFolder));
+        await Task.Delay(300);
+        Assert.False(second.IsCompleted);
+        ending.Dispose();
+        using var next = await second;
         Assert.NotNull(next);
     }
 }

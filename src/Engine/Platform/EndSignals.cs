@@ -1,0 +1,54 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// Logging out and Ctrl+C end the game as closing its window does: with its last hooks, and saved. One whose thread is stuck, in a window
+/// system that is gone or a driver that hangs, is saved and ended from here.
+/// </summary>
+internal sealed class EndSignals : IDisposable
+{
+    /// <summary>For the game to end by itself, and then for another thread to save it.</summary>
+    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(4);
+
+    private readonly ManualResetEventSlim _isOver = new();
+    private readonly PosixSignalRegistration[] _signals;
+    private int _isHeard;
+
+    internal EndSignals() =>
+        _signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(s => PosixSignalRegistration.Create(s, End))];
+
+    public void Dispose()
+    {
+        _isOver.Set();
+        foreach (var signal in _signals) signal.Dispose();
+    }
+
+    private static void Save()
+    {
+        lock (Loop.Turn) // whoever is stuck in the midst of a frame keeps it: what was whole before that is on the disk already
+        {
+            if (!Loop.QuitRequested || Scenes.Active == null) return; // it has saved, or had nothing yet
+            App.Services = new DesktopServices(); // those of the window may be stuck, too
+            Loop.Quit();
+        }
+    }
+
+    private void End(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        Loop.RequestQuit();
+        if (Interlocked.Exchange(ref _isHeard, 1) == 0) new Thread(Insist) { IsBackground = true, Name = "End" }.Start();
+    }
+
+    private void Insist()
+    {
+        if (_isOver.Wait(_patience)) return;
+        var saving = new Thread(Save) { IsBackground = true, Name = "Last save" };
+        saving.Start();
+        saving.Join(_patience);
+        using var process = Process.GetCurrentProcess();
+        process.Kill(); // any other end would wait for the thread that is stuck
+    }
+}
