@@ -25,6 +25,7 @@ public sealed record StartWords
             Where your game is saved
             """,
         NoWindow = "No window can open on this computer. Restart it, or get the newest driver for its graphics: that often helps.",
+        NoDisplay = "There is no display here in which a window could open. Start the game from a desktop.",
         Fault = "Something went wrong, and the game has to close. What was saved is still there.",
         IsHeld = """
             Another program is using your saved game.
@@ -89,6 +90,7 @@ public sealed record StartWords
             Dónde se guarda tu partida
             """,
         NoWindow = "En este equipo no se abre ninguna ventana. Muchas veces ayuda reiniciarlo o actualizar el controlador de gráficos.",
+        NoDisplay = "Aquí no hay ninguna pantalla donde se pueda abrir una ventana. Empieza el juego desde un escritorio.",
         Fault = "Algo salió mal y el juego tiene que cerrarse. Lo que se guardó sigue ahí.",
         IsHeld = """
             Otro programa está usando tu partida guardada.
@@ -145,6 +147,9 @@ public sealed record StartWords
     public required string Misread { get; init; }
 
     public required string NoWindow { get; init; }
+
+    /// <summary>As on a server, or for somebody who has come over the network.</summary>
+    public required string NoDisplay { get; init; }
 
     public required string Fault { get; init; }
 
