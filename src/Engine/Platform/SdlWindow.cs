@@ -224,7 +224,12 @@ internal sealed unsafe class SdlWindow : IDisposable
         return name != null && Array.Exists(_software, s => name.Contains(s, StringComparison.OrdinalIgnoreCase));
     }
 
-    private static StartFailure NoWindow() => new($"{StartWords.Current.NoWindow}\n\n{SDL_GetError()}");
+    private static StartFailure NoWindow() =>
+        new($"{(HasDisplay() ? StartWords.Current.NoWindow : StartWords.Current.NoDisplay)}\n\n{SDL_GetError()}");
+
+    /// <summary>Linux names it to every program of a desktop.</summary>
+    private static bool HasDisplay() => !OperatingSystem.IsLinux()
+        || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 } || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };
 
     /// <summary>Most of the display, in the shape the game is drawn for.</summary>
     private static (int Width, int Height) SuitingSize()
