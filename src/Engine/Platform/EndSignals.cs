@@ -12,15 +12,34 @@ internal sealed class EndSignals : IDisposable
     /// <summary>For the game to end by itself, and then for another thread to save it.</summary>
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(4);
 
+    private static EndSignals? _current;
+
     private readonly ManualResetEventSlim _isOver = new();
     private readonly PosixSignalRegistration[] _signals;
     private int _isHeard;
 
-    internal EndSignals() =>
-        _signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(s => PosixSignalRegistration.Create(s, End))];
+    internal EndSignals()
+    {
+        _signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(static s =>
+            PosixSignalRegistration.Create(s, static signal =>
+            {
+                signal.Cancel = true;
+                Ask();
+            }))];
+        _current = this;
+    }
+
+    /// <summary>From any thread.</summary>
+    internal static void Ask()
+    {
+        Loop.RequestQuit();
+        if (_current is { } now && Interlocked.Exchange(ref now._isHeard, 1) == 0)
+            new Thread(now.Insist) { IsBackground = true, Name = "End" }.Start();
+    }
 
     public void Dispose()
     {
+        _current = null;
         _isOver.Set();
         foreach (var signal in _signals) signal.Dispose();
     }
@@ -33,13 +52,6 @@ internal sealed class EndSignals : IDisposable
             App.Services = new DesktopServices(); // those of the window may be stuck, too
             Loop.Quit();
         }
-    }
-
-    private void End(PosixSignalContext signal)
-    {
-        signal.Cancel = true;
-        Loop.RequestQuit();
-        if (Interlocked.Exchange(ref _isHeard, 1) == 0) new Thread(Insist) { IsBackground = true, Name = "End" }.Start();
     }
 
     private void Insist()

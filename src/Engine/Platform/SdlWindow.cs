@@ -18,6 +18,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     private readonly GRContext? _gpu;
     private readonly float _forcedScale;
     private SKSurface? _surface;
+    private WaylandView? _view;
     private bool _takesText;
     private (int, int, int, int, int Caret) _textPlace;
 
@@ -77,7 +78,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     /// <summary>Pixels for one unit of the window's own coordinates.</summary>
     internal float Density { get; private set; } = 1;
 
-    internal bool IsMinimised =>
+    internal bool IsMinimised => WaylandView.IsHidden ||
         (SDL_GetWindowFlags(_window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) != 0;
 
     internal float RefreshRate
@@ -92,6 +93,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     internal void Show()
     {
         Sdl.Check(SDL_ShowWindow(_window), "Showing the window");
+        _view = WaylandView.Of(_window);
         if (App.Icon == null || Pictures.Find(App.Icon) is not { Page: { } page } icon) return;
         page.Prepare();
         AwaitIcon(icon, page);
@@ -161,6 +163,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         if (_gpu != null)
         {
             _gpu.Flush();
+            _view?.Ask();
             SDL_GL_SwapWindow(_window);
             return;
         }
@@ -173,6 +176,7 @@ internal sealed unsafe class SdlWindow : IDisposable
             Buffer.MemoryCopy(
                 (byte*)pixels.GetPixels() + (long)y * pixels.RowBytes, (byte*)screen->pixels + (long)y * screen->pitch, bytes, bytes);
         }
+        _view?.Ask();
         SDL_UpdateWindowSurface(_window);
     }
 
@@ -203,6 +207,7 @@ internal sealed unsafe class SdlWindow : IDisposable
 
     public void Dispose()
     {
+        _view?.Dispose();
         _surface?.Dispose();
         _gpu?.Dispose();
         if (_gl != null) SDL_GL_DestroyContext(_gl);

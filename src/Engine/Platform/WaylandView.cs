@@ -1,0 +1,95 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// What Wayland tells no program in words: a minimised window only isn't asked for frames any more, and a desktop that is gone doesn't answer.
+/// Asking for X11 instead, as many games do, would tell both, and blurs the picture on displays of 125 % or 200 %.
+/// </summary>
+internal sealed unsafe partial class WaylandView : IDisposable
+{
+    private const string Library = "libwayland-client.so.0";
+    private const uint AskForFrame = 3;
+
+    /// <summary>Longer than a desktop that is busy takes for a frame.</summary>
+    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(2.5);
+
+    private static readonly TimeSpan _watch = TimeSpan.FromSeconds(1);
+
+    /// <summary>What the desktop calls; a single entry.</summary>
+    private static readonly delegate* unmanaged[Cdecl]<nint, nint, uint, void>* _listener = MakeListener();
+
+    private static long _asked;
+
+    private readonly nint _surface;
+    private readonly nint _callback;
+    private readonly Timer _timer;
+
+    private WaylandView(nint surface, nint display)
+    {
+        (_surface, _asked) = (surface, 0);
+        _callback = NativeLibrary.GetExport(NativeLibrary.Load(Library), "wl_callback_interface");
+        // Its end can leave the main thread waiting for a frame for ever.
+        _timer = new Timer(_ =>
+        {
+            if (GetError(display) != 0) EndSignals.Ask();
+        }, null, _watch, _watch);
+    }
+
+    /// <summary>Nobody can see the window: it is minimised, or there is nothing of it between others.</summary>
+    internal static bool IsHidden => _asked != 0 && Stopwatch.GetElapsedTime(_asked) > _patience;
+
+    /// <returns>Null under other window systems.</returns>
+    internal static WaylandView? Of(SDL_Window* window)
+    {
+        var properties = SDL_GetWindowProperties(window);
+        var surface = SDL_GetPointerProperty(properties, SDL_PROP_WINDOW_WAYLAND_SURFACE_POINTER, 0);
+        return surface == 0 ? null : new(surface, SDL_GetPointerProperty(properties, SDL_PROP_WINDOW_WAYLAND_DISPLAY_POINTER, 0));
+    }
+
+    /// <summary>Before a frame is shown: the desktop answers when it wants the next one.</summary>
+    internal void Ask()
+    {
+        if (_asked != 0) return;
+        long made = 0;
+        var frame = Marshal(_surface, AskForFrame, &made, _callback);
+        if (frame == 0 || Listen(frame, _listener, 0) != 0) return;
+        _asked = Stopwatch.GetTimestamp();
+    }
+
+    public void Dispose()
+    {
+        using var isOver = new ManualResetEvent(false);
+        if (_timer.Dispose(isOver)) isOver.WaitOne(); // the display goes next
+    }
+
+    private static delegate* unmanaged[Cdecl]<nint, nint, uint, void>* MakeListener()
+    {
+        var entry = (delegate* unmanaged[Cdecl]<nint, nint, uint, void>*)NativeMemory.Alloc((nuint)sizeof(nint));
+        *entry = &Answer;
+        return entry;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Answer(nint data, nint frame, uint time)
+    {
+        _asked = 0;
+        Destroy(frame);
+    }
+
+    [LibraryImport(Library, EntryPoint = "wl_proxy_marshal_array_constructor")]
+    private static partial nint Marshal(nint proxy, uint request, long* arguments, nint made);
+
+    [LibraryImport(Library, EntryPoint = "wl_proxy_add_listener")]
+    private static partial int Listen(nint proxy, void* listener, nint data);
+
+    [LibraryImport(Library, EntryPoint = "wl_proxy_destroy")]
+    private static partial void Destroy(nint proxy);
+
+    [LibraryImport(Library, EntryPoint = "wl_display_get_error")]
+    private static partial int GetError(nint display);
+}
