@@ -5,7 +5,7 @@ using Svg.Skia;
 
 namespace Fernhallow.Tools;
 
-/// <summary>The program's picture as file managers want it: .ico for Windows, .icns for macOS. Both hold one PNG a size.</summary>
+/// <summary>The program's picture as file managers want it: .ico for Windows, .icns for macOS, which hold one PNG a size, and a PNG for Linux.</summary>
 internal static class IconFiles
 {
     private static readonly int[] _windows = [16, 24, 32, 48, 64, 128, 256];
@@ -20,6 +20,7 @@ internal static class IconFiles
         var picture = svg.Load(drawing) ?? throw new FormatException($"{drawing}: error: nothing to draw");
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(target))!);
         WriteMac(picture, target + ".icns");
+        File.WriteAllBytes(target + ".png", Draw(picture, 256));
         WriteWindows(picture, target + ".ico"); // the last one: the build looks at its date
     }
 
