@@ -40,8 +40,9 @@ public sealed class AtlasPage
 
     public string Name { get; }
 
-    /// <summary>Null while a seldom page is on its way: its pictures appear a moment later, and the game doesn't stop for them.</summary>
-    public SKImage? Image => Ready?.Whole;
+    /// <summary>What it is drawn from. Null while a seldom page is on its way: its pictures appear a moment later, and the game doesn't stop
+    /// for them.</summary>
+    public SKImage? Image => FramePainter.Card is { } card && !StaysInMemory ? OnCard(card) : Ready?.Whole;
 
     public bool IsLoaded => _pixels.IsValueCreated;
 
@@ -56,6 +57,9 @@ public sealed class AtlasPage
 
     /// <summary>Its pixels go again when nobody has needed them for a minute.</summary>
     internal bool IsSeldom { get; set; }
+
+    /// <summary>For what is drawn beside the screen.</summary>
+    internal bool StaysInMemory { get; init; }
 
     /// <summary>Seen at once, and then no more for a long time.</summary>
     internal bool IsBrief { get; set; }
@@ -181,6 +185,13 @@ public sealed class AtlasPage
         }
     }
 
+    private SKImage? OnCard(GRContext card)
+    {
+        var image = Ready?.On(card);
+        if (image != null && _settled != _pixels) _ = Task.Run(Settle); // its pixels here are no longer needed whole
+        return image;
+    }
+
     private void LetPass()
     {
         _isPassing = true;
@@ -232,16 +243,15 @@ public sealed class AtlasPage
         lock (_making) before.Value.Release();
     }
 
-    /// <summary>Without a graphics card, pictures are cut out of most pages one by one, and those lie packed. The smaller sizes of the
-    /// others would otherwise be made while a frame waits for them. Once is enough, however often it is wanted until then: the pixels go
+    /// <summary>A graphics card has its own copies, and without one pictures are cut out of most pages one by one: so they lie packed. The
+    /// smaller sizes of the others would otherwise be made while a frame waits for them. Once is enough, however often it is wanted until then: the pixels go
     /// when they are packed, and nobody may still be reading them.</summary>
     private async Task Settle()
     {
         var pixels = _pixels;
         if (Interlocked.Exchange(ref _settled, pixels) == pixels) return;
         _ = pixels.Value;
-        if (!await _drawsInMemory.Task.ConfigureAwait(false)) return;
-        if (!IsFine)
+        if (!await _drawsInMemory.Task.ConfigureAwait(false) || !IsFine)
         {
             PackedPixels? packed;
             lock (_making) packed = pixels == _pixels ? pixels.Value.Pack() : null;

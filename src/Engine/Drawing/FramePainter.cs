@@ -5,15 +5,14 @@ namespace Fernhallow.Engine;
 /// <summary>Draws everything that is to be seen in a frame: stages, then cameras in their order, then what lies over them.</summary>
 internal static class FramePainter
 {
-    /// <summary>Room on the graphics card for all atlas pages. With less they would be sent there anew in every frame, which takes longer
-    /// than drawing.</summary>
-    private const long CardMemory = 1L << 30;
+    /// <summary>Room on the graphics card for what comes and goes beside the atlas pages: letters, layers, kept pictures.</summary>
+    private const long CardMemory = 256 << 20;
+
+    private const long MillisecondsKept = 10_000;
 
     private static readonly SKColor _nothing = new(0x9C, 0xC9, 0x63);
     private static readonly Painter _painter = new() { Keeps = true };
     private static readonly Stamps _stamps = new();
-
-    private static GRContext? _card;
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
@@ -25,15 +24,28 @@ internal static class FramePainter
     internal static bool UsesStamps { get; set; } = true;
 
     /// <summary>Nothing but the processor paints.</summary>
-    internal static bool InMemoryNow => UsesStamps && _card == null;
+    internal static bool InMemoryNow => UsesStamps && Card == null;
+
+    /// <summary>What was made on one is of no use to another, nor in memory.</summary>
+    internal static GRContext? Card
+    {
+        get;
+        private set
+        {
+            if (value == field) return;
+            field = value;
+            field?.SetResourceCacheLimit(CardMemory);
+            VertexBatch.ForgetAll();
+            OwnPixels.ForgetAll();
+        }
+    }
 
     /// <summary>The drawn frame, from the end of drawing to the end of the frame.</summary>
     internal static SKSurface? Surface { get; private set; }
 
     internal static void Draw(SKCanvas canvas, int pixelWidth, int pixelHeight, float displayScale)
     {
-        _card = canvas.Context as GRContext;
-        if (_card?.GetResourceCacheLimit() < CardMemory) _card.SetResourceCacheLimit(CardMemory);
+        Card = canvas.Context as GRContext;
         var stamps = InMemoryNow ? _stamps : null;
         _stamps.NextFrame();
         OwnPixels.LetGo();
@@ -63,10 +75,13 @@ internal static class FramePainter
 
     internal static void EndFrame() => Surface = null;
 
+    /// <summary>Gives back what the graphics card hasn't needed for a while: with most laptops it is the computer's own memory.</summary>
+    internal static void Tidy() => Card?.PurgeUnusedResources(MillisecondsKept);
+
     /// <summary>A surface of the kind that is drawn on: pictures can't go from the graphics card to one beside it.</summary>
     internal static SKSurface NewSurface(int width, int height)
     {
-        if (_card != null && SKSurface.Create(_card, true, new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul)) is
+        if (Card != null && SKSurface.Create(Card, true, new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul)) is
             { } onCard) return onCard;
         return SKSurface.Create(InMemory(width, height));
     }

@@ -45,7 +45,7 @@ internal sealed class KeptPicture
         _frame = painter.Frame;
         var rests = _asked == scale;
         _asked = scale;
-        if (stale || _changes != AtlasPage.Changes) _area = SKRectI.Empty;
+        if (stale || _changes != AtlasPage.Changes || _image is { Handle: 0 }) _area = SKRectI.Empty;
         _changes = AtlasPage.Changes;
         var view = new SKRectI(-x, -y, (int)painter.Size.X - x, (int)painter.Size.Y - y);
         var stretch = scale / _scale;
@@ -105,7 +105,7 @@ internal sealed class KeptPicture
     private SKSurface CleanBack()
     {
         ForgetLit();
-        if (_back == null || _back.Canvas.DeviceClipBounds.Size != _area.Size)
+        if (_back is not { Handle: not 0 } || _back.Canvas.DeviceClipBounds.Size != _area.Size)
         {
             _back?.Dispose();
             _back = _own.Hold(FramePainter.NewSurface(_area.Width, _area.Height));

@@ -10,16 +10,7 @@ internal sealed class OwnPixels
 {
     private static readonly List<OwnPixels> _all = [];
 
-    private static readonly ResetAtRestart _reset = new(static () =>
-    {
-        foreach (var own in _all)
-        {
-            own._held.ForEach(static p => p.Dispose());
-            own._held.Clear();
-            own._isListed = false; // its owner may outlive the restart, and draw again
-        }
-        _all.Clear();
-    });
+    private static readonly ResetAtRestart _reset = new(ForgetAll);
 
     private readonly WeakReference _owner;
     private readonly List<SKObject> _held = [];
@@ -33,6 +24,18 @@ internal sealed class OwnPixels
         _isListed = true;
         _held.Add(pixels);
         return pixels;
+    }
+
+    /// <summary>Whoever outlives it draws again.</summary>
+    internal static void ForgetAll()
+    {
+        foreach (var own in _all)
+        {
+            own._held.ForEach(static p => p.Dispose());
+            own._held.Clear();
+            own._isListed = false;
+        }
+        _all.Clear();
     }
 
     /// <summary>Once a frame.</summary>

@@ -2,13 +2,15 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The pixels of an atlas page: as a whole, or packed and cut into pictures when one is needed. Only for the game's own thread,
-/// but for <see cref="Pack"/>.</summary>
+/// <summary>The pixels of an atlas page: as a whole, or packed and cut into pictures when one is needed; a graphics card has a copy of its
+/// own. Only for the game's own thread, but for <see cref="Pack"/>.</summary>
 /// <param name="step">Pixels of the page for one of these.</param>
 internal sealed class PagePixels(SKImage? image, int step)
 {
     private SKImage? _image = image;
     private PackedPixels? _packed;
+    private SKImage? _onCard;
+    private GRContext? _card;
 
     internal int Step { get; } = step;
 
@@ -30,6 +32,17 @@ internal sealed class PagePixels(SKImage? image, int step)
         }
     }
 
+    /// <summary>The copy on the graphics card, which draws it without those here. It counts beside the card's passing things, or they would
+    /// push it out.</summary>
+    internal SKImage? On(GRContext card)
+    {
+        if (_onCard is { Handle: not 0 } && _card == card) return _onCard;
+        _onCard?.Dispose();
+        using var unpacked = IsPacked ? _packed!.Cut(SKRectI.Create(Size)) : null;
+        (_card, _onCard) = (card, (unpacked ?? _image)?.ToTextureImage(card, mipmapped: true, budgeted: false));
+        return _onCard ?? Whole;
+    }
+
     /// <param name="part">Lies within the page.</param>
     internal SKImage? Cut(SKRectI part) => IsPacked ? _packed!.Cut(part) : _image?.Subset(part);
 
@@ -47,12 +60,14 @@ internal sealed class PagePixels(SKImage? image, int step)
     internal void Put(PackedPixels packed)
     {
         _packed = packed;
-        Release();
+        _image?.Dispose();
+        _image = null;
     }
 
     internal void Release()
     {
         _image?.Dispose();
-        _image = null;
+        _onCard?.Dispose();
+        _image = _onCard = null;
     }
 }

@@ -70,7 +70,7 @@ public sealed class Picture
         return new Picture
         {
             Name = Name, Size = Size, Pivot = Pivot, PixelsPerUnit = PixelsPerUnit, Border = Border, TrimOffset = TrimOffset,
-            BakeScale = BakeScale * region.Width / Region.Width, Region = region, Page = new AtlasPage(Name, Load),
+            BakeScale = BakeScale * region.Width / Region.Width, Region = region, Page = new AtlasPage(Name, Load) { StaysInMemory = true },
         };
     }
 

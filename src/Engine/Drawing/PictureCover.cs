@@ -17,11 +17,16 @@ public sealed class PictureCover : CoverEffect
         }
     }
 
-    /// <summary>The picture is stretched once for a size of the screen, because filtering each pixel in each frame is slow without a
-    /// graphics card.</summary>
+    /// <summary>Without a graphics card the picture is stretched once for a size of the screen, because filtering each pixel in each frame is
+    /// slow.</summary>
     protected override void Cover(Painter painter, Box screen)
     {
         if (Picture == null) return;
+        if (!FramePainter.InMemoryNow)
+        {
+            painter.Picture(Picture, screen, Matrix3x2.Identity, Tint);
+            return;
+        }
         var (width, height) = ((int)screen.Width, (int)screen.Height);
         if (_fitting?.Width != width || _fitting.Height != height) _fitting = Fit(Picture, width, height);
         painter.Texture(_fitting, screen, Matrix3x2.Identity, Tint);

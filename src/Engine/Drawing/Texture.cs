@@ -34,8 +34,14 @@ public class Texture(int width, int height)
     }
 
     /// <summary>The pixels as they are now, or null when there are none.</summary>
-    public Texture? Copy() =>
-        Image?.PeekPixels() is { } pixels ? new Texture(Width, Height) { Image = SKImage.FromPixelCopy(pixels) } : null;
+    public Texture? Copy()
+    {
+        if (Image is not { } image) return null;
+        using var pixels = new SKBitmap(FramePainter.InMemory(Width, Height));
+        if (!image.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0)) return null; // also from a graphics card
+        pixels.SetImmutable(); // the image shares them
+        return new Texture(Width, Height) { Image = SKImage.FromBitmap(pixels) };
+    }
 
     /// <summary>Lets go of the pixels. Whoever still shows them shows nothing.</summary>
     public void Release()

@@ -11,7 +11,6 @@ public sealed class TileLayer : Renderer, ITinted, IFades
     private readonly List<Mesh> _meshes = [];
     private SKPaint? _veil;
     private bool _stale;
-    private int _changes;
 
     public Color Tint
     {
@@ -45,7 +44,7 @@ public sealed class TileLayer : Renderer, ITinted, IFades
 
     public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
     {
-        if (_stale || _changes != AtlasPage.Changes) LayOut();
+        if (_stale) LayOut();
         var tint = Tint * Color.Mix(Lights.World.Tint, Color.White, Glow);
         var opacity = tint.A * painter.Opacity;
         if (opacity <= 0) return;
@@ -59,6 +58,7 @@ public sealed class TileLayer : Renderer, ITinted, IFades
         foreach (var mesh in _meshes) mesh.Dye(tint with { A = 1 });
         if (opacity < 1) DrawAll(canvas);
         else painter.Share(canvas, DrawAll);
+        foreach (var mesh in _meshes) mesh.Dye(Color.White); // others share the paint
         if (opacity < 1) canvas.Restore();
         painter.Close();
     }
@@ -89,7 +89,6 @@ public sealed class TileLayer : Renderer, ITinted, IFades
         foreach (var mesh in _meshes) mesh.Dispose();
         _meshes.Clear();
         _stale = false;
-        _changes = AtlasPage.Changes;
         foreach (var page in _tiles.Where(t => t.Picture.Page != null).GroupBy(t => t.Picture.Page!))
         {
             foreach (var part in page.Chunk(Mesh.MostTiles)) _meshes.Add(new Mesh(page.Key, part));
@@ -101,8 +100,9 @@ public sealed class TileLayer : Renderer, ITinted, IFades
     {
         internal const int MostTiles = 1024;
 
-        private readonly SKPaint? _paint;
+        private readonly AtlasPage _page;
         private readonly QuadMesh _quads = new();
+        private SKPaint? _paint;
 
         internal Mesh(AtlasPage page, (Picture Picture, Vector2 At, bool FlipX)[] tiles)
         {
@@ -122,18 +122,17 @@ public sealed class TileLayer : Renderer, ITinted, IFades
                     (new(r.Left, r.Top), new(r.Right, r.Top), new(r.Left, r.Bottom), new(r.Right, r.Bottom));
             }
             Extent = new SKRect(points.Min(p => p.X), points.Min(p => p.Y), points.Max(p => p.X), points.Max(p => p.Y));
-            _paint = VertexBatch.Paint(page)?.Clone();
+            _page = page;
             _quads.Set(points, from, []);
         }
 
         internal SKRect Extent { get; }
 
+        /// <summary>Asks for the page's pixels each time: they come and go.</summary>
         internal void Dye(Color tint)
         {
-            if (_paint == null || _tint == tint) return;
-            _tint = tint;
-            _paint.ColorFilter?.Dispose();
-            _paint.ColorFilter = tint == Color.White ? null : SKColorFilter.CreateBlendMode(tint.Packed, SKBlendMode.Modulate);
+            _paint = VertexBatch.Paint(_page);
+            if (_paint != null) Tints.Put(_paint, tint);
         }
 
         internal void Draw(SKCanvas canvas)
@@ -141,12 +140,6 @@ public sealed class TileLayer : Renderer, ITinted, IFades
             if (_paint != null) _quads.Draw(canvas, SKBlendMode.Modulate, _paint);
         }
 
-        private Color _tint = Color.White;
-
-        public void Dispose()
-        {
-            _quads.Dispose();
-            _paint?.Dispose();
-        }
+        public void Dispose() => _quads.Dispose();
     }
 }

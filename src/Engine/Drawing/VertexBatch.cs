@@ -106,6 +106,13 @@ internal sealed class VertexBatch
         paint.Dispose();
     }
 
+    /// <summary>Another surface is drawn on, to which they are of no use.</summary>
+    internal static void ForgetAll()
+    {
+        foreach (var (_, paint) in _paints) paint.Dispose();
+        _paints.Clear();
+    }
+
     private void Grow()
     {
         Array.Resize(ref _points, _points.Length * 2);

@@ -68,6 +68,7 @@ internal sealed unsafe class WindowedGame : IDisposable
             {
                 SDL_WaitEventTimeout(null, 250);
                 Loop.Doze();
+                FramePainter.Tidy();
                 _last = Stopwatch.GetTimestamp(); // the frame after it has a normal length
                 continue;
             }
@@ -150,6 +151,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         {
             _tidied = began;
             NativeHeap.ReturnHoles();
+            FramePainter.Tidy();
         }
         Labels.PrepareIdle(left > TimeSpan.Zero ? left / 2 : TimeSpan.Zero); // one at least: a slow machine never has time to spare
         left = frame - Stopwatch.GetElapsedTime(began);
