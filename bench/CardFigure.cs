@@ -1,0 +1,174 @@
+using SkiaSharp;
+
+namespace Fernhallow.Bench;
+
+/// <summary>
+/// The game as a graphics card draws it, which most players have. First an hour of windows and sizes: no picture may get lost, and the card
+/// gives back what it needs no more. Then the same moments on the card and in memory, by day, at night and in the first play: they look
+/// alike. <c>--pictures FOLDER</c> keeps those that don't, and <c>--windows 3</c> opens only some. Needs a display, such as that of xvfb-run.
+/// </summary>
+public sealed class CardFigure : IFigure
+{
+    /// <summary>Sides of the squares that are compared, as edges are softer here and there.</summary>
+    private const int Square = 8;
+
+    private const int MostDifference = 24;
+    private const int FewSquares = 3;
+
+    /// <summary>In larger ones an OpenGL that the processor plays bends what is wider than 4000 pixels.</summary>
+    private static readonly (int Width, int Height, float Scale)[] _sizes = [(1280, 720, 1), (1440, 900, 1), (1366, 768, 1.5f), (1024, 600, 1)];
+
+    private readonly List<string> _different = [];
+    private int _compared;
+
+    public string Name => "card";
+    public string Goal => "no picture is lost or looks different; under 600 MB of the card's memory, under 400 after some quiet seconds, and under 100 MB of heap and pictures beside it (needs a display, such as that of xvfb-run)";
+
+    public string Measure()
+    {
+        string evening;
+        using (var game = Enter("12:00"))
+        {
+            using var card = new CardScreen();
+            evening = SpendHour(game, card);
+            foreach (var name in Visit(game)) Compare(game, card, $"{name}-day");
+        }
+        using (var game = Enter("22:30"))
+        {
+            using var card = new CardScreen();
+            foreach (var name in Visit(game)) Compare(game, card, $"{name}-night");
+        }
+        BeginAnew();
+        if (_different.Count > 0) Environment.ExitCode = 1;
+        return $"{evening}; {_different.Count} of {_compared} moments look different{List(_different)}";
+    }
+
+    private static string List(IReadOnlyCollection<string> names) => names.Count == 0 ? "" : $" ({string.Join(", ", names)})";
+
+    private static HeadlessGame Enter(string hour)
+    {
+        GameSetup.Register();
+        var game = new HeadlessGame($"2026-05-01 {hour}", width: 1280, height: 720) { KeepsOnlyErrors = true };
+        FullVillage.Enter(game);
+        game.Run(10, 0.1f);
+        return game;
+    }
+
+    /// <summary>The village and all its windows, each in another size.</summary>
+    private static IEnumerable<string> Visit(HeadlessGame game)
+    {
+        var menu = MenuController.Instance;
+        menu.MenuSystem.CloseAll();
+        game.Run(2, 0.1f);
+        yield return "Village";
+        foreach (var (i, window) in menu.menuWindows.Take(Options.Number("--windows", int.MaxValue)).ToArray().Index())
+        {
+            var (width, height, scale) = _sizes[i % _sizes.Length];
+            Screen.SetSize(width, height, scale);
+            menu.ShowWindow(window, hideOtherWindows: true);
+            game.Run(1.5f, 0.1f);
+            yield return window.ID;
+        }
+        menu.MenuSystem.CloseAll();
+        game.Run(1, 0.1f);
+    }
+
+    /// <returns>What was lost, and what it took.</returns>
+    private static string SpendHour(HeadlessGame game, CardScreen card)
+    {
+        using var watch = new PictureWatch();
+        var most = 0L;
+        foreach (var _ in Visit(game))
+        {
+            Settle(game, card, watch);
+            for (var minute = 0; minute < 10; minute++)
+            {
+                game.Clock.Advance(TimeSpan.FromSeconds(12));
+                game.Step();
+                watch.Look(card.Draw);
+            }
+            most = Math.Max(most, card.Bytes);
+        }
+        for (var i = 0; i < 24; i++) // real seconds: the card has a clock of its own
+        {
+            game.Step(1);
+            card.Draw();
+            Task.Delay(500).Wait();
+        }
+        FramePainter.Tidy();
+        if (watch.Lost.Count > 0) Environment.ExitCode = 1;
+        var pages = Resources.LoadAll<Picture>("").Select(static p => p.Page).OfType<AtlasPage>().Distinct().Sum(static p => p.Bytes);
+        return $"{watch.Lost.Count} pages of pictures were lost{List(watch.Lost)}; at most {most >> 20} MB on the card and {card.Bytes >> 20} in the end, with {(GC.GetTotalMemory(forceFullCollection: true) + pages) >> 20} MB of heap and pictures beside it";
+    }
+
+    /// <summary>Draws until all that is seldom seen has been read.</summary>
+    private static void Settle(HeadlessGame game, CardScreen card, PictureWatch watch)
+    {
+        for (var patience = 0; patience < 400; patience++)
+        {
+            watch.Look(card.Draw);
+            if (watch.IsComplete) return;
+            Task.Delay(10).Wait();
+            game.Step();
+        }
+    }
+
+    /// <summary>From the first picture until the village is the player's own.</summary>
+    private void BeginAnew()
+    {
+        const float frame = 1 / 30f;
+        using var game = new HeadlessGame("2026-05-01 12:00", width: 1280, height: 720) { KeepsOnlyErrors = true };
+        GameSetup.Register();
+        Preferences.Set("PlayerAge", 30);
+        game.StartAnew();
+        using var card = new CardScreen();
+        for (var i = 0; i < 300 / frame && Scenes.The<FernhallowTutorialController>() is not { MainTutorialHasFinished: true }; i++)
+        {
+            game.Step(frame);
+            if (i % 15 == 14 && Scenes.Active?.Name == MainGame.Name) FirstPlayer.Act(game);
+            if (i % 120 == 119) Compare(game, card, $"FirstPlay-{i * frame:000}");
+        }
+    }
+
+    private void Compare(HeadlessGame game, CardScreen card, string name)
+    {
+        using var drawn = card.Picture();
+        for (var i = 0; i < 4; i++) game.Picture().Dispose(); // until what rests is drawn from copies
+        using var expected = game.Picture();
+        _compared++;
+        if (Difference(drawn, expected) is not { } difference) return;
+        _different.Add($"{name} {difference}");
+        if (Options.Text("--pictures", "") is not { Length: > 0 } folder) return;
+        Shots.Save(drawn, Path.Combine(folder, $"{name}-card.png"));
+        Shots.Save(expected, Path.Combine(folder, $"{name}-memory.png"));
+    }
+
+    /// <summary>Where a player would see one, or null.</summary>
+    private static string? Difference(SKImage one, SKImage other)
+    {
+        var (width, height) = (one.Width / Square, one.Height / Square);
+        using var a = Shrink(one);
+        using var b = Shrink(other);
+        var (count, most, place) = (0, 0, default(SKPointI));
+        for (var y = 0; y < height; y++)
+        {
+            for (var x = 0; x < width; x++)
+            {
+                var (p, q) = (a.GetPixel(x, y), b.GetPixel(x, y));
+                var difference = Math.Max(Math.Abs(p.Red - q.Red), Math.Max(Math.Abs(p.Green - q.Green), Math.Abs(p.Blue - q.Blue)));
+                if (difference > MostDifference) count++;
+                if (difference > most) (most, place) = (difference, new SKPointI(x * Square, y * Square));
+            }
+        }
+        return count < FewSquares ? null : $"{100.0 * count / (width * height):0.00} % at {place.X} {place.Y}";
+
+        SKBitmap Shrink(SKImage image)
+        {
+            var small = new SKBitmap(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
+            using var canvas = new SKCanvas(small);
+            canvas.DrawImage(image, new SKRect(0, 0, width * Square, height * Square), new SKRect(0, 0, width, height),
+                new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
+            return small;
+        }
+    }
+}

@@ -1,0 +1,56 @@
+using SkiaSharp;
+
+namespace Fernhallow.Bench;
+
+/// <summary>A graphics card for a game without a window. Where there is none the processor plays it. Needs a display.</summary>
+internal sealed class CardScreen : IDisposable
+{
+    private readonly SdlWindow _window;
+    private readonly GRContext _card;
+
+    internal CardScreen()
+    {
+        var size = (Screen.Width, Screen.Height);
+        _window = new SdlWindow("Card", size, forcedScale: 1, trustsAnyCard: true);
+        _window.Draw(shot: null);
+        _card = FramePainter.Card ?? throw new StartFailure("There is no OpenGL.");
+        Screen.SetSize(size.Width, size.Height, 1);
+    }
+
+    /// <summary>What lies on the card now.</summary>
+    internal long Bytes
+    {
+        get
+        {
+            using var dump = new Sum();
+            _card.DumpMemoryStatistics(dump);
+            return dump.Bytes;
+        }
+    }
+
+    /// <summary>Draws the present frame as a window does.</summary>
+    internal void Draw() => Picture().Dispose();
+
+    internal SKImage Picture()
+    {
+        var info = new SKImageInfo(Screen.Width, Screen.Height, SKColorType.Bgra8888, SKAlphaType.Premul);
+        using var surface = SKSurface.Create(_card, budgeted: true, info.WithColorType(SKColorType.Rgba8888));
+        Loop.Draw(surface.Canvas, info.Width, info.Height, Screen.Scale);
+        using var pixels = new SKBitmap(info);
+        surface.ReadPixels(info, pixels.GetPixels(), pixels.RowBytes, 0, 0);
+        pixels.SetImmutable();
+        return SKImage.FromBitmap(pixels);
+    }
+
+    public void Dispose() => _window.Dispose();
+
+    private sealed class Sum() : SKTraceMemoryDump(detailedDump: true, dumpWrappedObjects: false)
+    {
+        internal long Bytes { get; private set; }
+
+        protected override void OnDumpNumericValue(string dumpName, string valueName, string units, ulong value)
+        {
+            if (valueName == "size") Bytes += (long)value;
+        }
+    }
+}
