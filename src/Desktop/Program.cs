@@ -28,7 +28,11 @@ try
     using var claim = OneProgram.ClaimOrCall(folder);
     if (claim != null && options.Data == null) App.PersistentFolder = UserFolder.Settle(folder);
     using var old = App.PersistentFolder == folder ? claim : OneProgram.ClaimOrCall(App.PersistentFolder); // an older version may play there
-    if (old != null) return DesktopHost.Run(options, Prepare);
+    if (old != null)
+    {
+        if (DesktopHost.IsForPlayers && options.Data == null) DesktopEntry.Write();
+        return DesktopHost.Run(options, Prepare);
+    }
     Console.Error.WriteLine(string.Format(CultureInfo.InvariantCulture, StartWords.Current.IsRunning, App.ProductName));
     return 0;
 }
