@@ -30,6 +30,8 @@ try
     using var old = App.PersistentFolder == folder ? claim : OneProgram.ClaimOrCall(App.PersistentFolder); // an older version may play there
     if (old != null)
     {
+        ErrorFile.Keep(App.PersistentFolder);
+        if (DesktopHost.IsForPlayers) PublishedFiles.Watch(GameContent.Folder);
         if (DesktopHost.IsForPlayers && options.Data == null) DesktopEntry.Write();
         return DesktopHost.Run(options, Prepare);
     }

@@ -60,7 +60,7 @@ public sealed partial class AnimationMachine
         foreach (var file in Directory.EnumerateFiles(folder, "*.txt"))
         {
             Resources.Register(
-                $"Animations/{Path.GetFileNameWithoutExtension(file)}", () => Parse(File.ReadAllText(file), Path.GetFileName(file)));
+                $"Animations/{Path.GetFileNameWithoutExtension(file)}", () => Parse(ContentFile.Read(file, File.ReadAllText), Path.GetFileName(file)));
         }
     }
 

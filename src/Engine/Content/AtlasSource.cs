@@ -20,7 +20,7 @@ public sealed class AtlasSource : IResourceSource
             Log.Error($"{list} is missing: there will be no pictures.");
             return;
         }
-        foreach (var (line, text) in File.ReadLines(list).Index())
+        foreach (var (line, text) in ContentFile.Read(list, File.ReadAllLines).Index())
         {
             try
             {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using SDL;
 using SkiaSharp;
 
@@ -29,6 +30,7 @@ public static class DesktopHost
                 using var game = new WindowedGame(options, run);
                 font.GetAwaiter().GetResult();
                 game.Await(prepared);
+                PublishedFiles.ProveFirst();
                 game.Run();
             }
             return options.HasFailed ? 1 : 0;
@@ -39,13 +41,16 @@ public static class DesktopHost
         }
         catch (StartFailure failure)
         {
+            Preferences.Abandon();
             Tell(failure.Message);
             return 1;
         }
         catch (Exception fault) when (IsForPlayers)
         {
+            Preferences.Abandon();
             Log.Failure(App.ProductName, fault);
-            ShowBox($"{StartWords.Current.Fault}\n\n{fault.Message}");
+            if (PublishedFiles.Damage is { } damage) Tell(damage);
+            else ShowBox(string.Format(CultureInfo.InvariantCulture, StartWords.Current.Fault, ErrorFile.Place ?? fault.Message));
             return 1;
         }
     }

@@ -26,7 +26,21 @@ public sealed record StartWords
             """,
         NoWindow = "No window can open on this computer. Restart it, or get the newest driver for its graphics: that often helps.",
         NoDisplay = "There is no display here in which a window could open. Start the game from a desktop.",
-        Fault = "Something went wrong, and the game has to close. What was saved is still there.",
+        Fault = """
+            Something went wrong, and the game has to close. What was saved is still there.
+
+            Here stands what has happened, for whoever can help:
+
+            {0}
+            """,
+        IsDamaged = """
+            Your village is safe, but the game itself is damaged: a part of it is missing or broken.
+
+            Get a fresh copy of the game, and put it in the place of this one.
+            Then your village opens as you left it.
+
+            {0}
+            """,
         IsHeld = """
             Another program is using your saved game.
             We begin as soon as it lets go.
@@ -44,6 +58,14 @@ public sealed record StartWords
             Your village is still there, but this computer doesn't let you open it.
             Perhaps it was saved by somebody who signed in under another name.
             Sign in under that name, or ask for the right to use this folder:
+
+            {0}
+            """,
+        IsLost = """
+            There was a village here, but neither it nor its copies can be read any more. So a new one begins.
+
+            Nothing was thrown away: the old files are still in this folder.
+            If you have a copy of it somewhere else, close the game and put that in its place:
 
             {0}
             """,
@@ -91,7 +113,21 @@ public sealed record StartWords
             """,
         NoWindow = "En este equipo no se abre ninguna ventana. Muchas veces ayuda reiniciarlo o actualizar el controlador de gráficos.",
         NoDisplay = "Aquí no hay ninguna pantalla donde se pueda abrir una ventana. Empieza el juego desde un escritorio.",
-        Fault = "Algo salió mal y el juego tiene que cerrarse. Lo que se guardó sigue ahí.",
+        Fault = """
+            Algo salió mal y el juego tiene que cerrarse. Lo que se guardó sigue ahí.
+
+            Aquí está escrito lo que pasó, para quien pueda ayudar:
+
+            {0}
+            """,
+        IsDamaged = """
+            Tu pueblo está a salvo, pero el juego está dañado: le falta una parte o está rota.
+
+            Consigue una copia nueva del juego y ponla en el lugar de esta.
+            Después tu pueblo se abrirá tal como lo dejaste.
+
+            {0}
+            """,
         IsHeld = """
             Otro programa está usando tu partida guardada.
             Empezamos en cuanto la suelte.
@@ -108,6 +144,14 @@ public sealed record StartWords
         IsForbidden = """
             Tu pueblo sigue ahí, pero este equipo no te deja abrirlo. Quizás se guardó con otro nombre de usuario.
             Entra con ese nombre, o pide permiso para usar esta carpeta:
+
+            {0}
+            """,
+        IsLost = """
+            Aquí había un pueblo, pero ya no se puede leer, ni tampoco sus copias. Por eso empieza uno nuevo.
+
+            No se tiró nada: los archivos de antes siguen en esta carpeta.
+            Si tienes una copia de ella en otro sitio, cierra el juego y ponla en su lugar:
 
             {0}
             """,
@@ -151,7 +195,11 @@ public sealed record StartWords
     /// <summary>As on a server, or for somebody who has come over the network.</summary>
     public required string NoDisplay { get; init; }
 
+    /// <summary>The file with the errors stands for {0}, or where there is none the error.</summary>
     public required string Fault { get; init; }
+
+    /// <summary>The file that is missing or broken stands for {0}.</summary>
+    public required string IsDamaged { get; init; }
 
     public required string IsHeld { get; init; }
 
@@ -160,6 +208,9 @@ public sealed record StartWords
 
     /// <inheritdoc cref="IsTooDeep"/>
     public required string IsForbidden { get; init; }
+
+    /// <summary>Nothing can be read of the village in the folder that stands for {0}.</summary>
+    public required string IsLost { get; init; }
 
     /// <summary>There is no village yet, and never will be in the folder that stands for {0}.</summary>
     public required string MayNotSave { get; init; }

@@ -61,6 +61,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         if (Preferences.GetInt(FillsScreen) == 1) _window.FillsScreen = true; // as it was left
         while (!Loop.QuitRequested && !_run.IsOver)
         {
+            PublishedFiles.ProveRest();
             HandleEvents();
             App.AnswerCall();
             Loop.SetPaused(_shown && _window.IsMinimised);
@@ -140,6 +141,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         _shown = true;
         _window.Show();
         _run.FirstFrameShown();
+        PublishedFiles.WatchRest();
     }
 
     /// <summary>What is left of the frame goes to work that can wait, then to the processor's rest.</summary>

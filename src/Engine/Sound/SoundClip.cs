@@ -46,7 +46,7 @@ public sealed class SoundClip
             var (rate, seconds) = StreamedSound.Measure(file);
             return new SoundClip(name, rate, seconds, () => new StreamedSound(file));
         }
-        using var stream = File.OpenRead(file);
+        using var stream = ContentFile.Read(file, File.OpenRead);
         Span<byte> head = stackalloc byte[Head];
         var is16 = stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length
             && head[..4].SequenceEqual("RIFF"u8) && head[36..40].SequenceEqual("data"u8)
@@ -99,7 +99,7 @@ public sealed class SoundClip
     private static short[] Read(string file, int count)
     {
         var samples = new short[count];
-        using var stream = File.OpenRead(file);
+        using var stream = ContentFile.Read(file, File.OpenRead);
         stream.Position = Head;
         stream.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
         return samples;

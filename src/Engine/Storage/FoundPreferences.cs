@@ -124,7 +124,7 @@ internal sealed class FoundPreferences
         else if (kind is 1L && float.TryParse(text, CultureInfo.InvariantCulture, out var number)) Values[key] = number;
         else if (kind is 2L && value is string) Values[key] = text;
         else if (_tells)
-            Log.Error($"The preference {key} can't be read and is left out: \"{(text.Length > 40 ? text[..40] + "…" : text)}\"");
+            Log.Error($"The preference {key} can't be read and is left out: «{(text.Length > 40 ? text[..40] + "…" : text)}»");
     }
 
     internal static object? Ask(SqliteConnection connection, string question)

@@ -95,6 +95,15 @@ public static class Preferences
         }
     }
 
+    /// <summary>Nothing more reaches the disk: the game breaks off, and what it has in memory may be half of something.</summary>
+    internal static void Abandon()
+    {
+        lock (_writing)
+        {
+            lock (_gate) _file = null;
+        }
+    }
+
     public static bool Has(string key)
     {
         lock (_gate) return _values.ContainsKey(key);
@@ -145,6 +154,14 @@ public static class Preferences
         lock (_writing) _file?.KeepCopy();
     }
 
+    /// <summary>Says once that there were some, and that nothing of them could be read, nor of their copy.</summary>
+    public static bool TellLoss()
+    {
+        if (_file is not { HasLostAll: true } file) return false;
+        file.HasLostAll = false;
+        return true;
+    }
+
     /// <summary>Puts the copy aside: other values take the place of those it knows.</summary>
     public static void LeaveCopy()
     {
@@ -163,7 +180,11 @@ public static class Preferences
     {
         Loop.AskToSave();
         Take();
-        ThreadPool.QueueUserWorkItem(static _ => Write());
+        ThreadPool.QueueUserWorkItem(static _ =>
+        {
+            if (PublishedFiles.AreProven) Write();
+            else lock (_gate) WriteIn(_delay); // the first frame comes first
+        });
     }
 
     /// <summary>Writes all changes now, in one step: the file holds the old state or the new one, never a mixture.</summary>
@@ -191,6 +212,7 @@ public static class Preferences
 
     private static void Write()
     {
+        if (_file == null || PublishedFiles.Damage != null) return; // whatever a damaged game has made of the village
         lock (_writing)
         {
             PreferencesFile? file;

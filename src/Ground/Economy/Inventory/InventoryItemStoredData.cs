@@ -57,7 +57,7 @@ public sealed class InventoryItemStoredData(InventoryItemData itemData)
         }
         finally
         {
-            if (faults.Count > 0) Log.Error($"What is saved of {itemData.DataName} can't be read: {string.Join(", ", faults)}");
+            if (faults.Count > 0) Log.Error($"What is saved of {itemData.DataName} can't be read: «{string.Join(", ", faults)}»");
         }
         return new StoredValues();
     }

@@ -1,0 +1,65 @@
+using System.Globalization;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Fernhallow.Engine;
+
+public sealed record PublishedFile(uint Sum, long Length, string Path);
+
+/// <summary>
+/// What a folder held when it was published: the checksum, the length and the path of each file. The list begins with its own checksum.
+/// The tool that writes it takes nothing else of the engine.
+/// </summary>
+public static class FileList
+{
+    public const string FileName = "files.txt";
+
+    public static void Write(string folder)
+    {
+        var lines = new StringBuilder();
+        foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            var path = Path.GetRelativePath(folder, file).Replace('\\', '/');
+            if (path != FileName) lines.Append(CultureInfo.InvariantCulture, $"{SumOf(file):x8} {new FileInfo(file).Length} {path}\n");
+        }
+        File.WriteAllText(Path.Combine(folder, FileName), $"{SumOfText(lines.ToString()):x8}\n{lines}");
+    }
+
+    /// <exception cref="FormatException">The list itself is damaged.</exception>
+    public static IReadOnlyList<PublishedFile> Read(string list)
+    {
+        var text = File.ReadAllText(list);
+        var head = text.IndexOf('\n') + 1;
+        if (text[..head] != $"{SumOfText(text[head..]):x8}\n") throw new FormatException($"{list} is damaged.");
+        return Array.ConvertAll(text[head..].Split('\n', StringSplitOptions.RemoveEmptyEntries), static line =>
+        {
+            var facts = line.Split(' ', 3);
+            return new PublishedFile(uint.Parse(facts[0], NumberStyles.HexNumber, CultureInfo.InvariantCulture),
+                long.Parse(facts[1], CultureInfo.InvariantCulture), facts[2]);
+        });
+    }
+
+    /// <summary>Fast enough for all that the game has: processors do eight bytes in a step.</summary>
+    public static uint SumOf(string file)
+    {
+        using var stream = File.OpenRead(file);
+        return SumOf(stream);
+    }
+
+    private static uint SumOfText(string text) => SumOf(new MemoryStream(Encoding.UTF8.GetBytes(text)));
+
+    private static uint SumOf(Stream stream)
+    {
+        Span<byte> part = stackalloc byte[1 << 15];
+        var sum = 0u;
+        while (true)
+        {
+            var count = stream.ReadAtLeast(part, part.Length, throwOnEndOfStream: false);
+            var steps = MemoryMarshal.Cast<byte, ulong>(part[..count]);
+            foreach (var step in steps) sum = BitOperations.Crc32C(sum, step);
+            foreach (var rest in part[..count][(steps.Length * sizeof(ulong))..]) sum = BitOperations.Crc32C(sum, rest);
+            if (count < part.Length) return sum;
+        }
+    }
+}

@@ -1,0 +1,67 @@
+using System.Globalization;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// Finds out whether the game's own files are as they were published: a damaged game looks like a lost village, and could save what it
+/// shows over the real one. What the village is made of is looked at beside the start, pictures and sounds behind the first frame; until
+/// then nothing reaches the disk.
+/// </summary>
+public static class PublishedFiles
+{
+    /// <summary>Nine tenths of all there is.</summary>
+    private static readonly string[] _large = [".png", ".ogg", ".wav"];
+
+    private static Lazy<string?> _first = new((string?)null);
+    private static Lazy<string?> _all = _first;
+
+    /// <summary>Nobody has to wait any more.</summary>
+    internal static bool AreProven => _all.IsValueCreated;
+
+    /// <summary>What the player has to know; null for a sound game. Waits until everything was looked at.</summary>
+    internal static string? Damage => Tell(_all.Value);
+
+    /// <summary>Begins to look at a folder that has a list of what belongs there.</summary>
+    public static void Watch(string folder)
+    {
+        var first = _first = new(() => FindDamaged(folder, isFirst: true));
+        _all = new(() => first.Value ?? FindDamaged(folder, isFirst: false));
+        Task.Run(() => first.Value);
+    }
+
+    internal static void WatchRest() => Task.Run(static () => _all.Value);
+
+    /// <exception cref="StartFailure">The village would not be what it is.</exception>
+    internal static void ProveFirst()
+    {
+        if (Tell(_first.Value) is { } damage) throw new StartFailure(damage);
+    }
+
+    /// <exception cref="StartFailure">Something damaged was found meanwhile.</exception>
+    internal static void ProveRest()
+    {
+        if (_all is { IsValueCreated: true, Value: not null }) throw new StartFailure(Damage!);
+    }
+
+    private static string? Tell(string? file) =>
+        file == null ? null : string.Format(CultureInfo.InvariantCulture, StartWords.Current.IsDamaged, file);
+
+    private static string? FindDamaged(string folder, bool isFirst)
+    {
+        var file = Path.Combine(folder, FileList.FileName);
+        try
+        {
+            foreach (var (sum, length, path) in ContentFile.Read(file, FileList.Read))
+            {
+                file = Path.Combine(folder, path);
+                if (isFirst && new FileInfo(file).Length != length) return file;
+                if (isFirst != _large.Contains(Path.GetExtension(path)) && ContentFile.Read(file, FileList.SumOf) != sum) return file;
+            }
+            return null;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or FormatException)
+        {
+            return file; // missing, or kept from the game
+        }
+    }
+}

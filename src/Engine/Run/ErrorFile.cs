@@ -1,0 +1,71 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// Keeps errors in a file that players can send to whoever may help: short enough to read, and with nothing in it that is their own. So
+/// whoever logs a piece of what they have saved or typed puts it between « and ».
+/// </summary>
+public static partial class ErrorFile
+{
+    public const string FileName = "errors.txt";
+
+    private const int Longest = 4_000;
+    private const int Most = 200_000;
+
+    /// <summary>What fails in every frame says the same each time.</summary>
+    private const int MostInOneRun = 100;
+
+    private static readonly HashSet<string> _told = new(StringComparer.Ordinal);
+    private static string _file = "";
+
+    /// <summary>Where to look for it, if something is in it.</summary>
+    public static string? Place => File.Exists(_file) ? _file : null;
+
+    /// <summary>Keeps the errors in this folder from now on.</summary>
+    public static void Keep(string folder)
+    {
+        Leave();
+        _file = Path.Combine(folder, FileName);
+        Log.Written += Take;
+    }
+
+    internal static void Leave()
+    {
+        Log.Written -= Take;
+        _told.Clear();
+    }
+
+    /// <summary>The text without names, addresses, and what lies between « and ».</summary>
+    internal static string WithoutOwn(string text)
+    {
+        foreach (var (folder, name) in ((string, string)[])[
+            (App.PersistentFolder, "SAVES"), (Path.TrimEndingDirectorySeparator(AppContext.BaseDirectory), "GAME"),
+            (Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), "HOME"), (Environment.UserName, "USER")])
+        {
+            if (folder.Length > 2) text = text.Replace(folder, name, StringComparison.OrdinalIgnoreCase);
+        }
+        return Own().Replace(text, "…");
+    }
+
+    private static void Take(LogLine line)
+    {
+        if (line.Level != LogLevel.Error || _told.Count == MostInOneRun || !_told.Add(line.Text)) return;
+        try
+        {
+            var before = Place == null ? "" : File.ReadAllText(_file);
+            if (before.Length > Most) before = before[(before.IndexOf('\n', before.Length - Most / 2) + 1)..];
+            var head = _told.Count > 1 ? "" : $"\n{App.ProductName} {App.Version}, {App.SystemText}, {App.DeviceModel}\n";
+            var (now, text) = (Time.Device.GetUtcNow().ToString("u", CultureInfo.InvariantCulture), WithoutOwn(line.Text));
+            File.WriteAllText(_file, $"{before}{head}{now} {(text.Length > Longest ? text[..Longest] : text)}\n");
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            // A disk that takes no village takes no errors either; the player hears of it otherwise.
+        }
+    }
+
+    [GeneratedRegex("""«[^»]*»?|(?<=string )'[^']*'|(?<=https?://[^/\s]+/)[^\s"]+|[^\s"'<>]+@[^\s"'<>]+""")]
+    private static partial Regex Own();
+}
