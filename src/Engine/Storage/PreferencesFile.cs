@@ -118,13 +118,17 @@ internal sealed class PreferencesFile : IDisposable
         return false;
     }
 
+    /// <summary>There was something, and neither the file nor its copy gives any of it.</summary>
+    internal bool HasLostAll { get; set; }
+
     public void Dispose()
     {
         KeepCopy();
         Disconnect();
     }
 
-    /// <summary>Keeps what is in the file now as the copy to go back to. A copy that holds much more stays, under another name.</summary>
+    /// <summary>Keeps what is in the file now as the copy to go back to. A copy that holds much more or is damaged stays, under another
+    /// name.</summary>
     internal void KeepCopy()
     {
         if (_connection == null) return;
@@ -134,8 +138,9 @@ internal sealed class PreferencesFile : IDisposable
             File.Delete(next);
             using (var target = FoundPreferences.Connect(new SqliteConnectionStringBuilder { DataSource = next }))
                 _connection.BackupDatabase(target);
-            var (old, now) = (FoundPreferences.In(_copy).Weight, FoundPreferences.In(next).Weight);
-            if (now < old / 2) KeepAside(_copy, "old");
+            var old = FoundPreferences.In(_copy);
+            if (!old.IsWhole) KeepAside(_copy, "broken");
+            else if (FoundPreferences.In(next).Weight < old.Weight / 2) KeepAside(_copy, "old");
             File.Move(next, _copy, overwrite: true);
             File.SetLastWriteTimeUtc(_copy, File.GetLastWriteTimeUtc(_file)); // no later writing leaves the two alike
         }
@@ -233,11 +238,13 @@ internal sealed class PreferencesFile : IDisposable
             && (new FileInfo(_file) is { Exists: true, Length: 0 } || FoundPreferences.In(_copy).Values.Count > 0);
         if (found.IsWhole && !isEmptied)
         {
+            HasLostAll = !found.WasWritten && values.Count == 0 && File.Exists(_copy);
             GoOnFrom(found.Mark);
             Connect();
             return;
         }
         var (read, fromCopy) = (values.Count, AddCopied(values));
+        HasLostAll = values.Count == 0 && (!found.IsWhole || File.Exists(_copy));
         Log.Error($"{_file} was damaged: {read} values of it could be read, {fromCopy} come from the last good copy.");
         WriteNext([.. values.Select(static v => KeyValuePair.Create(v.Key, (object?)v.Value))]);
         TakePlace("broken");

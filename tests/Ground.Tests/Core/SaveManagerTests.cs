@@ -109,6 +109,49 @@ public sealed class SaveManagerTests : IDisposable
         Assert.Single(Directory.GetFiles(Path.Combine(App.PersistentFolder, "saves"), "unreadable-*"));
     }
 
+    [Theory]
+    [InlineData(4000)]
+    [InlineData(0)]
+    public void A_village_of_which_nothing_can_be_read_any_more_is_told_of_once_and_all_its_files_are_kept(int left)
+    {
+        _game.Allow("was damaged");
+        Preferences.Open(App.PersistentFolder);
+        for (var evening = 1; evening <= 3; evening++) // until there are copies of all kinds
+        {
+            SaveManager.SetPersistentVariable("Currency", "Coins", evening);
+            Preferences.Open(App.PersistentFolder);
+            _game.StartAnew();
+            SaveManager.Initialize();
+        }
+        Preferences.Close();
+        var files = Directory.GetFiles(App.PersistentFolder, "*", SearchOption.AllDirectories);
+        Assert.Equal(4, files.Length);
+        foreach (var (i, file) in files.Index()) File.WriteAllBytes(file, [.. Enumerable.Repeat((byte)(i + 1), left)]);
+
+        Assert.Contains(App.PersistentFolder, Start(), StringComparison.Ordinal);
+        SaveWipe.Run(); // as the first play begins
+        Assert.Equal("", Start());
+        SaveManager.SetPersistentVariable("Currency", "Coins", 5);
+        for (var evening = 1; evening <= 3; evening++) Assert.Equal("", Start());
+        Preferences.Close();
+        if (left == 0) return; // nobody misses an empty file
+        var kept = Directory.GetFiles(App.PersistentFolder, "*", SearchOption.AllDirectories).Select(File.ReadAllBytes);
+        Assert.Equal(files.Length, kept.Count(f => f.Length == left && f.Distinct().Count() <= 1));
+    }
+
+    /// <returns>What the player is told.</returns>
+    private string Start()
+    {
+        var (before, told) = (Console.Error, new StringWriter());
+        Console.SetError(told);
+        SaveManager.SerializeIfDirty();
+        Preferences.Open(App.PersistentFolder);
+        _game.StartAnew();
+        SaveManager.Initialize();
+        Console.SetError(before);
+        return told.ToString();
+    }
+
     /// <summary>Letters beyond the common ones stand in a save as two halves.</summary>
     [Theory]
     [InlineData("\\uDE00", "\\u1E00", "A\uFFFD\u1E00\uFFFD\\uD83Dz")]

@@ -47,6 +47,15 @@ internal static class SaveCopies
         });
     }
 
+    /// <summary>Nothing could be read of the copies that are still there: nobody writes over them.</summary>
+    /// <returns>Whether there were any.</returns>
+    internal static bool PutUnreadableAside()
+    {
+        var there = Array.FindAll([Good, Older], File.Exists);
+        Try(() => Array.ForEach(there, static copy => File.Move(copy, FreeName("unreadable"))));
+        return there.Length > 0;
+    }
+
     /// <summary>The values of all copies in the form of today, the best first.</summary>
     internal static IEnumerable<List<UserVariableBase>> Read()
     {

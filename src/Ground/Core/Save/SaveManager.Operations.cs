@@ -113,7 +113,7 @@ public static partial class SaveManager
     {
         if (SaveRescue.FaultIn(JSON) is { } fault)
         {
-            Log.Error($"The backup is no save, the old one stays: {fault}");
+            Log.Error($"The backup is no save, the old one stays: «{fault}»");
             return false;
         }
         Log.Error("Restore"); // the one line to look for when somebody misses a village

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 
 namespace Fernhallow;
@@ -25,10 +26,12 @@ internal static class SaveRescue
 
         var read = values.Count;
         foreach (var copy in SaveCopies.Read()) values.AddRange(copy.Where(v => CanBeRead(v, []) && known.Add(v.IdVariable)));
+        if (values.Count == 0 && (Preferences.TellLoss() | SaveCopies.PutUnreadableAside() | faults.Count > 0))
+            DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, StartWords.Current.IsLost, App.PersistentFolder));
         if (faults.Count == 0 && values.Count == 0) return values; // a new game
         var kept = SaveCopies.KeepAside("unreadable", text);
         Log.Error($"The save is damaged and is kept in {kept}: {read} values could be read, "
-            + $"{values.Count - read} come from a copy, which may be older. {string.Join("; ", faults.Take(5))}");
+            + $"{values.Count - read} come from a copy, which may be older. «{string.Join("; ", faults.Take(5))}»");
         return values;
     }
 
@@ -93,7 +96,7 @@ internal static class SaveRescue
             catch (FormatException) { }
         }
         var kept = SaveCopies.KeepAside("unreadable", text);
-        Log.Error($"{variable.FullPath} can't be read as a whole and is kept in {kept}: {fault.Message}. {source}.");
+        Log.Error($"{variable.FullPath} can't be read as a whole and is kept in {kept}: «{fault.Message}. {source}.»");
         SaveManager.SaveScritableFile.SetVariableValue(variable.IdVariable, value == null ? null : SavedText.Write(value));
         return value;
     }
