@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
@@ -7,23 +8,35 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// The machine's default sound device, which follows plugged-in headphones. Its own thread asks the mixer for more. It is opened, paused
-/// and closed on another one: a sound service that hangs costs the game its sounds, and nothing else.
+/// and closed on another one, and opened anew when its service went away or comes late. SDL would rather have that on the main thread, but
+/// a service that hangs would hold the game there; here it costs the sounds, and nothing else. The price is <see cref="LetPoll"/>.
 /// </summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {
+    private const int Look = 500; // milliseconds between two looks at the device
+    private const int Silence = 2000; // in which nobody asks for sounds: the service is gone without a word
+    private const int LongestRest = 16_000;
+
     /// <summary>For a service that needs a moment to close.</summary>
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(1);
 
+    /// <summary>For which events wait while SDL opens or closes.</summary>
+    private static readonly TimeSpan _moment = TimeSpan.FromSeconds(0.25);
+
     private static Mixer? _mixer;
+    private static volatile bool _isAsked;
 
     private readonly Lock _gate = new();
+    private readonly Lock _door = new();
     private readonly AutoResetEvent _isTold = new(false);
     private readonly Thread _thread;
+    private long _entered;
     private volatile bool _isPaused;
     private volatile bool _isOver;
 
     internal SoundDevice()
     {
+        SDL_SetHint("SDL_AUDIO_DEVICE_SAMPLE_FRAMES", "2048"); // with fewer a thread that wakes a little late leaves a gap
         Loop.PauseChanged += Pause;
         _thread = new Thread(Serve) { IsBackground = true, Name = "Sound device" };
         _thread.Start();
@@ -47,30 +60,32 @@ internal sealed unsafe class SoundDevice : IDisposable
         if (!_thread.Join(_patience)) Log.Warning("The sound device doesn't close, and is left to the system.");
     }
 
-    /// <summary>No device at all leaves the game silent, never stopped.</summary>
-    private SDL_AudioStream* Open()
+    /// <summary>Whoever asks SDL for events also passes its list of sound devices, and crashes if that comes or goes meanwhile. So events
+    /// wait for a few frames then, but not for a service that hangs.</summary>
+    internal void LetPoll(Action poll)
     {
-        Opening?.Invoke();
-        var stream = _isOver ? null : Connect();
-        if (stream != null || _isOver) return stream;
-        Log.Info($"No sound device: {SDL_GetError()}");
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        SDL_SetHint("SDL_AUDIO_DRIVER", "dummy");
-        return Connect();
-    }
-
-    private static SDL_AudioStream* Connect()
-    {
-        const SDL_AudioDeviceID standard = (SDL_AudioDeviceID)0xFFFFFFFF;
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return null;
-        var spec = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Mixer.Rate };
-        return SDL_OpenAudioDeviceStream(standard, &spec, &Ask, 0);
+        var isFree = _door.TryEnter();
+        var since = Interlocked.Read(ref _entered);
+        if (!isFree && (since == 0 || Stopwatch.GetElapsedTime(since) < _moment))
+        {
+            SDL_Delay(1);
+            return;
+        }
+        try
+        {
+            poll();
+        }
+        finally
+        {
+            if (isFree) _door.Exit();
+        }
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Ask(nint user, SDL_AudioStream* stream, int bytes, int total)
     {
         const int most = 4096;
+        _isAsked = true;
         var pairs = stackalloc float[most];
         for (var left = (bytes + 7) / 8 * 2; left > 0; left -= most)
         {
@@ -80,24 +95,69 @@ internal sealed unsafe class SoundDevice : IDisposable
         }
     }
 
+    private static int CountDevices()
+    {
+        using var devices = SDL_GetAudioPlaybackDevices();
+        return devices?.Count ?? 0;
+    }
+
+    /// <summary>No device at all leaves the game silent, never stopped. Tries that find none grow rarer.</summary>
     private void Serve()
     {
-        var stream = Open();
-        if (stream == null) return;
+        for (var rest = Look; !_isOver; rest = Math.Min(rest * 2, LongestRest))
+        {
+            Opening?.Invoke();
+            if (_isOver) return;
+            var isOpen = false;
+            Enter(() => isOpen = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO));
+            if (isOpen && Play(Silence + rest)) rest = Look;
+            if (isOpen) Enter(static () => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO));
+            if (!_isOver) _isTold.WaitOne(rest);
+        }
+    }
+
+    /// <summary>Until the end, or until the device is lost.</summary>
+    /// <param name="patience">Milliseconds in which nobody asks for sounds.</param>
+    /// <returns>Whether anything was heard.</returns>
+    private bool Play(int patience)
+    {
+        const SDL_AudioDeviceID standard = (SDL_AudioDeviceID)0xFFFFFFFF;
+        var spec = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Mixer.Rate };
+        var stream = SDL_OpenAudioDeviceStream(standard, &spec, &Ask, 0);
+        if (stream == null) return false;
         _mixer = new Mixer(live: true);
         lock (_gate)
         {
             if (!_isOver) Sounds.Device = _mixer; // what plays already is heard from where it is by now
         }
-        while (!_isOver)
+        var (wasHeard, devices) = (false, CountDevices());
+        for (var silent = 0; !_isOver && silent < patience && CountDevices() is var now && now >= devices; devices = now)
         {
+            _isAsked = false;
             if (_isPaused) SDL_PauseAudioStreamDevice(stream);
             else SDL_ResumeAudioStreamDevice(stream);
-            _isTold.WaitOne();
+            _isTold.WaitOne(_isPaused ? Timeout.Infinite : Look);
+            silent = _isAsked || _isPaused ? 0 : silent + Look;
+            wasHeard |= _isAsked;
+        }
+        lock (_gate)
+        {
+            if (!_isOver) Sounds.Device = Sounds.Silence;
         }
         SDL_DestroyAudioStream(stream); // waits for its thread
         _mixer.Dispose();
         _mixer = null;
+        return wasHeard;
+    }
+
+    private void Enter(Action act)
+    {
+        lock (_door)
+        {
+            Interlocked.Exchange(ref _entered, Stopwatch.GetTimestamp());
+            act();
+            Interlocked.Exchange(ref _entered, 0);
+        }
     }
 
     private void Pause(bool paused)

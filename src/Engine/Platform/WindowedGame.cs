@@ -47,7 +47,7 @@ internal sealed unsafe class WindowedGame : IDisposable
             App.AnswerCall();
             if (!PreferencesFile.IsWaiting) continue;
             _window.Say(StartWords.Current.IsHeld);
-            HandleEvents();
+            _sound.LetPoll(HandleEvents);
         }
         prepared.GetAwaiter().GetResult();
     }
@@ -62,12 +62,12 @@ internal sealed unsafe class WindowedGame : IDisposable
         while (!Loop.QuitRequested && !_run.IsOver)
         {
             PublishedFiles.ProveRest();
-            HandleEvents();
+            _sound.LetPoll(HandleEvents);
             App.AnswerCall();
             Loop.SetPaused(_shown && _window.IsMinimised);
             if (Loop.IsPaused)
             {
-                SDL_WaitEventTimeout(null, 250);
+                _sound.LetPoll(static () => SDL_WaitEventTimeout(null, 250));
                 Loop.Doze();
                 FramePainter.Tidy();
                 _last = Stopwatch.GetTimestamp(); // the frame after it has a normal length

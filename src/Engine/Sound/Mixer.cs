@@ -59,10 +59,10 @@ internal sealed class Mixer : ISoundDevice, IDisposable
 
     public void Dispose()
     {
+        lock (_readers) _readers.ForEach(static r => r.Dispose());
         _isOver = true;
-        _wanted?.Set();
+        _wanted?.Set(); // and stays: a source may keep its voice for a frame
         _decoder?.Join();
-        _wanted?.Dispose();
     }
 
     /// <summary>Whoever changes a voice does it between two parts of the sum.</summary>

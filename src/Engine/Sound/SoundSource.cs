@@ -6,6 +6,7 @@ public sealed class SoundSource : Component
     private const float LastBit = 0.1f;
     private const float Unheard = 0.0005f;
 
+    private ISoundDevice? _device;
     private ISoundVoice? _voice;
     private double _time;
     private float _side;
@@ -134,9 +135,14 @@ public sealed class SoundSource : Component
             _voice = null;
             return;
         }
+        if (Sounds.Device is var device && device != _device)
+        {
+            _voice?.Dispose();
+            _voice = null; // on another device it goes on from where it is by now
+        }
         if (_voice == null)
         {
-            _voice = Sounds.Device.Open();
+            _voice = (_device = device).Open();
             _voice?.Restart(Clip, _time, Loop);
         }
         _voice?.Tune(Loudness, _side, Math.Clamp(Pitch, 0.1f, 8));

@@ -29,6 +29,18 @@ public sealed unsafe class WindowTests
         }
     }
 
+    /// <summary>Notes on which device a sound is played, until it was on the third one.</summary>
+    private sealed class Ear(List<int> heard, Func<int> device) : Component
+    {
+        protected override void OnStarted() => Owner.Get<SoundSource>()!.Play();
+
+        protected override void OnFrame()
+        {
+            if (Sounds.Device is Mixer { Count: > 0 } && !heard.Contains(device())) heard.Add(device());
+            if (heard.Contains(3) || Time.RealSeconds > 30) App.Quit();
+        }
+    }
+
     private static SDL_Window* Window
     {
         get
@@ -175,6 +187,31 @@ public sealed unsafe class WindowTests
             answers.Set();
         }
         Assert.Equal(["a frame"], seen.Where(static s => s is "a frame" or "somebody has waited for it"));
+    }
+
+    /// <summary>The first time there is none, the second one falls silent without a word.</summary>
+    [Fact]
+    public void Sounds_wait_for_their_service_and_come_back_with_it()
+    {
+        var tries = 0;
+        SoundDevice.Opening = () =>
+        {
+            SDL_SetHint("SDL_AUDIO_DRIVER", ++tries == 1 ? "missing" : "dummy");
+            SDL_SetHint("SDL_AUDIO_DUMMY_TIMESCALE", tries == 2 ? "100" : "1");
+        };
+        var heard = new List<int>();
+        var source = new SoundSource { Clip = new SoundClip("Brook", 1000, 1, static () => new short[1000]), Loop = true };
+        try
+        {
+            using var scene = new StartingScene(() => new SceneObject("brook") { Components = { source, new Ear(heard, () => tries) } });
+            Assert.Equal(0, SystemEvents.Play(null, "--size", "800x600"));
+        }
+        finally
+        {
+            SoundDevice.Opening = null;
+            SDL_ResetHint("SDL_AUDIO_DUMMY_TIMESCALE");
+        }
+        Assert.Equal([2, 3], heard);
     }
 
     [Theory]
