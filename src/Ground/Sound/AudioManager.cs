@@ -13,7 +13,7 @@ public sealed partial class AudioManager : Component
     private const float SecondsToReturn = 1.2f;
     private const float SecondsToGoOn = 1;
     private const float SecondsToThink = 3; // between two lines of a talk the music stays where it is
-    private const float LongestFrame = 0.05f; // while a scene loads, a frame could swallow a whole fade
+    private const float LongestFrame = 0.125f; // slow machines have them; while a scene loads, a longer one could swallow a whole fade
 
     private readonly List<AudioPoolItem> _effects = [];
     private readonly List<AudioPoolItem> _music = [];

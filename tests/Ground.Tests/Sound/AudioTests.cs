@@ -139,6 +139,19 @@ public sealed class AudioTests : IDisposable
         Assert.Equal("Day", Heard());
     }
 
+    [Theory]
+    [InlineData(1 / 60f)]
+    [InlineData(0.12f)]
+    public void Music_fades_as_fast_on_a_slow_machine(float frame)
+    {
+        _audio.PlaySoundWithLoopByName("Day");
+        _game.Step(frame);
+        _audio.HoldMusic(3);
+        var passed = 0f;
+        for (; !Sounds.Playing.Single().IsPaused && passed < 10; passed += frame) _game.Step(frame);
+        Assert.Equal(3, passed, 0.25f);
+    }
+
     [Fact]
     public void Each_object_carries_its_own_sound_and_takes_it_along()
     {
