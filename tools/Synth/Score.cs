@@ -96,7 +96,7 @@ public sealed class Score(string name, string place)
     public Score OnWood()
     {
         var knock = (Score)MemberwiseClone();
-        (knock.Name, knock.Volume, knock.Lines) = ("Knock_" + Name, Volume * 0.65, [.. Lines, "on wood"]);
+        (knock.Name, knock.Volume, knock.Lines) = ("Knock_" + Name, Volume * 0.5, [.. Lines, "on wood"]);
         knock.Voices = Voices.ConvertAll(static v => _ringing.Contains(v.Instrument) ? v with { Instrument = "log" } : v);
         return knock;
     }

@@ -41,7 +41,7 @@ public sealed class VillageSoundTests : VillageGame
         CharCustomizeController.Instance.OnAvatarTabSelected();
         var pants = ClothesInventoryController.Instance.ClothesDatabase.GetAllClothesByType(ClothesCategoryType.Pants_Clothes1).First();
         Hear("Dress_SFX_UI", () => CharCustomizeController.Instance.OnNewClothesSelected(pants));
-        (string, string)[] voices = [("Maple", "Voice_Round"), ("Clover", "Voice_Dry"), ("Pip", "Voice_Breathy")];
+        (string, string)[] voices = [("Willow", "Voice_Round"), ("Clover", "Voice_Dry"), ("Pip", "Voice_Breathy")];
         foreach (var (speaker, sound) in voices)
         {
             var dialog = NarrativeAssets.GetSayDialogue("")!;
@@ -60,14 +60,18 @@ public sealed class VillageSoundTests : VillageGame
     }
 
     [Fact]
-    public void The_first_sale_of_a_quick_row_rings_and_the_next_ones_knock_softer_and_softer()
+    public void The_first_sale_of_a_quick_row_rings_and_the_next_ones_knock_softer_and_softer_on_several_notes()
     {
         GiveSounds();
-        Assert.StartsWith("Sale_SFX_UI", Sell().Clip!.Name);
-        var knocks = Enumerable.Range(0, 4).Select(_ => Sell()).Select(static s => (s.Clip!.Name, s.Volume)).ToArray();
-        Assert.All(knocks, static k => Assert.Equal("SaleAgain_SFX_UI", k.Name));
+        var tone = Sell();
+        Assert.StartsWith("Sale_SFX_UI", tone.Clip!.Name);
+        var loudness = Stroke(tone);
+        var knocks = Enumerable.Range(0, 5).Select(_ => Sell()).Select(static s => (s.Clip!.Name, s.Volume, Loudness: Stroke(s))).ToArray();
+        Assert.All(knocks, k => Assert.StartsWith("SaleAgain_SFX_UI", k.Name));
+        Assert.InRange(knocks.DistinctBy(static k => k.Name).Count(), 2, 4);
         Assert.Equal(knocks.Length, knocks.Select(static k => k.Volume).Distinct().Count());
         Assert.Equal(knocks.OrderByDescending(static k => k.Volume), knocks);
+        Assert.All(knocks, k => Assert.InRange(k.Loudness, 0.01, loudness * 0.7)); // by 3 dB
         Game.Run(10);
         Assert.StartsWith("Sale_SFX_UI", Sell().Clip!.Name);
 
@@ -81,6 +85,10 @@ public sealed class VillageSoundTests : VillageGame
             Game.Run(0.1f);
             return Sounds.Playing.Last(static s => s.Clip!.Name.StartsWith("Sale", StringComparison.Ordinal));
         }
+
+        // Of its loudest twentieth of a second, which is all that a knock has.
+        static double Stroke(SoundSource source) => source.Volume * source.Clip!.ReadAll().Chunk(source.Clip.Rate / 10)
+            .Max(static part => Math.Sqrt(part.Average(static s => s * s)));
     }
 
     [Fact]
@@ -104,7 +112,7 @@ public sealed class VillageSoundTests : VillageGame
         }
         Assert.InRange(Time.RealSeconds - began, 20, 60);
         Assert.Equal(24, heard.Count);
-        Assert.InRange(heard.Count(static h => !h.StartsWith("Knock_", StringComparison.Ordinal) && h != "SaleAgain_SFX_UI"), 6, 8);
+        Assert.InRange(heard.Count(static h => !h.StartsWith("Knock_", StringComparison.Ordinal) && !h.StartsWith("SaleAgain_", StringComparison.Ordinal)), 6, 8);
         Game.Run(60);
         Hear("Upgrade_", static () => Scenes.Find<ResourceUpgradeButton>()!._ButtonObject);
         Assert.StartsWith("Upgrade_", heard[^1]);
