@@ -18,6 +18,7 @@ public sealed class DayNightTests : VillageGame
     public void The_hour_changes_light_and_sound_behind_leaves_and_one_music_plays_at_any_time()
     {
         Game.Run(2);
+        Game.Clock.JumpTo("2026-05-01 05:59"); // whichever piece began is still heard when the hour ends
         Assert.Equal(HourDayType.MorningNight, Day.CurrentHourDayType);
         AssertPlaysOne(Day.CurrentDayNightData!);
         var night = Lights.World.Tint;
@@ -283,6 +284,29 @@ public sealed class DayNightTests : VillageGame
             firsts.Add(Pieces().First());
         }
         Assert.Equal(4, firsts.Distinct().Count());
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    [InlineData(7)]
+    public void However_often_somebody_comes_each_piece_of_the_evening_begins_a_visit_and_nobody_knows_which(int days)
+    {
+        var pieces = Day.dayNightData.dayNightElements.Single(static r => r.Holds(19)).Pieces;
+        var firsts = new List<string>();
+        for (var visit = 0; visit < pieces.Count * 4; visit++)
+        {
+            Game.Clock.JumpTo(new DateTime(2026, 6, 1, 19, 0, 0).AddDays(visit * days).ToString("yyyy-MM-dd HH:mm", null));
+            SesionTracking.Instance.GameSession++;
+            var heard = new HeardPieces();
+            var (piece, _) = heard.Next(pieces);
+            heard.Begin(piece);
+            heard.Begin(heard.Next(pieces).Piece); // what follows begins no visit
+            firsts.Add(piece.audio);
+        }
+        Assert.Equal(pieces.Count, firsts.Distinct().Count());
+        Assert.All(firsts.Zip(firsts.Skip(1)), static pair => Assert.NotEqual(pair.First, pair.Second));
+        Assert.True(firsts.Zip(firsts.Skip(1)).Distinct().Count() > pieces.Count * 3 / 2, "they go round in a circle");
     }
 
     [Fact]

@@ -14,6 +14,9 @@ internal sealed class HeardPieces
     /// <summary>By which the forest may have the word for longer.</summary>
     private const float Patience = 45;
 
+    /// <summary>The pieces that began a visit, the latest one last.</summary>
+    private const string Openers = "Music/Openers";
+
     private readonly Dictionary<string, (double Began, float Left)> _all = [];
     private AudioData? _last;
     private Random _chance = new(0);
@@ -26,28 +29,31 @@ internal sealed class HeardPieces
 
     internal void Begin(string piece) => _all[piece] = (Time.RealSeconds, 0);
 
-    /// <summary>Draws from that half of an hour's pieces that was heard longest ago. No lively one follows another.</summary>
+    /// <summary>Draws from that half of an hour's pieces that was heard longest ago, and the first one of a visit from that half that began
+    /// one longest ago: whoever comes once a day or once a week meets all of them. No lively one follows another.</summary>
     /// <returns>The piece, and the seconds that it still has to stay away.</returns>
     internal (AudioData Piece, float Seconds) Next(IReadOnlyList<AudioData> pieces)
     {
         var now = Time.Device.GetLocalNow();
         if (_last == null)
         {
-            // Another day begins with another one, and so does who comes back in the same evening.
             _chance = new Random((int)(now.Ticks / TimeSpan.TicksPerSecond));
-            return (pieces[(DateOnly.FromDateTime(now.DateTime).DayNumber + SesionTracking.Instance.GameSession) % pieces.Count], 0);
+            var earlier = Earlier();
+            var rested = pieces.OrderBy(p => Array.IndexOf(earlier, p.audio)).ThenBy(_ => _chance.Next()).Take(Half(pieces)).ToArray();
+            return (rested[_chance.Next(rested.Length)], 0);
         }
         var fitting = pieces.Where(p => !(p.isLively && _last.isLively)).ToArray();
         var away = Math.Min(pieces.Sum(static p => p.isLively ? 0.5 : 1) * SecondsForEachPiece, LongestAway);
         var oldest = (fitting.Length > 0 ? fitting : pieces)
             .OrderBy(p => _all.TryGetValue(p.audio, out var heard) ? heard.Began : double.NegativeInfinity).ThenBy(_ => _chance.Next())
-            .Take(Math.Max(1, pieces.Count / 2)).Select(p => (Piece: p, Seconds: Rest(p.audio, away))).ToArray();
-        var rested = Array.FindAll(oldest, static p => p.Seconds <= Patience);
-        return rested.Length > 0 ? rested[_chance.Next(rested.Length)] : oldest.MinBy(static p => p.Seconds);
+            .Take(Half(pieces)).Select(p => (Piece: p, Seconds: Rest(p.audio, away))).ToArray();
+        var free = Array.FindAll(oldest, static p => p.Seconds <= Patience);
+        return free.Length > 0 ? free[_chance.Next(free.Length)] : oldest.MinBy(static p => p.Seconds);
     }
 
     internal void Begin(AudioData piece)
     {
+        if (_last == null) Preferences.Set(Openers, string.Join(',', Earlier().Where(e => e != piece.audio).Append(piece.audio)));
         _last = piece;
         Begin(piece.audio);
     }
@@ -56,6 +62,10 @@ internal sealed class HeardPieces
     internal void Leave(string piece, float at) => _all[piece] = (_all.GetValueOrDefault(piece).Began, at);
 
     internal float LeftAt(string piece) => _all.GetValueOrDefault(piece).Left;
+
+    private static string[] Earlier() => Preferences.GetText(Openers).Split(',');
+
+    private static int Half(IReadOnlyList<AudioData> pieces) => Math.Max(1, pieces.Count / 2);
 
     /// <summary>Seconds until it may begin again.</summary>
     internal float Rest(string piece, double away = RoomIsAway) =>
