@@ -392,6 +392,45 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         int Copies() => ClothesInventoryController.Instance.GetInventoryAmountByID(piece);
     }
 
+    /// <summary>Also at an hour at which nothing but the player's visit holds its moment open.</summary>
+    [Theory]
+    [InlineData("SeedsHome", "hive", "20:05")]
+    [InlineData("JumperHeart", "patchwork", "10:05")]
+    [InlineData("SmallDarkNight", "nightcap", "09:05")]
+    public void A_present_is_there_again_and_comes_once_wherever_in_the_talk_the_game_ends(string end, string piece, string hour)
+    {
+        OpenOldVillage(14, string.Join(' ', SnuvelActivityLoader.FindCurrentSceneActivities().Select(static a => a.dataName).Where(n => n != end)),
+            "", "", hour, told: end);
+        Game.RunUntil(() => Find(end) != null);
+        for (var lines = 0; Copies() == 0; lines++)
+        {
+            Assert.True(lines < 9, "The talk never ends.");
+            Game.Tap(Camera.Main!.ToScreen(LookAt(end).Transform.WorldPosition + new Vector2(0, 0.25f)));
+            for (var line = 0; line < lines; line++) GoOn();
+            Game.Step();
+            SaveManager.SerializeIfDirty(); // the disk has all of it
+            Restart(killed: true, before: NoGifts);
+            Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+            Assert.True(Copies() > 0 || Find(end) != null, $"After {lines} lines neither the present nor its moment is left.");
+        }
+        Assert.Equal(1, Copies());
+
+        int Copies() => ClothesInventoryController.Instance.GetInventoryAmountByID(piece);
+    }
+
+    /// <summary>To the next line or question, or to the end.</summary>
+    private void GoOn()
+    {
+        for (var before = Shown(); Play.Is(PlayMode.Story) && Shown() == before; Game.Step(0.1f))
+        {
+            if (MenuDialog.ActiveMenuDialog is { Running: true } menu) menu.ShownOptions[0].Get<Button>()!.Click();
+            else foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
+        }
+
+        static (string?, bool) Shown() =>
+            (SayDialog.Shown.FirstOrDefault()?.StoryText.Text, MenuDialog.ActiveMenuDialog is { Running: true });
+    }
+
     /// <summary>By real touches, again and again, each time with the next answer.</summary>
     [Fact]
     public void Every_moment_answers_taps_to_the_end()
@@ -973,13 +1012,14 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
     }
 
-    private void OpenOldVillage(int neighbours, string known, string open, string owned)
+    /// <param name="told">Somebody has told of it, and it comes today.</param>
+    private void OpenOldVillage(int neighbours, string known, string open, string owned, string hour = "20:25", string told = "")
     {
-        Game.Clock.JumpTo("2026-05-10 20:25");
+        Game.Clock.JumpTo("2026-05-10 " + hour);
         Restart(killed: true, before: () =>
         {
             SavedVillage.Write(neighbours);
-            foreach (var name in Words(known + ' ' + open))
+            foreach (var name in Words($"{known} {open} {told}"))
                 NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: false);
             foreach (var name in Words(known))
                 NActivitiesAppearDates.SetRecentlyChangedState(NActivityDatabase.IdOf(name), newState: false, updateSavedDataAfter: false);

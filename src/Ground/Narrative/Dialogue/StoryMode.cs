@@ -11,6 +11,8 @@ public sealed class StoryMode : Component
     /// <summary>A story that nobody asked for doesn't begin under quick hands: their next taps would skip it.</summary>
     private const float SecondsOfRest = 0.9f;
 
+    private readonly List<Action> _afterwards = [];
+
     private readonly SavedRecord<DueStories> _due = new("9d0c5a4e-6f0b-4c1e-8a57-2b8f7d3e91c6", static () => new());
 
     private bool _speaks;
@@ -45,6 +47,14 @@ public sealed class StoryMode : Component
     /// <summary>It has been overtaken by what happened since.</summary>
     public static void Forget(TemplateReference story) => Scenes.The<StoryMode>()?._due.Change(d => d.keys.RemoveAll(k => k == story.Key));
 
+    /// <summary>For what a story leaves behind, such as a present, and that it was heard. All of it happens in one frame and is saved
+    /// together: if the game ends before, the story can be told once more.</summary>
+    public static void WhenOver(Action act)
+    {
+        if (Scenes.The<StoryMode>() is { } teller) teller._afterwards.Add(act);
+        else act();
+    }
+
     protected override void OnCreated() => Play.Follow(PlayMode.Story, this, static () => Block.AllExecuting.Count > 0 || AreWordsShown);
 
     protected override void OnStarted()
@@ -58,10 +68,19 @@ public sealed class StoryMode : Component
 
     protected override void OnLateFrame()
     {
+        if (_afterwards.Count > 0 && !Play.Is(PlayMode.Story)) Leave();
         var speaks = AreWordsShown;
         _silence = speaks || Block.AllExecuting.Count > 0 ? 0 : _silence + Time.UnscaledDelta;
         if (speaks && !_speaks) Begin();
         else if (_speaks && _silence > Seconds) End(); // between two speakers nothing flickers
+    }
+
+    private void Leave()
+    {
+        var all = _afterwards.ToArray();
+        _afterwards.Clear();
+        foreach (var act in all) act();
+        SaveManager.Serialize();
     }
 
     private void Begin()

@@ -97,6 +97,13 @@ internal static class UnseenMoments
         else PassingHint.Mention("KnowsReturn", "Hint_Return", "Hint_Return_Again", static () => { });
     }
 
+    /// <summary>Its story begins, and when that is over it was seen. What is given in it comes then, too.</summary>
+    internal static void Hear(NActivityData moment)
+    {
+        NActivitiesAppearDates.SaveWhenOver();
+        StoryMode.WhenOver(() => NoteSeen(moment));
+    }
+
     internal static void NoteSeen(NActivityData moment)
     {
         _tapped.TryAdd(moment, Time.Seconds);
@@ -106,7 +113,6 @@ internal static class UnseenMoments
         if (!rules.AppearDateSet || (moment is NCharacterActivityData && rules.IsPutOff(NTimeManager.CurrentTime)))
             rules.AppearDateRange = NDateRange.Default;
         rules.AppearDateRecentlyChanged = false;
-        SaveManager.Serialize(); // what holds it open is gone from the disk in a second, and a game killed now would lack it until tomorrow
     }
 
     /// <summary>Lets go of what is held open and isn't awaited any more: it got its missing thing, or another village had it.</summary>

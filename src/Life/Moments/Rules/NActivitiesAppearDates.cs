@@ -3,9 +3,10 @@ namespace Fernhallow;
 /// <summary>Between which dates stories let an activity appear. Saved; without a window it may appear at any time.</summary>
 public static class NActivitiesAppearDates
 {
-    private static readonly ResetAtRestart _reset = new(static () => (_dates, _readFrom) = ([], null));
+    private static readonly ResetAtRestart _reset = new(static () => (_dates, _readFrom, _areHeld) = ([], null, false));
     private static Dictionary<int, AppearDate> _dates = [];
     private static string? _readFrom;
+    private static bool _areHeld;
 
     public static IReadOnlyDictionary<int, AppearDate> AppearDates => Dates;
 
@@ -54,11 +55,27 @@ public static class NActivitiesAppearDates
 
     public static bool GetRecentlyChangedState(int activityId) => Dates.GetValueOrDefault(activityId)?.recentlyChanged ?? false;
 
-    public static void UpdateSavedData() => ActivitiesAppearDatesRawData = RecordJson.Write(new DataParser
+    public static void UpdateSavedData()
     {
-        members = [.. Dates.Select(static d =>
-            new DataParserMember { activityId = d.Key, dateRange = d.Value.dateRange.ToString(), recentlySet = d.Value.recentlyChanged })],
-    });
+        if (_areHeld) return;
+        ActivitiesAppearDatesRawData = RecordJson.Write(new DataParser
+        {
+            members = [.. Dates.Select(static d =>
+                new DataParserMember { activityId = d.Key, dateRange = d.Value.dateRange.ToString(), recentlySet = d.Value.recentlyChanged })],
+        });
+    }
+
+    /// <summary>What a moment tells of others is saved with its end. Whoever is cut off in the middle of a part would meet the next one.
+    /// </summary>
+    internal static void SaveWhenOver()
+    {
+        _areHeld = true;
+        StoryMode.WhenOver(static () =>
+        {
+            _areHeld = false;
+            UpdateSavedData();
+        });
+    }
 
     private static Dictionary<int, AppearDate> Load(string text)
     {

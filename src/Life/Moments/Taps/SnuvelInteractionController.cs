@@ -25,12 +25,12 @@ public class SnuvelInteractionController : NInteractionController
     {
         var hasPaused = HasPaused;
         var begun = Block.LastExecutionTime;
+        var talk = hasPaused ? activityController.data as NCharacterActivityData : null;
+        if (talk != null) UnseenMoments.Hear(talk);
         base.OnPointerClick(pointer);
         // What the engine's tap has begun must not begin twice.
         if (hasPaused && Block.LastExecutionTime == begun) InitInteraction();
-        if (!hasPaused || activityController.data is not NCharacterActivityData talk) return;
-        UnseenMoments.NoteSeen(talk);
-        PassingHint.TellNext("KnowsMoments", "Hint_Moments");
+        if (talk != null) PassingHint.TellNext("KnowsMoments", "Hint_Moments");
     }
 
     /// <summary>It goes until the activities are drawn anew.</summary>

@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Gives something to wear, once: it hangs in the wardrobe at once, whatever ends the game, and its box opens when the story is over.
+/// Gives something to wear, once: its box opens when the story is over, and from then on it hangs in the wardrobe, whatever ends the game.
 /// What follows, as far as "Else" or "End", is only told with the present, and never to whoever has the piece already.
 /// </summary>
 public sealed class GiveClothesCommand : ConditionCommand
@@ -20,14 +20,11 @@ public sealed class GiveClothesCommand : ConditionCommand
         if (Gift is not { } gift) return false;
         if (Scenes.The<ClothesInventoryController>() is not { } wardrobe) return true; // where dialogues are only listened to
         if (wardrobe.SavedData.Inventory.Exists(c => c.ClothesID == Piece)) return false; // also what a neighbour wears
-        wardrobe.AddClothesToInventory(Piece, 1, NewClothes: true);
-        wardrobe.Run(OpenAfterwards(gift));
+        StoryMode.WhenOver(() =>
+        {
+            wardrobe.AddClothesToInventory(Piece, 1, NewClothes: true);
+            VadoTreeBuilding.OpenGift(gift);
+        });
         return true;
-    }
-
-    private static IEnumerator<Wait> OpenAfterwards(StoreClotheItemData gift)
-    {
-        yield return Wait.Until(static () => !Play.Is(PlayMode.Story));
-        VadoTreeBuilding.OpenGift(gift);
     }
 }

@@ -10,7 +10,7 @@ public sealed class RunBlock : Command
     /// <summary>In place of one: the first visit runs the first of them, the next the next, and the last one stays.</summary>
     public List<string> Blocks { get; set; } = [];
 
-    /// <summary>Of a saved text that says which first one was run last: after a restart it counts as visited.</summary>
+    /// <summary>Of a saved text that says which first one was heard last: after a restart it counts as visited.</summary>
     public string Known { get; set; } = "";
 
     public override string Summary => Block.Length == 0 && Blocks.Count == 0 ? "Error: No block" : string.Join(", ", TargetBlocks);
@@ -22,7 +22,7 @@ public sealed class RunBlock : Command
         if (Known.Length > 0 && Blocks is [var first, ..])
         {
             if (SaveManager.GetPersistentVariable("Activities", Known, "") == first) _visits = Math.Max(_visits, 1);
-            else SaveManager.SetPersistentVariable("Activities", Known, first);
+            else StoryMode.WhenOver(() => SaveManager.SetPersistentVariable("Activities", Known, first));
         }
         var name = Block.Length > 0 || Blocks.Count == 0 ? Block : Blocks[Math.Min(_visits++, Blocks.Count - 1)];
         ParentBlock.Stop();
