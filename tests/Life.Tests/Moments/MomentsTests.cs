@@ -203,7 +203,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void Moments_that_share_a_place_never_stand_on_it_together()
+    public void Moments_that_would_hide_each_other_never_stand_there_together()
     {
         foreach (var moment in SnuvelActivityLoader.FindCurrentSceneActivities())
             NActivitiesAppearDates.AddDate(moment.id, NDateRange.Default, updateSavedDataAfter: false);
@@ -212,7 +212,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         {
             Game.Clock.JumpTo($"2026-05-01 {draw % 24:00}:30");
             var shown = SnuvelActivityLoader.FilterSceneActivities().Select(static f => f.activity).ToArray();
-            crowded.UnionWith(shown.SelectMany((a, i) => shown.Skip(i + 1).Where(b => VillageMoments.ShareAPlace(a, b))
+            crowded.UnionWith(shown.SelectMany((a, i) => shown.Skip(i + 1).Where(b => VillageMoments.HideEachOther(a, b))
                 .Select(b => $"{a.dataName} and {b.dataName}")));
         }
         Assert.Equal([], crowded);

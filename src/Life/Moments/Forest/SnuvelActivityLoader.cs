@@ -183,13 +183,13 @@ public static class SnuvelActivityLoader
             Remove(candidates, FindCrowded(candidates));
         }
 
-        /// <summary>Places are shared: whoever was drawn first has it, and the other one comes later.</summary>
+        /// <summary>Nobody hides another one: whoever was drawn first has the place, and the other one comes later.</summary>
         private static List<Activity> FindCrowded(List<Activity> candidates)
         {
             var stay = new List<Activity>();
             foreach (var candidate in candidates)
             {
-                if (!stay.Exists(s => VillageMoments.ShareAPlace(s.data, candidate.data))) stay.Add(candidate);
+                if (!stay.Exists(s => VillageMoments.HideEachOther(s.data, candidate.data))) stay.Add(candidate);
             }
             return [.. candidates.Except(stay)];
         }

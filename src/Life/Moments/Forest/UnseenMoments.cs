@@ -6,9 +6,6 @@ namespace Fernhallow;
 /// </summary>
 internal static class UnseenMoments
 {
-    /// <summary>Who stands nearer than this is in the way.</summary>
-    private const float Elbowroom = 0.7f;
-
     /// <summary>Seconds for which nothing takes the place of what was bought for, once it was looked at, but another purchase.</summary>
     private const float FairWhile = 1200;
 
@@ -151,7 +148,7 @@ internal static class UnseenMoments
 
     /// <summary>Those that stand there and can't be seen together with it.</summary>
     private static IEnumerable<NActivityData> RivalsOf(NActivityData moment) => SnuvelActivityLoader.LoadedActivities.Keys.Where(r =>
-        r != moment && (Vector2.Distance(VillageMoments.PlaceOf(r), VillageMoments.PlaceOf(moment)) < Elbowroom
+        r != moment && (VillageMoments.HideEachOther(r, moment)
             || r.exclusions.excludedActivities.Contains(moment) || moment.exclusions.excludedActivities.Contains(r)
             || (r is NCharacterActivityData talk && moment is NCharacterActivityData mine && talk.HasAnyCharacter(mine.characters))));
 }

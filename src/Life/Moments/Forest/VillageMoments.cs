@@ -7,6 +7,9 @@ internal static class VillageMoments
 {
     private static readonly Dictionary<string, Vector2> _places = [];
 
+    /// <summary>Who stands before whom, as the table of views says for their drawings.</summary>
+    private static readonly HashSet<(string Front, string Back)> _hidden = [];
+
     /// <summary>What an activity does when it is tapped.</summary>
     private enum Kind
     {
@@ -53,12 +56,26 @@ internal static class VillageMoments
             // what nobody has drawn yet doesn't appear
             Resources.Register(template.Path, () => MomentPicture.Exists(name) ? template : null);
         }
+        ReadViews();
+    }
+
+    /// <summary>Makes known who can't be seen beside whom.</summary>
+    private static void ReadViews()
+    {
+        var byDrawing = TableFile.Read("moments").ToLookup(static r => r.Text("drawing"), static r => r.Text("name"));
+        foreach (var row in TableFile.Read("moment-views"))
+        {
+            foreach (var back in Words(row, "hides").SelectMany(d => byDrawing[d]))
+                _hidden.UnionWith(byDrawing[row.Text("drawing")].Select(front => (front, back)));
+        }
     }
 
     internal static Vector2 PlaceOf(NActivityData activity) => _places[activity.dataName];
 
-    internal static bool ShareAPlace(NActivityData one, NActivityData other) =>
-        _places.TryGetValue(one.dataName, out var a) && _places.TryGetValue(other.dataName, out var b) && a == b;
+    /// <summary>They share a place, or one stands before a good part of the other, or before who speaks there.</summary>
+    internal static bool HideEachOther(NActivityData one, NActivityData other) =>
+        _places.TryGetValue(one.dataName, out var a) && _places.TryGetValue(other.dataName, out var b)
+        && (a == b || _hidden.Contains((one.dataName, other.dataName)) || _hidden.Contains((other.dataName, one.dataName)));
 
     private static string PathOf(string name) => $"Prefabs/ActivityScenes/Scene (000)/Activities/{name}";
 

@@ -1,0 +1,72 @@
+namespace Fernhallow.Tests;
+
+/// <summary>
+/// Who stands before a good part of another moment, or before who speaks there, has its line in the table of views: the two never come
+/// together. What only touches may.
+/// </summary>
+public sealed class MomentViews : IContentCheck
+{
+    private const float GoodPart = 0.2f;
+
+    /// <summary>How near to each other the points lie at which they are looked at.</summary>
+    private const float Step = 0.05f;
+
+    private static readonly Box _somebody = new(new Vector2(-0.6f, 0), new Vector2(0.6f, 1.4f));
+
+    public IEnumerable<string> Faults()
+    {
+        var all = TableFile.Read("activities").Select(Look).ToArray();
+        var found = all.SelectMany(front => all.Where(back => IsHidden(back, front)).Select(back => (front.Drawing, back.Drawing)))
+            .ToHashSet();
+        var known = TableFile.Read("moment-views")
+            .SelectMany(static r => r.Text("hides").Split(' ').Select(back => (r.Text("drawing"), back))).ToHashSet();
+        foreach (var (front, back) in found.Except(known)) yield return $"moment-views.csv: {front} hides {back}";
+        foreach (var (front, back) in known.Except(found)) yield return $"moment-views.csv: {front} doesn't hide {back}";
+    }
+
+    private static bool IsHidden(View back, View front)
+    {
+        if (back.Foot == front.Foot || (back.InTheSky && !front.InTheSky)) return false;
+        var isOver = front.InTheSky && !back.InTheSky;
+        return (Covers(back.Points) && (isOver || front.Foot.Y < back.Foot.Y))
+            || (Covers(back.Speaker) && (isOver || front.Foot.Y < back.SpeakersFoot));
+
+        bool Covers(Vector2[] points) => points.Length > 0 && points.Count(p => IsDrawn(front.Parts, p - front.Foot)) >= GoodPart * points.Length;
+    }
+
+    private static View Look(TableRow activity)
+    {
+        var (name, foot) = (activity.Text("name"), new Vector2(activity.Float("x"), activity.Float("y")));
+        var row = TableFile.Read("moments").First(r => r.Text("name") == name);
+        Picture[] parts = [.. Pictures.Parts(row.Text("drawing")).Where(static p => !p.Name.Contains("/shadow", StringComparison.Ordinal)
+            && !p.Name.Contains("/light-", StringComparison.Ordinal))];
+        var feet = foot + new Vector2(row.Float("actorX"), row.Float("actorY"));
+        return new View(row.Text("drawing"), foot, row.Text("inTheSky") == "TRUE", parts, PointsOf(parts, MomentPicture.BoxOf(name), foot),
+            row.Text("actorClip").Length > 0 ? Speaker(activity.Text("speakers"), feet, row.Text("actorLooksLeft") == "TRUE") : [], feet.Y);
+    }
+
+    private static Vector2[] Speaker(string name, Vector2 feet, bool looksLeft)
+    {
+        var self = TableFile.Read("characters").First(r => r.Text("id") == "character." + name.ToLowerInvariant());
+        var turn = new Vector2(looksLeft ? -1 : 1, 1) / self.Float("size");
+        return PointsOf(Pictures.Parts(self.Text("figure")), _somebody, feet, turn);
+    }
+
+    private static Vector2[] PointsOf(IReadOnlyList<Picture> parts, Box box, Vector2 foot, Vector2? turn = null)
+    {
+        var points = new List<Vector2>();
+        for (var y = box.Min.Y; y < box.Max.Y; y += Step)
+        {
+            for (var x = box.Min.X; x < box.Max.X; x += Step)
+            {
+                if (IsDrawn(parts, new Vector2(x, y) * (turn ?? Vector2.One))) points.Add(foot + new Vector2(x, y));
+            }
+        }
+        return [.. points];
+    }
+
+    private static bool IsDrawn(IReadOnlyList<Picture> parts, Vector2 point) => parts.Any(p => p.Covers(point * p.PixelsPerUnit));
+
+    private sealed record View(
+        string Drawing, Vector2 Foot, bool InTheSky, Picture[] Parts, Vector2[] Points, Vector2[] Speaker, float SpeakersFoot);
+}
