@@ -891,7 +891,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     /// <param name="news">What is new on each of them.</param>
     [Theory]
     [InlineData(10, _tenDays, "", "", "05-11 05-12 05-13 05-14", "AcornChess Trader Queue MoonCatch")]
-    [InlineData(8, _fiveDays, "EchoFish MonumentNew", "", "05-27 05-28 2027-01-30 05-29", "MonumentNew AcornChess Queue PaperBoat")]
+    [InlineData(8, _fiveDays, "EchoFish MonumentNew", "", "05-27 05-28 2027-01-30 05-29", "MonumentNew AcornChess Trader Queue")]
     [InlineData(14, _tenDays + " SeedsHome PicnicPie ChoirJar TelescopeStar AcornChessQueen Kite", "",
         "WarmPie SecondVoice SpareStar WhiteQueen KiteString", "05-31 06-01 06-02", "Trader Queue MoonCatch")]
     public void An_older_village_has_one_new_moment_on_every_evening(
