@@ -1,0 +1,25 @@
+namespace Fernhallow.Tests;
+
+/// <summary>Whatever waits until it is told of is told of: the next part of a tale in the part before it, anything else by anybody. First
+/// parts begin by themselves.</summary>
+public sealed class Tales : IContentCheck
+{
+    public IEnumerable<string> Faults()
+    {
+        var tellers = FlowchartAssetRecord.GetFlowcharts().SelectMany(static f => f.Blocks.SelectMany(static b => b.Commands)
+            .OfType<SetActivityStartAppearDate>().Where(static c => c.Mode != SetActivityStartAppearDate.DateMode.NeverAgain)
+            .Select(c => (Of: c.ActivityId, By: f.Owner.Name))).ToLookup(static t => t.Of, static t => t.By);
+        var told = NActivityDatabase.GetSceneById(0)!.activities
+            .Where(static a => a.exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet).ToArray();
+        foreach (var moment in told)
+        {
+            if (moment.exclusions.excludedActivities is [.., var before])
+            {
+                if (!tellers[moment.dataName].Contains(before.dataName))
+                    yield return $"{before.dataName}.json: it doesn't tell of {moment.dataName}, which nobody would ever meet";
+            }
+            else if (!tellers[moment.dataName].Any() && !told.Any(a => a.exclusions.excludedActivities.Contains(moment)))
+                yield return $"activities.csv: nobody tells of {moment.dataName}, which waits for it";
+        }
+    }
+}
