@@ -25,4 +25,20 @@ public static class Dice
     }
 
     public static T Pick<T>(IReadOnlyList<T> from) => from[Int(0, from.Count)];
+
+    /// <summary>What is drawn in it takes one number of the game's row, and goes on by itself: however much that is, nobody else's luck
+    /// changes.</summary>
+    public static T Aside<T>(Func<T> draw)
+    {
+        var row = _source;
+        _source = new Random(row.Next());
+        try
+        {
+            return draw();
+        }
+        finally
+        {
+            _source = row;
+        }
+    }
 }

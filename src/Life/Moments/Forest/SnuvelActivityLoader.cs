@@ -86,12 +86,12 @@ public static class SnuvelActivityLoader
     }
 
     /// <summary>One drawing from everything that is open now.</summary>
-    public static List<FilteredActivity> FilterSceneActivities()
+    public static List<FilteredActivity> FilterSceneActivities() => Dice.Aside<List<FilteredActivity>>(static () =>
     {
-        var all = FindCurrentSceneActivities();
-        all.Shuffle();
-        return [.. ActivitiesFilter.FilterList(all).Select(static c => new FilteredActivity(c.data))];
-    }
+        var open = FindCurrentSceneActivities().FindAll(static a => a.exclusions.IsUnlocked());
+        open.Shuffle();
+        return [.. ActivitiesFilter.FilterList(open).Select(static c => new FilteredActivity(c.data))];
+    });
 
     /// <summary>Clears the village of its moments and puts those of the hour there.</summary>
     public static void LoadSceneActivities(out List<NActivityController> generatedNonCharacterActivities)
