@@ -983,6 +983,26 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
     }
 
+    /// <summary>It was saved by an older game, before anybody told tales there, and somebody comes for ten minutes an evening.</summary>
+    [Fact]
+    public void A_large_village_that_knows_few_moments_hears_a_tale_on_short_visits()
+    {
+        OpenOldVillage(14, "Boot Queue Bedtime Letters NightWatch Trader", "", "");
+        var heard = new List<string>();
+        foreach (var evening in Words("05-11 05-12 05-13"))
+        {
+            ComeBack($"2026-{evening} 20:05");
+            Meet([]);
+            Game.Run(180, frame: 0.25f);
+            Hear(Bring("Boot"));
+            Game.Run(400, frame: 0.25f);
+            heard.AddRange(SnuvelActivityLoader.LoadedActivities.Keys.Where(static m =>
+                m.exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet && UnseenMoments.IsUnseen(m))
+                .Select(static m => m.dataName).Take(1));
+        }
+        Assert.Equal(3, heard.Distinct().Count());
+    }
+
     /// <summary>It waits for two days. By day nothing waits that belongs to the night, and who never closes the game is no worse off.</summary>
     [Fact]
     public void What_nobody_looks_at_makes_room_for_something_else_and_comes_back()

@@ -25,6 +25,9 @@ public sealed class SnuvelActivitiesManager : Component
     /// </summary>
     private static float Lull => Math.Max(ShortestLull, MathF.Pow(CharactersManager.Instance!.CurrentCharacters.Count, 2) * 4);
 
+    /// <summary>Whoever comes for ten minutes gets something new, too, however many live there.</summary>
+    private static float FirstLull => Math.Min(Lull, NewsOfTheDay.Pause);
+
     public static bool HasUnlockedMinCharacters => CharactersManager.Instance?.CurrentCharacters.Count > 1;
 
     public void LoadActivities()
@@ -80,7 +83,7 @@ public sealed class SnuvelActivitiesManager : Component
         SnuvelActivityLoader.ForgetTheFuture();
         LoadActivities();
         if (isFirstTime) PassingHint.Tell("KnowsVisitors", "Hint_Visitors"); // several at once
-        var (quiet, uneventful) = (0f, 0f);
+        var (quiet, uneventful, hasCome) = (0f, 0f, false);
         for (; ; (quiet, uneventful) = Play.Is(PlayMode.Story) ? (0, 0) : (quiet + 1, uneventful + 1))
         {
             yield return Wait.Seconds(1);
@@ -91,10 +94,10 @@ public sealed class SnuvelActivitiesManager : Component
                 Announce(news);
                 (quiet, uneventful) = (0, 0);
             }
-            else if (quiet > Lull && UnseenMoments.Next(onlyPaidFor: false) is { } next)
+            else if (quiet > (hasCome ? Lull : FirstLull) && UnseenMoments.Next(onlyPaidFor: false) is { } next)
             {
                 Announce(next);
-                quiet = 0;
+                (quiet, hasCome) = (0, true);
             }
         }
     }
