@@ -1003,6 +1003,27 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.Equal(3, heard.Distinct().Count());
     }
 
+    /// <summary>Whatever else the game puts off for a day at most, and lets in before.</summary>
+    [Fact]
+    public void What_a_story_has_put_off_for_three_days_comes_on_the_fourth()
+    {
+        OpenOldVillage(10, _tenDays + " AcornChess Trader", "", "");
+        Game.Spawn(FlowchartFile.Compose("tale", "tale.json", """
+            { "blocks": { "Init": [{ "do": "SetActivityStartAppearDate", "activityId": "Queue", "mode": "Custom",
+              "sourceVariable": "2026-05-14T18:00:00" }] } }
+            """u8.ToArray())).Get<ZeltFlowchart>()!.ExecuteBlock("Init");
+        Game.Run(1);
+        var evenings = new List<int>();
+        for (var day = 11; day < 16; day++)
+        {
+            ComeBack($"2026-05-{day} 20:05");
+            Game.Run(400, frame: 0.25f);
+            if (Find("Queue") != null) evenings.Add(day);
+            Meet([]);
+        }
+        Assert.Equal(14, evenings[0]);
+    }
+
     /// <summary>It waits for two days. By day nothing waits that belongs to the night, and who never closes the game is no worse off.</summary>
     [Fact]
     public void What_nobody_looks_at_makes_room_for_something_else_and_comes_back()

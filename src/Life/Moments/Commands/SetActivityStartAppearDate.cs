@@ -25,6 +25,7 @@ public sealed class SetActivityStartAppearDate : ActivityCommand
                 _ => DateTime.MaxValue,
             },
         };
+        if (Mode == DateMode.Custom) NActivitiesAppearDates.NoteStory(Id);
         if (ShowAlertDialog)
         {
             Preferences.Set("DialogAlert-" + Id.ToInvariant(), 1);

@@ -7,7 +7,7 @@ namespace Fernhallow;
 /// </summary>
 internal static class NewsOfTheDay
 {
-    /// <summary>How long something can be put off. A later date was set while the clock was ahead.</summary>
+    /// <summary>How long something is put off. A later date was set while the clock was ahead, or by a story.</summary>
     internal static readonly TimeSpan LongestRest = TimeSpan.FromDays(1);
 
     /// <summary>Seconds without a story until the next one.</summary>
@@ -118,7 +118,8 @@ internal static class NewsOfTheDay
     /// <summary>Nobody has met it, and it lacks nothing but its time.</summary>
     private static bool IsNew(NActivityData moment) => UnseenMoments.IsUnseen(moment) && !IsToldAnew(moment)
         && (!IsTold(moment) || moment.exclusions.AppearDateSet)
-        && moment.exclusions.AppearDateRange.startDate != DateTime.MaxValue && moment.exclusions.IsUnlockedBasedOnItems();
+        && moment.exclusions.AppearDateRange.startDate != DateTime.MaxValue && !moment.exclusions.AwaitsItsDay(NTimeManager.CurrentTime)
+        && moment.exclusions.IsUnlockedBasedOnItems();
 
     private static bool IsLetIn(NActivityData moment) => IsNew(moment) && moment.exclusions.IsUnlockedByForce();
 

@@ -105,8 +105,8 @@ internal static class UnseenMoments
     {
         _tapped.TryAdd(moment, Time.Seconds);
         if (moment.exclusions.IsUnlockedByForce()) NActivityExclusionsManager.RemoveForcedActivity(moment);
-        if (!IsUnseen(moment)) return;
         var rules = moment.exclusions;
+        if (!IsUnseen(moment) || rules.AwaitsItsDay(NTimeManager.CurrentTime)) return; // its own story may have sent it away
         if (!rules.AppearDateSet || (moment is NCharacterActivityData && rules.IsPutOff(NTimeManager.CurrentTime)))
             rules.AppearDateRange = NDateRange.Default;
         rules.AppearDateRecentlyChanged = false;

@@ -4,6 +4,7 @@ namespace Fernhallow;
 public static class NActivitiesAppearDates
 {
     private static readonly ResetAtRestart _reset = new(static () => (_dates, _readFrom, _areHeld) = ([], null, false));
+    private static readonly SavedRecord<DatesOfStories> _ofStories = new("5c72c53b-f275-414a-9aad-04d9010e6a7a", static () => new());
     private static Dictionary<int, AppearDate> _dates = [];
     private static string? _readFrom;
     private static bool _areHeld;
@@ -40,6 +41,21 @@ public static class NActivitiesAppearDates
         if (updateSavedDataAfter) UpdateSavedData();
     }
 
+    /// <summary>A story puts something off until a day of its own, which holds however far away that is.</summary>
+    internal static void NoteStory(int activityId)
+    {
+        var start = NumberText.Of(GetDate(activityId).startDate);
+        _ofStories.Change(s =>
+        {
+            s.dates.RemoveAll(d => d.activityId == activityId);
+            s.dates.Add(new DateOfStory { activityId = activityId, start = start });
+        });
+    }
+
+    /// <summary>Whether the present date comes from a story; the game puts moments off, too.</summary>
+    internal static bool IsOfStory(int activityId) => _ofStories.Value.dates.Find(d => d.activityId == activityId) is { } known
+        && known.start == NumberText.Of(GetDate(activityId).startDate);
+
     public static void RemoveSetDate(int activityId, bool updateSavedDataAfter)
     {
         Dates.Remove(activityId);
@@ -60,8 +76,8 @@ public static class NActivitiesAppearDates
         if (_areHeld) return;
         ActivitiesAppearDatesRawData = RecordJson.Write(new DataParser
         {
-            members = [.. Dates.Select(static d =>
-                new DataParserMember { activityId = d.Key, dateRange = d.Value.dateRange.ToString(), recentlySet = d.Value.recentlyChanged })],
+            members = [.. Dates.Select(static d => new DataParserMember
+            { activityId = d.Key, dateRange = d.Value.dateRange.ToString(), recentlySet = d.Value.recentlyChanged })],
         });
     }
 
@@ -111,4 +127,16 @@ public static class NActivitiesAppearDates
         public string dateRange = "";
         public bool recentlySet;
     }
+}
+
+/// <summary>Saved: until when stories have put something off.</summary>
+public sealed class DatesOfStories
+{
+    public List<DateOfStory> dates = [];
+}
+
+public sealed class DateOfStory
+{
+    public int activityId;
+    public string start = "";
 }

@@ -22,7 +22,8 @@ public class NActivityExclusions
     public NTimeInterval timeInterval { get; init; } = new();
     public AvailabilityMode availabilityMode { get; init; }
 
-    /// <summary>How long its own appear date can keep it away; a later one was set while the clock was ahead.</summary>
+    /// <summary>How long the game itself puts it off; a later date was set while the clock was ahead, unless a story has named it.
+    /// </summary>
     public TimeSpan longestRest { get; init; } = TimeSpan.MaxValue;
     public List<NActivitySMVariable> requiredSMVariables { get; init; } = [];
     public List<NActivitySMVariable> optionalSMVariables { get; init; } = [];
@@ -75,8 +76,13 @@ public class NActivityExclusions
     internal bool IsFitting(DateTime now) => DateHolds(now) && (availabilityMode == AvailabilityMode.WaitForAppearDateSet
         || now.Hour is < 6 or >= 18 || timeInterval.TimeInRange(now) || !timeInterval.TimeInRange(now.Date.AddHours(23)));
 
+    /// <summary>A story has named the day.</summary>
+    internal bool AwaitsItsDay(DateTime now) =>
+        AppearDateRange.startDate > now && activityData != null && NActivitiesAppearDates.IsOfStory(activityData.id);
+
     /// <summary>Whoever was told never to come again stays away for good.</summary>
-    private bool WasSetAhead(DateTime start, DateTime now) => start != DateTime.MaxValue && start - now > longestRest;
+    private bool WasSetAhead(DateTime start, DateTime now) =>
+        start != DateTime.MaxValue && start - now > longestRest && !AwaitsItsDay(now);
 
     private bool DateHolds(DateTime now)
     {
