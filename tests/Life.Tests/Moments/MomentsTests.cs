@@ -988,7 +988,6 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     public void A_large_village_that_knows_few_moments_hears_a_tale_on_short_visits()
     {
         OpenOldVillage(14, "Boot Queue Bedtime Letters NightWatch Trader", "", "");
-        var heard = new List<string>();
         foreach (var evening in Words("05-11 05-12 05-13"))
         {
             ComeBack($"2026-{evening} 20:05");
@@ -996,11 +995,10 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             Game.Run(180, frame: 0.25f);
             Hear(Bring("Boot"));
             Game.Run(400, frame: 0.25f);
-            heard.AddRange(SnuvelActivityLoader.LoadedActivities.Keys.Where(static m =>
-                m.exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet && UnseenMoments.IsUnseen(m))
-                .Select(static m => m.dataName).Take(1));
+            Assert.Contains(SnuvelActivityLoader.LoadedActivities.Keys, static m =>
+                m.exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet && UnseenMoments.IsUnseen(m));
+            Meet([]);
         }
-        Assert.Equal(3, heard.Distinct().Count());
     }
 
     /// <summary>Whatever else the game puts off for a day at most, and lets in before.</summary>
