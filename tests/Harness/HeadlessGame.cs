@@ -143,6 +143,13 @@ public sealed class HeadlessGame : IDisposable
         Step();
     }
 
+    /// <summary>What a finger does so many seconds after the last frame began; the next one may be long in coming.</summary>
+    public static void Touch(double after, TouchPhase phase, Vector2 at)
+    {
+        Touches.Now = Time.RealSeconds + after;
+        Touches.Touch(0, phase, at);
+    }
+
     public void Press(Key key)
     {
         Keys.Down(key);

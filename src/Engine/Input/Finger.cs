@@ -5,7 +5,7 @@ public sealed class Finger
 {
     internal Finger(int id, Vector2 position)
     {
-        Id = id;
+        (Id, PressTime) = (id, Touches.Now);
         Pointer = new Pointer { Finger = id, Position = position, PressPosition = position };
     }
 
@@ -14,6 +14,9 @@ public sealed class Finger
     public Vector2 Position => Pointer.Position;
 
     public Vector2 PressPosition => Pointer.PressPosition;
+
+    /// <summary>In real seconds.</summary>
+    public double PressTime { get; }
 
     public bool StartedOverUI { get; internal set; }
 

@@ -2,7 +2,8 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// Clicks that follow each other quickly at one place are all meant for what lay there at the first one, and not for what it has brought or
-/// taken away. So nothing that opens, goes or changes its place needs a guard of its own.
+/// taken away. So nothing that opens, goes or changes its place needs a guard of its own. How quick the hand is tells its own time; whether
+/// there was time to look, that of the pictures.
 /// </summary>
 internal static class QuickHands
 {
@@ -26,15 +27,15 @@ internal static class QuickHands
 
     private static readonly ResetAtRestart _reset = new(static () => (_last, _meant, _changed) = (default, default, null));
 
-    private static (Vector2 At, double Time, int Count) _last;
-    private static (Vector2 At, double Time, int Count, object? Met, bool IsInWorld) _meant; // the last one that was not late
+    private static (Vector2 At, double Time, double Seen, int Count) _last;
+    private static (Vector2 At, double Seen, int Count, object? Met, bool IsInWorld) _meant; // the last one that was not late
     private static double? _changed; // when something else came to lie there
 
     /// <summary>Looks at a press before anybody is told of it.</summary>
     /// <param name="isSecond">The system calls it the second one of a double click.</param>
     internal static void Judge(Finger finger, bool isSecond)
     {
-        var isSoon = isSecond || Time.RealSeconds - _last.Time <= DoubleClick;
+        var isSoon = isSecond || Touches.Now - _last.Time <= DoubleClick;
         finger.Pointer.TapCount = isSoon && AreNear(finger.Position, _last.At) ? _last.Count + 1 : 1;
         finger.Met = Met(finger.Position);
         finger.IsLate = IsLate(finger.Position, isSecond);
@@ -44,9 +45,9 @@ internal static class QuickHands
     internal static bool IsLate(Vector2 at, bool isSecond = false)
     {
         if (!AreNear(at, _meant.At)) return false;
-        var now = Time.RealSeconds;
-        var (passed, isCovered) = (now - _meant.Time, EventSystem.HidesWorld(at));
-        var isFlurry = _meant.Met != null && now - _last.Time <= Flurry;
+        var now = Time.SeenAt(Touches.Now);
+        var (passed, isCovered) = (now - _meant.Seen, EventSystem.HidesWorld(at));
+        var isFlurry = _meant.Met != null && now - _last.Seen <= Flurry;
         var tapsOn = passed <= TappingOn && (isFlurry || (isCovered && _meant is { IsInWorld: true, Count: >= ManyTaps }));
         var isSoon = isSecond || passed <= DoubleClick || tapsOn || (isCovered && now - _changed <= Unseen);
         return isSoon && Met(at) != _meant.Met && HasChanged;
@@ -54,24 +55,24 @@ internal static class QuickHands
 
     internal static void Remember(Finger finger, bool cancelled)
     {
-        var (now, isDrag) = (Time.RealSeconds, finger.Pointer.HasTravelled);
+        var (seen, isDrag) = (Time.SeenAt(Touches.Now), finger.Pointer.HasTravelled);
         if (isDrag && !finger.Carries)
         {
             (_last, _meant, _changed) = (default, default, null); // a drag is no first click
             return;
         }
-        _last = (finger.PressPosition, now, cancelled || isDrag ? 0 : finger.TapCount);
+        _last = (finger.PressPosition, Touches.Now, seen, cancelled || isDrag ? 0 : finger.TapCount);
         // Whatever has come along with the finger, a second click right after it is not meant for that.
-        if (isDrag) _meant = (finger.Position, now, 0, finger, true);
-        else if (!finger.IsLate) _meant = (finger.PressPosition, now, _last.Count, finger.Met, !finger.StartedOverUI);
+        if (isDrag) _meant = (finger.Position, seen, 0, finger, true);
+        else if (!finger.IsLate) _meant = (finger.PressPosition, seen, _last.Count, finger.Met, !finger.StartedOverUI);
         if (isDrag || !finger.IsLate) _changed = null;
     }
 
     /// <summary>Once a frame.</summary>
     internal static void Watch()
     {
-        var awaits = _changed == null && _meant is { IsInWorld: false, Met: not null } && Time.RealSeconds - _meant.Time < LongestWait;
-        if (awaits && HasChanged) _changed = Time.RealSeconds;
+        var awaits = _changed == null && _meant is { IsInWorld: false, Met: not null } && Time.SeenSeconds - _meant.Seen < LongestWait;
+        if (awaits && HasChanged) _changed = Time.SeenSeconds;
     }
 
     private static bool HasChanged => Met(_meant.At) != _meant.Met;

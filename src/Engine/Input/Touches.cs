@@ -18,6 +18,10 @@ public static class Touches
     /// <summary>For developers: with Alt held the mouse presses a second point, too, opposite the first.</summary>
     public static bool MirrorsWithAlt { get; set; }
 
+    /// <summary>When what comes now has happened, in real seconds: a frame may last long, and bring many touches at its end. Where nobody
+    /// tells, it is now.</summary>
+    public static double Now { get => Math.Max(field, Time.RealSeconds); internal set; }
+
     /// <summary>When the player last touched, dragged or turned something, in real seconds.</summary>
     public static double LastTime { get; private set; } = double.NegativeInfinity;
 
@@ -34,7 +38,7 @@ public static class Touches
     /// <param name="isSecond">The system calls this press the second one of a double click.</param>
     public static void Touch(int finger, TouchPhase phase, Vector2 position, bool isSecond = false)
     {
-        LastTime = Time.RealSeconds;
+        LastTime = Now;
         using var _ = new Answering();
         var down = Fingers.Find(finger);
         if (phase == TouchPhase.Pressed)
@@ -66,7 +70,7 @@ public static class Touches
     public static void Hover(Vector2 position)
     {
         _mouseSeen = true;
-        if (position != _mouse.Position) _mouseMoved = Time.RealSeconds;
+        if (position != _mouse.Position) _mouseMoved = Now;
         _mouse.Delta = position - _mouse.Position;
         _mouse.Position = position;
         if (Fingers.Count == 0) EventSystem.HoverOver(_mouse.Over = EventSystem.Front(position), _mouse);
@@ -75,7 +79,7 @@ public static class Touches
     /// <summary>Turns of the wheel, up and right positive.</summary>
     public static void Wheel(Vector2 position, Vector2 amount)
     {
-        LastTime = Time.RealSeconds;
+        LastTime = Now;
         _mouse.Position = position;
         _mouse.Wheel = amount;
         if (!EventSystem.Scroll(_mouse)) Gestures.Turn(position, amount.Y);
@@ -85,13 +89,13 @@ public static class Touches
     /// <param name="ratio">Their old spread ÷ the new one.</param>
     public static void Spread(float ratio)
     {
-        LastTime = Time.RealSeconds;
+        LastTime = Now;
         var at = Mouse ?? Screen.Size / 2;
         if (Fingers.Count == 0 && !EventSystem.HidesWorld(at)) Gestures.Spread(at, ratio);
     }
 
     /// <summary>Whether a tap there would come too early for what has just opened.</summary>
-    internal static bool AwaitsRest(Vector2 at) => Time.RealSeconds < _rest.Until || QuickHands.IsLate(at);
+    public static bool AwaitsRest(Vector2 at) => Time.SeenSeconds < _rest.Until || QuickHands.IsLate(at);
 
     /// <summary>
     /// Something has come under the finger that must not take the taps meant for what was there before: none counts for a moment, nor, for
@@ -100,7 +104,7 @@ public static class Touches
     /// <param name="seconds">Until somebody who was about to tap has seen it.</param>
     public static void AwaitRest(double seconds = Rest)
     {
-        var until = Math.Max(_rest.Until, Time.RealSeconds + seconds);
+        var until = Math.Max(_rest.Until, Time.SeenSeconds + seconds);
         _rest = (until, until + Rest);
     }
 
@@ -153,7 +157,7 @@ public static class Touches
 
     private static bool IsHasty()
     {
-        var now = Time.RealSeconds;
+        var now = Time.SeenAt(Now);
         if (now >= _rest.Until) return false;
         _rest.Until = Math.Max(_rest.Until, Math.Min(now + Rest, _rest.AtMost));
         return true;
@@ -200,7 +204,7 @@ public static class Touches
         _rest = default;
         _mouseSeen = false;
         WasOverUI = false;
-        _mouseMoved = 0;
+        _mouseMoved = Now = 0;
         LastTime = double.NegativeInfinity;
         _mouse.Over = null;
     }

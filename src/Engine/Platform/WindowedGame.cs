@@ -62,6 +62,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         while (!Loop.QuitRequested && !_run.IsOver)
         {
             PublishedFiles.ProveRest();
+            var began = Stopwatch.GetTimestamp(); // whatever comes from now on belongs to the next frame
             _sound.LetPoll(HandleEvents);
             App.AnswerCall();
             Loop.SetPaused(_shown && _window.IsMinimised);
@@ -73,8 +74,7 @@ internal sealed unsafe class WindowedGame : IDisposable
                 _last = Stopwatch.GetTimestamp(); // the frame after it has a normal length
                 continue;
             }
-            var began = Stopwatch.GetTimestamp();
-            Frame(began);
+            Frame(Math.Max(began, _last)); // frames may have run while the player dragged the window's edge
             Rest(began, Loop.HasFocus ? _window.RefreshRate : UnfocusedRate);
         }
         SDL_RemoveEventWatch(&DrawWhileResizing, 0);
@@ -122,6 +122,8 @@ internal sealed unsafe class WindowedGame : IDisposable
                     Preferences.Set(FillsScreen, fills ? 1 : 0);
                     break;
                 default:
+                    var waited = (SDL_GetTicksNS() - (double)e.common.timestamp) / SDL_NS_PER_SECOND;
+                    Touches.Now = Time.RealSeconds + Stopwatch.GetElapsedTime(_last).TotalSeconds - waited;
                     _input.Handle(e);
                     break;
             }

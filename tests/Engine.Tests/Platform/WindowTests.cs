@@ -98,15 +98,14 @@ public sealed unsafe class WindowTests
             };
             return new SceneObject(name) { Rect = RectLayout.Fill(), Components = { new Image(), button } };
         }
-        void Click(byte clicks)
+        Action[] Click(byte clicks) => [.. Enumerable.Repeat(static () => SDL_Delay(70), 10), () =>
         {
-            SDL_Delay(700);
             Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 100, 50, clicks: clicks));
             Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, 100, 50, clicks: clicks));
-        }
+        }];
         Play(seen,
             () => Scenes.Add(new SceneObject("canvas") { Components = { new Canvas() }, Children = { Button("back"), Button("front") } }),
-            () => Click(1), () => Click(2), () => seen.Add("then"), () => Click(1), () => { });
+            [.. Click(1), .. Click(2), () => seen.Add("then"), .. Click(1), static () => { }]);
         Assert.Equal(["front", "then", "back"], seen.Where(static s => !s.Contains(' ')));
     }
 

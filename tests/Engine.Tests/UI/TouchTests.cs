@@ -171,6 +171,83 @@ public class TouchTests
     }
 
     [Fact]
+    public void Nobody_taps_on_what_a_long_frame_has_not_shown_yet()
+    {
+        using var game = new HeadlessGame();
+        var clicks = new List<string>();
+        SceneObject front = null!;
+        front = Button("front", () =>
+        {
+            clicks.Add("front");
+            front.Active = false;
+        });
+        game.Spawn(Screen(Button("back", () => clicks.Add("back")), front));
+        void Tap(double after)
+        {
+            HeadlessGame.Touch(after, TouchPhase.Pressed, new Vector2(960, 540));
+            HeadlessGame.Touch(after + 0.05, TouchPhase.Released, new Vector2(960, 540));
+        }
+
+        Tap(0);
+        game.Step();
+        foreach (var after in (double[])[0.2, 0.4, 0.6]) Tap(after); // that frame took its time
+        game.Step(0.8f);
+        Tap(0.01);
+        Assert.Equal(["front"], clicks);
+        game.Run(0.6f);
+        Tap(0);
+        Assert.Equal(["front", "back"], clicks);
+
+        game.Step();
+        Touches.AwaitRest(); // a window has come by itself
+        Tap(0.6);
+        game.Step(0.8f);
+        Tap(0.1);
+        Assert.Equal(2, clicks.Count);
+    }
+
+    [Fact]
+    public void Taps_are_double_by_the_hand_and_not_by_the_frame()
+    {
+        using var game = new HeadlessGame();
+        var counts = new List<int>();
+        Gestures.Tapped += f => counts.Add(f.TapCount);
+        foreach (var (after, frame) in ((double, float)[])[(0.1, 0), (0.7, 0.8f), (0.1, 0.5f), (0.3, 0.5f)])
+        {
+            HeadlessGame.Touch(after, TouchPhase.Pressed, new Vector2(960, 540));
+            HeadlessGame.Touch(after, TouchPhase.Released, new Vector2(960, 540));
+            if (frame > 0) game.Step(frame);
+        }
+        Assert.Equal([1, 1, 2, 1], counts);
+    }
+
+    [Theory]
+    [InlineData(1 / 60f)]
+    [InlineData(1 / 144f)]
+    [InlineData(1 / 240f)]
+    [InlineData(0.4f)] // the whole swipe lies in one frame
+    public void A_swiped_list_glides_as_far_whatever_the_frames(float frame)
+    {
+        using var game = new HeadlessGame();
+        var content = new SceneObject("Content") { Rect = RectLayout.Row(1, 9000) };
+        var list = new SceneObject("list") { Rect = RectLayout.Center(300, 900), Components = { new Image(), new ScrollView() }, Children = { content } };
+        game.Spawn(Screen(list));
+        game.Step(frame);
+        var (start, began, at) = (content.Transform.Offset.Y, Time.RealSeconds, new Vector2(960, 300));
+        void Feel(TouchPhase phase, double when)
+        {
+            while (when >= Time.RealSeconds + frame - began) game.Step(frame);
+            HeadlessGame.Touch(began + when - Time.RealSeconds, phase, at);
+        }
+
+        Feel(TouchPhase.Pressed, 0);
+        for (var step = 1; step <= 20; step++, at.Y += 12) Feel(TouchPhase.Moved, step * 0.008); // a mouse tells it 125 times a second
+        Feel(TouchPhase.Released, 0.172);
+        game.Run(4, frame);
+        Assert.InRange(content.Transform.Offset.Y - start, 600, 700);
+    }
+
+    [Fact]
     public void What_the_system_calls_a_double_click_is_one_however_slow_the_hand_is()
     {
         using var game = new HeadlessGame();

@@ -102,6 +102,7 @@ public sealed class HandsTests(HandsTests.Evening evening) : IClassFixture<Hands
 
         var settings = (SettingsUI)menu.ShowWindow(WindowIDs.SETTINGS_WINDOW_ID, hideOtherWindows: true)!;
         yield return Wait.Seconds(0.5f);
+        yield return Wait.Until(() => !Touches.AwaitsRest(PlaceOf(settings.Music.Button))); // a slow machine shows it later
         var isOn = settings.IsMusicOn;
         foreach (var wait in Tap(pointer, PlaceOf(settings.Music.Button))) yield return wait;
         if (settings.IsMusicOn != isOn) told.Add("the music changed");

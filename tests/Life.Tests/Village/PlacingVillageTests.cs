@@ -32,6 +32,23 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
+    public void A_house_is_taken_up_by_holding_it_and_not_by_a_tap_in_a_long_frame()
+    {
+        Give(BuildingIds.GemMine);
+        Game.Run(4);
+        var at = Camera.Main!.ToScreen(Building(BuildingIds.GemMine).Owner.Transform.WorldPosition);
+        foreach (var isHeld in (bool[])[false, true])
+        {
+            HeadlessGame.Touch(0.4, TouchPhase.Pressed, at);
+            Game.Step(0.5f);
+            if (isHeld) Game.Step(0.4f);
+            HeadlessGame.Touch(0.01, TouchPhase.Released, at);
+            Game.Run(1);
+            Assert.Equal(isHeld, Builder.IsBuildingMode);
+        }
+    }
+
+    [Fact]
     public void The_held_building_is_dragged_to_its_plot_and_beside_it_the_map()
     {
         Money.AddCoins(80);

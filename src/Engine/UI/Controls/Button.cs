@@ -25,8 +25,8 @@ public sealed class Button : Control, IClicked
 
     void IClicked.OnClicked(Pointer pointer)
     {
-        var isFlurry = Time.RealSeconds - _clickedAt <= QuickHands.Flurry;
-        _clickedAt = Time.RealSeconds;
+        var isFlurry = Touches.Now - _clickedAt <= QuickHands.Flurry;
+        _clickedAt = Touches.Now;
         if (BuysOnce && isFlurry && pointer.TapCount == 2) return;
         Click();
     }

@@ -7,11 +7,12 @@ public sealed class ScrollView : Component, IDragged, IScrolled
     private const float WheelStep = 110;
     private const float Friction = 3; // part of its speed that the content loses in a second, roughly
     private const float Spring = 12;
+    private const float Memory = 0.024f; // seconds in which the speed of a finger that drags is half forgotten, and a little more
 
     private SceneObject? _content;
     private Vector2 _speed;
     private Vector2 _glide; // what the wheel still wants to move
-    private Vector2 _sinceFrame;
+    private (Vector2 Way, double Since) _drawn; // by the finger, and not yet in the speed
     private bool _dragged;
     private ScrollView? _outer; // gets the drag that goes the other way
 
@@ -63,7 +64,8 @@ public sealed class ScrollView : Component, IDragged, IScrolled
         var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
         _outer = (way.X > way.Y ? Horizontal : Vertical) ? null : Owner.Parent?.GetAbove<ScrollView>();
         _dragged = _outer == null;
-        _speed = _glide = _sinceFrame = Vector2.Zero;
+        _speed = _glide = Vector2.Zero;
+        _drawn = (Vector2.Zero, Touches.Now);
         (_outer as IDragged)?.OnDragBegan(pointer);
     }
 
@@ -82,7 +84,8 @@ public sealed class ScrollView : Component, IDragged, IScrolled
         // Past its end it follows the finger ever less.
         if (beyond.X * by.X > 0) by.X *= 0.35f;
         if (beyond.Y * by.Y > 0) by.Y *= 0.35f;
-        _sinceFrame += by;
+        _drawn.Way += by;
+        FollowSpeed();
         MoveBy(by);
     }
 
@@ -90,6 +93,7 @@ public sealed class ScrollView : Component, IDragged, IScrolled
     {
         (_outer as IDragged)?.OnDragEnded(pointer);
         _outer = null;
+        if (_dragged) FollowSpeed(); // who holds still before letting go wants no glide
         _dragged = false;
     }
 
@@ -104,16 +108,10 @@ public sealed class ScrollView : Component, IDragged, IScrolled
     protected override void OnLateFrame()
     {
         var delta = Time.UnscaledDelta;
-        if (delta <= 0) return;
-        if (_dragged)
-        {
-            _speed = Vector2.Lerp(_speed, _sinceFrame / delta, 0.5f);
-            _sinceFrame = Vector2.Zero;
-            return;
-        }
-        if (Content is not { } content) return;
-        var by = _speed * delta;
-        _speed *= MathF.Exp(-Friction * delta);
+        if (delta <= 0 || _dragged || Content is not { } content) return;
+        var kept = MathF.Exp(-Friction * delta);
+        var by = _speed * (1 - kept) / Friction;
+        _speed *= kept;
         if (_speed.LengthSquared() < 25) _speed = Vector2.Zero;
         if (_glide != Vector2.Zero)
         {
@@ -125,6 +123,15 @@ public sealed class ScrollView : Component, IDragged, IScrolled
         if (beyond.X != 0) (by.X, _speed.X, _glide.X) = (Back(beyond.X, delta), 0, 0);
         if (beyond.Y != 0) (by.Y, _speed.Y, _glide.Y) = (Back(beyond.Y, delta), 0, 0);
         if (by != Vector2.Zero) MoveBy(by);
+    }
+
+    /// <summary>By the finger's own time: frames may be long or short, and hold many steps or none.</summary>
+    private void FollowSpeed()
+    {
+        var passed = (float)(Touches.Now - _drawn.Since);
+        if (passed <= 0) return;
+        _speed = Vector2.Lerp(_drawn.Way / passed, _speed, MathF.Exp(-passed / Memory));
+        _drawn = (Vector2.Zero, Touches.Now);
     }
 
     private static float Back(float beyond, float delta) => MathF.Abs(beyond) < 0.5f ? -beyond : -beyond * MathF.Min(1, Spring * delta);

@@ -18,7 +18,7 @@ public sealed class MenuSystemController : Component
 
     public MenuWindow? CurrentWindow => windowsHistory.Count > 0 ? windowsHistory[^1] : null;
 
-    public bool CanHandleInput => Time.RealSeconds > lastInputTime + inputDelay;
+    public bool CanHandleInput => Time.SeenSeconds > lastInputTime + inputDelay;
 
     public MenuWindow? ShowWindow(MenuWindow? window, UITransitionType transitionType, bool hideOtherWindows)
     {
@@ -34,7 +34,7 @@ public sealed class MenuSystemController : Component
         windowsHistory.Add(window);
         Play.ComeUp();
         Forget(window); // it need not come a second time
-        lastInputTime = Time.RealSeconds;
+        lastInputTime = Time.SeenSeconds;
         return window;
     }
 
@@ -94,7 +94,7 @@ public sealed class MenuSystemController : Component
 
     private void Hide(MenuWindow window)
     {
-        lastInputTime = Time.RealSeconds;
+        lastInputTime = Time.SeenSeconds;
         window.Hide(hideAnimationTime, window.myEntryAnimation, () => OnWindowClosed(window));
     }
 

@@ -7,22 +7,26 @@ public sealed class HoldToMove : Component
 {
     private const float HoldSeconds = 0.45f;
 
-    private float _held;
+    private double _restedAt; // when no finger held anything, for the last time
+    private Finger? _answered;
 
     protected override void OnFrame()
     {
-        var isHolding = Fingers.Count == 1 && !Fingers.Down[0].StartedOverUI && !Gestures.IsPanning;
-        var before = _held;
-        _held = isHolding ? before + Time.UnscaledDelta : 0;
-        if (before >= HoldSeconds || _held < HoldSeconds || !Play.Allows(Act.MoveBuilding)) return;
+        if (Fingers.Count != 1 || Fingers.Down[0] is not { StartedOverUI: false } finger || Gestures.IsPanning)
+        {
+            (_restedAt, _answered) = (Time.RealSeconds, null);
+            return;
+        }
+        if (finger == _answered || Time.RealSeconds - Math.Max(_restedAt, finger.PressTime) < HoldSeconds) return;
+        _answered = finger;
+        if (!Play.Allows(Act.MoveBuilding)) return;
         // Whoever works before a house, or a lamp there, only answers taps.
-        var held = TapArea.At(Fingers.Down[0].PressPosition,
-            static a => a.Owner.Get<AnswersTap>() == null || a.Owner.Get<BuildingObject>() != null);
+        var held = TapArea.At(finger.PressPosition, static a => a.Owner.Get<AnswersTap>() == null || a.Owner.Get<BuildingObject>() != null);
         var building = held?.Owner.GetAbove<BuildingObject>();
         if (building is { PlacingState: PlacingObjectState.Placed } and not { BuildingType: BuildingType.None })
         {
             building.EnterBuildingMode(true);
-            Scenes.The<Grid_InputHandler>()?.Take(Fingers.Down[0]); // the same finger may pull it along
+            Scenes.The<Grid_InputHandler>()?.Take(finger); // the same finger may pull it along
         }
     }
 }

@@ -36,7 +36,7 @@ public partial class Writer : Component
     public bool IsWaitingForInput { get; set; }
 
     /// <summary>The last letter has only just come: whoever taps now wanted the rest of the line, and has not read it.</summary>
-    internal bool IsJustWhole => IsWaitingForInput && Time.RealSeconds < _wholeSince + Glance;
+    internal bool IsJustWhole => IsWaitingForInput && Time.SeenSeconds < _wholeSince + Glance;
 
     /// <summary>The player wants to go on.</summary>
     public virtual void OnNextLineEvent()
@@ -61,7 +61,7 @@ public partial class Writer : Component
         OnWriterState.Raise(this, WriterState.Pause);
         if (line.WaitForInput)
         {
-            _wholeSince = _hasInput || WritingSpeed <= 0 ? double.NegativeInfinity : Time.RealSeconds;
+            _wholeSince = _hasInput || WritingSpeed <= 0 ? double.NegativeInfinity : Time.SeenSeconds;
             (IsWaitingForInput, _hasInput) = (true, false);
             while (!_hasInput) yield return Wait.Frame;
         }
