@@ -29,7 +29,8 @@ public sealed class MonthFigure : IFigure
         var measured = Habit.All.Zip(months).Where(static m => m.First is { OnlyWatches: false, Land: null }).ToArray();
         foreach (var (habit, days) in measured) Print(habit, days);
         var all = measured.SelectMany(static m => m.Second).ToArray();
-        if (Habit.All.Zip(months).Any(static m => m.Second.Count == 0 || !HasEnded(m.First, m.Second))) Environment.ExitCode = 1;
+        if (Habit.All.Zip(months).Any(static m => m.Second.Count == 0 || !HasEnded(m.First, m.Second) || Refused(m.Second).Length > 0))
+            Environment.ExitCode = 1;
         var pause = all.Select(static d => d.FirstPause).DefaultIfEmpty().Max();
         var lull = all.Select(static d => d.Lull).DefaultIfEmpty().Max();
         return $"{string.Join(", ", Habit.All.Zip(months, Last))}; the longest time with nothing but coins in the first hour is " +
@@ -55,6 +56,8 @@ public sealed class MonthFigure : IFigure
 
     /// <summary>Whoever wants everything has it before the month is over.</summary>
     private static bool HasEnded(Habit habit, List<DayOfPlay> days) => habit.Land == null || days.Count < Days;
+
+    private static string Refused(List<DayOfPlay> days) => string.Join(", ", days.Where(static d => d.Refused > 0).Select(static d => d.Day));
 
     private static string Last(Habit habit, List<DayOfPlay> days) =>
         habit.Land != null ? days.Count == 0 ? $"{habit.Name}: broke off" : !HasEnded(habit, days) ? $"{habit.Name}: never has everything"
@@ -83,6 +86,7 @@ public sealed class MonthFigure : IFigure
         Row("  clothes and looks", shown.Select(static d => $"{d.Real.Pieces} ({d.Designed[3]})"));
         Row("  levels of goods", shown.Select(static d => $"{d.Real.Levels} ({d.Designed[4]})"));
         Row("  longest pause, s", shown.Select(static d => $"{d.Real.Pause}"));
+        if (Refused(days) is { Length: > 0 } refused) Console.WriteLine("  refused a house that could be paid, though plots were free, on day " + refused);
     }
 
     private static void Row(string name, IEnumerable<string> cells) =>

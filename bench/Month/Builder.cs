@@ -36,6 +36,7 @@ internal sealed class Builder(Habit habit, Diary diary, Action<float> wait)
         var area = GridAreas_StateController.Instance.GetNextAreaToUnlock();
         var goal = next?.Price ?? (area is { Currency: CurrencyType.Coins } ? area.Cost : int.MaxValue);
         var limit = goal / 4;
+        if (next != null && Money.HasEnoughCoins(next.Price) && !BuildingStoreButton.HasNoPlot && !HasRoom(next)) diary.Refuse(next.ID);
         if (Scenes.Find<ResourceUpgradeButton>() is { _ButtonObject.Active: true } quick
             && ResourcesManager.Instance!.GetCheapestResourceToUpgrade() is { } good
             && ResourcesManager.Instance.GetResourceUpgradeCost(good.ResourceID) <= limit)
@@ -55,7 +56,7 @@ internal sealed class Builder(Habit habit, Diary diary, Action<float> wait)
         if (_tried.Add((Town.PlacedBuildings.Count, GridAreas_StateController.Instance.UnlockedAreasCount))
             && StorePromise.Test(wait) is { Length: > 0 } fault) throw new InvalidOperationException(fault);
         if (IsDone || Menu.IsShowingAnyWindow()) return;
-        var next = Next(static b => PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(b.Size, b.ContentMask) != null);
+        var next = Next(HasRoom);
         if (Scenes.Find<ResourceUpgradeButton>() is { _ButtonObject.Active: true } quick
             && ResourcesManager.Instance!.GetCheapestResourceToUpgrade() is { } good
             && ResourcesManager.Instance.GetResourceUpgradeCost(good.ResourceID) <= (next?.Price ?? int.MaxValue) / 4)
@@ -63,6 +64,9 @@ internal sealed class Builder(Habit habit, Diary diary, Action<float> wait)
         else if (habit.Land == LandHunger.AtOnce || (habit.Land == LandHunger.WhenFull && next == null)) Expand();
         if (next != null && !Menu.IsShowingAnyWindow() && Play.Modes == PlayMode.Free) Buy(next);
     }
+
+    private static bool HasRoom(BuildingData kind) =>
+        PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(kind.Size, kind.ContentMask) != null;
 
     private static bool IsSomebodyTired() =>
         CharactersManager.Instance!.CharactersInScene.Exists(static n => n.State == CharacterState.NeedsRest)
@@ -77,7 +81,7 @@ internal sealed class Builder(Habit habit, Diary diary, Action<float> wait)
 
     private void Buy(BuildingData kind)
     {
-        if (PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(kind.Size, kind.ContentMask) == null)
+        if (!HasRoom(kind))
         {
             Expand();
             return;

@@ -10,16 +10,18 @@ namespace Fernhallow.Bench;
 /// <param name="FirstPause">The same for the first hour of play, as far as it has come.</param>
 /// <param name="Least">Coins earned in the poorest ten minutes of play.</param>
 /// <param name="Lull">The longest time in which nothing came that the player had never seen, in the first 110 minutes of play.</param>
+/// <param name="Refused">Houses that could be paid and had no room, though plots were free.</param>
 internal sealed record DayOfPlay(
-    int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int Pause, int FirstPause, int Least, int Lull)
+    int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int Pause, int FirstPause, int Least, int Lull,
+    int Refused)
 {
     internal static DayOfPlay Read(string line)
     {
         var n = line.Split(' ').Select(static w => int.Parse(w, CultureInfo.InvariantCulture)).ToArray();
-        return new(n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], n[8], n[9], n[10]);
+        return new(n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], n[8], n[9], n[10], n[11]);
     }
 
-    internal string Write() => $"{Day} {Neighbours} {Areas} {Buildings} {Coins} {Pieces} {Levels} {Pause} {FirstPause} {Least} {Lull}";
+    internal string Write() => $"{Day} {Neighbours} {Areas} {Buildings} {Coins} {Pieces} {Levels} {Pause} {FirstPause} {Least} {Lull} {Refused}";
 }
 
 /// <summary>Keeps count of what a player does, in minutes of play.</summary>
@@ -41,6 +43,7 @@ internal sealed class Diary(TextWriter? story)
     private int _own;
     private string _before = "";
     private readonly HashSet<string> _seen = [];
+    private readonly HashSet<string> _refused = [];
     private double _news;
     private double _lull;
 
@@ -103,6 +106,12 @@ internal sealed class Diary(TextWriter? story)
             $"{Minute,7:0.0} {what}, {CurrencyManager.Data.Coins} coins, {CurrencyManager.Data.Gems} gems"));
     }
 
+    /// <summary>A house could be paid, and finds no room.</summary>
+    internal void Refuse(string house)
+    {
+        if (_refused.Add(house)) story?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Minute,7:0.0} no room for {house}"));
+    }
+
     internal DayOfPlay End(int day)
     {
         var (neighbours, areas) = (CharactersManager.Instance!, GridAreas_StateController.Instance);
@@ -110,7 +119,8 @@ internal sealed class Diary(TextWriter? story)
         var coins = _today == 0 ? 0 : (int)(_earned / (_today / 60));
         var result = new DayOfPlay(day, neighbours.CurrentCharactersNumber(), areas.UnlockedAreasCount,
             MainSceneController.Instance!.PlacedBuildings.Count, coins, Pieces.Length - _own, levels, (int)_pause, (int)_firstPause,
-            (int)_least, (int)_lull);
+            (int)_least, (int)_lull, _refused.Count);
+        _refused.Clear();
         (_today, _earned, _pause) = (0, 0, 0);
         return result;
     }

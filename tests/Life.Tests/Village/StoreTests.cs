@@ -61,6 +61,46 @@ public sealed class StoreTests : VillageGame
         }
     }
 
+    /// <summary>In the order in which an evening's player comes to them, up to the hammock.</summary>
+    private static readonly string[] _firstDays =
+    [
+        "lumberjack.building", "bench.rest", "mushroom.building", "carrots.specialbuilding", "bakery.building", "resources.upgrade.site",
+        "bench.rest", "clothes.store.site", "gems.specialbuilding", "honey.building", "dailytasks.site", "fisher.building",
+        "styles.store.site", "carrotfield.building", "mill.building", "tent.rest",
+    ];
+
+    [Fact]
+    public void Whoever_takes_the_places_on_offer_has_room_for_each_house_of_the_first_days()
+    {
+        var (refused, land) = (new List<string>(), GridController.Instance.GetGridAreaById("Area_01"));
+        for (var seed = 1; seed <= 12; seed++)
+        {
+            Dice.Seed(seed);
+            var built = new List<PlaceableObject>();
+            Open(false);
+            foreach (var kind in _firstDays.Select(Kind))
+            {
+                if (Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask) is not { } free)
+                {
+                    refused.Add($"{seed} {kind.ID}");
+                    continue;
+                }
+                Builder.Put(new PlaceableObject_SaveData { Data = kind, Coord = Dice.Pick(PlotsInSight.Of(free, kind)) },
+                    PlacingType.ByInitialization, made => built.Add(made!));
+                Game.Run(0.1f);
+                if (kind.ID == "resources.upgrade.site") Open(true);
+            }
+            foreach (var house in built) Builder.DespawnPlaceableObject(house);
+            Game.Run(0.1f);
+        }
+        Assert.Equal("", string.Join(", ", refused));
+
+        void Open(bool isOpen)
+        {
+            foreach (var tile in land.MyAreaGridTiles) GridController.Instance.MyTilemap[tile.Coord].IsUnlocked = isOpen;
+        }
+    }
+
     [Fact]
     public void A_price_is_pressed_where_it_hangs_out_of_its_card()
     {

@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Where a new building is offered first: it is seen whole there, with all who will work or rest at it, and hides as little as can be.
+/// Where a new building is offered first: it leaves room for what needs two plots, is seen whole, with all who will work or rest at it, and
+/// hides as little as can be.
 /// </summary>
 internal static class PlotsInSight
 {
@@ -11,9 +12,12 @@ internal static class PlotsInSight
     /// <summary>Roofs may touch: so many points more than at the best place hide nothing that counts.</summary>
     private const int Touch = 4;
 
+    private static readonly Vector2Int[] _pairs = [new(2, 1), new(1, 2)]; // nothing can be turned
+
     /// <returns>All of them when each is hidden; the player may still choose any.</returns>
     internal static Vector3Int[] Of(Vector3Int[] free, BuildingData building)
     {
+        free = SparePairs(free, building);
         // People stand before the middle of a front.
         Vector2[] fronts = [IsoGrid.At(building.Size.x * 0.5f - 0.5f, -0.5f), IsoGrid.At(-0.5f, building.Size.y * 0.5f - 0.5f)];
         var seen = Array.FindAll(free, cell => Array.Exists(fronts, f => !StandingPlaces.IsHidden(IsoGrid.Center(cell.x, cell.y) + f)));
@@ -34,6 +38,37 @@ internal static class PlotsInSight
             var own = GridController.GetCoordsFromSize(cell, building.Size);
             return single.Except(own).Count(c => Array.Exists(own, o => Math.Abs(o.x - c.x) + Math.Abs(o.y - c.y) == 1));
         }
+    }
+
+    /// <summary>Nothing is offered that would take two plots in a row from a kind of house that is still to come and needs them, as long as
+    /// there is another place.</summary>
+    private static Vector3Int[] SparePairs(Vector3Int[] free, BuildingData building)
+    {
+        var missing = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>()
+            .Where(b => b.Price > 0 && b != building && MainSceneController.Instance!.GetPlacedBuildingsCountById(b.ID) == 0).ToArray();
+        var rows = Array.ConvertAll(_pairs, size => (Needed: missing.Count(b => b.Size == size),
+            All: (PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(size, building.ContentMask) ?? [])
+                .Select(at => GridController.GetCoordsFromSize(at, size)).ToArray()));
+        return [.. free.ToLookup(Lacking).MinBy(static l => l.Key)!];
+
+        int Lacking(Vector3Int cell)
+        {
+            var own = GridController.GetCoordsFromSize(cell, building.Size);
+            return rows.Sum(r => Math.Max(0, r.Needed - Count(r.All, own)));
+        }
+    }
+
+    /// <summary>How many fit side by side, when some plots are taken.</summary>
+    private static int Count(Vector3Int[][] pairs, IEnumerable<Vector3Int> taken)
+    {
+        var (count, full) = (0, taken.ToHashSet());
+        foreach (var pair in pairs)
+        {
+            if (full.Overlaps(pair)) continue;
+            full.UnionWith(pair);
+            count++;
+        }
+        return count;
     }
 
     /// <summary>How much of it would be hidden, or hide a part of another building.</summary>
