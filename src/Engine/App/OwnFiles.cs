@@ -24,8 +24,11 @@ internal static unsafe partial class OwnFiles
         KindOf(folder) == Folder
         && Directory.EnumerateFileSystemEntries(folder, "*", _all).All(static e => KindOf(e) == Plain || AreAllIn(e));
 
+    /// <summary>The folder itself belongs to the player, whoever may write there.</summary>
+    internal static bool IsOwnFolder(string folder) => KindOf(folder, mayBeOpen: true) == Folder;
+
     /// <returns>0 for what is not the player's own.</returns>
-    private static int KindOf(string path)
+    private static int KindOf(string path, bool mayBeOpen = false)
     {
         var facts = stackalloc byte[256];
         try
@@ -37,7 +40,7 @@ internal static unsafe partial class OwnFiles
             return 0; // a system that is too old to tell
         }
         var (owner, mode) = (*(uint*)(facts + 20), *(ushort*)(facts + 28));
-        return owner == User && (mode & OthersWrite) == 0 ? mode & Kinds : 0;
+        return owner == User && (mayBeOpen || (mode & OthersWrite) == 0) ? mode & Kinds : 0;
     }
 
     [LibraryImport("libc", EntryPoint = "geteuid")]

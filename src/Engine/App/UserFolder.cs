@@ -17,6 +17,9 @@ public static class UserFolder
             OperatingSystem.IsWindows() ? Environment.SpecialFolder.ApplicationData : Environment.SpecialFolder.LocalApplicationData,
             Environment.SpecialFolderOption.DoNotVerify);
 
+    /// <summary>Of which other village the player has heard already.</summary>
+    private const string Told = "other-village";
+
     private static string? Given => Environment.GetEnvironmentVariable("XDG_DATA_HOME");
 
     /// <summary>
@@ -27,11 +30,15 @@ public static class UserFolder
     /// there.</returns>
     public static string Settle(string folder)
     {
+        if (!OperatingSystem.IsLinux()) return folder;
         var isMoving = File.Exists(Path.Combine(folder, Moving));
-        if (!OperatingSystem.IsLinux() || (HasVillage(folder) && !isMoving)) return folder;
-        var found = OldPlaces().Select(p => Path.GetFullPath(Path.Combine(p, Path.GetFileName(folder)))).Where(HasVillage)
-            .Where(OwnFiles.AreAllIn).MaxBy(static p => File.GetLastWriteTimeUtc(Path.Combine(p, Village)));
-        if (found == null && !isMoving) return folder;
+        var isHome = HasVillage(folder) && !isMoving;
+        var old = OldPlaces().Select(p => Path.GetFullPath(Path.Combine(p, Path.GetFileName(folder))))
+            .Where(p => p != Path.GetFullPath(folder)).Where(HasVillage).ToArray();
+        var found = isHome ? null
+            : old.Where(OwnFiles.AreAllIn).MaxBy(static p => File.GetLastWriteTimeUtc(Path.Combine(p, Village)));
+        foreach (var other in old.Where(p => p != found)) TellOf(other, folder);
+        if (isHome || (found == null && !isMoving)) return folder;
         using var claim = found == null ? null : OneProgram.Claim(found);
         if (found != null && claim == null) return found;
         try
@@ -57,6 +64,25 @@ public static class UserFolder
             Log.Warning($"Nobody needs {found} any more, and it can't be deleted: {fault.Message}");
         }
         return folder;
+    }
+
+    /// <summary>Of a village that stays in its passing place: another one lives here already, or others may have changed it. What belongs
+    /// to somebody else is none of the player's business.</summary>
+    private static void TellOf(string village, string folder)
+    {
+        Log.Warning($"There is another village in {village}. It stays there.");
+        var told = Path.Combine(folder, Told);
+        try
+        {
+            if (!OwnFiles.IsOwnFolder(village) || (File.Exists(told) && File.ReadAllText(told) == village)) return;
+            Directory.CreateDirectory(folder);
+            File.WriteAllText(told, village);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"It will be told again: {fault.Message}");
+        }
+        DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, StartWords.Current.IsElsewhere, village));
     }
 
     private static IEnumerable<string> OldPlaces()

@@ -91,6 +91,14 @@ public sealed record StartWords
             When you have played, take this folder to a place of your own.
             Then start the game with --data and its new place.
             """,
+        IsElsewhere = """
+            There is another village in this folder. It stays closed, and this computer may clear it away one day:
+
+            {0}
+
+            If it is yours, close the game and take the folder to a place of your own.
+            Then start the game with --data and its new place.
+            """,
     };
 
     internal static readonly StartWords Spanish = new()
@@ -177,6 +185,14 @@ public sealed record StartWords
             Cuando termines de jugar, lleva esta carpeta a un lugar tuyo.
             Después empieza el juego con --data y su nuevo lugar.
             """,
+        IsElsewhere = """
+            Hay otro pueblo en esta carpeta. Se queda cerrado, y este equipo puede borrarlo algún día:
+
+            {0}
+
+            Si es tuyo, cierra el juego y lleva la carpeta a un lugar tuyo.
+            Después empieza el juego con --data y su nuevo lugar.
+            """,
     };
 
     public static StartWords Current => In(App.Locale.TwoLetterISOLanguageName);
@@ -220,6 +236,9 @@ public sealed record StartWords
 
     /// <summary>The village in the folder that stands for {0} found no room where it would last.</summary>
     public required string MayGetLost { get; init; }
+
+    /// <summary>A village in the folder that stands for {0} is not the one that opens.</summary>
+    public required string IsElsewhere { get; init; }
 
     internal static StartWords In(string language) => language == "es" ? Spanish : English;
 }

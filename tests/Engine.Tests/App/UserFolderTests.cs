@@ -34,6 +34,15 @@ public sealed class UserFolderTests : IDisposable
         Preferences.Close();
     }
 
+    private static string Told(Action act)
+    {
+        var (before, told) = (Console.Error, new StringWriter());
+        Console.SetError(told);
+        act();
+        Console.SetError(before);
+        return told.ToString();
+    }
+
     private int Find(string folder)
     {
         Preferences.Open(UserFolder.Settle(folder));
@@ -68,8 +77,9 @@ public sealed class UserFolderTests : IDisposable
         Assert.Equal("{}", File.ReadAllText(Path.Combine(folder, "saves", "last-good.json")));
         Assert.False(Directory.Exists(before));
 
-        Keep(before, 8);
-        Assert.Equal(7, Find(folder));
+        Keep(before, 8); // told of once
+        Assert.Contains(before, Told(() => Assert.Equal(7, Find(folder))), StringComparison.Ordinal);
+        Assert.Equal("", Told(() => Assert.Equal(7, Find(folder))));
     }
 
     [Fact]
@@ -79,11 +89,8 @@ public sealed class UserFolderTests : IDisposable
         var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
         Keep(old, 7);
         var obstacle = Directory.CreateDirectory(Path.Combine(folder, "preferences.db"));
-        var (before, told) = (Console.Error, new StringWriter());
-        Console.SetError(told);
-        Assert.Equal(7, Find(folder));
-        Console.SetError(before);
-        Assert.Contains(StartWords.Current.MayGetLost.Replace("{0}", old, StringComparison.Ordinal), told.ToString(), StringComparison.Ordinal);
+        Assert.Contains(StartWords.Current.MayGetLost.Replace("{0}", old, StringComparison.Ordinal), Told(() => Assert.Equal(7, Find(folder))),
+            StringComparison.Ordinal);
         Preferences.Set("coins", 8);
         Preferences.Close();
 
@@ -124,7 +131,9 @@ public sealed class UserFolderTests : IDisposable
         if (what == "a link to a folder") Directory.CreateSymbolicLink(old, Under("elsewhere"));
         if (what == "a link in it") File.CreateSymbolicLink(Path.Combine(old, "services.json"), Under("secret"));
         if (what == "open to everybody") File.SetUnixFileMode(old, File.GetUnixFileMode(old) | UnixFileMode.OtherWrite);
-        Assert.Equal(0, Find(folder));
+        var isOwn = what is "a link in it" or "open to everybody";
+        Assert.Equal(isOwn, Told(() => Assert.Equal(0, Find(folder))).Contains(old, StringComparison.Ordinal));
+        Assert.Contains(_game.Lines, l => l.Level == LogLevel.Warning && l.Text.Contains(old, StringComparison.Ordinal));
         Assert.True(File.Exists(Path.Combine(old, "preferences.db")));
     }
 }
