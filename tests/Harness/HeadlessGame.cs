@@ -216,13 +216,13 @@ public sealed class HeadlessGame : IDisposable
 
         internal bool OpensNothing { get; set; }
 
-        internal override bool Open(string address)
+        internal override bool Open(string address, Action? failed = null)
         {
             if (OpensNothing) return false;
             Opened.Add(address);
             return true;
         }
 
-        internal override bool OpenFolder(string folder) => Open(folder);
+        internal override bool OpenFolder(string folder, Action? failed = null) => Open(folder);
     }
 }

@@ -47,6 +47,9 @@ public static class App
     /// <summary>Where the player looks for pictures.</summary>
     public static string PicturesFolder => Path.Combine(Services.Pictures ?? PersistentFolder, ProductName);
 
+    /// <summary>That folder lies where players keep all their pictures.</summary>
+    public static bool HasPictures => Services.Pictures != null;
+
     /// <summary>For files that may be gone tomorrow. It is the player's own: others could lay traps in a folder that all share.</summary>
     public static string TemporaryFolder => Path.Combine(PersistentFolder, "temporary");
 
@@ -58,16 +61,19 @@ public static class App
     internal static DesktopServices Services { get; set; } = new();
 
     /// <summary>Opens a web or mail address. Anything else could start a program, and is refused.</summary>
-    public static bool OpenAddress(string address)
+    /// <param name="failed">The system found out later that it has no program for it.</param>
+    public static bool OpenAddress(string address, Action? failed = null)
     {
-        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && _schemes.Contains(uri.Scheme)) return Services.Open(uri.AbsoluteUri);
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && _schemes.Contains(uri.Scheme))
+            return Services.Open(uri.AbsoluteUri, failed);
         Log.Warning($"Not a web or mail address: {address}");
         return false;
     }
 
     /// <summary>Shows a folder in the system's own program for files. A file is refused: opening it could start something.</summary>
-    public static bool OpenFolder(string folder) =>
-        Directory.Exists(folder) && Services.OpenFolder(Path.GetFullPath(folder));
+    /// <inheritdoc cref="OpenAddress"/>
+    public static bool OpenFolder(string folder, Action? failed = null) =>
+        Directory.Exists(folder) && Services.OpenFolder(Path.GetFullPath(folder), failed);
 
     /// <summary>A message of the desktop, for a player who has put the game aside. Where there are none, the taskbar blinks.</summary>
     public static void Notify(string title, string text) => Services.Notify(title, text);

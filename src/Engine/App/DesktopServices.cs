@@ -10,9 +10,11 @@ internal class DesktopServices
     /// <summary>Where this player keeps pictures, if that is known.</summary>
     internal virtual string? Pictures => null;
 
-    internal virtual bool Open(string address) => false;
+    /// <param name="failed">Called on the game's thread when that shows only later.</param>
+    internal virtual bool Open(string address, Action? failed = null) => false;
 
-    internal virtual bool OpenFolder(string folder) => false;
+    /// <inheritdoc cref="Open"/>
+    internal virtual bool OpenFolder(string folder, Action? failed = null) => false;
 
     /// <summary>Says something to a player who is busy elsewhere.</summary>
     internal virtual void Notify(string title, string text) => Log.Info($"{title}: {text}");

@@ -1,3 +1,5 @@
+using System.ComponentModel;
+using System.Diagnostics;
 using SDL;
 using static SDL.SDL3;
 
@@ -58,8 +60,30 @@ internal sealed unsafe class SdlServices : DesktopServices
     internal override string? Pictures =>
         Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } known ? known : null;
 
-    internal override bool Open(string address) => Sdl.Check(SDL_OpenURL(address), "Opening an address");
+    internal override bool Open(string address, Action? failed = null) =>
+        OperatingSystem.IsLinux() ? Ask("xdg-open", address, failed) : Sdl.Check(SDL_OpenURL(address), "Opening an address");
 
     /// <summary>Windows takes the letters of an address as they are: it would look for J%C3%B6rg.</summary>
-    internal override bool OpenFolder(string folder) => Open(OperatingSystem.IsWindows() ? folder : new Uri(folder).AbsoluteUri);
+    internal override bool OpenFolder(string folder, Action? failed = null) =>
+        Open(OperatingSystem.IsWindows() ? folder : new Uri(folder).AbsoluteUri, failed);
+
+    /// <summary>It looks for a program by itself, and says with its end whether there was one. SDL wouldn't wait for that.</summary>
+    private static bool Ask(string opener, string address, Action? failed)
+    {
+        try
+        {
+            var asked = new Process { StartInfo = new ProcessStartInfo(opener, [address]), EnableRaisingEvents = true };
+            asked.Exited += (_, _) =>
+            {
+                if (asked.ExitCode != 0 && failed != null) MainThread.Post(failed);
+                asked.Dispose();
+            };
+            return asked.Start();
+        }
+        catch (Win32Exception fault)
+        {
+            Log.Warning($"Opening an address: {fault.Message}");
+            return false;
+        }
+    }
 }

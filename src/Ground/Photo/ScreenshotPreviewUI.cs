@@ -41,7 +41,7 @@ public sealed class ScreenshotPreviewUI : MenuWindow
         if (_ScreenshotSprite == null) return;
         var file = PhotoAlbum.Keep(_ScreenshotSprite);
         if (file != null) Zelt.AudioManager?.PlaySoundOneShotByName("Picture_SFX_One Shoot");
-        _PreviewImage.Caption.Text = Localization.Get(file == null ? "Share_NotSaved" : "Share_Saved");
+        _PreviewImage.Caption.Text = PhotoAlbum.Tell(file);
         ShowKept(file);
     }
 

@@ -6,12 +6,12 @@ public static class WayOut
     /// <param name="shown">What a player would write down.</param>
     public static void Open(string address, string shown)
     {
-        if (!App.OpenAddress(address)) Tell(shown);
+        if (!App.OpenAddress(address, () => Tell(shown))) Tell(shown);
     }
 
     public static void OpenFolder(string folder)
     {
-        if (!App.OpenFolder(folder)) Tell(folder);
+        if (!App.OpenFolder(folder, () => Tell(folder))) Tell(folder);
     }
 
     private static void Tell(string place) => Dialogs.Ask(Ui.Key("OutApp_Title"), Localization.GetFormat("OutApp_Closed", place),

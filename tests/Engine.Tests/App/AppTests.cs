@@ -6,13 +6,13 @@ public sealed class AppTests : IDisposable
     {
         internal string? Opened { get; private set; }
 
-        internal override bool Open(string address)
+        internal override bool Open(string address, Action? failed = null)
         {
             Opened = address;
             return true;
         }
 
-        internal override bool OpenFolder(string folder) => Open(folder);
+        internal override bool OpenFolder(string folder, Action? failed = null) => Open(folder);
     }
 
     private readonly DesktopServices _before = App.Services;
@@ -53,6 +53,38 @@ public sealed class AppTests : IDisposable
         Assert.True(App.OpenFolder(folder));
         Assert.Equal(folder, desk.Opened);
         Directory.Delete(folder, recursive: true);
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(3, true)]
+    [InlineData(3, false)]
+    public void A_system_without_a_program_for_an_address_says_so_at_once_or_soon(int end, bool hasOpener)
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        using var game = new HeadlessGame();
+        var (path, tools) = (Environment.GetEnvironmentVariable("PATH"), Directory.CreateTempSubdirectory("tools").FullName);
+        var (opener, asked) = (Path.Combine(tools, "xdg-open"), Path.Combine(tools, "asked"));
+        if (hasOpener)
+        {
+            File.WriteAllText(opener, $"#!/bin/sh\necho \"$1\" >{asked}.new\n/bin/mv {asked}.new {asked}\nexit {end}\n");
+            File.SetUnixFileMode(opener, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        }
+        Environment.SetEnvironmentVariable("PATH", tools);
+        App.Services = new SdlServices();
+        var hasFailed = false;
+        Assert.Equal(hasOpener, App.OpenAddress("https://example.org/a b", () => hasFailed = true));
+        Environment.SetEnvironmentVariable("PATH", path);
+        if (hasOpener) Assert.True(SpinWait.SpinUntil(() => File.Exists(asked), 20_000));
+        if (hasOpener) Assert.Equal("https://example.org/a%20b\n", File.ReadAllText(asked));
+        var isTold = hasOpener && end != 0;
+        Assert.Equal(isTold, SpinWait.SpinUntil(
+            () =>
+            {
+                game.Step();
+                return hasFailed;
+            }, isTold ? 20_000 : 300));
+        Directory.Delete(tools, recursive: true);
     }
 
     [Fact]

@@ -122,6 +122,7 @@ public sealed class PhotoTests() : SettledVillage(3)
             File.WriteAllText(file, "half");
         Preview.KeepScreenshot();
         Preview.KeepScreenshot();
+        Assert.Equal("Saved! It has a folder of its own.", Preview._PreviewImage.Caption.Text); // the player has none for pictures
         Assert.True(File.Exists(own)); // only halves of the game's own are thrown away
         File.Delete(own);
         var kept = Directory.GetFiles(App.PicturesFolder);

@@ -28,6 +28,10 @@ internal static class PhotoAlbum
         }
     }
 
+    /// <summary>What the player is told about a picture that lies there now, or nowhere (null).</summary>
+    internal static string Tell(string? file) =>
+        Localization.Get(file == null ? "Share_NotSaved" : App.HasPictures ? "Share_Saved" : "Share_SavedApart");
+
     internal static void Open(string file) => WayOut.OpenFolder(Path.GetDirectoryName(file)!);
 
     /// <summary>What a crash has left. A disk that keeps it keeps nobody from taking pictures.</summary>

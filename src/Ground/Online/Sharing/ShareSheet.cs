@@ -53,14 +53,14 @@ public sealed class ShareSheet : Component
         if (_picture == null) return;
         _file = PhotoAlbum.Keep(_picture);
         if (_file != null) _result = ShareResult.Shared;
-        Tell(_file == null ? "Share_NotSaved" : "Share_Saved");
+        Tell(PhotoAlbum.Tell(_file));
     }
 
     public void CopyText()
     {
         App.Clipboard = Message.Text;
         _result = ShareResult.Shared;
-        Tell("Share_Copied");
+        Tell(Localization.Get("Share_Copied"));
     }
 
     internal static SceneObject Compose()
@@ -97,9 +97,9 @@ public sealed class ShareSheet : Component
         if (_file != null) PhotoAlbum.Open(_file);
     }
 
-    private void Tell(string key)
+    private void Tell(string words)
     {
-        Status.Text = key.Length > 0 ? Localization.Get(key) : "";
+        Status.Text = words;
         (SaveButton.Active, FolderButton.Active) = (_file == null, _file != null);
     }
 }
