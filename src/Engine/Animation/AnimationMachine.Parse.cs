@@ -59,8 +59,8 @@ public sealed partial class AnimationMachine
     {
         foreach (var file in Directory.EnumerateFiles(folder, "*.txt"))
         {
-            Resources.Register(
-                $"Animations/{Path.GetFileNameWithoutExtension(file)}", () => Parse(ContentFile.Read(file, File.ReadAllText), Path.GetFileName(file)));
+            Resources.Register($"Animations/{Path.GetFileNameWithoutExtension(file)}",
+                () => Parse(ContentFile.Read(file, File.ReadAllText), Path.GetFileName(file)));
         }
     }
 
