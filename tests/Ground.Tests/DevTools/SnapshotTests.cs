@@ -90,6 +90,24 @@ public sealed class SnapshotTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_tries_debts_and_odd_values_can_come_back_to_them()
+    {
+        _game.Expect("The save is damaged"); // a word where a number belongs costs itself, as at any start
+        foreach (var (name, value) in new[] { ("Currency:Coins", "-5"), ("User:Days", "many") })
+        {
+            var variable = SaveManager.GetPersistentVariableBase(name.Split(':')[0], name.Split(':')[1])!;
+            SaveManager.SaveScritableFile.SetVariableValue(variable.IdVariable, value);
+        }
+        var made = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!;
+        Coins = 7;
+        Travel(made);
+        Assert.Equal((-5, 0), (Coins, SaveManager.GetPersistentVariable("User", "Days", 0)));
+        Coins = -9;
+        Begin();
+        Assert.Equal(-9, Coins);
+    }
+
+    [Fact]
     public void A_damaged_snapshot_or_list_changes_nothing()
     {
         Coins = 5;

@@ -105,13 +105,14 @@ public static partial class SaveManager
     public static string MakeBackup() => CollectionPlayerPref;
 
     /// <summary>Whether a text could take the save's place.</summary>
-    public static bool IsBackup(string JSON) => SaveRescue.FaultIn(JSON) == null;
+    /// <param name="isTesters">Debts and odd values were written into it on purpose.</param>
+    public static bool IsBackup(string JSON, bool isTesters = false) => SaveRescue.FaultIn(JSON, isTesters) == null;
 
     /// <summary>Replaces the whole save. A text that is none is refused. The game restarts, so that nobody writes old records over
     /// it.</summary>
-    public static bool RestoreBackup(string JSON)
+    public static bool RestoreBackup(string JSON, bool isTesters = false)
     {
-        if (SaveRescue.FaultIn(JSON) is { } fault)
+        if (SaveRescue.FaultIn(JSON, isTesters) is { } fault)
         {
             Log.Error($"The backup is no save, the old one stays: «{fault}»");
             return false;

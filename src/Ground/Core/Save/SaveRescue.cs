@@ -36,11 +36,11 @@ internal static class SaveRescue
     }
 
     /// <returns>What would be lost if this text took the save's place; null for nothing.</returns>
-    internal static string? FaultIn(string text)
+    internal static string? FaultIn(string text, bool isTesters)
     {
         var faults = new List<string>();
         var values = SaveDocument.Read(text, faults);
-        foreach (var value in values) CanBeRead(value, faults);
+        foreach (var value in isTesters ? [] : values) IsSound(value, faults);
         return values.Count == 0 ? "it is empty" : faults.FirstOrDefault();
     }
 
@@ -53,7 +53,7 @@ internal static class SaveRescue
         var faults = new List<string>();
         var values = SaveDocument.Read(text, faults);
         if (faults.Count > 0) return text;
-        var mended = values.Select(v => v.value == null || CanBeRead(v, faults) ? v : Mend(v, known)).OfType<UserVariableBase>().ToList();
+        var mended = values.Select(v => v.value == null || IsSound(v, faults) ? v : Mend(v, known)).OfType<UserVariableBase>().ToList();
         if (faults.Count == 0) return text;
         Log.Warning("A copy of the save is damaged: " + string.Join("; ", faults.Take(5)));
         return SaveDocument.Write(mended);
@@ -65,7 +65,7 @@ internal static class SaveRescue
         if (!known.TryGetValue(damaged.IdVariable, out var value) || !SavedText.Fits(value, variable.idType))
             value = SavedText.Nearest(damaged.value!, variable.idType);
         if (value != null) return new UserVariableBase(damaged.idVariable, value);
-        return variable.idType == PersistentTypeData.TypeData.Null || IsMoney(variable) ? damaged : null;
+        return variable.idType == PersistentTypeData.TypeData.Null || variable.isMoney ? damaged : null;
     }
 
     /// <summary>Reads what can be read of one value; what it lacks comes from a copy. The variable holds the result from then on.</summary>
@@ -123,21 +123,24 @@ internal static class SaveRescue
         }
     }
 
+    /// <summary>What comes from elsewhere is asked for more than this machine's own save, into which testers write debts, too.</summary>
+    private static bool IsSound(UserVariableBase stored, List<string> faults)
+    {
+        if (!CanBeRead(stored, faults)) return false;
+        if (SaveManager.GetPersistentVariableBase(stored.IdVariable) is not { isMoney: true } money || !stored.value!.StartsWith('-')) return true;
+        faults.Add($"{money.FullPath} is {stored.value}");
+        return false;
+    }
+
     private static bool CanBeRead(UserVariableBase stored, List<string> faults)
     {
         if (SaveManager.GetPersistentVariableBase(stored.IdVariable) is not { } variable) return true;
         var isRecord = variable.idType == PersistentTypeData.TypeData.Null;
         if (stored.value is not { } text || (isRecord && text.Length == 0)) return false; // as good as never written
-        var isDebt = IsMoney(variable) && text.StartsWith('-');
-        if (isRecord ? IsJson(text) : SavedText.Fits(text, variable.idType) && !isDebt) return true;
+        if (isRecord ? IsJson(text) : SavedText.Fits(text, variable.idType)) return true;
         faults.Add($"{variable.FullPath} is \"{(text.Length > 40 ? text[..40] + "…" : text)}\"");
         return false;
     }
-
-    /// <summary>Coins and gems, also those that still wait somewhere. Nobody here has debts.</summary>
-    private static bool IsMoney(VariableBase variable) => variable.idType == PersistentTypeData.TypeData.Int
-        && (variable.nameVariable.Contains("Coins", StringComparison.Ordinal)
-            || variable.nameVariable.Contains("Gems", StringComparison.Ordinal));
 
     private static bool IsJson(string text)
     {

@@ -13,6 +13,9 @@ public class VariableBase : IComparable<VariableBase>
     public PersistentTypeData.TypeData idType;
     public string defaultValue = "";
 
+    /// <summary>Coins and gems, also those that still wait somewhere: a whole number, and nobody here has debts.</summary>
+    internal bool isMoney;
+
     private Guid guidVariable;
 
     /// <summary>After every write, also of the same text.</summary>

@@ -28,10 +28,11 @@ public static class VariableTable
         {
             foreach (var row in CsvFile.Read(file).Rows)
             {
-                var id = row.Text("id");
-                if (!Guid.TryParse(id, out _) || !Enum.TryParse<PersistentTypeData.TypeData>(row.Text("type"), out var type))
+                var (id, kind) = (row.Text("id"), row.Text("type"));
+                var isMoney = kind == "Money";
+                if (!Guid.TryParse(id, out _) || !Enum.TryParse<PersistentTypeData.TypeData>(isMoney ? "Int" : kind, out var type))
                 {
-                    Log.Error($"{row.Place}: no id or no type: \"{id}\", \"{row.Text("type")}\"");
+                    Log.Error($"{row.Place}: no id or no type: \"{id}\", \"{kind}\"");
                     continue;
                 }
                 var variable = new VariableBase
@@ -40,6 +41,7 @@ public static class VariableTable
                     nameCollection = row.Text("collection"),
                     nameVariable = row.Text("name"),
                     idType = type,
+                    isMoney = isMoney,
                     defaultValue = row.Text("default"),
                     description = row.Text("description"),
                 };

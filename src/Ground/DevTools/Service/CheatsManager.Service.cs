@@ -79,7 +79,7 @@ public sealed partial class CheatsManager
     {
         MakeSnapshot(SnapShotDB.TypeSH.trigger)?.Important = true;
         SaveDB();
-        SaveManager.RestoreBackup(snap);
+        SaveManager.RestoreBackup(snap, isTesters: true);
     }
 
     public void UploadMacro(string name, string descripcion, string macro, DateTime creationTime, Action<int> OnSuccess)
@@ -149,7 +149,7 @@ public sealed partial class CheatsManager
 
     private static void OnDownloadSuccess(FinishedRequest request)
     {
-        if (Read<SnapshotData>(request) is not { success: 1, bundle: { json: { } text } sent } || !SaveManager.IsBackup(text)
+        if (Read<SnapshotData>(request) is not { success: 1, bundle: { json: { } text } sent } || !SaveManager.IsBackup(text, isTesters: true)
             || !DateTime.TryParse(sent.creationTime, CultureInfo.CurrentCulture, out var time))
         {
             OnDownloadSetFail.Raise();

@@ -104,7 +104,7 @@ public sealed partial class CheatsManager
             Tell(NeedsUnlocking);
             return;
         }
-        if (!SHDB.CheckSnapshotFile(snapShot) || snapShot.GetJSON() is not { } text || !SaveManager.IsBackup(text))
+        if (!SHDB.CheckSnapshotFile(snapShot) || snapShot.GetJSON() is not { } text || !SaveManager.IsBackup(text, isTesters: true))
         {
             Tell("This snapshot can't be read.");
             return;
@@ -132,7 +132,7 @@ public sealed partial class CheatsManager
         }
         Log.Info("Restore to " + snapShot.NextFile);
         currentBranchId = snapShot.NextFile.Length > 0 ? ++lastBranchId : snapShot.Branch;
-        SaveManager.RestoreBackup(text);
+        SaveManager.RestoreBackup(text, isTesters: true);
         if (isHome) SHDB.RemoveSnapshot(snapShot); // only now that its text is on disk as the save
     }
 
