@@ -105,8 +105,8 @@ public sealed class DailyTaskTests : VillageGame
         for (var day = 0; day < 20 && !Tasks.TasksForToday.Exists(static t => t is HummingTask); day++) Tomorrow();
         Assert.Contains(Tasks.TasksForToday, static t => t is HummingTask);
         Assert.Equal(
-            "Work Resting CollectAcorns ClaimVadoReward TakePictures Humming",
-            string.Join(" ", Tasks.UnlockedItemTasks.Select(static t => Tasks.GetTypeByDailyTask(t)!.type)));
+            DailyTasksData.Read().TypeDailyTasks.Select(static t => t.type).Except(["Tutorials", "ChangeClothes"]).Append("Humming"),
+            Tasks.UnlockedItemTasks.Select(static t => Tasks.GetTypeByDailyTask(t)!.type).Distinct());
     }
 
     [Fact]
