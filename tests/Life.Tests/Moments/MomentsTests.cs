@@ -379,6 +379,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Keep("present-worn-" + piece);
         var place = ClothesInventoryController.Instance.GetClothesByID(piece)!.ClothesCategory;
         Assert.Equal((piece, 0), (CharCustomizeController.Instance.FindWorn(place), Copies()));
+        Assert.Contains(Scenes.FindAll<CustomizeClothesTab>(), t => t.Running && t.ClothesTabCategory == place); // where it hangs
         Menu.GoBack();
         Game.Run(3); // all is saved
         Restart(killed: true);

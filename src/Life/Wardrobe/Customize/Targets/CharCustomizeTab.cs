@@ -43,6 +43,7 @@ public sealed class CharCustomizeTab : Component
             () => StoreClothesController.OnClothesRewarded -= OnClothesRewarded);
         Listen(() => LooksStoreController.OnAccesoryRewarded += OnClothesRewarded,
             () => LooksStoreController.OnAccesoryRewarded -= OnClothesRewarded);
+        Listen(() => VadoTreeBuilding.OnSelectedClotheToGive += OnGift, () => VadoTreeBuilding.OnSelectedClotheToGive -= OnGift);
     }
 
     public void OnWindowOpen()
@@ -121,6 +122,8 @@ public sealed class CharCustomizeTab : Component
     {
         if (!FeatureTutorials.IsClothingTutorialActive && clothes is [var first, ..]) _ClothesCategoryType = first.ClothesCategory;
     }
+
+    private void OnGift(StoreClotheItemData gift) => OnClothesRewarded([gift]);
 
     private static bool IsTarget(ForestCharacter? visitor) =>
         CharCustomizeController.Instance is { IsAvatarSelected: false, ForestCharacter: var target } && visitor?.ID == target?.ID;
