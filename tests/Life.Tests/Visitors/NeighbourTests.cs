@@ -560,10 +560,16 @@ public sealed class NeighbourTests : SettledVillage
     {
         var neighbour = Neighbours[0];
         neighbour.Owner.Transform.WorldPosition = new Vector2(-60, -40);
-        neighbour.GiveCurrencyReward(1, CurrencyType.Gems);
-        Game.Step(0.02f);
-        var gem = Assert.Single(Scenes.FindAll<ParticleUI>()).Owner.Transform.ToScreen(Vector2.Zero);
-        Assert.True(gem.X > 0 && gem.X < Screen.Width && gem.Y > 0 && gem.Y < Screen.Height, $"It is at {gem}.");
+        for (var i = 0; i < 20; i++)
+        {
+            neighbour.GiveCurrencyReward(1, CurrencyType.Gems);
+            Game.Step(0.02f);
+            foreach (var one in Scenes.FindAll<ParticleUI>())
+            {
+                var gem = one.Owner.Transform.ToScreen(Vector2.Zero);
+                Assert.True(gem.X > 0 && gem.X < Screen.Width && gem.Y > 0 && gem.Y < Screen.Height, $"It is at {gem}.");
+            }
+        }
     }
 
     [Fact]

@@ -388,6 +388,7 @@ public sealed class ShopTests : VillageGame
         var wish = Building("styles.store").Owner.Get<SpecialBuildingUI>()!.uiCanvas;
         Assert.True(wish.Active);
         Building("styles.store").OnSelected();
+        wish.Button()!.Click(); // with another finger
         Game.Run(1);
         var store = Scenes.Find<LooksStoreUI>()!;
         Picture("style-store");

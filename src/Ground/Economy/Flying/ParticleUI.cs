@@ -59,11 +59,18 @@ public sealed class ParticleUI : Component
         side = side.Length() > 0.00001f ? Vector2.Normalize(side) : Vector2.Zero;
         var bow = _config.SpawnPoint + side * Dice.Float(_config.SpawnRadioRange.X, _config.SpawnRadioRange.Y) * CanvasScale;
         yield return Wait.Frame;
-        Fly([_config.SpawnPoint, bow, _config.TargetPoint], _config.AnimationTime * Dice.Float(0.95f, 1.05f));
+        Fly([_config.SpawnPoint, IntoSight(bow), _config.TargetPoint], _config.AnimationTime * Dice.Float(0.95f, 1.05f));
     }
 
     /// <summary>Radii are composed for the reference screen; the points are real pixels.</summary>
     private float CanvasScale => _config.ToCanvas.Owner.Transform.WorldScale.X;
+
+    /// <summary>What sets off at the edge of the screen bows into it.</summary>
+    private Vector2 IntoSight(Vector2 point)
+    {
+        var (screen, half) = (_config.ToCanvas.Owner.Transform, Owner.Transform.Bounds.Size / 2 * CanvasScale);
+        return Vector2.Clamp(point, screen.ToWorld(screen.Bounds.Min) + half, screen.ToWorld(screen.Bounds.Max) - half);
+    }
 
     private void Fly(Vector2[] points, float seconds)
     {

@@ -34,7 +34,12 @@ public class SpecialBuildingRequest : Component
 
     public virtual void Claim() { }
 
-    public virtual void OpenUI() => MenuController.Instance.ShowWindow(SpecialBuildingData!.UIToOpen, hideOtherWindows: true);
+    /// <summary>House and sign may be pressed with two fingers at once.</summary>
+    public virtual void OpenUI()
+    {
+        var window = SpecialBuildingData!.UIToOpen;
+        if (!MenuController.Instance.IsWindowShowing(window)) MenuController.Instance.ShowWindow(window, hideOtherWindows: true);
+    }
 
     public virtual void SendAnalytic(string eventName, string buildingId) =>
         SesionTracking.Send(eventName, "SessionTracking not initialized", ("building_id", buildingId));
