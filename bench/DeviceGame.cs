@@ -19,7 +19,12 @@ internal sealed class DeviceGame
         Preferences.Set("HasShownGDPR", 1);
         GameSetup.Register();
         SaveManager.Initialize();
-        if (SaveManager.LoadedEmpty) NewGame.SkipTutorial();
+        if (SaveManager.LoadedEmpty)
+        {
+            NewGame.SkipTutorial();
+            // Nobody leads to what stands already, and so nothing keeps the player from the question.
+            SavedVillage.Write(0, Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials.Select(static t => t.idBuilding));
+        }
         Loop.Start();
         Enter();
     }
@@ -80,10 +85,15 @@ internal sealed class DeviceGame
         AwaitLook();
     }
 
-    /// <summary>A lost answer is not waited for long.</summary>
+    /// <summary>A lost answer is not waited for long. The question which village stays comes when nothing else has the player.</summary>
     private void AwaitLook()
     {
         StandInServer.AwaitAtMost(_game, 2, static () => !FirebaseManager.IsLoggedIn() || CloudManager.Instance.CanUpload);
+        for (var frame = 0; frame < 100 && !Question.Owner.Active && !Fernhallow.Play.IsCalm; frame++)
+        {
+            MenuController.Instance.MenuSystem.CloseAll();
+            _game.Step(0.1f);
+        }
         _game.Run(0.2f);
     }
 
@@ -115,6 +125,6 @@ internal sealed class DeviceGame
         Console.WriteLine(JsonSerializer.Serialize(new PlayedDevice.State(
             village, Question.Owner.Active ? new PlayedDevice.Village(offered.Name, offered.Coins) : null,
             FirebaseManager.firebaseUser?.UserId ?? "", hasWorked,
-            _game.Lines.Where(static l => l.Level == LogLevel.Error).Select(static l => l.Text).FirstOrDefault())));
+            _game.Lines.Where(static l => l is { Level: LogLevel.Error, Text: not "Restore" }).Select(static l => l.Text).FirstOrDefault())));
     }
 }

@@ -65,7 +65,7 @@ internal sealed class KilledDevices : IDisposable
         var dice = _dice.Next(100);
         if (device.Game!.Present.Offered != null && dice < 70) return dice < 35 ? "keep-here" : "keep-there";
         if (dice < 35) return $"play {device.Name} {++_played}";
-        if (device.Game.Present.User.Length > 0 && dice < 80) return dice < 70 ? "send" : "leave";
+        if (device.Game.Present.User.Length > 0 && dice < 80) return dice < 60 ? "send" : "leave";
         return "enter " + (_dice.Next(2) == 0 ? "robin@fernhallow.example" : "wren@fernhallow.example");
     }
 
