@@ -32,7 +32,7 @@ internal static class RevealScenery
             Light("Dawn", "reveal-glow", Color.White.Fade(0.5f), 2300, 1700).Toned(tones, PatternTones.Base1),
             motifs.Toned(tones, PatternTones.Icon),
             Ui.Area("Opening", RectLayout.Center(1920, 1080),
-                Light("RayLights", "reveal-rays", Of("baseColor1"), 4100, 4100, -90), // it turns: no window shows its ends
+                Light("RayLights", "reveal-rays", Of("baseColor1"), 5200, 5200, -90), // it turns, and a window may be twice as high as wide
                 Light("InitialGlow", "reveal-glow", Of("InitialGlowColor"), 760, 760, -130),
                 Light("Wave2", "reveal-wave", Of("Wave2Color"), 400, 400, -130),
                 Light("Wave", "reveal-wave", Of("WaveColor"), 400, 400, -130),

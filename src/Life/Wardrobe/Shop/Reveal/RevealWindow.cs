@@ -11,7 +11,6 @@ internal static class RevealWindow
         var present = TableFile.Read("reveal-colors").First(static r => r.Text("set") == nameof(Rarity.Gift));
         var scenery = RevealScenery.Compose(present).With(new Group());
         var opening = scenery.Part("Opening").At(RectLayout.Center(1920, 1080, 0, 19)).Sized(0.85f); // leaves room for piece and buttons
-        opening.Part("RayLights").Rect = RectLayout.Center(4200, 2900); // they turn, and have to fill all corners
         var title = Ui.Heading(Ui.Key("Reveal_Yours"), RectLayout.Center(1100, 100, 0, 456), 64);
         var item = ItemTile.Compose(RectLayout.Center(284, 284, 0, 246));
         var stars = RarityCard.StarRow();
