@@ -127,7 +127,8 @@ internal static class SaveRescue
     private static bool IsSound(UserVariableBase stored, List<string> faults)
     {
         if (!CanBeRead(stored, faults)) return false;
-        if (SaveManager.GetPersistentVariableBase(stored.IdVariable) is not { isMoney: true } money || !stored.value!.StartsWith('-')) return true;
+        if (SaveManager.GetPersistentVariableBase(stored.IdVariable) is not { isMoney: true } money) return true;
+        if (!stored.value!.StartsWith('-')) return true;
         faults.Add($"{money.FullPath} is {stored.value}");
         return false;
     }

@@ -149,7 +149,8 @@ public sealed partial class CheatsManager
 
     private static void OnDownloadSuccess(FinishedRequest request)
     {
-        if (Read<SnapshotData>(request) is not { success: 1, bundle: { json: { } text } sent } || !SaveManager.IsBackup(text, isTesters: true)
+        if (Read<SnapshotData>(request) is not { success: 1, bundle: { json: { } text } sent }
+            || !SaveManager.IsBackup(text, isTesters: true)
             || !DateTime.TryParse(sent.creationTime, CultureInfo.CurrentCulture, out var time))
         {
             OnDownloadSetFail.Raise();

@@ -5,7 +5,8 @@ public sealed class HairPortrait : Component
 {
     private const string Behind = "hair-back";
 
-    private static readonly string[] _face = ["long-ear-l--skin", "long-ear-r--skin", "head--skin", "cheeks--blush", "mouth--mouth", "nose--nose", "eyes"];
+    private static readonly string[] _face =
+        ["long-ear-l--skin", "long-ear-r--skin", "head--skin", "cheeks--blush", "mouth--mouth", "nose--nose", "eyes"];
 
     private readonly Tones _tones = new();
 
