@@ -23,7 +23,8 @@ internal sealed class DeviceGame
         {
             NewGame.SkipTutorial();
             // Nobody leads to what stands already, and so nothing keeps the player from the question.
-            SavedVillage.Write(0, Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials.Select(static t => t.idBuilding));
+            var guided = Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials;
+            SavedVillage.Write(0, guided.Select(static t => t.idBuilding));
         }
         Loop.Start();
         Enter();
@@ -125,6 +126,7 @@ internal sealed class DeviceGame
         Console.WriteLine(JsonSerializer.Serialize(new PlayedDevice.State(
             village, Question.Owner.Active ? new PlayedDevice.Village(offered.Name, offered.Coins) : null,
             FirebaseManager.firebaseUser?.UserId ?? "", hasWorked,
-            _game.Lines.Where(static l => l is { Level: LogLevel.Error, Text: not "Restore" }).Select(static l => l.Text).FirstOrDefault())));
+            _game.Lines.Where(static l => l is { Level: LogLevel.Error, Text: not "Restore" })
+                .Select(static l => l.Text).FirstOrDefault())));
     }
 }

@@ -40,7 +40,7 @@ public sealed class EveryWindowTests() : SettledVillage(5)
             Menu.MenuSystem.CloseAll();
             Game.Run(0.5f);
         }
-        Assert.Equal([], faults);
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
     /// <summary>The highest prices, a purse for them, and names as long as they may be.</summary>
@@ -73,6 +73,7 @@ public sealed class EveryWindowTests() : SettledVillage(5)
             if (IsOutside(label.Owner)) faults.Add($"{place}, {Screen.Size}: \"{label.Text}\" is partly outside the window");
             if (LiesOnIcon(label)) faults.Add($"{place}, {language}: \"{label.Text}\" lies on the icon beside it");
         }
+        foreach (var (one, other) in Overlapping(shown)) faults.Add($"{place}, {language}: \"{one.Text}\" lies on \"{other.Text}\"");
         foreach (var price in shown.GetBelow<PriceTag>())
         {
             if (IsHalfDeaf(price.Owner.Transform)) faults.Add($"{place}: half of the taps on the price of \"{price.Owner.Parent!.Name}\" are lost");
@@ -80,6 +81,23 @@ public sealed class EveryWindowTests() : SettledVillage(5)
         foreach (var control in shown.GetBelow<Control>())
         {
             if (IsOutside(control.Owner)) faults.Add($"{place}, {Screen.Size}: {control.Owner.Name} is partly outside the window");
+        }
+    }
+
+    /// <summary>What lies in a list hides behind its edge, and words with one and the same place are never shown together to players.</summary>
+    private static IEnumerable<(Label, Label)> Overlapping(SceneObject shown)
+    {
+        var labels = shown.GetBelow<Label>().Where(static l => l is { Running: true, Text.Length: > 0, Tint.A: > 0 })
+            .Select(static l => (Label: l, List: l.Owner.GetAbove<ScrollView>(), Min: l.Owner.Transform.ToScreen(l.Letters.Min),
+                Max: l.Owner.Transform.ToScreen(l.Letters.Max))).ToArray();
+        for (var i = 0; i < labels.Length; i++)
+        {
+            foreach (var other in labels[(i + 1)..])
+            {
+                var common = Vector2.Min(labels[i].Max, other.Max) - Vector2.Max(labels[i].Min, other.Min);
+                var takeTurns = labels[i].Label.Owner.Parent == other.Label.Owner.Parent && labels[i].Label.Owner.Rect == other.Label.Owner.Rect;
+                if (common is { X: > 2, Y: > 2 } && labels[i].List == other.List && !takeTurns) yield return (labels[i].Label, other.Label);
+            }
         }
     }
 

@@ -136,6 +136,17 @@ public sealed class Label : Graphic, IClicked
         }
     }
 
+    /// <summary>Where the letters lie, in the rectangle's own coordinates.</summary>
+    public Box Letters
+    {
+        get
+        {
+            var (layout, bounds) = (Layout, Owner.Transform.Bounds);
+            var (left, zero) = (bounds.Min.X + layout.Left, TopOf(layout, bounds));
+            return new Box(new Vector2(left, zero - layout.Body.Bottom), new Vector2(left + layout.Size.X, zero - layout.Body.Top));
+        }
+    }
+
     /// <summary>Gets the name of a link that was clicked.</summary>
     public event Action<string>? LinkClicked;
 
