@@ -73,7 +73,7 @@ public static class NActivitiesAppearDates
 
     public static void UpdateSavedData()
     {
-        if (_areHeld) return;
+        if (_areHeld && Play.Is(PlayMode.Story)) return; // one that was broken off holds nothing up
         ActivitiesAppearDatesRawData = RecordJson.Write(new DataParser
         {
             members = [.. Dates.Select(static d => new DataParserMember
