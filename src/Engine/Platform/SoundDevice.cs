@@ -36,7 +36,7 @@ internal sealed unsafe class SoundDevice : IDisposable
 
     internal SoundDevice()
     {
-        SDL_SetHint("SDL_AUDIO_DEVICE_SAMPLE_FRAMES", "2048"); // with fewer a thread that wakes a little late leaves a gap
+        SDL_SetHint("SDL_AUDIO_DEVICE_SAMPLE_FRAMES", "4096"); // fewer leave gaps where a thread wakes late
         Loop.PauseChanged += Pause;
         _thread = new Thread(Serve) { IsBackground = true, Name = "Sound device" };
         _thread.Start();
