@@ -30,7 +30,7 @@ internal static class FramePainter
     internal static GRContext? Card
     {
         get;
-        private set
+        set
         {
             if (value == field) return;
             field = value;

@@ -1,4 +1,4 @@
-using System.Runtime.InteropServices;
+using System.Diagnostics;
 using SDL;
 using SkiaSharp;
 using static SDL.SDL3;
@@ -8,17 +8,19 @@ namespace Fernhallow.Engine;
 /// <summary>A native window and the surface that fills it: drawn by the graphics card, or in memory where there is no OpenGL.</summary>
 internal sealed unsafe class SdlWindow : IDisposable
 {
-    private static readonly string[] _software = [
-        "llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render", "Software Rasterizer"];
-
     private static readonly SKColor _ground = new(0x5b, 0x7d, 0x3c);
+    private static readonly TimeSpan _trial = TimeSpan.FromSeconds(10);
 
-    private readonly SDL_Window* _window;
-    private readonly SDL_GLContextState* _gl;
-    private readonly GRContext? _gpu;
+    private readonly string _title;
     private readonly float _forcedScale;
+    private readonly bool _trustsAnyCard;
+    private SDL_Window* _window;
+    private GraphicsCard? _card;
+    private long _renewed;
     private SKSurface? _surface;
     private WaylandView? _view;
+    private bool _isShown;
+    private bool _watchesSession;
     private bool _takesText;
     private (int, int, int, int, int Caret) _textPlace;
 
@@ -28,7 +30,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     /// <exception cref="StartFailure">There is no display.</exception>
     internal SdlWindow(string title, (int Width, int Height)? size, float forcedScale, bool trustsAnyCard)
     {
-        _forcedScale = forcedScale;
+        (_title, _forcedScale, _trustsAnyCard) = (title, forcedScale, trustsAnyCard);
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0"); // fingers come as fingers
         SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH", "1"); // the click with which somebody comes back counts, as under Windows
         SDL_SetHint("SDL_IME_IMPLEMENTED_UI", "composition"); // the text field shows letters that are being put together
@@ -43,35 +45,10 @@ internal sealed unsafe class SdlWindow : IDisposable
         var (width, height) = size ?? SuitingSize();
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
-        const SDL_WindowFlags plain =
-            SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (trustsAnyCard || MayHaveCard()) _window = SDL_CreateWindow(title, width, height, plain | SDL_WindowFlags.SDL_WINDOW_OPENGL);
-        if (_window != null)
-        {
-            _gl = SDL_GL_CreateContext(_window);
-            if (_gl != null)
-            {
-                // Without this filter the process ends where windows come through GLX.
-                using var gl = GRGlInterface.CreateOpenGl(
-                    static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
-                _gpu = gl == null || (IsSoftware() && !trustsAnyCard) ? null : GRContext.CreateGl(gl);
-            }
-        }
-        if (_gpu != null)
-        {
-            Sdl.Check(SDL_GL_SetSwapInterval(1), "Vertical sync");
-        }
-        else
-        {
-            Log.Info("No graphics card, so the picture is drawn in memory");
-            SDL_SetHint("SDL_FRAMEBUFFER_ACCELERATION", "0"); // otherwise the finished picture still goes through the software's OpenGL
-            if (_gl != null) SDL_GL_DestroyContext(_gl);
-            if (_window != null) SDL_DestroyWindow(_window);
-            _gl = null;
-            _window = SDL_CreateWindow(title, width, height, plain);
-            if (_window == null) throw NoWindow();
-        }
-        SDL_SetWindowMinimumSize(_window, 800, 450); // smaller ones would shrink the buttons below a fingertip
+        if (trustsAnyCard || MayHaveCard()) _window = Open(width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        _card = GraphicsCard.In(_window, trustsAnyCard);
+        if (_card == null) DrawInMemory(width, height);
+        if (_window == null) throw NoWindow();
         Measure();
     }
 
@@ -96,6 +73,7 @@ internal sealed unsafe class SdlWindow : IDisposable
 
     internal void Show()
     {
+        _isShown = true;
         Sdl.Check(SDL_ShowWindow(_window), "Showing the window");
         _view = WaylandView.Of(_window);
         if (App.Icon == null || Pictures.Find(App.Icon) is not { Page: { } page } icon) return;
@@ -106,6 +84,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     /// <summary>Other systems tell it with a signal.</summary>
     internal void WatchSessionEnd()
     {
+        _watchesSession = true;
         if (OperatingSystem.IsWindows()) SessionEnd.Watch(_window);
     }
 
@@ -122,19 +101,14 @@ internal sealed unsafe class SdlWindow : IDisposable
         Sdl.Check(SDL_GetWindowSizeInPixels(_window, &width, &height), "Measuring the window");
         Density = Math.Max(0.1f, SDL_GetWindowPixelDensity(_window));
         Screen.SetSize(width, height, _forcedScale > 0 ? _forcedScale : Math.Max(0.5f, SDL_GetWindowDisplayScale(_window)));
-        AtlasPage.Expect(inMemory: _gpu == null, height);
+        AtlasPage.Expect(inMemory: _card == null, height);
         Screen.RefreshRate = RefreshRate;
         if (_surface != null && width == Width && height == Height) return;
         (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
         _surface?.Dispose();
-        if (_gpu == null)
-        {
-            _surface = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul));
-            return;
-        }
-        const uint rgba8 = 0x8058;
-        using var target = new GRBackendRenderTarget(Width, Height, 0, 8, new GRGlFramebufferInfo(0, rgba8));
-        _surface = SKSurface.Create(_gpu, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        _surface = _card?.Surface(Width, Height);
+        if (_card != null && _surface == null) LeaveCard();
+        else _surface ??= SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul));
     }
 
     /// <param name="shot">Also saves the frame there.</param>
@@ -164,11 +138,10 @@ internal sealed unsafe class SdlWindow : IDisposable
 
     private void Present(SKSurface surface)
     {
-        if (_gpu != null)
+        if (_card != null)
         {
-            _gpu.Flush();
             _view?.Ask();
-            SDL_GL_SwapWindow(_window);
+            if (!_card.Show() && !Loop.QuitRequested) RenewCard();
             return;
         }
         var screen = SDL_GetWindowSurface(_window);
@@ -182,6 +155,59 @@ internal sealed unsafe class SdlWindow : IDisposable
         }
         _view?.Ask();
         SDL_UpdateWindowSurface(_window);
+    }
+
+    /// <summary>Everything comes to the card anew. One that fails again at once is left alone.</summary>
+    private void RenewCard()
+    {
+        Log.Warning("The graphics card has lost its pictures");
+        _surface?.Dispose();
+        _surface = null;
+        _card!.Dispose();
+        _card = Stopwatch.GetElapsedTime(_renewed) < _trial ? null : GraphicsCard.In(_window, _trustsAnyCard);
+        _renewed = Stopwatch.GetTimestamp();
+        if (_card == null) LeaveCard();
+        else Measure();
+    }
+
+    /// <summary>The game goes on in another window, for one of OpenGL takes no picture from memory.</summary>
+    private void LeaveCard()
+    {
+        int x, y, width, height;
+        SDL_GetWindowPosition(_window, &x, &y);
+        SDL_GetWindowSize(_window, &width, &height);
+        var fills = FillsScreen;
+        _surface?.Dispose();
+        _card?.Dispose();
+        _view?.Dispose();
+        (_surface, _card, _view, _takesText, _textPlace) = (null, null, null, false, default);
+        DrawInMemory(width, height);
+        if (_window == null)
+        {
+            Loop.RequestQuit(); // saved
+            return;
+        }
+        SDL_SetWindowPosition(_window, x, y);
+        if (fills) FillsScreen = true;
+        if (_watchesSession) WatchSessionEnd();
+        Measure();
+        if (_isShown) Show();
+    }
+
+    private void DrawInMemory(int width, int height)
+    {
+        Log.Info("No graphics card, so the picture is drawn in memory");
+        SDL_SetHint("SDL_FRAMEBUFFER_ACCELERATION", "0"); // otherwise the finished picture still goes through the software's OpenGL
+        if (_window != null) SDL_DestroyWindow(_window);
+        _window = Open(width, height, 0);
+    }
+
+    private SDL_Window* Open(int width, int height, SDL_WindowFlags more)
+    {
+        var window = SDL_CreateWindow(_title, width, height,
+            SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | more);
+        SDL_SetWindowMinimumSize(window, 800, 450); // smaller ones would shrink the buttons below a fingertip
+        return window;
     }
 
     /// <summary>Text input is on only while a field has the focus.</summary>
@@ -213,8 +239,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     {
         _view?.Dispose();
         _surface?.Dispose();
-        _gpu?.Dispose();
-        if (_gl != null) SDL_GL_DestroyContext(_gl);
+        _card?.Dispose();
         SDL_DestroyWindow(_window);
     }
 
@@ -223,15 +248,6 @@ internal sealed unsafe class SdlWindow : IDisposable
     /// </summary>
     private static bool MayHaveCard() =>
         !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri") || File.Exists("/dev/dxg") || File.Exists("/dev/nvidiactl");
-
-    /// <summary>OpenGL that the processor plays: drawing in memory takes a seventh of its time and needs 200 MB less.</summary>
-    private static bool IsSoftware()
-    {
-        const uint renderer = 0x1F01;
-        var ask = (delegate* unmanaged[Cdecl]<uint, byte*>)SDL_GL_GetProcAddress("glGetString");
-        var name = ask == null ? null : Marshal.PtrToStringUTF8((nint)ask(renderer));
-        return name != null && Array.Exists(_software, s => name.Contains(s, StringComparison.OrdinalIgnoreCase));
-    }
 
     private static StartFailure NoWindow() =>
         new($"{(HasDisplay() ? StartWords.Current.NoWindow : StartWords.Current.NoDisplay)}\n\n{SDL_GetError()}");

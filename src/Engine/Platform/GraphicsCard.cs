@@ -1,0 +1,125 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Fernhallow.Engine;
+
+/// <summary>OpenGL in a window. What lies on the card can get lost, as by sleep or a new driver, and not every system tells it.</summary>
+internal sealed unsafe class GraphicsCard : IDisposable
+{
+    /// <summary>The pages of pictures are as large. OpenGL promises no more than 1024.</summary>
+    private const int LeastTexture = 4096;
+
+    private static readonly string[] _software = [
+        "llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render", "Software Rasterizer"];
+
+    private static readonly TimeSpan _trust = TimeSpan.FromSeconds(2);
+    private static readonly SKColor _known = new(0x3b, 0x91, 0x5d);
+
+    /// <summary>Developers have taken it away.</summary>
+    private static bool _isGone;
+
+    private readonly SDL_Window* _window;
+    private readonly GRContext _context;
+    private readonly int _largest;
+
+    /// <summary>A pixel of a colour that is known.</summary>
+    private readonly SKSurface? _mark;
+    private readonly SDL_GLContextState* _gl;
+    private long _looked = Stopwatch.GetTimestamp();
+    private long _shown = Stopwatch.GetTimestamp();
+
+    private GraphicsCard(SDL_Window* window, SDL_GLContextState* gl, GRContext context, int largest)
+    {
+        _window = window;
+        _gl = gl;
+        (_context, _largest) = (context, largest);
+        Sdl.Check(SDL_GL_SetSwapInterval(1), "Vertical sync");
+        _mark = SKSurface.Create(context, budgeted: false, new SKImageInfo(1, 1, SKColorType.Rgba8888, SKAlphaType.Premul));
+        _mark?.Canvas.Clear(_known);
+        DevCommands.Add("card", "forgets all its pictures, as after sleep; \"card gone\" takes it away", Lose);
+    }
+
+    /// <param name="trustsAny">Also one that the processor plays.</param>
+    /// <returns>Null when drawing in memory is the better way.</returns>
+    internal static GraphicsCard? In(SDL_Window* window, bool trustsAny)
+    {
+        var gl = window == null || _isGone ? null : SDL_GL_CreateContext(window);
+        if (gl == null) return null;
+        // Without this filter the process ends where windows come through GLX.
+        using var found = GRGlInterface.CreateOpenGl(
+            static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
+        var largest = found == null ? 0 : LargestTexture();
+        var context = largest < LeastTexture || (IsSoftware() && !trustsAny) ? null : GRContext.CreateGl(found);
+        if (context != null) return new GraphicsCard(window, gl, context, largest);
+        SDL_GL_DestroyContext(gl);
+        return null;
+    }
+
+    /// <summary>What the window shows next. Null when it is too large for the card.</summary>
+    internal SKSurface? Surface(int width, int height)
+    {
+        const uint rgba8 = 0x8058;
+        if (Math.Max(width, height) > _largest) return null;
+        using var target = new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, rgba8));
+        return SKSurface.Create(_context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+    }
+
+    /// <returns>False when what lay on the card is lost, or for a while nothing could be shown.</returns>
+    internal bool Show()
+    {
+        _context.Flush();
+        if (SDL_GL_SwapWindow(_window)) _shown = Stopwatch.GetTimestamp();
+        return Stopwatch.GetElapsedTime(_shown) < _trust && Remembers();
+    }
+
+    public void Dispose()
+    {
+        _context.AbandonContext(); // all that lies there goes with OpenGL's own
+        FramePainter.Card = null;
+        _mark?.Dispose();
+        _context.Dispose();
+        SDL_GL_DestroyContext(_gl);
+    }
+
+    /// <summary>OpenGL that the processor plays: drawing in memory takes a seventh of its time and needs 200 MB less.</summary>
+    private static bool IsSoftware()
+    {
+        const uint renderer = 0x1F01;
+        var ask = (delegate* unmanaged[Cdecl]<uint, byte*>)SDL_GL_GetProcAddress("glGetString");
+        var name = ask == null ? null : Marshal.PtrToStringUTF8((nint)ask(renderer));
+        return name != null && Array.Exists(_software, s => name.Contains(s, StringComparison.OrdinalIgnoreCase));
+    }
+
+    private static int LargestTexture()
+    {
+        const uint largestTexture = 0x0D33;
+        var size = 0;
+        var ask = (delegate* unmanaged[Cdecl]<uint, int*, void>)SDL_GL_GetProcAddress("glGetIntegerv");
+        if (ask != null) ask(largestTexture, &size);
+        return size;
+    }
+
+    /// <summary>Asks it now and then: the card has to finish what it does for that.</summary>
+    private bool Remembers()
+    {
+        if (_mark == null || Stopwatch.GetElapsedTime(_looked) < _trust) return true;
+        _looked = Stopwatch.GetTimestamp();
+        uint pixel = 0;
+        return _mark.ReadPixels(new SKImageInfo(1, 1, SKColorType.Bgra8888, SKAlphaType.Premul), (nint)(&pixel), sizeof(uint), 0, 0)
+            && pixel == (uint)_known;
+    }
+
+    private static string? Lose(IReadOnlyList<string> words)
+    {
+        _isGone = words is ["gone"];
+        const int most = 4096;
+        var all = stackalloc uint[most];
+        for (var i = 0; i < most; i++) all[i] = (uint)i + 1;
+        foreach (var kind in (string[])["glDeleteTextures", "glDeleteFramebuffers"])
+            ((delegate* unmanaged[Cdecl]<int, uint*, void>)SDL_GL_GetProcAddress(kind))(most, all);
+        return null;
+    }
+}
