@@ -2,6 +2,7 @@ using System.Globalization;
 using Fernhallow;
 using Fernhallow.Engine;
 
+SystemLibraries.DoWithoutLanguages();
 DesktopHost.IsForPlayers = !CheatsManager.IsAllowed;
 if (args.Contains("--help"))
 {
@@ -25,6 +26,7 @@ NumberText.UseCulture();
 var folder = App.PersistentFolder;
 try
 {
+    SystemLibraries.CheckSecrets();
     using var claim = OneProgram.ClaimOrCall(folder);
     if (claim != null && options.Data == null) App.PersistentFolder = UserFolder.Settle(folder);
     using var old = App.PersistentFolder == folder ? claim : OneProgram.ClaimOrCall(App.PersistentFolder); // an older version may play there

@@ -37,6 +37,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         SDL_SetHint("SDL_QUIT_ON_LAST_WINDOW_CLOSE", "0"); // only signals ask to quit then, and those never wait for an answer
         SDL_SetAppMetadata(App.ProductName, App.Version, App.Id);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw NoWindow();
+        SystemLibraries.CheckFonts();
         if (SDL_GetCurrentVideoDriver() == "x11")
         {
             XErrors.Survive();

@@ -41,6 +41,14 @@ public sealed record StartWords
 
             {0}
             """,
+        LacksLibrary = """
+            The game needs a part of your system that isn't there yet. In a terminal this line brings it:
+
+            sudo apt install {0}
+
+            If your system has no apt, install {0} with its own program for software.
+            Then start the game again.
+            """,
         IsHeld = """
             Another program is using your saved game.
             We begin as soon as it lets go.
@@ -136,6 +144,14 @@ public sealed record StartWords
 
             {0}
             """,
+        LacksLibrary = """
+            El juego necesita una parte de tu sistema que todavía no está. En una terminal, esta línea la trae:
+
+            sudo apt install {0}
+
+            Si tu sistema no tiene apt, instala {0} con su propio programa de aplicaciones.
+            Después empieza el juego otra vez.
+            """,
         IsHeld = """
             Otro programa está usando tu partida guardada.
             Empezamos en cuanto la suelte.
@@ -195,7 +211,7 @@ public sealed record StartWords
             """,
     };
 
-    public static StartWords Current => In(App.Locale.TwoLetterISOLanguageName);
+    public static StartWords Current => In(App.Locale.Name.Split('-')[0]);
 
     /// <summary>The program's name stands for {0}.</summary>
     public required string IsRunning { get; init; }
@@ -210,6 +226,9 @@ public sealed record StartWords
 
     /// <summary>As on a server, or for somebody who has come over the network.</summary>
     public required string NoDisplay { get; init; }
+
+    /// <summary>The package to install stands for {0}.</summary>
+    public required string LacksLibrary { get; init; }
 
     /// <summary>The file with the errors stands for {0}, or where there is none the error.</summary>
     public required string Fault { get; init; }
