@@ -11,7 +11,7 @@ public static class GameContent
 
     private static AtlasSource? _pictures;
 
-    public static string Folder { get; } = Path.Combine(AppContext.BaseDirectory, "content");
+    public static string Folder { get; } = Path.Combine(App.Folder, "content");
 
     internal static string Sounds { get; } = Path.Combine(Folder, "sounds");
 

@@ -118,7 +118,9 @@ public sealed class AtlasSource : IResourceSource
     /// <summary>Straight into its own pixels: an image that decodes itself would leave a second copy behind.</summary>
     private SKImage? LoadPage(string file)
     {
-        using var codec = SKCodec.Create(Path.Combine(_folder, file));
+        var path = Path.Combine(_folder, file);
+        using var stream = File.Exists(path) ? ContentFile.Read(path, File.OpenRead) : null; // Windows keeps long paths from native libraries
+        using var codec = stream == null ? null : SKCodec.Create(stream);
         if (codec != null)
         {
             var info = codec.Info.WithColorType(SKImageInfo.PlatformColorType).WithAlphaType(SKAlphaType.Premul);
@@ -129,7 +131,7 @@ public sealed class AtlasSource : IResourceSource
                 return SKImage.FromBitmap(pixels);
             }
         }
-        Log.Error($"{Path.Combine(_folder, file)} can't be read.");
+        Log.Error($"{path} can't be read.");
         return null;
     }
 

@@ -6,7 +6,7 @@ public static class VillageSetup
     public static void Register()
     {
         SceneryLayers.Define();
-        AnimationMachine.Register(Path.Combine(AppContext.BaseDirectory, "content", "animations"));
+        AnimationMachine.Register(Path.Combine(App.Folder, "content", "animations"));
         Resources.Register(BalanceReferencesData.Path, BalanceReferencesData.Read);
         BuildingCatalogue.Register();
         OldForms.Add<MainSceneDataEntity>(MainSceneDataController.Saved, since: "1.1", FirstAreas.Exchange);

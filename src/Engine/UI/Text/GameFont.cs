@@ -28,8 +28,9 @@ internal sealed class GameFont : FontMapper
         var name = weight switch { >= 800 => "ExtraBold", >= 700 => "Bold", _ => "SemiBold" };
         foreach (var folder in _folders)
         {
-            var file = Path.Combine(AppContext.BaseDirectory, folder, $"OpenSans-{name}{(italic ? "Italic" : "")}.ttf");
-            if (File.Exists(file)) return SKTypeface.FromFile(file);
+            var file = Path.Combine(App.Folder, folder, $"OpenSans-{name}{(italic ? "Italic" : "")}.ttf");
+            if (!File.Exists(file)) continue;
+            return SKTypeface.FromStream(ContentFile.Read(file, File.OpenRead)); // Windows keeps long paths from native libraries
         }
         return SKTypeface.FromFamilyName("Open Sans", weight, (int)SKFontStyleWidth.Normal, italic
             ? SKFontStyleSlant.Italic : SKFontStyleSlant.Upright) ?? SKTypeface.Default;
