@@ -58,6 +58,7 @@ foreach (var file in Directory.EnumerateFiles(contents, "*", SearchOption.AllDir
     uint Big(int offset) => BinaryPrimitives.ReadUInt32BigEndian(bytes.AsSpan(offset));
     uint Little(int offset) => BinaryPrimitives.ReadUInt32LittleEndian(bytes.AsSpan(offset));
 }
+Check(!OperatingSystem.IsMacOS() || File.Exists(Path.Combine(contents, "_CodeSignature", "CodeResources")), "the app is not sealed");
 Check(natives > 10, "native libraries are missing");
 foreach (var fault in faults) Console.WriteLine(fault);
 return faults.Count == 0 ? 0 : 1;
