@@ -29,7 +29,8 @@ try
     SystemLibraries.CheckSecrets();
     using var claim = OneProgram.ClaimOrCall(folder);
     if (claim != null && options.Data == null) App.PersistentFolder = UserFolder.Settle(folder);
-    using var old = App.PersistentFolder == folder ? claim : OneProgram.ClaimOrCall(App.PersistentFolder); // an older version may play there
+    // An older version may play there.
+    using var old = App.PersistentFolder == folder ? claim : OneProgram.ClaimOrCall(App.PersistentFolder);
     if (old != null)
     {
         ErrorFile.Keep(App.PersistentFolder);

@@ -41,8 +41,8 @@ public static class App
     /// <summary>The system's language and country. Read before the game sets a culture of its own.</summary>
     public static CultureInfo Locale { get; } = CultureInfo.CurrentUICulture;
 
-    /// <summary>Where the program lies. Windows marks a long path, and behind its mark finds no file with a slash before its name; where the
-    /// mark is needed it comes back by itself.</summary>
+    /// <summary>Where the program lies. Windows marks a long path, and behind its mark finds no file with a slash before its name; where
+    /// the mark is needed it comes back by itself.</summary>
     public static string Folder { get; } = AppContext.BaseDirectory.Replace(@"\\?\UNC\", @"\\").Replace(@"\\?\", "");
 
     /// <summary>Where everything lives that outlasts the process.</summary>

@@ -16,7 +16,8 @@ public static partial class SystemLibraries
         if (!OperatingSystem.IsLinux() || LoadLanguages() != 0) return;
         AppContext.SetSwitch("System.Globalization.Invariant", true);
         AppContext.SetSwitch("System.Globalization.PredefinedCulturesOnly", false);
-        var spoken = new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static l => l is { Length: > 0 });
+        var spoken = new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable)
+            .FirstOrDefault(static l => l is { Length: > 0 });
         if (spoken?.Split('.', '@')[0] is { Length: > 1 } name && name.All(static l => l == '_' || char.IsAsciiLetter(l)))
             CultureInfo.CurrentUICulture = new CultureInfo(name.Replace('_', '-'));
     }
@@ -27,7 +28,8 @@ public static partial class SystemLibraries
 
     /// <summary>What draws doesn't load without it.</summary>
     /// <inheritdoc cref="CheckSecrets"/>
-    internal static void CheckFonts() => Check("fontconfig", static () => NativeLibrary.TryLoad("libSkiaSharp", typeof(SKImage).Assembly, null, out _));
+    internal static void CheckFonts() =>
+        Check("fontconfig", static () => NativeLibrary.TryLoad("libSkiaSharp", typeof(SKImage).Assembly, null, out _));
 
     private static void Check(string package, Func<bool> isThere)
     {

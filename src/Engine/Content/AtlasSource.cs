@@ -119,7 +119,8 @@ public sealed class AtlasSource : IResourceSource
     private SKImage? LoadPage(string file)
     {
         var path = Path.Combine(_folder, file);
-        using var stream = File.Exists(path) ? ContentFile.Read(path, File.OpenRead) : null; // Windows keeps long paths from native libraries
+        // Windows keeps long paths from native libraries.
+        using var stream = File.Exists(path) ? ContentFile.Read(path, File.OpenRead) : null;
         using var codec = stream == null ? null : SKCodec.Create(stream);
         if (codec != null)
         {

@@ -255,7 +255,8 @@ internal sealed unsafe class SdlWindow : IDisposable
 
     /// <summary>Linux names it to every program of a desktop.</summary>
     private static bool HasDisplay() => !OperatingSystem.IsLinux()
-        || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 } || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };
+        || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }
+        || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };
 
     /// <summary>Most of the display, in the shape the game is drawn for.</summary>
     private static (int Width, int Height) SuitingSize()
