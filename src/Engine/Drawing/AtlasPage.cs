@@ -40,8 +40,8 @@ public sealed class AtlasPage
 
     public string Name { get; }
 
-    /// <summary>What it is drawn from. Null while a seldom page is on its way: its pictures appear a moment later, and the game doesn't stop
-    /// for them.</summary>
+    /// <summary>What it is drawn from. Null while a seldom page is on its way: its pictures appear a moment later, and the game doesn't
+    /// stop for them.</summary>
     public SKImage? Image => FramePainter.Card is { } card && !StaysInMemory ? OnCard(card) : Ready?.Whole;
 
     public bool IsLoaded => _pixels.IsValueCreated;
@@ -131,7 +131,10 @@ public sealed class AtlasPage
     }
 
     /// <summary>Whoever draws with what was made of its pixels needs the page as much as those who ask for them.</summary>
-    internal void StayInUse() => _used = Time.Device.GetTimestamp();
+    internal void StayInUse()
+    {
+        if (_isPassing) _used = Time.Device.GetTimestamp();
+    }
 
     /// <summary>Lets go of the pixels of pages that were long unused. Behind each drawn frame, as by then everything on the screen has
     /// asked for its page: after a pause nobody has for long.</summary>
@@ -244,8 +247,8 @@ public sealed class AtlasPage
     }
 
     /// <summary>A graphics card has its own copies, and without one pictures are cut out of most pages one by one: so they lie packed. The
-    /// smaller sizes of the others would otherwise be made while a frame waits for them. Once is enough, however often it is wanted until then: the pixels go
-    /// when they are packed, and nobody may still be reading them.</summary>
+    /// smaller sizes of the others would otherwise be made while a frame waits for them. Once is enough, however often it is wanted until
+    /// then: the pixels go when they are packed, and nobody may still be reading them.</summary>
     private async Task Settle()
     {
         var pixels = _pixels;

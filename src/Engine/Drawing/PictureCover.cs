@@ -17,8 +17,8 @@ public sealed class PictureCover : CoverEffect
         }
     }
 
-    /// <summary>Without a graphics card the picture is stretched once for a size of the screen, because filtering each pixel in each frame is
-    /// slow.</summary>
+    /// <summary>Without a graphics card the picture is stretched once for a size of the screen, because filtering each pixel in each frame
+    /// is slow.</summary>
     protected override void Cover(Painter painter, Box screen)
     {
         if (Picture == null) return;
