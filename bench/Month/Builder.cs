@@ -36,7 +36,7 @@ internal sealed class Builder(Habit habit, Diary diary, Action<float> wait)
         var area = GridAreas_StateController.Instance.GetNextAreaToUnlock();
         var goal = next?.Price ?? (area is { Currency: CurrencyType.Coins } ? area.Cost : int.MaxValue);
         var limit = goal / 4;
-        if (next != null && Money.HasEnoughCoins(next.Price) && !BuildingStoreButton.HasNoPlot && !HasRoom(next)) diary.Refuse(next.ID);
+        if (!BuildingStoreButton.HasNoPlot && Next(IsRefused) is { } refused) diary.Refuse(refused.ID);
         if (Scenes.Find<ResourceUpgradeButton>() is { _ButtonObject.Active: true } quick
             && ResourcesManager.Instance!.GetCheapestResourceToUpgrade() is { } good
             && ResourcesManager.Instance.GetResourceUpgradeCost(good.ResourceID) <= limit)
@@ -64,6 +64,10 @@ internal sealed class Builder(Habit habit, Diary diary, Action<float> wait)
         else if (habit.Land == LandHunger.AtOnce || (habit.Land == LandHunger.WhenFull && next == null)) Expand();
         if (next != null && !Menu.IsShowingAnyWindow() && Play.Modes == PlayMode.Free) Buy(next);
     }
+
+    /// <summary>The first of its kind could be paid, and has no room.</summary>
+    private static bool IsRefused(BuildingData kind) =>
+        Town.GetPlacedBuildingsCountById(kind.ID) == 0 && Money.HasEnoughCoins(kind.Price) && !HasRoom(kind);
 
     private static bool HasRoom(BuildingData kind) =>
         PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(kind.Size, kind.ContentMask) != null;

@@ -61,24 +61,21 @@ public sealed class StoreTests : VillageGame
         }
     }
 
-    /// <summary>In the order in which an evening's player comes to them, up to the hammock.</summary>
-    private static readonly string[] _firstDays =
-    [
-        "lumberjack.building", "bench.rest", "mushroom.building", "carrots.specialbuilding", "bakery.building", "resources.upgrade.site",
-        "bench.rest", "clothes.store.site", "gems.specialbuilding", "honey.building", "dailytasks.site", "fisher.building",
-        "styles.store.site", "carrotfield.building", "mill.building", "tent.rest",
-    ];
-
-    [Fact]
-    public void Whoever_takes_the_places_on_offer_has_room_for_each_house_of_the_first_days()
+    /// <summary>Some want the mill before the hammock, others two more benches.</summary>
+    [Theory]
+    [InlineData("carrotfield.building mill.building tent.rest")]
+    [InlineData("bench.rest bench.rest carrotfield.building tent.rest")]
+    public void Whoever_takes_the_places_on_offer_has_room_for_each_house_of_the_first_days(string last)
     {
+        const string first = "lumberjack.building bench.rest mushroom.building carrots.specialbuilding bakery.building resources.upgrade.site "
+            + "bench.rest clothes.store.site gems.specialbuilding honey.building dailytasks.site fisher.building styles.store.site ";
         var (refused, land) = (new List<string>(), GridController.Instance.GetGridAreaById("Area_01"));
         for (var seed = 1; seed <= 12; seed++)
         {
             Dice.Seed(seed);
             var built = new List<PlaceableObject>();
             Open(false);
-            foreach (var kind in _firstDays.Select(Kind))
+            foreach (var kind in (first + last).Split(' ').Select(Kind))
             {
                 if (Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask) is not { } free)
                 {

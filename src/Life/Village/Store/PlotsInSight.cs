@@ -41,20 +41,21 @@ internal static class PlotsInSight
     }
 
     /// <summary>Nothing is offered that would take two plots in a row from a kind of house that is still to come and needs them, as long as
-    /// there is another place.</summary>
+    /// there is another place. Where there is none, the dearest kind loses them: it comes last, when more land is open.</summary>
     private static Vector3Int[] SparePairs(Vector3Int[] free, BuildingData building)
     {
         var missing = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>()
-            .Where(b => b.Price > 0 && b != building && MainSceneController.Instance!.GetPlacedBuildingsCountById(b.ID) == 0).ToArray();
-        var rows = Array.ConvertAll(_pairs, size => (Needed: missing.Count(b => b.Size == size),
+            .Where(b => b.Price > 0 && b != building && MainSceneController.Instance!.GetPlacedBuildingsCountById(b.ID) == 0)
+            .OrderBy(static b => b.Price).ToArray();
+        var rows = Array.ConvertAll(_pairs, size => (Needed: Array.FindAll(missing, b => b.Size == size),
             All: (PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(size, building.ContentMask) ?? [])
                 .Select(at => GridController.GetCoordsFromSize(at, size)).ToArray()));
         return [.. free.ToLookup(Lacking).MinBy(static l => l.Key)!];
 
-        int Lacking(Vector3Int cell)
+        float Lacking(Vector3Int cell)
         {
             var own = GridController.GetCoordsFromSize(cell, building.Size);
-            return rows.Sum(r => Math.Max(0, r.Needed - Count(r.All, own)));
+            return rows.Sum(r => r.Needed.Skip(Count(r.All, own)).Sum(static b => 1f / b.Price));
         }
     }
 
