@@ -205,8 +205,8 @@ internal sealed unsafe class SdlWindow : IDisposable
 
     private SDL_Window* Open(int width, int height, SDL_WindowFlags more)
     {
-        var window = SDL_CreateWindow(_title, width, height,
-            SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | more);
+        var window = SDL_CreateWindow(_title, width, height, SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
+            | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | more);
         SDL_SetWindowMinimumSize(window, 800, 450); // smaller ones would shrink the buttons below a fingertip
         return window;
     }

@@ -67,8 +67,9 @@ public sealed class StoreTests : VillageGame
     [InlineData("bench.rest bench.rest carrotfield.building tent.rest")]
     public void Whoever_takes_the_places_on_offer_has_room_for_each_house_of_the_first_days(string last)
     {
-        const string first = "lumberjack.building bench.rest mushroom.building carrots.specialbuilding bakery.building resources.upgrade.site "
-            + "bench.rest clothes.store.site gems.specialbuilding honey.building dailytasks.site fisher.building styles.store.site ";
+        const string first = "lumberjack.building bench.rest mushroom.building carrots.specialbuilding bakery.building "
+            + "resources.upgrade.site bench.rest clothes.store.site gems.specialbuilding honey.building dailytasks.site fisher.building "
+            + "styles.store.site ";
         var (refused, land) = (new List<string>(), GridController.Instance.GetGridAreaById("Area_01"));
         for (var seed = 1; seed <= 12; seed++)
         {
