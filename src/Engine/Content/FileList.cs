@@ -15,10 +15,16 @@ public static class FileList
 {
     public const string FileName = "files.txt";
 
+    /// <summary>Nearly all there is, by weight.</summary>
+    private static readonly string[] _binary = [".png", ".ogg", ".wav", ".ttf"];
+
+    /// <summary>What systems and their programs for files put into a folder comes and goes, and is hidden.</summary>
+    private static readonly EnumerationOptions _own = new() { RecurseSubdirectories = true };
+
     public static void Write(string folder)
     {
         var lines = new StringBuilder();
-        foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        foreach (var file in Directory.EnumerateFiles(folder, "*", _own).Order(StringComparer.Ordinal))
         {
             var path = Path.GetRelativePath(folder, file).Replace('\\', '/');
             if (path != FileName) lines.Append(CultureInfo.InvariantCulture, $"{SumOf(file):x8} {new FileInfo(file).Length} {path}\n");
@@ -29,7 +35,7 @@ public static class FileList
     /// <exception cref="FormatException">The list itself is damaged.</exception>
     public static IReadOnlyList<PublishedFile> Read(string list)
     {
-        var text = File.ReadAllText(list);
+        var text = WithPlainLines(File.ReadAllText(list));
         var head = text.IndexOf('\n') + 1;
         if (text[..head] != $"{SumOfText(text[head..]):x8}\n") throw new FormatException($"{list} is damaged.");
         return Array.ConvertAll(text[head..].Split('\n', StringSplitOptions.RemoveEmptyEntries), static line =>
@@ -40,12 +46,18 @@ public static class FileList
         });
     }
 
+    public static bool IsText(string file) => !_binary.Contains(Path.GetExtension(file));
+
     /// <summary>Fast enough for all that the game has: processors do eight bytes in a step.</summary>
     public static uint SumOf(string file)
     {
+        if (IsText(file)) return SumOfText(WithPlainLines(File.ReadAllText(file)));
         using var stream = File.OpenRead(file);
         return SumOf(stream);
     }
+
+    /// <summary>Some programs that unpack or copy end the lines of texts as their system does. The game reads them all the same.</summary>
+    private static string WithPlainLines(string text) => text.Replace("\r", "", StringComparison.Ordinal);
 
     private static uint SumOfText(string text) => SumOf(new MemoryStream(Encoding.UTF8.GetBytes(text)));
 

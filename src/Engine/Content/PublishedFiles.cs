@@ -9,9 +9,6 @@ namespace Fernhallow.Engine;
 /// </summary>
 public static class PublishedFiles
 {
-    /// <summary>Nine tenths of all there is.</summary>
-    private static readonly string[] _large = [".png", ".ogg", ".wav"];
-
     private static Lazy<string?> _first = new((string?)null);
     private static Lazy<string?> _all = _first;
 
@@ -54,8 +51,9 @@ public static class PublishedFiles
             foreach (var (sum, length, path) in ContentFile.Read(file, FileList.Read))
             {
                 file = Path.Combine(folder, path);
-                if (isFirst && new FileInfo(file).Length != length) return file;
-                if (isFirst != _large.Contains(Path.GetExtension(path)) && ContentFile.Read(file, FileList.SumOf) != sum) return file;
+                var isText = FileList.IsText(path);
+                if (isFirst && !isText && new FileInfo(file).Length != length) return file;
+                if (isFirst == isText && ContentFile.Read(file, FileList.SumOf) != sum) return file;
             }
             return null;
         }

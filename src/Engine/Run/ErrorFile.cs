@@ -66,6 +66,6 @@ public static partial class ErrorFile
         }
     }
 
-    [GeneratedRegex("""«[^»]*»?|(?<=string )'[^']*'|(?<=https?://[^/\s]+/)[^\s"]+|[^\s"'<>]+@[^\s"'<>]+""")]
+    [GeneratedRegex("""«[^»]*»?|(?<=string )'[^']*'|(?<=https?://[^/\s]+/)[^\s"]+|(?<![^\s"'<>»])[^\s"'<>]+@[^\s"'<>]+""")]
     private static partial Regex Own();
 }

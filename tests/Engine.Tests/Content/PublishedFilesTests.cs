@@ -86,6 +86,23 @@ public sealed class PublishedFilesTests : IDisposable
     }
 
     [Fact]
+    public void What_unpacking_and_the_programs_for_files_do_to_a_folder_is_no_damage()
+    {
+        var (words, hidden) = (In(Words), In("texts/.DS_Store"));
+        File.WriteAllText(words, "Key,English\nYes,\u201cYes\u201d\n");
+        File.WriteAllText(hidden, "where the icons lie");
+        File.SetAttributes(hidden, FileAttributes.Hidden);
+        FileList.Write(Content);
+        File.Delete(hidden);
+        foreach (var text in (string[])[words, In(FileList.FileName)]) File.WriteAllText(text, File.ReadAllText(text).Replace("\n", "\r\n"));
+        PublishedFiles.Watch(Content);
+        Assert.Null(PublishedFiles.Damage);
+        File.WriteAllText(words, File.ReadAllText(words).Replace("Yes,", "Yes;"));
+        PublishedFiles.Watch(Content);
+        Assert.NotNull(PublishedFiles.Damage);
+    }
+
+    [Fact]
     public void Files_that_another_program_holds_and_those_that_somebody_has_added_are_no_damage()
     {
         File.WriteAllText(In("texts/own.csv"), "mine");
