@@ -229,14 +229,11 @@ public static class Preferences
         }
     }
 
-    private static void OnFocus(bool gained)
-    {
-        if (!gained) Flush();
-    }
+    private static void OnFocus(bool gained) => OnPause(!gained);
 
     private static void OnPause(bool paused)
     {
-        if (paused) Flush();
+        if (paused && PublishedFiles.AreProven) Flush(); // else it comes by itself: on a slow disk the game would stand still for long
     }
 
     private static void OnEnded()

@@ -103,6 +103,31 @@ public sealed class PublishedFilesTests : IDisposable
     }
 
     [Fact]
+    public async Task Who_looks_away_while_a_slow_disk_is_read_comes_back_to_a_game_that_goes_on_and_keeps_all()
+    {
+        var village = Path.Combine(_root, "village");
+        using var isRead = new ManualResetEventSlim();
+        using var slow = new FileStream(In(Song), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+        ContentFile.Pause = () =>
+        {
+            isRead.Wait();
+            slow.Dispose();
+        };
+        Preferences.Open(village);
+        PublishedFiles.Watch(Content);
+        PublishedFiles.WatchRest();
+        Preferences.Set("coins", 7);
+        var looksAway = Task.Run(static () => Loop.SetFocus(false));
+        var first = await Task.WhenAny(looksAway, Task.Delay(5000));
+        isRead.Set();
+        await looksAway;
+        Loop.SetFocus(true);
+        Assert.Same(looksAway, first);
+        Preferences.Open(village); // closes it first
+        Assert.Equal(7, Preferences.GetInt("coins"));
+    }
+
+    [Fact]
     public void Files_that_another_program_holds_and_those_that_somebody_has_added_are_no_damage()
     {
         File.WriteAllText(In("texts/own.csv"), "mine");
