@@ -25,8 +25,9 @@ internal sealed unsafe class GraphicsCard : IDisposable
     private readonly GRContext _context;
     private readonly int _largest;
 
-    /// <summary>A pixel of a colour that is known.</summary>
+    /// <summary>A pixel of a colour that is known. Null on a card that doesn't give it back even now.</summary>
     private readonly SKSurface? _mark;
+
     private readonly SDL_GLContextState* _gl;
     private long _looked = Stopwatch.GetTimestamp();
     private long _shown = Stopwatch.GetTimestamp();
@@ -39,6 +40,7 @@ internal sealed unsafe class GraphicsCard : IDisposable
         Sdl.Check(SDL_GL_SetSwapInterval(1), "Vertical sync");
         _mark = SKSurface.Create(context, budgeted: false, new SKImageInfo(1, 1, SKColorType.Rgba8888, SKAlphaType.Premul));
         _mark?.Canvas.Clear(_known);
+        if (!IsMarked()) _mark = null;
         DevCommands.Add("card", "forgets all its pictures, as after sleep; \"card gone\" takes it away", Lose);
     }
 
@@ -107,9 +109,14 @@ internal sealed unsafe class GraphicsCard : IDisposable
     {
         if (_mark == null || Stopwatch.GetElapsedTime(_looked) < _trust) return true;
         _looked = Stopwatch.GetTimestamp();
+        return IsMarked();
+    }
+
+    private bool IsMarked()
+    {
         uint pixel = 0;
-        return _mark.ReadPixels(new SKImageInfo(1, 1, SKColorType.Bgra8888, SKAlphaType.Premul), (nint)(&pixel), sizeof(uint), 0, 0)
-            && pixel == (uint)_known;
+        var info = new SKImageInfo(1, 1, SKColorType.Bgra8888, SKAlphaType.Premul);
+        return _mark?.ReadPixels(info, (nint)(&pixel), sizeof(uint), 0, 0) == true && pixel == (uint)_known;
     }
 
     private static string? Lose(IReadOnlyList<string> words)
