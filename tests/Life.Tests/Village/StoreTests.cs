@@ -176,7 +176,10 @@ public sealed class StoreTests : VillageGame
         store.BuyButtons.First(static b => b.BuildingData?.ID == "carrots.specialbuilding").TryBuyBuilding();
         Game.Run(0.5f);
         Assert.False(Shows(WindowIDs.GEM_STORE_WINDOW_ID)); // nobody swaps gems for what has no place
-        Assert.StartsWith("It doesn’t fit", store.Reason.Label().Text);
+        Assert.StartsWith("It needs two free plots like these.", store.Reason.Label().Text);
+        var (near, far) = (store.Plots.Children[1].Transform.WorldPosition, store.Plots.Children[0].Transform.WorldPosition);
+        Assert.True(store.Plots.ActiveInScene && far.X > near.X && far.Y > near.Y); // as two plots lie in the village
+        Game.Keep("no-row");
 
         Menu.GoBack();
         Game.Run(0.8f);
@@ -189,6 +192,7 @@ public sealed class StoreTests : VillageGame
         Game.Run(0.8f);
         Buy("bench.rest"); // the sign of the next house leads there all the same
         Assert.StartsWith("Every plot is taken", store.Reason.Label().Text);
+        Assert.False(store.Plots.Active);
     }
 
     [Fact]

@@ -111,8 +111,14 @@ public sealed class BuildingBuyButton : Component, IClicked
         if (builder.GetAvailableCoordsForContent(building.Size, building.ContentMask) is not { } free) // or gems would go for nothing
         {
             Log.Info("No available coords");
-            Refuse(Localization.Get(GridAreas_StateController.Instance.GetNextAreaToUnlock() == null ? "Store_NoPair"
-                : BuildingStoreButton.HasNoPlot ? "Store_Full" : "Store_NoRoom"));
+            var (isFull, isAllOpen) = (BuildingStoreButton.HasNoPlot, GridAreas_StateController.Instance.GetNextAreaToUnlock() == null);
+            Refuse(Localization.Get((isFull, isAllOpen) switch
+            {
+                (true, true) => "Store_NoPair",
+                (true, false) => "Store_Full",
+                (false, true) => "Store_NoRow",
+                (false, false) => "Store_NoRoom",
+            }), isFull ? null : building.Size);
             return;
         }
         if (!CurrencyData.HasEnoughCoins(building.Price))
@@ -138,9 +144,9 @@ public sealed class BuildingBuyButton : Component, IClicked
 
     protected override void OnCreated() => _BuyButton.Clicked += TryBuyBuilding;
 
-    private void Refuse(string reason)
+    private void Refuse(string reason, Vector2Int? plots = null)
     {
-        Owner.GetAbove<BuildingStoreUI>()?.Refuse(reason);
+        Owner.GetAbove<BuildingStoreUI>()?.Refuse(reason, plots);
         Owner.ShakeHead(Nod);
     }
 

@@ -5,6 +5,9 @@ public sealed class BuildingStoreUI : MenuWindow
 {
     private const float SecondsToRead = 6;
 
+    /// <summary>Of those beside the reason.</summary>
+    internal const float PlotWidth = 54;
+
     private MainSceneController? _MainSceneController;
     private BuildingStoreTab? _CurrentTab;
     private bool _isStarted;
@@ -20,6 +23,9 @@ public sealed class BuildingStoreUI : MenuWindow
 
     /// <summary>Says for a moment why a building isn't sold.</summary>
     public required SceneObject Reason { get; init; }
+
+    /// <summary>Two plots beside the reason.</summary>
+    public required SceneObject Plots { get; init; }
 
     public BuildingType CurrentTabType { get; private set; }
 
@@ -55,9 +61,17 @@ public sealed class BuildingStoreUI : MenuWindow
         OnTabChanged.Raise(buildingType);
     }
 
-    public void Refuse(string reason)
+    /// <param name="plots">How many would have to be free side by side, and which way: they are drawn as they lie in the village.</param>
+    public void Refuse(string reason, Vector2Int? plots = null)
     {
         Reason.Label().Text = reason;
+        Reason.Label().Owner.Rect = plots == null ? RectLayout.Fill(20, 6, 20, 20) : RectLayout.Fill(108, 6, 18, 20);
+        Plots.Active = plots != null;
+        if (plots is { } size)
+        {
+            var step = IsoGrid.At(size.x - 1, size.y - 1) * PlotWidth;
+            foreach (var (i, plot) in Plots.Children.Index()) plot.Transform.Offset = step * (0.5f - i); // the nearer one lies in front
+        }
         Reason.Active = true;
         _reading?.Stop();
         _reading = Run(ForgetReason());
