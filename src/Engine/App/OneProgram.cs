@@ -64,7 +64,8 @@ public sealed partial class OneProgram : IDisposable
         if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(AnyProcess);
         try
         {
-            using var pipe = new NamedPipeClientStream(".", PipeOf(folder), PipeDirection.In, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+            using var pipe = new NamedPipeClientStream(
+                ".", PipeOf(folder), PipeDirection.In, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             pipe.Connect(2000);
             var answer = pipe.ReadAsync(new byte[1]).AsTask();
             return answer.Wait(Patience) && answer.Result > 0;
@@ -139,7 +140,8 @@ public sealed partial class OneProgram : IDisposable
     private static partial bool AllowSetForegroundWindow(int process);
 
     private static NamedPipeServerStream Open(string pipe) =>
-        new(pipe, PipeDirection.Out, NamedPipeServerStream.MaxAllowedServerInstances, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+        new(pipe, PipeDirection.Out, NamedPipeServerStream.MaxAllowedServerInstances, PipeTransmissionMode.Byte,
+            PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
 
     /// <summary>Short, for some systems allow few letters.</summary>
     private static string PipeOf(string folder) =>

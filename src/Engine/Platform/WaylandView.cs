@@ -7,8 +7,8 @@ using static SDL.SDL3;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// What Wayland tells no program in words: a minimised window only isn't asked for frames any more, and a desktop that is gone doesn't answer.
-/// Asking for X11 instead, as many games do, would tell both, and blurs the picture on displays of 125 % or 200 %.
+/// What Wayland tells no program in words: a minimised window only isn't asked for frames any more, and a desktop that is gone doesn't
+/// answer. Asking for X11 instead, as many games do, would tell both, and blurs the picture on displays of 125 % or 200 %.
 /// </summary>
 internal sealed unsafe partial class WaylandView : IDisposable
 {

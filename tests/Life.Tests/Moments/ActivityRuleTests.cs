@@ -48,9 +48,10 @@ public sealed class ActivityRuleTests : IDisposable
     public void Whoever_comes_now_and_then_meets_the_tortoise_whatever_the_rhythm()
     {
         var (trader, day) = (NActivityDatabase.GetActivityByName("Trader")!.exclusions.dateModifierPreset!, new DateTime(2026, 5, 1));
-        var missed = from rhythm in Enumerable.Range(1, 13) from first in Enumerable.Range(0, rhythm)
-            where !Enumerable.Range(0, 7).Any(visit => trader.TimeInRange(day.AddDays(first + visit * rhythm)))
-            select $"every {rhythm} days from day {first}";
+        var missed = from rhythm in Enumerable.Range(1, 13)
+                     from first in Enumerable.Range(0, rhythm)
+                     where !Enumerable.Range(0, 7).Any(visit => trader.TimeInRange(day.AddDays(first + visit * rhythm)))
+                     select $"every {rhythm} days from day {first}";
         Assert.Equal([], missed);
         Assert.InRange(Enumerable.Range(0, 300).Count(d => trader.TimeInRange(day.AddDays(d))), 190, 210);
     }
