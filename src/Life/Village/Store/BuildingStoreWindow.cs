@@ -11,7 +11,7 @@ internal static class BuildingStoreWindow
             RectLayout.At(0, 1, 620, 80, 66, -58),
             i => tabs[i].ChangeTab(), size: 23);
         foreach (var (i, toggle) in row.GetBelow<Toggle>(inactive: true).Index()) SetUp(tabs[i], toggle);
-        var plot = RectLayout.Center(BuildingStoreUI.PlotWidth * 1.03f, BuildingStoreUI.PlotWidth * 0.634f);
+        var plot = RectLayout.Center(BuildingStoreUI.PlotWidth * 0.94f, BuildingStoreUI.PlotWidth * 0.58f); // a gap shows two
         var plots = Ui.Area("Plots", RectLayout.At(0, 0.5f, 90, 60, 16, 6),
             Ui.Picture("tile-plot-a", plot), Ui.Picture("tile-plot-b", plot));
         var reason = Ui.Plate(RectLayout.At(0, 0, 462, 90, 420, -88)).Holding(plots);
