@@ -11,6 +11,7 @@ public sealed class UserFolderTests : IDisposable
 
     public UserFolderTests()
     {
+        using (OneProgram.Claim(_root)) { } // the runtime keeps all pipes where the first one was, and these folders go
         Environment.SetEnvironmentVariable("HOME", Under("home"));
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", null);
         Environment.SetEnvironmentVariable("TMPDIR", Directory.CreateDirectory(Under("shared")).FullName);
