@@ -51,7 +51,15 @@ internal sealed class EndSignals : IDisposable
             if (!Loop.QuitRequested || Scenes.Active == null) return; // it has saved, or had nothing yet
             App.Services = new DesktopServices(); // those of the window may be stuck, too
             Loop.Quit();
+            End(); // before the other thread wakes up in a game without a scene
         }
+    }
+
+    /// <summary>Any other end would wait for the thread that is stuck.</summary>
+    private static void End()
+    {
+        using var process = Process.GetCurrentProcess();
+        process.Kill();
     }
 
     private void Insist()
@@ -60,7 +68,6 @@ internal sealed class EndSignals : IDisposable
         var saving = new Thread(Save) { IsBackground = true, Name = "Last save" };
         saving.Start();
         saving.Join(_patience);
-        using var process = Process.GetCurrentProcess();
-        process.Kill(); // any other end would wait for the thread that is stuck
+        End();
     }
 }

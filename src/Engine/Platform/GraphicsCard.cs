@@ -16,7 +16,7 @@ internal sealed unsafe class GraphicsCard : IDisposable
         "llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render", "Software Rasterizer"];
 
     private static readonly TimeSpan _trust = TimeSpan.FromSeconds(2);
-    private static readonly SKColor _known = new(0x3b, 0x91, 0x5d);
+    private static readonly SKColor _known = SKColors.Magenta; // no card rounds it
 
     /// <summary>Developers have taken it away.</summary>
     private static bool _isGone;
