@@ -51,6 +51,10 @@ internal sealed unsafe partial class WaylandView : IDisposable
         return surface == 0 ? null : new(surface, SDL_GetPointerProperty(properties, SDL_PROP_WINDOW_WAYLAND_DISPLAY_POINTER, 0));
     }
 
+    /// <summary>Who points at the window or types into it sees it, whatever became of the answer: without frames there is no other
+    /// question.</summary>
+    internal static void Find() => _asked = 0;
+
     /// <summary>Before a frame is shown: the desktop answers when it wants the next one.</summary>
     internal void Ask()
     {

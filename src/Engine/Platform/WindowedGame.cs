@@ -99,6 +99,8 @@ internal sealed unsafe class WindowedGame : IDisposable
         while (SDL_PollEvent(&e))
         {
             using var turn = Loop.Turn.EnterScope();
+            if (e.Type is SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_MOUSE_MOTION
+                or SDL_EventType.SDL_EVENT_KEY_DOWN) WaylandView.Find();
             switch (e.Type)
             {
                 case SDL_EventType.SDL_EVENT_QUIT:
