@@ -95,10 +95,28 @@ internal sealed unsafe class SoundDevice : IDisposable
         }
     }
 
-    private static int CountDevices()
+    /// <summary>Devices named like the one that plays. When it is lost, SDL goes on asking for its sounds, but it is missing here; others
+    /// may come and go.</summary>
+    private static int CountLike(SDL_AudioStream* stream)
     {
+        var name = SDL_GetAudioDeviceName(SDL_GetAudioStreamDevice(stream));
         using var devices = SDL_GetAudioPlaybackDevices();
-        return devices?.Count ?? 0;
+        var count = 0;
+        for (var i = 0; i < devices?.Count; i++) count += SDL_GetAudioDeviceName(devices[i]) == name ? 1 : 0;
+        return count;
+    }
+
+    /// <summary>Linux's own library tells in eight lines that there is no device. Once is enough.</summary>
+    private static void HushAlsa()
+    {
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var alsa)) return;
+        if (!NativeLibrary.TryGetExport(alsa, "snd_lib_error_set_handler", out var handle)) return;
+        ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<nint, int, nint, int, nint, void>, int>)handle)(&Hush);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Hush(nint file, int line, nint function, int error, nint format)
+    {
     }
 
     /// <summary>No device at all leaves the game silent, never stopped. Tries that find none grow rarer.</summary>
@@ -111,6 +129,7 @@ internal sealed unsafe class SoundDevice : IDisposable
             var isOpen = false;
             Enter(() => isOpen = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO));
             if (isOpen && Play(Silence + rest)) rest = Look;
+            else if (rest == Look) HushAlsa();
             if (isOpen) Enter(static () => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO));
             if (!_isOver) _isTold.WaitOne(rest);
         }
@@ -130,8 +149,8 @@ internal sealed unsafe class SoundDevice : IDisposable
         {
             if (!_isOver) Sounds.Device = _mixer; // what plays already is heard from where it is by now
         }
-        var (wasHeard, devices) = (false, CountDevices());
-        for (var silent = 0; !_isOver && silent < patience && CountDevices() is var now && now >= devices; devices = now)
+        var (wasHeard, devices) = (false, CountLike(stream));
+        for (var silent = 0; !_isOver && silent < patience && CountLike(stream) is var now && now >= devices; devices = now)
         {
             _isAsked = false;
             if (_isPaused) SDL_PauseAudioStreamDevice(stream);
