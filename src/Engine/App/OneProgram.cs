@@ -39,7 +39,7 @@ public sealed partial class OneProgram : IDisposable
             _ = claim.Listen(PipeOf(folder));
             return claim;
         }
-        catch (IOException fault) when (_taken.Contains(fault.HResult))
+        catch (IOException fault) when (IsTaken(fault))
         {
             return null;
         }
@@ -49,6 +49,9 @@ public sealed partial class OneProgram : IDisposable
             return new OneProgram(null);
         }
     }
+
+    /// <summary>Another program holds the file.</summary>
+    internal static bool IsTaken(IOException fault) => _taken.Contains(fault.HResult);
 
     /// <summary>Claims the folder, or brings the window of the program that uses it to the front.</summary>
     /// <returns>Null when the player goes on there.</returns>

@@ -50,16 +50,30 @@ public static class PublishedFiles
         {
             foreach (var (sum, length, path) in ContentFile.Read(file, FileList.Read))
             {
-                file = Path.Combine(folder, path);
+                file = Path.GetFullPath(Path.Combine(folder, path)); // as its system writes it
                 var isText = FileList.IsText(path);
                 if (isFirst && !isText && new FileInfo(file).Length != length) return file;
-                if (isFirst == isText && ContentFile.Read(file, FileList.SumOf) != sum) return file;
+                if (isFirst == isText && !IsWhole(file, sum, mayBeHeld: !isFirst)) return file;
             }
             return null;
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or FormatException)
         {
             return file; // missing, or kept from the game
+        }
+    }
+
+    /// <param name="mayBeHeld">The village needs no picture and no sound: one that a program looks at for long, as those for viruses do,
+    /// sends nobody away.</param>
+    private static bool IsWhole(string file, uint sum, bool mayBeHeld)
+    {
+        try
+        {
+            return ContentFile.Read(file, FileList.SumOf) == sum;
+        }
+        catch (IOException fault) when (mayBeHeld && OneProgram.IsTaken(fault))
+        {
+            return true;
         }
     }
 }

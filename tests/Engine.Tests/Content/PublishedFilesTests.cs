@@ -137,5 +137,9 @@ public sealed class PublishedFilesTests : IDisposable
         PublishedFiles.Watch(Content);
         Assert.Null(PublishedFiles.Damage);
         Assert.Empty(holders);
+        ContentFile.Pause = static () => { };
+        using var scan = new FileStream(In(Song), FileMode.Open, FileAccess.ReadWrite, FileShare.None); // it never ends
+        PublishedFiles.Watch(Content);
+        Assert.Null(PublishedFiles.Damage);
     }
 }
