@@ -21,7 +21,7 @@ internal static class NewsOfTheDay
     private const int LastAtOnce = 65;
 
     /// <summary>From here on they are spared. Any earlier, the first visits of ten minutes would bring nothing new.</summary>
-    private const int Many = 30;
+    private const int Many = 29;
 
     /// <summary>Seconds of a visit after which it brings more than its day has.</summary>
     private const double LongVisit = 1800;
