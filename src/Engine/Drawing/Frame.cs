@@ -10,14 +10,16 @@ public static class Frame
     /// <summary>The UI over the world is left out, with coins on their way and all.</summary>
     internal static bool ShowsOnlyWorld { get; private set; }
 
-    /// <summary>Takes a picture of the world alone, at the end of this frame. However that ends, the UI is back in the next one.</summary>
+    /// <summary>Takes a picture of the world alone, at the end of this frame, or of the first one for which the graphics card has its
+    /// pictures again. However that ends, the UI is back in the next one.</summary>
     /// <param name="area">In pixels from the bottom left.</param>
     public static IEnumerator<Wait> ReadWorld(Box area, Action<Texture> taken)
     {
         ShowsOnlyWorld = true;
         try
         {
-            yield return Wait.EndOfFrame;
+            do yield return Wait.EndOfFrame;
+            while (FramePainter.HasLostPictures?.Invoke() == true);
             taken(ReadPixels(area));
         }
         finally

@@ -40,6 +40,9 @@ internal static class FramePainter
         }
     }
 
+    /// <summary>Asks the graphics card whether its pictures are lost. Null in memory.</summary>
+    internal static Func<bool>? HasLostPictures { get; set; }
+
     /// <summary>The drawn frame, from the end of drawing to the end of the frame.</summary>
     internal static SKSurface? Surface { get; private set; }
 

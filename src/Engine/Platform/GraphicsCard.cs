@@ -41,6 +41,7 @@ internal sealed unsafe class GraphicsCard : IDisposable
         _mark = SKSurface.Create(context, budgeted: false, new SKImageInfo(1, 1, SKColorType.Rgba8888, SKAlphaType.Premul));
         _mark?.Canvas.Clear(_known);
         if (!IsMarked()) _mark = null;
+        FramePainter.HasLostPictures = () => _mark != null && !IsMarked();
         DevCommands.Add("card", "forgets all its pictures, as after sleep; \"card gone\" takes it away", Lose);
     }
 
@@ -80,7 +81,7 @@ internal sealed unsafe class GraphicsCard : IDisposable
     public void Dispose()
     {
         _context.AbandonContext(); // all that lies there goes with OpenGL's own
-        FramePainter.Card = null;
+        (FramePainter.Card, FramePainter.HasLostPictures) = (null, null);
         _mark?.Dispose();
         _context.Dispose();
         SDL_GL_DestroyContext(_gl);

@@ -237,6 +237,30 @@ public class PainterTests
     }
 
     [Fact]
+    public void A_picture_of_the_world_waits_for_a_graphics_card_that_has_lost_its_own()
+    {
+        using var game = new HeadlessGame(width: 32, height: 24);
+        game.Spawn(TestPictures.PixelCamera(32, 24));
+        var (isLost, taken) = (true, 0);
+        FramePainter.HasLostPictures = () => isLost;
+        try
+        {
+            game.Spawn(new SceneObject("photographer")).Add<TapArea>()
+                .Run(Frame.ReadWorld(new Box(Vector2.Zero, Screen.Size), _ => taken++));
+            game.Step();
+            Assert.Equal(0, taken);
+
+            isLost = false;
+            game.Step();
+            Assert.Equal(1, taken);
+        }
+        finally
+        {
+            FramePainter.HasLostPictures = null;
+        }
+    }
+
+    [Fact]
     public void Laid_out_tiles_look_like_sprites()
     {
         using var game = new HeadlessGame(width: 32, height: 24);
