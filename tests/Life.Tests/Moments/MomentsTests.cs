@@ -513,6 +513,10 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Talk(Bring("Trader"), out var after, otherShelf, owned);
         Assert.Equal(Localization.Get("TALK_TRADER_32"), after[^1]);
         Assert.Equal(60, Money.Coins);
+        Assert.Contains(Localization.Get("TALK_TRADER_3"), after);
+        InventoryDatabase.GetItemByName("KiteString")!.SetAmount(1); // the rest is of no use yet
+        Talk(Bring("Trader"), out var soldOut, otherShelf, owned);
+        Assert.DoesNotContain(Localization.Get("TALK_TRADER_3"), soldOut);
     }
 
     [Fact]
@@ -1095,6 +1099,17 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         Talk(Bring("Letters"), out var again);
         Assert.Single(again);
+
+        Restart(before: static () => SavedVillage.Write(14));
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        Talk(Bring("Letters"));
+        var post = new HashSet<string>(); // everybody is here, and goes on writing
+        for (var i = 0; i < 12; i++)
+        {
+            Talk(LookAt("Letters"), out var said);
+            post.Add(Assert.Single(said));
+        }
+        Assert.True(post.Count > 3, string.Join('\n', post));
 
         SceneObject LookAt(string moment)
         {

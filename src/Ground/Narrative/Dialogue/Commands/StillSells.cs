@@ -1,0 +1,12 @@
+namespace Fernhallow;
+
+/// <summary>What follows is for whoever can still use something that this store has.</summary>
+public sealed class StillSells : ConditionCommand
+{
+    public string Store { get; set; } = "";
+
+    public override bool HasNeededProperties => Store.Length > 0;
+
+    public override bool Evaluate() => DialogueStores.Find(Store) is { } store && store.GetAllProducts()
+        .Any(p => store.Offer(p.index, isProduct: true) is { IsAvailable: true, IsFull: false, HasUse: true });
+}
