@@ -1,12 +1,17 @@
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Who stands before a good part of another moment, or before who speaks there, has its line in the table of views: the two never come
-/// together. What only touches may.
+/// Who stands before a good part of another moment, within it, or before who speaks there, has its line in the table of views: the two
+/// never come together, whatever their hours: who came by day often stays for the evening. What only touches may.
 /// </summary>
 public sealed class MomentViews : IContentCheck
 {
     private const float GoodPart = 0.2f;
+
+    /// <summary>Too much already where one stands within the other: hardly a step behind it.</summary>
+    private const float SmallPart = 0.15f;
+
+    private const float HardlyAStep = 0.5f;
 
     /// <summary>How near to each other the points lie at which they are looked at.</summary>
     private const float Step = 0.05f;
@@ -28,10 +33,12 @@ public sealed class MomentViews : IContentCheck
     {
         if (back.Foot == front.Foot || (back.InTheSky && !front.InTheSky)) return false;
         var isOver = front.InTheSky && !back.InTheSky;
-        return (Covers(back.Points) && (isOver || front.Foot.Y < back.Foot.Y))
-            || (Covers(back.Speaker) && (isOver || front.Foot.Y < back.SpeakersFoot));
+        var isWithin = front.InTheSky == back.InTheSky && back.Foot.Y - front.Foot.Y < HardlyAStep;
+        return (Covers(back.Points, isWithin ? SmallPart : GoodPart) && (isOver || front.Foot.Y < back.Foot.Y))
+            || (Covers(back.Speaker, GoodPart) && (isOver || front.Foot.Y < back.SpeakersFoot));
 
-        bool Covers(Vector2[] points) => points.Length > 0 && points.Count(p => IsDrawn(front.Parts, p - front.Foot)) >= GoodPart * points.Length;
+        bool Covers(Vector2[] points, float part) =>
+            points.Length > 0 && points.Count(p => IsDrawn(front.Parts, p - front.Foot)) >= part * points.Length;
     }
 
     private static View Look(TableRow activity)
