@@ -206,6 +206,64 @@ public sealed class ShopTests : VillageGame
         Assert.True(Building("clothes.store").Owner.Get<SpecialBuildingUI>()!.uiCanvas.Active);
     }
 
+    [Fact]
+    public void Whoever_pays_for_what_he_has_already_is_told_before()
+    {
+        Give("clothes.store");
+        Money.AddCoins(60_000);
+        Money.AddGems(500);
+        Clothes.AddClothesToInventory("stripes", 1, NewClothes: false);
+        Clothes.RemoveClothesFromInventory("stripes", 1); // somebody wears it
+        Visit();
+        var question = Scenes.Find<ConfirmPurchaseUI>()!;
+        var offers = Scenes.Find<StoreSuitcaseUI>()!._storeClotheItemContainer;
+        Assert.Equal(["stripes"], offers.Where(static o => o.OwnedMark.ActiveInScene).Select(static o => o.StoreClotheData!.ClothesID));
+        foreach (var (offer, words) in (IEnumerable<(Button, string)>)
+            [(offers[0]._itemButton, Localization.Get("Confirm_Owned")), (offers[1]._itemButton, ""), (Box(CurrencyType.Gems)._Button, "")])
+        {
+            Ask(offer);
+            Assert.Equal(words, question.Missing.Text);
+            Picture("known-piece");
+            question.CancelPurchase();
+            Game.Run(1);
+        }
+
+        foreach (var piece in Store.ClotheStoreData.AllClothes) Clothes.AddClothesToInventory(piece.ClothesID, 1, NewClothes: false);
+        Game.Run(1);
+        Picture("known-store");
+        Ask(Box(CurrencyType.Coins)._Button);
+        Assert.Equal(Localization.Get("Confirm_NothingNew"), question.Missing.Text);
+        Picture("known-box");
+        question.CancelPurchase();
+        Game.Run(1);
+        Menu.GoBack();
+        Game.Run(1);
+
+        Show<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+        Scenes.Find<LooksStoreUI>()!.Show();
+        Game.Run(1);
+        var box = Scenes.FindAll<StoreLooksBoxContainerUI>().Single(static b => b._looksBoxData.CurrencyType == CurrencyType.Gems);
+        Picture("known-looks");
+        Ask(box._Button);
+        Assert.Equal("", question.Missing.Text);
+        question.CancelPurchase();
+        foreach (var style in WardrobeStores.LooksStore.AllHairStyles)
+            LooksInventoryController.Instance.AddHairStyleToInventory(style.ID, showNewHairStyleIcon: false);
+        foreach (var color in WardrobeStores.LooksStore.AllHairColors)
+            LooksInventoryController.Instance.AddHairColorToInventory(color.ID, showNewHairColorIcon: false);
+        Game.Run(1);
+        Picture("known-looks-all");
+        Ask(box._Button);
+        Assert.Equal(Localization.Get("Confirm_NothingNew"), question.Missing.Text);
+        Picture("known-looks-box");
+
+        void Ask(Button offer)
+        {
+            Tap(offer);
+            Assert.True(question.IsCanvasActive);
+        }
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(0.2f)]

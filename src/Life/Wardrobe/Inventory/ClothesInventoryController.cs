@@ -44,10 +44,13 @@ public sealed class ClothesInventoryController : Component
 
     public int GetInventoryAmountByID(string id) => Find(id)?.ClothesAmount ?? 0;
 
+    /// <summary>Also what a neighbour wears.</summary>
+    internal bool Has(string id) => Find(id) != null;
+
     public int GetClothesInInventory() => SavedData.Inventory.Count;
 
     public List<StoreClotheItemData> GetClothesInInventoryByCategory(ClothesCategoryType category) =>
-        [.. ClothesDatabase.GetAllClothesByType(category).Where(c => Find(c.ClothesID) != null)];
+        [.. ClothesDatabase.GetAllClothesByType(category).Where(c => Has(c.ClothesID))];
 
     public bool HasNewClothesInInventory() => SavedData.HasDiscoveredNewClothes;
 

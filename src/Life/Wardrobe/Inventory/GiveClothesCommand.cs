@@ -19,7 +19,7 @@ public sealed class GiveClothesCommand : ConditionCommand
     {
         if (Gift is not { } gift) return false;
         if (Scenes.The<ClothesInventoryController>() is not { } wardrobe) return true; // where dialogues are only listened to
-        if (wardrobe.SavedData.Inventory.Exists(c => c.ClothesID == Piece)) return false; // also what a neighbour wears
+        if (wardrobe.Has(Piece)) return false;
         StoryMode.WhenOver(() =>
         {
             wardrobe.AddClothesToInventory(Piece, 1, NewClothes: true);

@@ -10,6 +10,17 @@ public sealed class LooksBoxData : StoreBoxData
 
     public bool UseIndividualLooksRarity { get; init; }
 
+    internal override bool HoldsNothingNew
+    {
+        get
+        {
+            var looks = LooksInventoryController.Instance;
+            return HairStyles.All(s => Weigh(s.Rarity) <= 0 || looks.IsHairStyleInInventory(s.ID))
+                && HairColors.All(c => Weigh(c.Rarity) <= 0 || looks.IsHairColorInInventory(c.ID))
+                && Accesories.All(a => Weigh(a.Rarity) <= 0 || ClothesInventoryController.Instance.Has(a.ClothesID));
+        }
+    }
+
     public List<AvatarHairStyleData> GetRandomHairStyleFromPool(int maxItems, IReadOnlyCollection<string>? excludedItems) =>
         DropTable.Draw(HairStyles, maxItems, s => Weigh(s.Rarity), excludedItems);
 

@@ -31,16 +31,21 @@ internal static class ShopPieces
     internal static SceneObject Slot(RectLayout rect, string opener, out StoreClotheItemContainer slot)
     {
         var (card, button, display, price) = Card(rect);
+        var owned = OwnedMark();
         slot = new StoreClotheItemContainer
         {
+            OwnedMark = owned,
             OpenerID = opener,
             _itemButton = button,
             BasicItemDisplay = display,
             Price = price,
             Card = card.Get<RarityCard>()!,
         };
-        return card.With(slot);
+        return card.Holding(owned).With(slot);
     }
+
+    /// <summary>The player has it, and can still buy it.</summary>
+    internal static SceneObject OwnedMark() => Ui.Picture("icon-check", RectLayout.At(1, 1, 56, 56, 14, 12)).Hidden();
 
     /// <summary>A card with a hair colour or a hair style, and its price.</summary>
     internal static SceneObject LookSlot(RectLayout rect, out LookStoreItemContainer slot)

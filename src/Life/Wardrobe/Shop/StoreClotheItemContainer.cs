@@ -14,6 +14,7 @@ public sealed class StoreClotheItemContainer : Component, IOnShelf
     public required BasicItemDisplay BasicItemDisplay { get; init; }
     public required PriceTag Price { get; init; }
     public required RarityCard Card { get; init; }
+    public required SceneObject OwnedMark { get; init; }
 
     public StoreClotheItemData? StoreClotheData { get; set; }
     public SceneObject CoinsPriceContainer => Price.Coins;
@@ -40,7 +41,11 @@ public sealed class StoreClotheItemContainer : Component, IOnShelf
     public void HandleOnStartHiddingWindow() => _money?.Dispose();
 
     /// <summary>Also what the player can't afford can be tapped: the question leads to the gem store.</summary>
-    public void CheckButtonEnabled() => _itemButton.Interactable = Offers.CanBeTapped(StoreClotheData, StoreClotheData?.CurrencyType);
+    public void CheckButtonEnabled()
+    {
+        _itemButton.Interactable = Offers.CanBeTapped(StoreClotheData, StoreClotheData?.CurrencyType);
+        OwnedMark.Active = StoreClotheData is { } item && ClothesInventoryController.Instance.Has(item.ClothesID);
+    }
 
     public void OnClickContainer()
     {

@@ -9,6 +9,9 @@ public sealed class ClotheBoxData : StoreBoxData
     /// <summary>What it gives while the player is shown how boxes work.</summary>
     public IReadOnlyList<StoreClotheItemData> TutorialClothes { get; init; } = [];
 
+    internal override bool HoldsNothingNew =>
+        Clothes.All(c => Weigh(c.Rarity, UseIndividualClothesRarity) <= 0 || ClothesInventoryController.Instance.Has(c.ClothesID));
+
     public List<StoreClotheItemData> GetRandomClothesFromPool(int maxItems, IReadOnlyCollection<string>? excludedItems) =>
         DropTable.Draw(Clothes, maxItems, c => Weigh(c.Rarity, UseIndividualClothesRarity), excludedItems);
 }

@@ -15,6 +15,9 @@ public abstract class StoreBoxData : DataAsset
 
     public Picture? Icon => Pictures.Find(IconName);
 
+    /// <summary>Whatever it may give, the player has it.</summary>
+    internal abstract bool HoldsNothingNew { get; }
+
     /// <summary>When the rest that begins now is over. The record counts it.</summary>
     internal DateTime NextEnd(BoxSaveData record) => ClothesTimingConfig.NextRest(
         NTimeManager.CurrentTime, record.totalClaimedTimes, ref record.dailyClaimedTimes, record.timerEndDateTime);

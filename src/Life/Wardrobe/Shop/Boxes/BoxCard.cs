@@ -4,9 +4,11 @@ namespace Fernhallow;
 /// <param name="Inside">Words beside it while it can be opened, if there is room for any.</param>
 /// <param name="Napping">Words beside it while it rests.</param>
 /// <param name="Dreams">A sign over it while it rests.</param>
+/// <param name="OwnedMark">Beside it when nothing new is left in it.</param>
 /// <param name="Clock">Holds the time until it wakes up; what never rests has none.</param>
 internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject Awake, SceneObject Asleep, SceneObject? Inside,
-    SceneObject? Napping, SceneObject Dreams, SceneObject? Clock, Label Timer, PriceTag Price, SceneObject Free, SceneObject? Film)
+    SceneObject? Napping, SceneObject Dreams, SceneObject OwnedMark, SceneObject? Clock, Label Timer, PriceTag Price, SceneObject Free,
+    SceneObject? Film)
 {
     /// <summary>How dark a suitcase is while it sleeps.</summary>
     private static readonly Color _sleep = Color.Hex("#8F8396");
@@ -46,8 +48,9 @@ internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject Awak
         SceneObject?[] parts = [awake, inside, film, asleep, nap, napping?.Hidden(), film == null ? null : timer, price, free];
         var card = RarityCard.Compose("Box", size, hasStars: false, parts.OfType<SceneObject>())
             .With(new Image { Tint = Color.Clear }, button);
-        return new BoxCard(card, button, awake, asleep, inside, napping, nap, film == null ? null : timer, time.Label(),
-            price.Get<PriceTag>()!, free, film);
+        var owned = ShopPieces.OwnedMark();
+        return new BoxCard(card.Holding(owned), button, awake, asleep, inside, napping, nap, owned, film == null ? null : timer,
+            time.Label(), price.Get<PriceTag>()!, free, film);
     }
 
     private static SceneObject Suitcase(string picture, RectLayout rect, Color tint)

@@ -92,6 +92,9 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IO
         _card.Clock?.Active = !isEnabled;
         suitcaseInactive.Active = isEnabled;
         _SpecialPrizeText?.Active = isEnabled;
+        var isKnown = Box.HoldsNothingNew;
+        _SpecialPrizeText?.Get<LocalizeZeltTextUI>()!.Show(isKnown ? "ClothesStore_NothingNew" : "ClothesStore_Inside");
+        _card.OwnedMark.Active = isEnabled && isKnown;
         _AdButton?.Active = isEnabled;
     }
 

@@ -28,7 +28,7 @@ public sealed class ConfirmPurchaseUI : MenuWindow
     public required Label amountToPayText { get; init; }
 
     /// <summary>For whom it is too dear: "yes" leads to the exchange then, and this says why. There it says what is given for
-    /// what.</summary>
+    /// what. Who can pay hears of what he has already.</summary>
     public required Label Missing { get; init; }
     public required Button confirmButton { get; init; }
 
@@ -43,7 +43,8 @@ public sealed class ConfirmPurchaseUI : MenuWindow
     {
         RemoveReferences();
         (currentClotheData, confirmPurchaseType) = (item, ConfirmPurchaseType.Clothe);
-        if (ShowPrice(item.CurrencyType, item.Price, item.ClothesID))
+        if (ShowPrice(item.CurrencyType, item.Price, item.ClothesID,
+            ClothesInventoryController.Instance.Has(item.ClothesID) ? "Confirm_Owned" : null))
             basicItemDisplay.SetupAsClothe(item, showBackground: true, Rarity.None);
     }
 
@@ -51,7 +52,7 @@ public sealed class ConfirmPurchaseUI : MenuWindow
     {
         RemoveReferences();
         (currentClotheBoxData, confirmPurchaseType) = (box, ConfirmPurchaseType.ClotheBox);
-        if (ShowPrice(box.CurrencyType, box.Price, box.Id)) basicItemDisplay.SetupAsClotheBox(box, showBackground: true);
+        if (ShowPrice(box)) basicItemDisplay.SetupAsClotheBox(box, showBackground: true);
     }
 
     public void SetData(AvatarLookData look)
@@ -68,7 +69,7 @@ public sealed class ConfirmPurchaseUI : MenuWindow
     {
         RemoveReferences();
         (currentLooksBoxData, confirmPurchaseType) = (box, ConfirmPurchaseType.LooksBox);
-        if (ShowPrice(box.CurrencyType, box.Price, box.Id)) basicItemDisplay.SetupAsLooksBox(box, showBackground: true);
+        if (ShowPrice(box)) basicItemDisplay.SetupAsLooksBox(box, showBackground: true);
     }
 
     public void SetGemsToCoinsData(int amountGems, int amountCoins)
@@ -149,7 +150,11 @@ public sealed class ConfirmPurchaseUI : MenuWindow
         if (_parent != null) MenuController.Instance.AddWindowAtQueueStart(_parent);
     }
 
-    private bool ShowPrice(CurrencyType currency, int price, string id)
+    private bool ShowPrice(StoreBoxData box) =>
+        ShowPrice(box.CurrencyType, box.Price, box.Id, box.HoldsNothingNew ? "Confirm_NothingNew" : null);
+
+    /// <param name="warning">For whoever can pay.</param>
+    private bool ShowPrice(CurrencyType currency, int price, string id, string? warning = null)
     {
         if (currency is not (CurrencyType.Coins or CurrencyType.Gems))
         {
@@ -158,7 +163,7 @@ public sealed class ConfirmPurchaseUI : MenuWindow
         }
         (coinsToPayIcon.Active, gemsToPayIcon.Active) = (currency == CurrencyType.Coins, currency == CurrencyType.Gems);
         amountToPayText.Text = Numbers.Of(price);
-        Missing.Text = Shortage.Of(currency, price);
+        Missing.Text = Shortage.Of(currency, price) is { Length: > 0 } missing ? missing : warning == null ? "" : Localization.Get(warning);
         return true;
     }
 }
