@@ -16,6 +16,8 @@ public sealed partial class OneProgram : IDisposable
 
     private const int AnyProcess = -1;
 
+    /// <summary>What a call is answered with.</summary>
+    private const byte IsInFront = 0, ShowsMessage = 1;
 
     /// <summary>How the systems say that a file is in another's hands.</summary>
     private static readonly int[] _taken = [11, 35, unchecked((int)0x80070020), unchecked((int)0x80070021)];
@@ -36,7 +38,7 @@ public sealed partial class OneProgram : IDisposable
             Directory.CreateDirectory(folder);
             var claim = new OneProgram(
                 new FileStream(Path.Combine(folder, FileName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
-            _ = claim.Listen(PipeOf(folder));
+            _ = claim.Listen(folder);
             return claim;
         }
         catch (IOException fault) when (IsTaken(fault))
@@ -58,10 +60,11 @@ public sealed partial class OneProgram : IDisposable
     /// <exception cref="StartFailure">The game there doesn't answer.</exception>
     public static OneProgram? ClaimOrCall(string folder) =>
         Claim(folder) ?? (CallOther(folder) ? null : Claim(folder) // it has ended meanwhile
-            ?? throw new StartFailure(string.Format(CultureInfo.InvariantCulture, StartWords.Current.DoesNotAnswer, App.ProductName)));
+            ?? throw Failure(StartWords.Current.DoesNotAnswer));
 
     /// <summary>Brings the window of the program that uses the folder to the front.</summary>
     /// <returns>Whether its game has answered. If not, it has ended meanwhile, or it is stuck.</returns>
+    /// <exception cref="StartFailure">It waits until the player has read a message.</exception>
     internal static bool CallOther(string folder)
     {
         if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(AnyProcess);
@@ -70,8 +73,11 @@ public sealed partial class OneProgram : IDisposable
             using var pipe = new NamedPipeClientStream(
                 ".", PipeOf(folder), PipeDirection.In, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             pipe.Connect(2000);
-            var answer = pipe.ReadAsync(new byte[1]).AsTask();
-            return answer.Wait(Patience) && answer.Result > 0;
+            var said = new byte[1];
+            var answer = pipe.ReadAsync(said).AsTask();
+            if (!answer.Wait(Patience) || answer.Result == 0) return false;
+            if (said[0] == ShowsMessage) throw Failure(StartWords.Current.ShowsMessage);
+            return true;
         }
         catch (Exception fault) when (fault is IOException or TimeoutException or UnauthorizedAccessException or AggregateException)
         {
@@ -85,11 +91,14 @@ public sealed partial class OneProgram : IDisposable
         _ended.Cancel();
     }
 
-    private async Task Listen(string pipe)
+    private static StartFailure Failure(string words) => new(string.Format(CultureInfo.InvariantCulture, words, App.ProductName));
+
+    private async Task Listen(string folder)
     {
         NamedPipeServerStream? server = null;
         try
         {
+            var pipe = PipeOf(folder);
             server = Open(pipe);
             while (!_ended.IsCancellationRequested)
             {
@@ -124,8 +133,9 @@ public sealed partial class OneProgram : IDisposable
     {
         try
         {
-            await App.CallToFront().WaitAsync(_ended.Token).ConfigureAwait(false);
-            await caller.WriteAsync(new byte[1], _ended.Token).ConfigureAwait(false);
+            var front = App.CallToFront();
+            while (!front.IsCompleted && !DesktopHost.ShowsMessage) await Task.Delay(50, _ended.Token).ConfigureAwait(false);
+            await caller.WriteAsync(new[] { front.IsCompleted ? IsInFront : ShowsMessage }, _ended.Token).ConfigureAwait(false);
         }
         catch (Exception fault) when (fault is IOException or InvalidOperationException or OperationCanceledException)
         {
@@ -146,7 +156,19 @@ public sealed partial class OneProgram : IDisposable
         new(pipe, PipeDirection.Out, NamedPipeServerStream.MaxAllowedServerInstances, PipeTransmissionMode.Byte,
             PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
 
-    /// <summary>Short, for some systems allow few letters.</summary>
-    private static string PipeOf(string folder) =>
-        "fernhallow-" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(folder))))[..16];
+    /// <summary>The same for every start: wherever that looks for passing things, and whatever links lead it to the folder. Short, for
+    /// some systems allow few letters.</summary>
+    private static string PipeOf(string folder)
+    {
+        var sum = SHA256.HashData(Encoding.UTF8.GetBytes(WithoutLinks(Path.GetFullPath(folder))));
+        var name = "fernhallow-" + Convert.ToHexString(sum)[..16];
+        return OperatingSystem.IsWindows() ? name : "/tmp/CoreFxPipe_" + name; // as the system would call it without another TMPDIR
+    }
+
+    private static string WithoutLinks(string path)
+    {
+        if (Path.GetDirectoryName(path) is not { } parent) return path;
+        path = Path.Combine(WithoutLinks(parent), Path.GetFileName(path));
+        return Directory.ResolveLinkTarget(path, returnFinalTarget: true) is { } real ? WithoutLinks(real.FullName) : path;
+    }
 }

@@ -10,8 +10,13 @@ public static class DesktopHost
     /// <summary>The program is one that players were given.</summary>
     public static bool IsForPlayers { get; set; }
 
+    /// <summary>The player has to read something before anything goes on.</summary>
+    internal static volatile bool ShowsMessage;
+
     /// <param name="prepare">Makes the game known. It runs beside the opening of the window, which takes as long.</param>
-    /// <returns>The exit code: 0 unless the game could not start, or a checked run logged an error.</returns>
+    /// <returns>The exit code: 0 unless a checked run logged an error.</returns>
+    /// <exception cref="StartFailure">The game could not start, or had to break off. Whoever tells it lets go of the saves before: the
+    /// player may start the game again while the message is still there.</exception>
     public static int Run(HostOptions options, Action? prepare = null)
     {
         NativeHeap.ReturnLargePieces();
@@ -39,19 +44,17 @@ public static class DesktopHost
         {
             return 0; // ended before it began
         }
-        catch (StartFailure failure)
+        catch (StartFailure)
         {
             Preferences.Abandon();
-            Tell(failure.Message);
-            return 1;
+            throw;
         }
         catch (Exception fault) when (IsForPlayers)
         {
             Preferences.Abandon();
             Log.Failure(App.ProductName, fault);
-            if (PublishedFiles.Damage is { } damage) Tell(damage);
-            else ShowBox(string.Format(CultureInfo.InvariantCulture, StartWords.Current.Fault, ErrorFile.Place ?? fault.Message));
-            return 1;
+            throw new StartFailure(PublishedFiles.Damage
+                ?? string.Format(CultureInfo.InvariantCulture, StartWords.Current.Fault, ErrorFile.Place ?? fault.Message));
         }
     }
 
@@ -65,7 +68,10 @@ public static class DesktopHost
     /// <summary>A player who has clicked on the program sees no console. In a terminal the text stands there already.</summary>
     private static unsafe void ShowBox(string text)
     {
-        if (Console.IsErrorRedirected) SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, App.ProductName, text, null);
+        if (!Console.IsErrorRedirected) return;
+        ShowsMessage = true;
+        SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, App.ProductName, text, null);
+        ShowsMessage = false;
     }
 
     private static void RunOffscreen(HostOptions options)

@@ -6,6 +6,25 @@ namespace Fernhallow.Engine;
 /// </summary>
 public sealed record StartWords
 {
+    // Constants lie in every program that names them: it can say these without the engine, which may be what is damaged.
+    public const string IsDamagedInEnglish = """
+        Your village is safe, but the game itself is damaged: a part of it is missing or broken.
+
+        Get a fresh copy of the game, and put it in the place of this one.
+        Then your village opens as you left it.
+
+        {0}
+        """;
+
+    public const string IsDamagedInSpanish = """
+        Tu pueblo está a salvo, pero el juego está dañado: le falta una parte o está rota.
+
+        Consigue una copia nueva del juego y ponla en el lugar de esta.
+        Después tu pueblo se abrirá tal como lo dejaste.
+
+        {0}
+        """;
+
     internal static readonly StartWords English = new()
     {
         IsRunning = "{0} is open already.",
@@ -14,6 +33,11 @@ public sealed record StartWords
 
             Wait a minute and start it again. If nothing changes, restart this computer.
             What was saved is still there.
+            """,
+        ShowsMessage = """
+            {0} is open already, and waits until you have read a message.
+
+            Look for it behind your other windows. When you close it, the game goes on.
             """,
         Misread = """
             {0} makes no sense here. What can follow the name of the program:
@@ -33,14 +57,7 @@ public sealed record StartWords
 
             {0}
             """,
-        IsDamaged = """
-            Your village is safe, but the game itself is damaged: a part of it is missing or broken.
-
-            Get a fresh copy of the game, and put it in the place of this one.
-            Then your village opens as you left it.
-
-            {0}
-            """,
+        IsDamaged = IsDamagedInEnglish,
         LacksLibrary = """
             The game needs a part of your system that isn't there yet. In a terminal this line brings it:
 
@@ -118,6 +135,11 @@ public sealed record StartWords
             Espera un minuto y vuelve a abrirlo. Si todo sigue igual, reinicia este equipo.
             Lo que se guardó sigue ahí.
             """,
+        ShowsMessage = """
+            {0} ya está en marcha y espera a que leas un mensaje.
+
+            Búscalo detrás de las otras ventanas. Cuando lo cierres, el juego seguirá.
+            """,
         Misread = """
             {0} no significa nada aquí. Detrás del nombre del programa se puede escribir:
 
@@ -136,14 +158,7 @@ public sealed record StartWords
 
             {0}
             """,
-        IsDamaged = """
-            Tu pueblo está a salvo, pero el juego está dañado: le falta una parte o está rota.
-
-            Consigue una copia nueva del juego y ponla en el lugar de esta.
-            Después tu pueblo se abrirá tal como lo dejaste.
-
-            {0}
-            """,
+        IsDamaged = IsDamagedInSpanish,
         LacksLibrary = """
             El juego necesita una parte de tu sistema que todavía no está. En una terminal, esta línea la trae:
 
@@ -218,6 +233,9 @@ public sealed record StartWords
 
     /// <inheritdoc cref="IsRunning"/>
     public required string DoesNotAnswer { get; init; }
+
+    /// <inheritdoc cref="IsRunning"/>
+    public required string ShowsMessage { get; init; }
 
     /// <summary>A player has started the program with switches that it doesn't know; they stand for {0}.</summary>
     public required string Misread { get; init; }

@@ -37,17 +37,39 @@ public class OneProgramTests
         Assert.NotNull(next);
     }
 
-    [Fact]
-    public void A_second_start_says_that_the_first_one_is_stuck()
+    [Theory]
+    [InlineData(false, "doesn't answer")]
+    [InlineData(true, "read a message")]
+    public void A_second_start_says_why_the_first_one_does_not_come(bool showsMessage, string said)
     {
         using var game = new HeadlessGame();
-        using var stuck = OneProgram.Claim(App.PersistentFolder);
+        using var first = OneProgram.Claim(App.PersistentFolder);
         var before = OneProgram.Patience;
-        OneProgram.Patience = TimeSpan.FromMilliseconds(300);
-        var said = Assert.Throws<StartFailure>(() => OneProgram.ClaimOrCall(App.PersistentFolder));
-        OneProgram.Patience = before;
+        (OneProgram.Patience, DesktopHost.ShowsMessage) = (TimeSpan.FromMilliseconds(600), showsMessage);
+        var failure = Assert.Throws<StartFailure>(() => OneProgram.ClaimOrCall(App.PersistentFolder));
+        (OneProgram.Patience, DesktopHost.ShowsMessage) = (before, false);
         App.AnswerCall();
-        Assert.Contains("doesn't answer", said.Message, StringComparison.Ordinal);
+        Assert.Contains(said, failure.Message, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task A_second_start_finds_the_first_one_through_a_link_and_with_another_place_for_passing_things()
+    {
+        if (OperatingSystem.IsWindows()) return; // only some may make links there
+        using var game = new HeadlessGame();
+        var (parent, link, passing) = (Path.Combine(App.PersistentFolder, "saves"), App.PersistentFolder + "-link", Path.GetTempPath());
+        using var claim = OneProgram.Claim(Path.Combine(parent, "mine"));
+        Directory.CreateSymbolicLink(link, parent);
+        Environment.SetEnvironmentVariable("TMPDIR", parent);
+        var second = Task.Run(() => OneProgram.CallOther(Path.Combine(link, "mine")));
+        SpinWait.SpinUntil(() =>
+        {
+            App.AnswerCall();
+            return second.IsCompleted;
+        }, TimeSpan.FromSeconds(10));
+        Environment.SetEnvironmentVariable("TMPDIR", passing);
+        Directory.Delete(link);
+        Assert.True(await second);
     }
 
     [Fact]

@@ -119,8 +119,8 @@ public class OffscreenTests
         var script = scene.Write("wrong.txt", "wait 1", "", line);
         var fault = Assert.Throws<FormatException>(() => new InputScript(script, static _ => { }));
         Assert.Contains($"{script}(3)", fault.Message);
-        Assert.Equal(1, Run("--script", script));
-        Assert.Equal(1, Run("--script", scene.Path("missing.txt")));
+        Assert.Contains($"{script}(3)", Assert.Throws<StartFailure>(() => Run("--script", script)).Message);
+        Assert.Throws<StartFailure>(() => Run("--script", scene.Path("missing.txt")));
     }
 
     [Theory]
