@@ -28,8 +28,8 @@ public static partial class SystemLibraries
 
     /// <summary>What draws doesn't load without it.</summary>
     /// <inheritdoc cref="CheckSecrets"/>
-    internal static void CheckFonts() =>
-        Check("fontconfig", static () => NativeLibrary.TryLoad("libSkiaSharp", typeof(SKImage).Assembly, null, out _));
+    internal static void CheckFonts() => Check("fontconfig", static () =>
+        NativeLibrary.TryLoad("libSkiaSharp", typeof(SKImage).Assembly, null, out _) || NativeLibrary.TryLoad("libfontconfig.so.1", out _));
 
     private static void Check(string package, Func<bool> isThere)
     {
