@@ -476,7 +476,7 @@ public sealed class NeighbourTests : SettledVillage
         [
             (["scout"], [Localization.GetFormat("Hint_RestingGem", "Scout")]),
             (["scout"], ["Scout has rested well. A gem for you!"]),
-            (["scout", "moss"], ["Scout has rested well. A gem for you!", "Moss has rested well. A gem for you!"]), // one at a time
+            (["scout", "moss"], ["Moss has rested well. A gem for you!"]), // the other one was up long before
         ];
         foreach (var (rested, words) in rests)
         {
@@ -504,6 +504,34 @@ public sealed class NeighbourTests : SettledVillage
                 Game.RunUntil(() => hint.Text.Length == 0, limit: 8);
             }
             Game.Run(2);
+            Assert.Equal("", hint.Text);
+        }
+    }
+
+    [Fact]
+    public void What_is_long_over_is_not_told_any_more_but_what_it_shows_still_comes()
+    {
+        var (hint, shown) = (Scenes.The<PassingHint>()!.Board.textDialogue, 0);
+        SaveManager.SetPersistentVariable("Tutorial", "KnowsRestingGems", true);
+        VadoTreeBuilding.RemainingRestingGems = 10;
+        foreach (var name in (string[])["scout", "moss"]) RestThanks.Leave(Neighbour(name));
+        foreach (var name in (string[])["Scout", "Moss"]) // one at a time
+        {
+            Game.RunUntil(() => hint.Text == $"{name} has rested well. A gem for you!", limit: 5);
+            Game.RunUntil(() => hint.Text.Length == 0, limit: 5);
+        }
+
+        Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
+        VadoTreeBuilding.RemainingRestingGems = 10;
+        foreach (var neighbour in Neighbours) RestThanks.Leave(neighbour);
+        PassingHint.Mention("KnowsRested", "Hint_AllRested", "Hint_AllRestedAgain", () => shown++);
+        Game.Run(10);
+        Assert.Equal(0, shown);
+        Menu.GoBack();
+        Game.RunUntil(() => shown == 1, limit: 2);
+        for (var frame = 0; frame < 300; frame++)
+        {
+            Game.Step();
             Assert.Equal("", hint.Text);
         }
     }

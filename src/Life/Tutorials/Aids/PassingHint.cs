@@ -41,7 +41,8 @@ public sealed class PassingHint : Component
     /// </summary>
     /// <param name="first">The whole explanation.</param>
     /// <param name="again">What happened, in a few words.</param>
-    /// <param name="show">What is to be seen together with the words, as soon as the player has time for them.</param>
+    /// <param name="show">What is to be seen as soon as the player has time for it, together with the words unless it is too late for
+    /// those.</param>
     public static void Mention(string known, string first, string again, Action show, params object[] about)
     {
         if (Scenes.The<PassingHint>() is { } hint) hint.Run(hint.Glance(known, first, again, show, about));
@@ -94,12 +95,16 @@ public sealed class PassingHint : Component
 
     private IEnumerator<Wait> Glance(string known, string first, string again, Action show, object[] about)
     {
-        var isShown = false;
+        var (isShown, since) = (false, Time.Seconds);
         for (var isRead = false; !isRead;)
         {
             yield return Wait.Until(static () => IsFree);
             var isKnown = SaveManager.GetPersistentVariable("Tutorial", known, false);
-            if (isShown && isKnown) yield break; // somebody else has explained it meanwhile
+            if (Time.Seconds - since > SecondsToRemember || (isShown && isKnown)) // it is over, or somebody else has explained it
+            {
+                Show();
+                yield break;
+            }
             yield return Wait.For(isKnown ? Say(again, about, SecondsToGlance, () => isRead = true, Show)
                 : Say(first, about, onRead: () => isRead = true, onBegun: Show));
         }
