@@ -122,8 +122,9 @@ public sealed class CameraController : Component
     /// </summary>
     /// <param name="foot">Where it stands in the world.</param>
     /// <param name="height">With the signs over it.</param>
+    /// <param name="kept">Places that the player sees. If one of them would get lost by the move, the camera stays.</param>
     /// <returns>Seconds that the move takes.</returns>
-    public float BringOut(Vector2 foot, float height, float halfWidth = 0.9f)
+    public float BringOut(Vector2 foot, float height, float halfWidth = 0.9f, IEnumerable<Vector2>? kept = null)
     {
         const float air = 0.1f;
         const float far = 99;
@@ -137,6 +138,7 @@ public sealed class CameraController : Component
         // What the camera goes to one side, the place goes to the other.
         var here = VirtualCamera.StandFor(CameraPosition);
         var there = here - ShortestWay.Out(seen, hidden, air, way => here - VirtualCamera.StandFor(here - way)) ?? seen.Center;
+        if (kept?.Any(k => Array.Exists(hidden, h => h.Contains(k + here - there))) == true) return 0;
         return Vector2.Distance(here, there) < air ? 0 : MoveToTarget(there, 0.8f, 1.4f);
     }
 

@@ -346,6 +346,42 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
+    public void The_map_moves_neither_for_the_offer_of_a_film_nor_where_another_wish_would_leave_the_screen()
+    {
+        var (scout, moss, eye) = (Neighbour("scout"), Neighbour("moss"), CameraController.instance);
+        Game.Run(4);
+        foreach (var other in Neighbours.Where(n => n != scout && n != moss).ToArray()) other.Owner.Active = false;
+        for (var i = 0; i < 8; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.Run(2);
+        var goods = Scenes.FindAll<ResourceBarObjectUI>()[3].Owner.Transform;
+        var behind = goods.ToScreen(goods.Bounds.Center);
+        scout.HasRestAdAvailable = true;
+        Show(scout, CharacterState.Resting, behind);
+        Watch(scout.Owner.Get<CharacterRequestIcon>()!.Signs!.Film);
+
+        Show(moss, CharacterState.Pet, new Vector2(0.65f * Screen.Width, Screen.Height - 150));
+        Game.Run(1);
+        Show(scout, CharacterState.Pet, behind);
+        Watch(Bubble(scout));
+        Assert.True(Bubble(moss).Button().IsWithinReach);
+        Game.Keep("wishes-that-stay");
+
+        void Show(CharacterRequest neighbour, CharacterState state, Vector2 at)
+        {
+            neighbour.State = state;
+            neighbour.Begin(new RequestPet()); // it stands there
+            neighbour.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(at) - new Vector2(0, 1);
+        }
+
+        void Watch(SceneObject hidden)
+        {
+            var before = eye.CameraPosition;
+            Game.Run(17); // nobody touches anything
+            Assert.Equal((before, true, false), (eye.CameraPosition, hidden.ActiveInScene, hidden.Button().IsWithinReach));
+        }
+    }
+
+    [Fact]
     public void Whoever_wished_for_a_picture_comes_near_and_is_paid_when_it_has_been_looked_at()
     {
         var (scout, camera) = (Neighbour("scout"), CameraController.instance.VirtualCamera);

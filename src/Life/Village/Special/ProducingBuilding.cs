@@ -56,7 +56,7 @@ public abstract class ProducingBuilding : CountdownBuilding
         var place = BuildingObject.Owner.Transform.WorldPosition;
         if (CurrentState == HarvBuildingState.ReadyToClaim && Camera.Main?.View.Contains(place) == true
             && InGameUIController.Instance.OrNull()?.Covers(new Box(place - new Vector2(0.5f, 0), place + new Vector2(0.5f, 1))) == true)
-            CameraController.instance.OrNull()?.BringOut(place, 1.8f);
+            CameraController.instance.OrNull()?.BringOut(place, 1.8f, kept: CharacterRequestIcon.WithinReach);
     }
 
     private protected void SetState(HarvBuildingState state)

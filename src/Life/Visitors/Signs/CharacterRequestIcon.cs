@@ -24,6 +24,11 @@ public class CharacterRequestIcon : Component
     /// <summary>Seconds in which a bubble grows.</summary>
     public float _AnimationDuration { get; init; } = 0.3f;
 
+    /// <summary>Where the wishes hang that can be tapped now.</summary>
+    internal static IEnumerable<Vector2> WithinReach => (CharactersManager.Instance?.CharactersInScene ?? [])
+        .Where(static n => n.Owner.Get<CharacterRequestIcon>()?.Signs?.Request.Button().IsWithinReach == true)
+        .Select(static n => n.Owner.Transform.WorldPosition + _toBubble);
+
     internal VisitorSigns? Signs { get; private set; }
 
     private bool IsInView => Camera.Main?.ToViewport(Owner.Transform.WorldPosition + _toBubble) is { X: > 0 and < 1, Y: > 0 and < 1 };
@@ -125,13 +130,14 @@ public class CharacterRequestIcon : Component
     internal void KeepQuiet() =>
         Signs?.Whole.Get<Canvas>()!.Enabled = !StoryMode.WantsQuiet && Neighbour.AnimatorController is not { IsAway: true };
 
-    /// <summary>Where goods or counters lie over a new wish, the camera brings it out as soon as the player only watches.</summary>
+    /// <summary>Where goods or counters lie over a new wish, the camera brings it out as soon as the player only watches. The offer of a
+    /// film moves no map.</summary>
     private IEnumerator<Wait> ComeIntoReach()
     {
         yield return Wait.Seconds(2 * _AnimationDuration); // as long as it grows nobody could tap it
-        yield return Wait.Until(() => Play.IsWatched && IsInView && Signs!.Whole.Get<Canvas>()!.Enabled);
-        var bubble = Signs!.Request.Active ? Signs.Request : Signs.Film;
-        if (!bubble.Button().IsWithinReach) CameraController.instance.OrNull()?.BringOut(Owner.Transform.WorldPosition, 1.8f);
+        yield return Wait.Until(() => Play.IsWatched && Signs!.Request.Active && IsInView && Signs.Whole.Get<Canvas>()!.Enabled);
+        if (!Signs!.Request.Button().IsWithinReach)
+            CameraController.instance.OrNull()?.BringOut(Owner.Transform.WorldPosition, 1.8f, kept: WithinReach);
     }
 
     /// <summary>Who has never taken a picture is told why somebody stands there, at once and now and then. Later the bubble is enough.
