@@ -221,16 +221,18 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(10, Money.Coins);
         Game.Run(1.5f);
         CharacterRequest.SpawnResource(wood, Vector2.Zero);
-        Game.Run(25);
+        Game.Run(45); // the first time, somebody says why
         Assert.Equal(15, Money.Coins);
     }
 
     [Fact]
-    public void Why_goods_go_for_half_is_told_once_to_the_end()
+    public void Why_goods_go_for_half_is_told_once_to_the_end_and_whoever_does_what_it_says_loses_nothing()
     {
         var hint = Scenes.The<PassingHint>()!.Board;
-        LeaveOneLying();
-        Assert.Equal(Localization.Get("Hint_HalfPrice"), hint.textDialogue.Text);
+        for (var i = 0; i < 3; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.RunUntil(() => hint.textDialogue.Text == Localization.Get("Hint_HalfPrice"));
+        Game.Run(0.7f);
+        Game.Keep("half-price-told");
         Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID); // called away
         Assert.Equal("", hint.textDialogue.Text);
         Menu.GoBack();
@@ -238,30 +240,30 @@ public sealed class VillageTests : VillageGame
         Assert.Equal((1, Localization.Get("Hint_HalfPrice")), (hint.canvasGroup.Opacity, hint.textDialogue.Text));
         Game.Run(8);
         Assert.Equal(0, hint.canvasGroup.Opacity);
-        LeaveOneLying();
-        Assert.Equal("", hint.textDialogue.Text);
+        Game.Run(6); // the hand gets there
+        foreach (var card in Scenes.FindAll<ResourceBarObjectUI>()) card.OnClick();
+        Assert.Equal(30, Money.Coins);
 
-        void LeaveOneLying()
-        {
-            CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
-            Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Any(static c => c._HalfPriceObject.ActiveInScene));
-            Game.Run(0.7f);
-            Game.Keep($"half-price-{Time.Seconds:000}");
-        }
+        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Any(static c => c._HalfPriceObject.ActiveInScene));
+        Game.Run(0.7f);
+        Game.Keep("half-price");
+        Assert.Equal("", hint.textDialogue.Text);
     }
 
     [Fact]
-    public void Nothing_goes_for_half_before_the_player_can_be_told_why()
+    public void Nothing_goes_for_half_before_the_player_was_told_why()
     {
         var placing = Play.Enter(PlayMode.Placing, Town); // no time to read
         for (var i = 0; i < 10; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(30);
+        placing.Dispose();
+        var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
+        Game.RunUntil(() => hint.Text == Localization.Get("Hint_HalfPrice"), 3);
+        Game.RunUntil(() => hint.Text.Length == 0, 10);
         var goods = Scenes.FindAll<ResourceBarObjectUI>();
         Assert.Equal((8, 0), (goods.Count, goods.Count(static g => g._HalfPriceObject.Active)));
-        placing.Dispose();
-        Game.RunUntil(() => goods.Any(static g => g._HalfPriceObject.Active), 3);
-        Game.Run(0.1f);
-        Assert.Equal(Localization.Get("Hint_HalfPrice"), Scenes.The<PassingHint>()!.Board.textDialogue.Text);
+        Game.RunUntil(() => goods.Any(static g => g._HalfPriceObject.Active), 12);
     }
 
     [Fact]

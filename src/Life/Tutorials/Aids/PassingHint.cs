@@ -55,9 +55,6 @@ public sealed class PassingHint : Component
     /// <summary>Whether a word would be read now, also by somebody who goes on tapping.</summary>
     public static bool IsFree => Play.IsCalmFor(null) && !IsSpeaking;
 
-    /// <summary>Whether it would be read now, or has been. What needs the explanation can wait for it.</summary>
-    public static bool CanTell(string known) => (Play.IsCalm && IsFree) || SaveManager.GetPersistentVariable("Tutorial", known, false);
-
     internal static SceneObject Compose()
     {
         var board = DialoguesTutorial.Compose();

@@ -12,7 +12,8 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     /// <summary>After such a tap the next one does, too.</summary>
     private const float SecondsToTapOn = 2;
 
-    /// <summary>So long after a talk or the like nothing leaves the bar or gets cheaper: the player has to get there first.</summary>
+    /// <summary>So long after a talk or the like nothing leaves the bar or gets cheaper: the player has to get there first. The same goes
+    /// for the words that tell why it gets cheaper.</summary>
     private const float SecondsToCatchUp = 10;
 
     /// <summary>Between the sales of one stroke: each card is seen and heard to go.</summary>
@@ -172,7 +173,7 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
 
     protected override void OnFrame()
     {
-        if (!Play.Allows(Act.Sell)) _caughtUpAt = Time.Seconds + SecondsToCatchUp;
+        if (!Play.Allows(Act.Sell) || !ResourceBarObjectUI.IsHalfPriceKnown) _caughtUpAt = Time.Seconds + SecondsToCatchUp;
         if (_gaps.Count > 0 && Time.Seconds >= _calmAt && !IsAimedAt && !Fingers.Down.Any(static f => f.StartedOverUI))
         {
             foreach (var gap in _gaps) gap.Destroy();

@@ -35,9 +35,10 @@ public sealed class ResourceBarObjectUI : Component
     internal bool CanBeSold =>
         !Clicked && Time.Seconds - _SpawnTime >= (IsTutorialOver ? _SPAWN_CLICK_DELAY : _SPAWN_CLICK_TUTORIAL_DELAY);
 
-    /// <summary>The first time, goods keep their price until the player can be told why they lose it.</summary>
-    internal static bool MayGoForHalf => Play.Allows(Act.Sell) && PassingHint.CanTell(KnowsHalfPrice)
-        && Scenes.The<ResourceBarController>() is not { HasCaughtUp: false };
+    internal static bool MayGoForHalf => Play.Allows(Act.Sell) && Scenes.The<ResourceBarController>() is not { HasCaughtUp: false };
+
+    /// <summary>Whether the player was told why goods lose their price. Until then they keep it.</summary>
+    internal static bool IsHalfPriceKnown => SaveManager.GetPersistentVariable("Tutorial", KnowsHalfPrice, false);
 
     private static bool IsTutorialOver => !Play.Is(PlayMode.Taught);
 
@@ -123,12 +124,12 @@ public sealed class ResourceBarObjectUI : Component
         _HalfPriceObject.Active = true;
         _CoinsToGive = _BaseCoinsToGive / 2;
         WritePrice();
-        PassingHint.Tell(KnowsHalfPrice, "Hint_HalfPrice");
     }
 
     private IEnumerator<Wait> Expire(float fullPrice, float halfPrice)
     {
         yield return Wait.For(SecondsToSell(fullPrice));
+        PassingHint.Tell(KnowsHalfPrice, "Hint_HalfPrice");
         yield return Wait.Until(static () => MayGoForHalf);
         HalvePrice();
         yield return Wait.For(SecondsToSell(halfPrice));
