@@ -21,8 +21,12 @@ internal static class QuitWindow
         return question;
     }
 
-    /// <summary>Whoever closes the window in the first play learns that it would begin again.</summary>
-    internal static bool AskFirst() => Scenes.Active?.Name == MainGame.Name && !FirstPlay.IsFinished && Zelt.PopUp?.AskToLeave() == true;
+    /// <summary>Whoever closes the window while something would be lost learns it: the last things that were done, or the first
+    /// play.</summary>
+    internal static bool AskFirst() =>
+        (Preferences.AreStuck || (Scenes.Active?.Name == MainGame.Name && !FirstPlay.IsFinished))
+            && Scenes.Find<MenuController>()?.IsWindowShowing(WindowIDs.QUIT_GAME_WINDOW_ID) != true // it asks that already
+            && Zelt.PopUp?.AskToLeave() == true;
 
     /// <summary>The village that goes on.</summary>
     private static SceneObject Evening()

@@ -52,6 +52,11 @@ public sealed class UnsavedTests : IDisposable
         Assert.True(Notice.Active, what);
         Assert.Equal(Localization.Get(what == ReadOnly && !OperatingSystem.IsWindows() ? "Unsaved_Folder" : "Unsaved_Text"), Notice.GetBelow<Label>().Single().Text);
         Assert.Equal(Localization.Get("Quit_Unsaved"), Farewell());
+        Assert.True(App.AskBeforeClosing!()); // the cross of the window asks the same
+        _game.Run(0.5f);
+        Assert.Equal(Localization.Get("Quit_Unsaved"), Words(Zelt.PopUp!));
+        _game.Press(Key.Escape);
+        _game.Run(0.5f);
         // Nothing keeps the player from playing on, not even behind the message.
         MenuController.Instance.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, hideOtherWindows: true);
         _game.Run(0.6f);
@@ -146,11 +151,13 @@ public sealed class UnsavedTests : IDisposable
         _game.Run(0.1f);
     }
 
+    private static string Words(Component question) => question.Owner.Part<Farewell>().Owner.Label().Text;
+
     private string Farewell()
     {
         var window = MenuController.Instance.ShowWindow(WindowIDs.QUIT_GAME_WINDOW_ID, hideOtherWindows: true)!;
         _game.Run(0.5f);
-        var words = window.Owner.Part<Farewell>().Owner.Label().Text;
+        var words = Words(window);
         MenuController.Instance.GoBack();
         _game.Run(0.5f);
         return words;
