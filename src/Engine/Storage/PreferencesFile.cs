@@ -135,6 +135,7 @@ internal sealed class PreferencesFile : IDisposable
         var next = _copy + ".new";
         try
         {
+            if (StateMark.Of(_connection).Count == 0) return; // nobody has written anything: its copy would look like a loss
             File.Delete(next);
             using (var target = FoundPreferences.Connect(new SqliteConnectionStringBuilder { DataSource = next }))
                 _connection.BackupDatabase(target);

@@ -455,6 +455,14 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void Who_was_sent_away_before_anything_was_written_has_lost_nothing()
+    {
+        Preferences.Open(_folder);
+        Preferences.Open(_folder); // closes it first
+        Assert.False(Preferences.TellLoss());
+    }
+
+    [Fact]
     public void A_copy_is_never_replaced_by_a_poorer_one()
     {
         Preferences.Open(_folder);
