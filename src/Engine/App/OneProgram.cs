@@ -53,7 +53,7 @@ public sealed partial class OneProgram : IDisposable
     }
 
     /// <summary>Another program holds the file.</summary>
-    internal static bool IsTaken(IOException fault) => _taken.Contains(fault.HResult);
+    internal static bool IsTaken(Exception fault) => fault is IOException && _taken.Contains(fault.HResult);
 
     /// <summary>Claims the folder, or brings the window of the program that uses it to the front.</summary>
     /// <returns>Null when the player goes on there.</returns>

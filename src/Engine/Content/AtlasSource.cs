@@ -120,7 +120,7 @@ public sealed class AtlasSource : IResourceSource
     {
         var path = Path.Combine(_folder, file);
         // Windows keeps long paths from native libraries.
-        using var stream = File.Exists(path) ? ContentFile.Read(path, File.OpenRead) : null;
+        using var stream = File.Exists(path) ? File.OpenRead(path) : null;
         using var codec = stream == null ? null : SKCodec.Create(stream);
         if (codec != null)
         {

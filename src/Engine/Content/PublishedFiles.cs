@@ -5,15 +5,18 @@ namespace Fernhallow.Engine;
 /// <summary>
 /// Finds out whether the game's own files are as they were published: a damaged game looks like a lost village, and could save what it
 /// shows over the real one. What the village is made of is looked at beside the start, pictures and sounds behind the first frame; until
-/// then nothing reaches the disk.
+/// then only the end of the game reaches the disk.
 /// </summary>
 public static class PublishedFiles
 {
     private static Lazy<string?> _first = new((string?)null);
     private static Lazy<string?> _all = _first;
 
-    /// <summary>Nobody has to wait any more.</summary>
+    /// <summary>Everything was looked at.</summary>
     internal static bool AreProven => _all.IsValueCreated;
+
+    /// <summary>Whether something damaged is known by now. Nobody waits for a picture or a sound.</summary>
+    internal static bool IsDamaged => (AreProven ? _all : _first).Value != null;
 
     /// <summary>What the player has to know; null for a sound game. Waits until everything was looked at.</summary>
     internal static string? Damage => Tell(_all.Value);
@@ -63,15 +66,15 @@ public static class PublishedFiles
         }
     }
 
-    /// <param name="mayBeHeld">The village needs no picture and no sound: one that a program looks at for long, as those for viruses do,
-    /// sends nobody away.</param>
+    /// <param name="mayBeHeld">The village needs no picture and no sound: one that another program holds, as those against viruses do,
+    /// sends nobody away, and isn't waited for.</param>
     private static bool IsWhole(string file, uint sum, bool mayBeHeld)
     {
         try
         {
-            return ContentFile.Read(file, FileList.SumOf) == sum;
+            return (mayBeHeld ? FileList.SumOf(file) : ContentFile.Read(file, FileList.SumOf)) == sum;
         }
-        catch (IOException fault) when (mayBeHeld && OneProgram.IsTaken(fault))
+        catch (Exception fault) when (mayBeHeld && OneProgram.IsTaken(fault))
         {
             return true;
         }

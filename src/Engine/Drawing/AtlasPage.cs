@@ -7,6 +7,7 @@ namespace Fernhallow.Engine;
 public sealed class AtlasPage
 {
     private static readonly TimeSpan _kept = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(250);
 
     /// <summary>For the smaller sizes of the pages that are drawn as a whole, such as the ground. With less, one pushes out the other, and
     /// each frame makes them anew.</summary>
@@ -204,8 +205,35 @@ public sealed class AtlasPage
 
     private PagePixels Read()
     {
-        var image = _load();
+        SKImage? image = null;
+        try
+        {
+            image = _load();
+        }
+        catch (Exception fault) when (OneProgram.IsTaken(fault))
+        {
+            _ = TryAgain();
+        }
         return image != null && _halves && IsFine ? new PagePixels(Halve(image), 2) : new PagePixels(image, 1);
+    }
+
+    /// <summary>Another program holds the file, as those against viruses do. Until it lets go, the page is empty.</summary>
+    private async Task TryAgain()
+    {
+        await Task.Delay(_pause, Time.Device).ConfigureAwait(false);
+        var fresh = new Lazy<PagePixels>(Read);
+        if (fresh.Value.Size.IsEmpty) return; // that has begun to wait, too
+        MainThread.Post(() =>
+        {
+            if (!IsLoaded || !_pixels.Value.Size.IsEmpty) // nobody needs it any more
+            {
+                fresh.Value.Release();
+                return;
+            }
+            Take(fresh);
+            Changes++;
+            _ = Task.Run(Settle);
+        });
     }
 
     /// <summary>Loads the page anew when the window wants it larger or smaller.</summary>
@@ -218,7 +246,7 @@ public sealed class AtlasPage
             var fresh = Read();
             MainThread.Post(() =>
             {
-                if (_pixels != before || fresh.Step != Wanted) // the window has changed again
+                if (_pixels != before || fresh.Step != Wanted || fresh.Size.IsEmpty) // the window has changed again
                 {
                     fresh.Release();
                     return;

@@ -9,28 +9,30 @@ public sealed class SoundClip
     private const int Head = 44;
 
     private readonly Func<SoundReader> _open;
+    private readonly Func<(int Rate, float Seconds)> _measure;
     private readonly Lazy<short[]>? _samples;
+    private (int Rate, float Seconds)? _measured;
     private bool _isBroken;
 
     /// <summary>A clip of one channel from memory.</summary>
     public SoundClip(string name, int rate, float seconds, Func<short[]> load)
-        : this(name, rate, seconds, new Lazy<short[]>(load, LazyThreadSafetyMode.PublicationOnly))
+        : this(name, () => (rate, seconds), new Lazy<short[]>(load, LazyThreadSafetyMode.PublicationOnly))
     {
     }
 
-    private SoundClip(string name, int rate, float seconds, Lazy<short[]> samples)
-        : this(name, rate, seconds, () => new SoundInMemory(samples.Value)) => _samples = samples;
+    private SoundClip(string name, Func<(int Rate, float Seconds)> measure, Lazy<short[]> samples)
+        : this(name, measure, () => new SoundInMemory(samples.Value)) => _samples = samples;
 
-    private SoundClip(string name, int rate, float seconds, Func<SoundReader> open) =>
-        (Name, Rate, Seconds, _open) = (name, rate, seconds, open);
+    private SoundClip(string name, Func<(int Rate, float Seconds)> measure, Func<SoundReader> open) =>
+        (Name, _measure, _open) = (name, measure, open);
 
     public string Name { get; }
 
     /// <summary>Samples a second.</summary>
-    public int Rate { get; }
+    public int Rate => Measured.Rate;
 
-    /// <summary>Length of the sound.</summary>
-    public float Seconds { get; }
+    /// <summary>Length of the sound. None while another program holds its file, as those against viruses do.</summary>
+    public float Seconds => Measured.Seconds;
 
     /// <summary>What it takes of the memory now.</summary>
     internal long Bytes => _samples is { IsValueCreated: true } read ? read.Value.Length * sizeof(short) : 0;
@@ -41,21 +43,15 @@ public sealed class SoundClip
     public static SoundClip FromFile(string file)
     {
         var name = Path.GetFileNameWithoutExtension(file);
-        if (Path.GetExtension(file) == ".ogg")
+        var clip = Path.GetExtension(file) == ".ogg"
+            ? new SoundClip(name, () => StreamedSound.Measure(file), () => new StreamedSound(file))
+            : new SoundClip(name, () => Measure(file), new Lazy<short[]>(() => Read(file), LazyThreadSafetyMode.PublicationOnly));
+        try
         {
-            var (rate, seconds) = StreamedSound.Measure(file);
-            return new SoundClip(name, rate, seconds, () => new StreamedSound(file));
+            clip._measured = clip._measure();
         }
-        using var stream = ContentFile.Read(file, File.OpenRead);
-        Span<byte> head = stackalloc byte[Head];
-        var is16 = stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length
-            && head[..4].SequenceEqual("RIFF"u8) && head[36..40].SequenceEqual("data"u8)
-            && BinaryPrimitives.ReadInt16LittleEndian(head[22..]) == 1 && BinaryPrimitives.ReadInt16LittleEndian(head[34..]) == 16;
-        var (perSecond, count) = (
-            BinaryPrimitives.ReadInt32LittleEndian(head[24..]), BinaryPrimitives.ReadInt32LittleEndian(head[40..]) / 2);
-        if (!is16 || perSecond <= 0 || count < 0 || count * 2L > stream.Length - Head)
-            throw new FormatException($"{file}: error: no whole WAV file with one channel of 16 bits");
-        return new SoundClip(name, perSecond, count / (float)perSecond, () => Read(file, count));
+        catch (Exception fault) when (OneProgram.IsTaken(fault)) { } // asked again when it is to be heard
+        return clip;
     }
 
     /// <summary>The whole sound in stereo, for whoever measures it.</summary>
@@ -76,32 +72,63 @@ public sealed class SoundClip
         }
     }
 
-    /// <summary>Null for a damaged sound, which costs nothing but itself.</summary>
-    internal SoundReader? Open(double from, bool loop)
+    /// <summary>Null for a sound that can't be read.</summary>
+    internal SoundReader? Open(double from, bool loop) => Rate == 0 ? null : Try(() =>
     {
-        if (_isBroken) return null;
+        var reader = _open();
+        reader.Loops = loop;
+        reader.Seek((long)(from * Rate));
+        return reader;
+    });
+
+    private (int Rate, float Seconds) Measured => _measured ?? Try(() => _measured = _measure()) ?? default;
+
+    /// <summary>A damaged sound costs nothing but itself. One that another program holds is tried again the next time.</summary>
+    private T? Try<T>(Func<T> read)
+    {
+        if (_isBroken) return default;
         try
         {
-            var reader = _open();
-            reader.Loops = loop;
-            reader.Seek((long)(from * Rate));
-            return reader;
+            return read();
+        }
+        catch (Exception fault) when (OneProgram.IsTaken(fault))
+        {
+            return default;
         }
         catch (Exception fault) when (
             fault is IOException or InvalidDataException or FormatException or ArgumentException or UnauthorizedAccessException)
         {
             _isBroken = true; // told once
             Log.Error($"The sound {Name} can't be played: {fault.Message}");
-            return null;
+            return default;
         }
     }
 
-    private static short[] Read(string file, int count)
+    private static (int Rate, float Seconds) Measure(string file)
     {
-        var samples = new short[count];
-        using var stream = ContentFile.Read(file, File.OpenRead);
-        stream.Position = Head;
+        using var stream = File.OpenRead(file);
+        var (rate, count) = ReadHead(stream);
+        return (rate, count / (float)rate);
+    }
+
+    private static short[] Read(string file)
+    {
+        using var stream = File.OpenRead(file);
+        var samples = new short[ReadHead(stream).Count];
         stream.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
         return samples;
+    }
+
+    private static (int Rate, int Count) ReadHead(FileStream stream)
+    {
+        Span<byte> head = stackalloc byte[Head];
+        var is16 = stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length
+            && head[..4].SequenceEqual("RIFF"u8) && head[36..40].SequenceEqual("data"u8)
+            && BinaryPrimitives.ReadInt16LittleEndian(head[22..]) == 1 && BinaryPrimitives.ReadInt16LittleEndian(head[34..]) == 16;
+        var (rate, count) = (
+            BinaryPrimitives.ReadInt32LittleEndian(head[24..]), BinaryPrimitives.ReadInt32LittleEndian(head[40..]) / 2);
+        if (!is16 || rate <= 0 || count < 0 || count * 2L > stream.Length - Head)
+            throw new FormatException($"{stream.Name}: error: no whole WAV file with one channel of 16 bits");
+        return (rate, count);
     }
 }

@@ -140,7 +140,7 @@ public sealed class SoundSource : Component
             _voice?.Dispose();
             _voice = null; // on another device it goes on from where it is by now
         }
-        if (_voice == null)
+        if (_voice == null && Clip.Seconds > 0) // else another program holds its file
         {
             _voice = (_device = device).Open();
             _voice?.Restart(Clip, _time, Loop);

@@ -52,7 +52,7 @@ internal sealed class StreamedSound : SoundReader
             using var reader = new VorbisStream(file);
             return (reader.Rate, LoopOf(reader).Length / (float)reader.Rate);
         }
-        catch (Exception fault) when (IsDamage(fault))
+        catch (Exception fault) when (IsDamage(fault) && !OneProgram.IsTaken(fault))
         {
             throw new FormatException($"{file}: error: no Ogg Vorbis file ({fault.Message})", fault);
         }
@@ -85,6 +85,7 @@ internal sealed class StreamedSound : SoundReader
         {
             while (!_ended && !_isClosed && _count <= Ahead - Part) Decode();
         }
+        catch (Exception fault) when (OneProgram.IsTaken(fault)) { } // the next time there may be more
         catch (Exception fault) when (IsDamage(fault))
         {
             Log.Error($"{_file} is damaged: {fault.Message}");

@@ -212,7 +212,7 @@ public static class Preferences
 
     private static void Write()
     {
-        if (_file == null || PublishedFiles.Damage != null) return; // whatever a damaged game has made of the village
+        if (_file == null || PublishedFiles.IsDamaged) return; // whatever a damaged game has made of the village
         lock (_writing)
         {
             PreferencesFile? file;
@@ -233,7 +233,7 @@ public static class Preferences
 
     private static void OnPause(bool paused)
     {
-        if (paused && PublishedFiles.AreProven) Flush(); // else it comes by itself: on a slow disk the game would stand still for long
+        if (paused && PublishedFiles.AreProven) Flush(); // else it comes by itself, as soon as the game is known to be sound
     }
 
     private static void OnEnded()

@@ -103,41 +103,29 @@ public sealed class PublishedFilesTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_looks_away_while_a_slow_disk_is_read_comes_back_to_a_game_that_goes_on_and_keeps_all()
+    public void However_slowly_a_disk_gives_pictures_and_sounds_who_looks_away_or_leaves_waits_for_none_and_keeps_all()
     {
         var village = Path.Combine(_root, "village");
-        using var isRead = new ManualResetEventSlim();
-        using var slow = new FileStream(In(Song), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
-        ContentFile.Pause = () =>
-        {
-            isRead.Wait();
-            slow.Dispose();
-        };
         Preferences.Open(village);
         PublishedFiles.Watch(Content);
-        PublishedFiles.WatchRest();
         Preferences.Set("coins", 7);
-        var looksAway = Task.Run(static () => Loop.SetFocus(false));
-        var first = await Task.WhenAny(looksAway, Task.Delay(5000));
-        isRead.Set();
-        await looksAway;
+        Loop.SetFocus(false);
         Loop.SetFocus(true);
-        Assert.Same(looksAway, first);
         Preferences.Open(village); // closes it first
-        Assert.Equal(7, Preferences.GetInt("coins"));
+        Assert.Equal((7, false), (Preferences.GetInt("coins"), PublishedFiles.AreProven));
     }
 
     [Fact]
     public void Files_that_another_program_holds_and_those_that_somebody_has_added_are_no_damage()
     {
         File.WriteAllText(In("texts/own.csv"), "mine");
-        var holders = new Queue<FileStream>(((string[])[FileList.FileName, Words, Song]).Select(
+        var holders = new Queue<FileStream>(((string[])[FileList.FileName, Words]).Select(
             f => new FileStream(In(f), FileMode.Open, FileAccess.ReadWrite, FileShare.None)));
         ContentFile.Pause = () => holders.Dequeue().Dispose();
         PublishedFiles.Watch(Content);
         Assert.Null(PublishedFiles.Damage);
         Assert.Empty(holders);
-        ContentFile.Pause = static () => { };
+        ContentFile.Pause = static () => throw new InvalidOperationException("Nobody waits for a sound.");
         using var scan = new FileStream(In(Song), FileMode.Open, FileAccess.ReadWrite, FileShare.None); // it never ends
         PublishedFiles.Watch(Content);
         Assert.Null(PublishedFiles.Damage);

@@ -51,6 +51,29 @@ public class AtlasPageTests
         }
     }
 
+    [Fact]
+    public void A_picture_that_another_program_holds_comes_when_that_lets_go_and_nobody_waits_for_it()
+    {
+        using var game = new HeadlessGame();
+        var folder = Directory.CreateTempSubdirectory("art-").FullName;
+        var file = Path.Combine(folder, "page.png");
+        using (var blue = Blue())
+        using (var data = blue.Encode(SKEncodedImageFormat.Png, 100)) File.WriteAllBytes(file, data.ToArray());
+        File.WriteAllText(Path.Combine(folder, "atlas.tsv"), "lake\t0\t5 5\t0 0\t100\t\t\t\t\tpage.png\t10 10 5 5\t0 0\t1");
+        var page = ((Picture)new AtlasSource(folder).Load("lake", typeof(Picture))!).Page!;
+        using (new FileStream(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            for (var seconds = 0; seconds < 20; seconds++)
+            {
+                Assert.Null(page.Image);
+                game.Step(1);
+            }
+        }
+        Assert.True(SpinWait.SpinUntil(() => { game.Step(1); return page.Image != null; }, TimeSpan.FromSeconds(20)));
+        Assert.Equal(SKColors.Blue, page.Image!.At(12, 12));
+        Directory.Delete(folder, recursive: true);
+    }
+
     /// <summary>What has stood still for a while is drawn from copies, and its page has gone.</summary>
     [Fact]
     public void Whoever_is_tapped_after_its_page_has_gone_feels_it_and_brings_the_page_back_packed()

@@ -74,6 +74,23 @@ public sealed class StreamedSoundTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(".ogg")]
+    [InlineData(".wav")]
+    public void A_sound_that_another_program_holds_is_heard_when_that_lets_go(string kind)
+    {
+        var file = Write(50000, loops: false);
+        if (kind == ".wav") WaveFile.Write(file = Path.ChangeExtension(file, kind), new double[50000], Rate, new byte[32]);
+        SoundClip clip;
+        using (new FileStream(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            clip = SoundClip.FromFile(file);
+            Assert.Equal(0, clip.Seconds);
+        }
+        Assert.Equal(50000 / (float)Rate, clip.Seconds, 0.0001f);
+        Assert.Equal(100000, clip.ReadAll().Length);
+    }
+
     [Fact]
     public void Half_a_file_is_no_sound_or_a_shorter_one()
     {

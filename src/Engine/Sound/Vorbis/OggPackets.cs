@@ -20,7 +20,7 @@ internal sealed class OggPackets : IDisposable
     private int _pieces;
     private int _at;
 
-    internal OggPackets(string file) => _file = ContentFile.Read(file, static f => File.OpenHandle(f));
+    internal OggPackets(string file) => _file = File.OpenHandle(file);
 
     /// <summary>Where the next page begins. Packets are found again from there if one begins with the page.</summary>
     internal long Place
