@@ -38,11 +38,12 @@ internal static partial class DamagedCopy
             foreach (var line in File.ReadAllLines(list))
             {
                 if (line.Split(' ') is not [var length, var name]) continue;
-                var file = new FileInfo(folder + name);
-                if (!file.Exists || file.Length < long.Parse(length, NumberFormatInfo.InvariantInfo)) damaged += file.FullName + "\n";
+                var (file, least) = (new FileInfo(folder + name), 0L);
+                foreach (var digit in length) least = least * 10 + digit - '0'; // numbers would ask for the system's languages
+                if (!file.Exists || file.Length < least) damaged += file.FullName + "\n";
             }
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or FormatException)
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             // Somebody else reads the list just now.
         }
