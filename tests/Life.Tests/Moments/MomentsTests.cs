@@ -854,6 +854,26 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Talk(LookAt("JumperMenu"), "Read the menu");
     }
 
+    /// <summary>Its first words tell of the next part, which would take its place for good.</summary>
+    [Fact]
+    public void Whoever_is_cut_off_in_the_first_part_of_a_tale_does_not_come_back_to_the_second()
+    {
+        OpenOldVillage(5, "AcornChess Boot Queue Trader", "Egg", "", hour: "12:05");
+        Game.RunUntil(static () => Find("Egg") != null, limit: 300, frame: 0.1f);
+        Game.Tap(Camera.Main!.ToScreen(LookAt("Egg").Transform.WorldPosition + new Vector2(0, 0.25f)));
+        GoOn();
+        Game.Run(20); // somebody reads slowly, and the disk has all of it
+        Assert.True(Play.Is(PlayMode.Story));
+        Restart(killed: true, before: NoGifts);
+        foreach (var day in Words("11 12 13"))
+        {
+            ComeBack($"2026-05-{day} 12:05");
+            Game.RunUntil(static () => Find("Egg") != null, limit: 300, frame: 0.1f);
+        }
+        Hear(LookAt("Egg"));
+        Game.RunUntil(static () => Find("EggHat") != null, limit: 300, frame: 0.1f);
+    }
+
     private SceneObject LookAt(string moment)
     {
         Scenes.Find<CameraRig>()!.Position = Find(moment)!.Transform.WorldPosition;
