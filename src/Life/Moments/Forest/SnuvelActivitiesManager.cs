@@ -9,8 +9,6 @@ public sealed class SnuvelActivitiesManager : Component
     private const float CoverSeconds = 0.3f;
     private const float UncoverSeconds = 0.7f;
 
-    private const float ShortestLull = 150;
-
     private Routine? _reloading;
     private Listening? _cover;
 
@@ -19,22 +17,13 @@ public sealed class SnuvelActivitiesManager : Component
 
     public IReadOnlyList<NActivityController> generatedNonCharacterActivities { get; private set; } = [];
 
-    /// <summary>
-    /// Seconds without a story, after which something new comes by. The next neighbour is longer in coming each time, and what there is to
-    /// tell has to last until then.
-    /// </summary>
-    private static float Lull => Math.Max(ShortestLull, MathF.Pow(CharactersManager.Instance!.CurrentCharacters.Count, 2) * 4);
-
-    /// <summary>Whoever comes for ten minutes gets something new, too, however many live there.</summary>
-    private static float FirstLull => Math.Min(Lull, NewsOfTheDay.Pause);
-
     public static bool HasUnlockedMinCharacters => CharactersManager.Instance?.CurrentCharacters.Count > 1;
 
     public void LoadActivities()
     {
         firstLoadReady = true;
         var before = SnuvelActivityLoader.SavedActivities.savedActivities.Select(NActivityDatabase.GetActivityById).OfType<NActivityData>();
-        UnseenMoments.Release();
+        MomentLife.Release();
         NewsOfTheDay.CallTrader();
         var news = NewsOfTheDay.LetIn();
         SnuvelActivityLoader.UpdateFilteredSceneActivities();
@@ -89,12 +78,13 @@ public sealed class SnuvelActivitiesManager : Component
             yield return Wait.Seconds(1);
             if (!Play.IsCalm) continue;
             if (UnseenMoments.Next(onlyPaidFor: true) is { } bought) yield return Wait.For(Lead(bought));
-            else if (uneventful > NewsOfTheDay.Pause && NewsOfTheDay.LetIn() is { } news && CanCome(news))
+            else if (uneventful > PaceOfTales.Pause && NewsOfTheDay.LetIn() is { } news && CanCome(news))
             {
                 Announce(news);
                 (quiet, uneventful) = (0, 0);
             }
-            else if (quiet > (hasCome ? Lull : FirstLull) && UnseenMoments.Next(onlyPaidFor: false) is { } next)
+            else if (quiet > PaceOfTales.Lull(CharactersManager.Instance!.CurrentCharacters.Count, isFirst: !hasCome)
+                && UnseenMoments.Next(onlyPaidFor: false) is { } next)
             {
                 Announce(next);
                 (quiet, hasCome) = (0, true);

@@ -6,9 +6,6 @@ namespace Fernhallow;
 /// </summary>
 internal static class UnseenMoments
 {
-    /// <summary>Seconds for which nothing takes the place of what was bought for, once it was looked at, but another purchase.</summary>
-    private const float FairWhile = 1200;
-
     /// <summary>Have stood there since the game began, the latest last.</summary>
     private static readonly List<NActivityData> _shown = [];
 
@@ -27,7 +24,7 @@ internal static class UnseenMoments
     /// <param name="onlyPaidFor">Leaves out what nobody has bought anything for.</param>
     internal static NActivityData? Next(bool onlyPaidFor)
     {
-        Release();
+        MomentLife.Release();
         _shown.AddRange([.. SnuvelActivityLoader.LoadedActivities.Keys.Except(_shown)]);
         var all = SnuvelActivityLoader.FindCurrentSceneActivities()
             .FindAll(static a => IsUnseen(a) && (_tapped.ContainsKey(a) || !SnuvelActivityLoader.LoadedActivities.ContainsKey(a)));
@@ -35,34 +32,17 @@ internal static class UnseenMoments
         if (bought.Find(static a => !_shown.Contains(a)) is { } latest) return latest;
         if (bought.Find(static a => !RivalsOf(a).Any(static r => IsUnseen(r) && IsPaidFor(r))) is { } earlier) return earlier;
         if (onlyPaidFor) return null;
-        BeginTales();
+        MomentLife.BeginTales();
         NewsOfTheDay.PutOff();
         return all.Where(static a => (IsToldOf(a) || a.exclusions.IsUnlocked()) && HasRoom(a))
             .OrderBy(static a => RivalsOf(a).Any(IsPaidFor)).ThenBy(LastPart).ThenByDescending(IsToldOf).FirstOrDefault();
     }
 
-    /// <summary>Each part tells of the next one. The first comes as soon as everybody who speaks in the tale lives here.</summary>
-    internal static void BeginTales()
-    {
-        var told = SnuvelActivityLoader.FindCurrentSceneActivities()
-            .FindAll(static a => a.exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet);
-        foreach (var first in told.Where(static a => a.exclusions.excludedActivities.Count == 0))
-        {
-            var later = told.FindAll(a => a.exclusions.excludedActivities.Contains(first));
-            if (later.Count > 0 && !later.Append(first).Any(static a => a.exclusions.AppearDateSet || !DoSpeakersLiveHere(a)))
-                first.exclusions.AppearDateRange = NDateRange.Default;
-        }
-    }
-
-    private static bool DoSpeakersLiveHere(NActivityData moment) => moment is not NCharacterActivityData talk
-        || CharactersManager.Instance!.Database.Characters.Where(c => c.TarnelCharacter is { } t && talk.characters.Contains(t))
-            .All(static c => CharactersManager.Instance.HasUnlockedCharacter(c.ID));
-
     /// <summary>A tale goes on when the others have had their turn.</summary>
     private static int LastPart(NActivityData moment) =>
         moment.exclusions.excludedActivities.Select(static a => _shown.IndexOf(a)).DefaultIfEmpty(-1).Max();
 
-    internal static bool IsUnseen(NActivityData moment) => !moment.exclusions.AppearDateSet || moment.exclusions.AppearDateRecentlyChanged;
+    internal static bool IsUnseen(NActivityData moment) => moment.State != MomentState.Met;
 
     /// <summary>It is there, and nobody has tapped it since.</summary>
     internal static bool IsStanding(NActivityData moment) =>
@@ -77,8 +57,7 @@ internal static class UnseenMoments
             SnuvelActivityLoader.UnloadActivity(standing[gone].FirstOrDefault());
         NoteGone(rivals, isSeen: true);
         _tapped.Remove(moment);
-        if ((IsPaidFor(moment) || IsToldOf(moment)) && !moment.exclusions.IsUnlockedByForce())
-            NActivityExclusionsManager.AddForcedActivity(moment);
+        if (IsPaidFor(moment) || IsToldOf(moment)) MomentLife.Hold(moment);
         SnuvelActivityLoader.GenerateActivities([moment], out _);
         SnuvelActivityLoader.SavedActivities =
             new SavedSnuvelActivities { savedActivities = [.. SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.id)] };
@@ -104,23 +83,7 @@ internal static class UnseenMoments
     internal static void NoteSeen(NActivityData moment)
     {
         _tapped.TryAdd(moment, Time.Seconds);
-        if (moment.exclusions.IsUnlockedByForce()) NActivityExclusionsManager.RemoveForcedActivity(moment);
-        var rules = moment.exclusions;
-        if (!IsUnseen(moment) || rules.AwaitsItsDay(NTimeManager.CurrentTime)) return; // its own story may have sent it away
-        if (!rules.AppearDateSet || (moment is NCharacterActivityData && rules.IsPutOff(NTimeManager.CurrentTime)))
-            rules.AppearDateRange = NDateRange.Default;
-        rules.AppearDateRecentlyChanged = false;
-    }
-
-    /// <summary>Lets go of what is held open and isn't awaited any more: it got its missing thing, or another village had it.</summary>
-    internal static void Release()
-    {
-        foreach (var moment in NActivityExclusionsManager.ForcedToUnlockActivities.ToArray())
-        {
-            var isOurs = moment.exclusions is { requiredItems.Count: > 0 } or { availabilityMode: AvailabilityMode.WaitForAppearDateSet }
-                or { AppearDateSet: true };
-            if (isOurs && !(IsUnseen(moment) && IsReady(moment.exclusions))) NActivityExclusionsManager.RemoveForcedActivity(moment);
-        }
+        MomentLife.Meet(moment);
     }
 
     /// <summary>Whether a moment that can come already needs it, or none ever does.</summary>
@@ -128,23 +91,22 @@ internal static class UnseenMoments
     {
         var users = SnuvelActivityLoader.FindCurrentSceneActivities()
             .FindAll(a => a.exclusions.requiredItems.Exists(i => i.itemData == thing));
-        return users.Count == 0 || users.Exists(static a => IsKnown(a.exclusions));
+        return users.Count == 0 || users.Exists(IsAround);
     }
 
     /// <summary>Nobody has put it off, or said that it never comes again.</summary>
-    private static bool IsKnown(NActivityExclusions rules) => (rules.availabilityMode == AvailabilityMode.Always || rules.AppearDateSet)
-        && rules.AppearDateRange.Contains(NTimeManager.CurrentTime);
+    private static bool IsAround(NActivityData moment) =>
+        moment.State is MomentState.New or MomentState.LetIn or MomentState.Announced or MomentState.Met;
 
-    private static bool IsPaidFor(NActivityData moment) => moment.exclusions is { requiredItems.Count: > 0 } rules && IsReady(rules);
+    private static bool IsPaidFor(NActivityData moment) => moment.exclusions.requiredItems.Count > 0 && IsReady(moment);
 
-    private static bool IsToldOf(NActivityData moment) =>
-        moment.exclusions is { availabilityMode: AvailabilityMode.WaitForAppearDateSet } rules && IsReady(rules);
+    private static bool IsToldOf(NActivityData moment) => moment.AwaitsWord && IsReady(moment);
 
-    private static bool IsReady(NActivityExclusions rules) => IsKnown(rules) && rules.IsUnlockedBasedOnItems();
+    private static bool IsReady(NActivityData moment) => IsAround(moment) && moment.exclusions.IsUnlockedBasedOnItems();
 
     /// <summary>Nobody loses what they haven't looked at yet, or have just paid for.</summary>
     internal static bool HasRoom(NActivityData moment) => !RivalsOf(moment).Any(static r => IsUnseen(r)
-        || (IsPaidFor(r) && _tapped.TryGetValue(r, out var first) && Time.Seconds - first < FairWhile));
+        || (IsPaidFor(r) && _tapped.TryGetValue(r, out var first) && Time.Seconds - first < PaceOfTales.FairWhile));
 
     /// <summary>Those that stand there and can't be seen together with it.</summary>
     private static IEnumerable<NActivityData> RivalsOf(NActivityData moment) => SnuvelActivityLoader.LoadedActivities.Keys.Where(r =>

@@ -31,8 +31,13 @@ internal static class VillageMoments
         {
             foreach (var name in Words(row, "insteadOf"))
             {
-                if (Array.Find(activities, a => a.dataName == name) is { } pushed) activities[i].exclusions.excludedActivities.Add(pushed);
-                else Log.Error($"{row.Place}: there is no activity \"{name}\".");
+                if (Array.Find(activities, a => a.dataName == name) is not { } pushed)
+                {
+                    Log.Error($"{row.Place}: there is no activity \"{name}\".");
+                    continue;
+                }
+                activities[i].exclusions.excludedActivities.Add(pushed);
+                if (activities[i].AwaitsWord) pushed.LaterParts.Add(activities[i]);
             }
         }
         return new NBasicSceneData
@@ -114,7 +119,7 @@ internal static class VillageMoments
             dateModifierPreset = preset.Length > 0 ? Resources.Load<NDateModifierPreset>($"{NDateModifierPreset.Folder}/{preset}") : null,
             timeInterval = Hours(row),
             longestRest = row.Name<Kind>("kind") == Kind.Film
-                ? TimeSpan.FromMinutes(AdCurrencyInteractionController.UsualCooldown) : NewsOfTheDay.LongestRest,
+                ? TimeSpan.FromMinutes(AdCurrencyInteractionController.UsualCooldown) : PaceOfTales.Rest,
             requiredItems = [.. Words(row, "item").Select(i => new NActivityRequiredInventoryItem { itemData = Item(row, i) })],
             excludedItems = [.. Words(row, "withoutItem").Select(i => new NActivityInventoryItem { itemData = Item(row, i) })],
         };

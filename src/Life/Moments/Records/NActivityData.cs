@@ -44,6 +44,17 @@ public abstract class NActivityData : DataAsset
 
     public NActivityController? ActivityController => Prefab?.Get<NActivityController>();
 
+    /// <summary>Where it stands in its life.</summary>
+    internal MomentState State => MomentLife.StateOf(this);
+
+    /// <summary>It comes only when somebody has told of it.</summary>
+    internal bool AwaitsWord => exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet;
+
+    /// <summary>What follows it in its tale.</summary>
+    internal List<NActivityData> LaterParts { get; } = [];
+
+    internal bool IsFirstPart => LaterParts.Count > 0 && exclusions.excludedActivities.Count == 0;
+
     internal Template? Prefab => Resources.Load<Template>(activityControllerPrefabPathInResources);
 
     public override string ToString() => FullDataName;

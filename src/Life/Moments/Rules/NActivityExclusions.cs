@@ -68,10 +68,6 @@ public class NActivityExclusions
 
     public bool IsUnlockedByOptionalVariables() => optionalSMVariables.Count == 0 || optionalSMVariables.Exists(static v => v.Validate());
 
-    /// <summary>It comes later. Whoever was told never to come again doesn't.</summary>
-    internal bool IsPutOff(DateTime now) =>
-        AppearDateRange.startDate is var start && start > now && start != DateTime.MaxValue && !WasSetAhead(start, now);
-
     /// <summary>It has its season. From sunset on that is enough, and by day only those that belong to the night have to wait.</summary>
     internal bool IsFitting(DateTime now) => DateHolds(now) && (availabilityMode == AvailabilityMode.WaitForAppearDateSet
         || now.Hour is < 6 or >= 18 || timeInterval.TimeInRange(now) || !timeInterval.TimeInRange(now.Date.AddHours(23)));
@@ -80,8 +76,8 @@ public class NActivityExclusions
     internal bool AwaitsItsDay(DateTime now) =>
         AppearDateRange.startDate > now && activityData != null && NActivitiesAppearDates.IsOfStory(activityData.id);
 
-    /// <summary>Whoever was told never to come again stays away for good.</summary>
-    private bool WasSetAhead(DateTime start, DateTime now) =>
+    /// <summary>By a clock that was ahead: the game puts nothing off for so long. What was told never to come again stays away.</summary>
+    internal bool WasSetAhead(DateTime start, DateTime now) =>
         start != DateTime.MaxValue && start - now > longestRest && !AwaitsItsDay(now);
 
     private bool DateHolds(DateTime now)

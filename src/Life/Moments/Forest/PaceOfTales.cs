@@ -1,0 +1,55 @@
+namespace Fernhallow;
+
+/// <summary>
+/// How fast the player meets what is new in the village: all numbers of that. <see cref="NewsOfTheDay"/> keeps to them, and
+/// <c>dotnet run -c Release --project bench -- --month evening 42 --story</c> writes down what somebody meets in six weeks.
+/// </summary>
+internal static class PaceOfTales
+{
+    /// <summary>So many moments a village gets to know as fast as there is time for them, in some 75 minutes. Later ones come by the day.
+    /// </summary>
+    internal const int AtOnce = 22;
+
+    /// <summary>From here on they are spared. Any earlier, the first visits of ten minutes would bring nothing new; any later, the tales
+    /// would end before the sixth week does.</summary>
+    internal const int Many = 29;
+
+    /// <summary>The tales from this number on are for the fifth and sixth week: they come one part a day, however long somebody plays.
+    /// </summary>
+    internal const int FirstOfTheYoungest = 66;
+
+    /// <summary>What nobody has looked at on so many days makes room for something else, and comes back later.</summary>
+    internal const int DaysToBeSeen = 2;
+
+    /// <summary>Seconds without a story until the next one comes, as long as the day has any left.</summary>
+    internal const float Pause = 285;
+
+    /// <summary>Seconds of a visit after which it brings more than its day has.</summary>
+    internal const double LongVisit = 1800;
+
+    /// <summary>Seconds from one of those to the next, once they are spared.</summary>
+    internal const double SecondsBetweenMore = 1200;
+
+    /// <summary>Seconds for which nothing takes the place of what was bought for, once it was looked at, but another purchase.</summary>
+    internal const float FairWhile = 1200;
+
+    private const float ShortestLull = 150;
+
+    /// <summary>For how long the village is drawn without what the day has no room for. A later date was set while the clock was ahead, or
+    /// by a story.</summary>
+    internal static readonly TimeSpan Rest = TimeSpan.FromDays(1);
+
+    /// <summary>How many new ones a day brings to whoever knows so many.</summary>
+    internal static int NewADay(int known) => known switch { < Many => 4, < Many + 4 => 2, _ => 1 };
+
+    /// <summary>
+    /// Seconds without a story until the next one, as long as they come as fast as they can. The next neighbour is longer in coming each
+    /// time, and what there is to tell has to last until then.
+    /// </summary>
+    /// <param name="isFirst">Of this visit. Whoever comes for ten minutes gets something new, too, however many live there.</param>
+    internal static float Lull(int neighbours, bool isFirst)
+    {
+        var lull = Math.Max(ShortestLull, MathF.Pow(neighbours, 2) * 4);
+        return isFirst ? Math.Min(lull, Pause) : lull;
+    }
+}
