@@ -11,12 +11,17 @@ internal sealed unsafe class SdlWindow : IDisposable
     private static readonly SKColor _ground = new(0x5b, 0x7d, 0x3c);
     private static readonly TimeSpan _trial = TimeSpan.FromSeconds(10);
 
+    /// <summary>How often in a row a card may lose its pictures: somebody may open a laptop for a short look, and do so again.</summary>
+    private const int MostLosses = 3;
+
     private readonly string _title;
     private readonly float _forcedScale;
     private readonly bool _trustsAnyCard;
     private SDL_Window* _window;
     private GraphicsCard? _card;
     private long _renewed;
+    private int _losses;
+    private (int X, int Y, int Width, int Height, bool IsMaximised) _beforeFull;
     private SKSurface? _surface;
     private WaylandView? _view;
     private bool _isShown;
@@ -50,6 +55,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         _card = GraphicsCard.In(_window, trustsAnyCard);
         if (_card == null) DrawInMemory(width, height);
         if (_window == null) throw NoWindow();
+        _beforeFull = Place();
         Measure();
     }
 
@@ -92,7 +98,11 @@ internal sealed unsafe class SdlWindow : IDisposable
     internal bool FillsScreen
     {
         get => (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
-        set => Sdl.Check(SDL_SetWindowFullscreen(_window, value), "Switching full screen");
+        set
+        {
+            if (value) _beforeFull = Place();
+            Sdl.Check(SDL_SetWindowFullscreen(_window, value), "Switching full screen");
+        }
     }
 
     /// <summary>After every change of size or display.</summary>
@@ -158,14 +168,15 @@ internal sealed unsafe class SdlWindow : IDisposable
         SDL_UpdateWindowSurface(_window);
     }
 
-    /// <summary>Everything comes to the card anew. One that fails again at once is left alone.</summary>
+    /// <summary>Everything comes to the card anew. One that fails again and again is left alone.</summary>
     private void RenewCard()
     {
         Log.Warning("The graphics card has lost its pictures");
         _surface?.Dispose();
         _surface = null;
         _card!.Dispose();
-        _card = Stopwatch.GetElapsedTime(_renewed) < _trial ? null : GraphicsCard.In(_window, _trustsAnyCard);
+        _losses = Stopwatch.GetElapsedTime(_renewed) < _trial ? _losses + 1 : 1;
+        _card = _losses > MostLosses ? null : GraphicsCard.In(_window, _trustsAnyCard);
         _renewed = Stopwatch.GetTimestamp();
         if (_card == null) LeaveCard();
         else Measure();
@@ -174,10 +185,8 @@ internal sealed unsafe class SdlWindow : IDisposable
     /// <summary>The game goes on in another window, for one of OpenGL takes no picture from memory.</summary>
     private void LeaveCard()
     {
-        int x, y, width, height;
-        SDL_GetWindowPosition(_window, &x, &y);
-        SDL_GetWindowSize(_window, &width, &height);
         var fills = FillsScreen;
+        var (x, y, width, height, isMaximised) = fills ? _beforeFull : Place();
         _surface?.Dispose();
         _card?.Dispose();
         _view?.Dispose();
@@ -189,10 +198,19 @@ internal sealed unsafe class SdlWindow : IDisposable
             return;
         }
         SDL_SetWindowPosition(_window, x, y);
+        if (isMaximised) SDL_MaximizeWindow(_window);
         if (fills) FillsScreen = true;
         if (_watchesSession) WatchSessionEnd();
         Measure();
         if (_isShown) Show();
+    }
+
+    private (int X, int Y, int Width, int Height, bool IsMaximised) Place()
+    {
+        int x, y, width, height;
+        SDL_GetWindowPosition(_window, &x, &y);
+        SDL_GetWindowSize(_window, &width, &height);
+        return (x, y, width, height, (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0);
     }
 
     private void DrawInMemory(int width, int height)
