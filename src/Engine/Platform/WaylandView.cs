@@ -8,12 +8,15 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// What Wayland tells no program in words: a minimised window only isn't asked for frames any more, and a desktop that is gone doesn't
-/// answer. Asking for X11 instead, as many games do, would tell both, and blurs the picture on displays of 125 % or 200 %.
+/// answer. Asking for X11 instead, as many games do, would tell both, and blurs the picture on displays of 125 % or 200 %. On desktops
+/// without the protocol fifo-v1 SDL does so, and is left to it: among them GNOME may give the window no frame, and KDE would leave it
+/// behind the others when the player starts the game a second time.
 /// </summary>
 internal sealed unsafe partial class WaylandView : IDisposable
 {
     private const string Library = "libwayland-client.so.0";
     private const uint AskForFrame = 3;
+    private const uint SetLeastSize = 8;
 
     /// <summary>Longer than a desktop that is busy takes for a frame.</summary>
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(2.5);
@@ -26,12 +29,14 @@ internal sealed unsafe partial class WaylandView : IDisposable
     private static long _asked;
 
     private readonly nint _surface;
+    private readonly nint _window;
+    private readonly (long Width, long Height) _least;
     private readonly nint _callback;
     private readonly Timer _timer;
 
-    private WaylandView(nint surface, nint display)
+    private WaylandView(nint surface, nint window, nint display, (int, int) least)
     {
-        (_surface, _asked) = (surface, 0);
+        (_surface, _window, _least, _asked) = (surface, window, least, 0);
         _callback = NativeLibrary.GetExport(NativeLibrary.Load(Library), "wl_callback_interface");
         // Its end can leave the main thread waiting for a frame for ever.
         _timer = new Timer(_ =>
@@ -48,7 +53,13 @@ internal sealed unsafe partial class WaylandView : IDisposable
     {
         var properties = SDL_GetWindowProperties(window);
         var surface = SDL_GetPointerProperty(properties, SDL_PROP_WINDOW_WAYLAND_SURFACE_POINTER, 0);
-        return surface == 0 ? null : new(surface, SDL_GetPointerProperty(properties, SDL_PROP_WINDOW_WAYLAND_DISPLAY_POINTER, 0));
+        if (surface == 0) return null;
+        int width, height;
+        SDL_GetWindowMinimumSize(window, &width, &height);
+        SDL_SetWindowMinimumSize(window, 0, 0); // in a smaller tile SDL would shrink the picture, with black above it
+        return new(
+            surface, SDL_GetPointerProperty(properties, SDL_PROP_WINDOW_WAYLAND_XDG_TOPLEVEL_POINTER, 0),
+            SDL_GetPointerProperty(properties, SDL_PROP_WINDOW_WAYLAND_DISPLAY_POINTER, 0), (width, height));
     }
 
     /// <summary>Who points at the window or types into it sees it, whatever became of the answer: without frames there is no other
@@ -58,6 +69,8 @@ internal sealed unsafe partial class WaylandView : IDisposable
     /// <summary>Before a frame is shown: the desktop answers when it wants the next one.</summary>
     internal void Ask()
     {
+        var least = _least;
+        if (_window != 0) Tell(_window, SetLeastSize, &least); // SDL takes it back whenever the window changes
         if (_asked != 0) return;
         long made = 0;
         var frame = Marshal(_surface, AskForFrame, &made, _callback);
@@ -87,6 +100,9 @@ internal sealed unsafe partial class WaylandView : IDisposable
 
     [LibraryImport(Library, EntryPoint = "wl_proxy_marshal_array_constructor")]
     private static partial nint Marshal(nint proxy, uint request, long* arguments, nint made);
+
+    [LibraryImport(Library, EntryPoint = "wl_proxy_marshal_array")]
+    private static partial void Tell(nint proxy, uint request, void* arguments);
 
     [LibraryImport(Library, EntryPoint = "wl_proxy_add_listener")]
     private static partial int Listen(nint proxy, void* listener, nint data);
