@@ -11,6 +11,7 @@ internal static class ResourceBar
         var row = Ui.Row(RectLayout.Fill(), 0, landing);
         var ground = Ui.Area("Ground", RectLayout.Center(0, 0)).With(new Image { Tint = Color.Clear });
         return Ui.Area("Resources", RectLayout.At(0.5f, 0, 1000, 124, 0, 26), ground, row)
-            .With(new Alike(), new ResourceBarController { _ResourceContainer = row, Ground = ground });
+            .With(new Alike(), new ResourceBarController { _ResourceContainer = row },
+                new SellingTaps { Ground = ground }, new SellingStroke { Ground = ground });
     }
 }
