@@ -122,7 +122,8 @@ public sealed class MixerTests : IDisposable
     public void A_sound_that_another_program_holds_is_heard_the_next_time()
     {
         var isHeld = true;
-        var bell = new SoundClip("bell", Rate, 1, () => isHeld ? throw new IOException("in use", 11) : [.. Enumerable.Repeat((short)9000, Rate)]);
+        var bell = new SoundClip(
+            "bell", Rate, 1, () => isHeld ? throw new IOException("in use", 11) : [.. Enumerable.Repeat((short)9000, Rate)]);
         Play(bell);
         Assert.Equal(0, Hear(10).Max());
         isHeld = false;
