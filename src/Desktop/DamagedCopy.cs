@@ -22,7 +22,7 @@ internal static partial class DamagedCopy
         if (damaged == "") return;
         // What looks for the system's languages may be the one.
         if (OperatingSystem.IsLinux()) AppContext.SetSwitch("System.Globalization.Invariant", true);
-        var text = (Speaks("es") ? StartWords.IsDamagedInSpanish : StartWords.IsDamagedInEnglish).Replace("{0}", damaged);
+        var text = (Speaks("es") ? StartTexts.IsDamagedInSpanish : StartTexts.IsDamagedInEnglish).Replace("{0}", damaged);
         _ = Try(() => TellTerminal(text)) || Try(() => ShowBox(text, damaged)) || AskDesktop(text) || Try(() => Note(damaged));
         Environment.Exit(1);
     }

@@ -2,22 +2,26 @@ using System.Globalization;
 using Fernhallow;
 using Fernhallow.Engine;
 
+const string village = "--village";
+const string help = HostOptions.Help + $"\n{village}        a new game begins behind its first play";
+
 SystemLibraries.DoWithoutLanguages();
+StartWords.Current = StartTexts.Current;
 DesktopHost.IsForPlayers = !CheatsManager.IsAllowed;
 if (args.Contains("--help"))
 {
-    Console.WriteLine(DesktopHost.IsForPlayers ? HostOptions.HelpForPlayers : HostOptions.Help);
+    Console.WriteLine(DesktopHost.IsForPlayers ? HostOptions.HelpForPlayers : help);
     return 0;
 }
 HostOptions options;
 try
 {
-    options = HostOptions.Parse(args, forPlayers: DesktopHost.IsForPlayers);
+    options = HostOptions.Parse([.. args.Where(static a => DesktopHost.IsForPlayers || a != village)], DesktopHost.IsForPlayers);
 }
 catch (FormatException fault)
 {
-    var misread = string.Format(CultureInfo.InvariantCulture, StartWords.Current.Misread, string.Join(' ', args));
-    DesktopHost.Tell(DesktopHost.IsForPlayers ? misread : $"{fault.Message}\n\n{HostOptions.Help}");
+    var misread = string.Format(CultureInfo.InvariantCulture, StartTexts.Current.Misread, string.Join(' ', args));
+    DesktopHost.Tell(DesktopHost.IsForPlayers ? misread : $"{fault.Message}\n\n{help}");
     return 2;
 }
 if (options.Data != null) App.PersistentFolder = options.Data;
@@ -28,7 +32,7 @@ try
 {
     SystemLibraries.CheckSecrets();
     using var claim = OneProgram.ClaimOrCall(folder);
-    if (claim != null && options.Data == null) App.PersistentFolder = UserFolder.Settle(folder);
+    if (claim != null && options.Data == null) App.PersistentFolder = UserFolder.Settle(folder, told: "other-village");
     // An older version may play there.
     using var old = App.PersistentFolder == folder ? claim : OneProgram.ClaimOrCall(App.PersistentFolder);
     if (old != null)
@@ -61,7 +65,7 @@ void Prepare()
         if (!Scenes.IsKnown(scene)) throw new StartFailure($"There is no scene {scene}");
         Scenes.PutFirst(scene);
     }
-    if (!options.Village) return;
+    if (!args.Contains(village)) return;
     SaveManager.Initialize();
     if (SaveManager.LoadedEmpty) NewGame.SkipTutorial(withLessons: false);
 }

@@ -16,10 +16,11 @@ public static class App
         Assembly.GetEntryAssembly()?.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion.Split('+')[0]
             ?? "1.0.0";
 
-    public static string ProductName { get; set; } = "Fernhallow";
+    public static string ProductName { get; set; } =
+        Assembly.GetEntryAssembly()?.GetCustomAttribute<AssemblyProductAttribute>()?.Product ?? "Game";
 
     /// <summary>Names the program to the system.</summary>
-    public static string Id { get; set; } = "org.fernhallow.game";
+    public static string Id { get; set; } = $"org.{ProductName.ToLowerInvariant()}.game";
 
     /// <summary>The picture that stands for the program on the desktop.</summary>
     public static string? Icon { get; set; }
@@ -46,7 +47,7 @@ public static class App
     public static string Folder { get; } = AppContext.BaseDirectory.Replace(@"\\?\UNC\", @"\\").Replace(@"\\?\", "");
 
     /// <summary>Where everything lives that outlasts the process.</summary>
-    public static string PersistentFolder { get; set; } = Path.Combine(UserFolder.Place, "Fernhallow");
+    public static string PersistentFolder { get; set; } = Path.Combine(UserFolder.Place, ProductName);
 
     /// <summary>Where the player looks for pictures.</summary>
     public static string PicturesFolder => Path.Combine(Services.Pictures ?? PersistentFolder, ProductName);

@@ -161,7 +161,7 @@ public sealed partial class OneProgram : IDisposable
     private static string PipeOf(string folder)
     {
         var sum = SHA256.HashData(Encoding.UTF8.GetBytes(WithoutLinks(Path.GetFullPath(folder))));
-        var name = "fernhallow-" + Convert.ToHexString(sum)[..16];
+        var name = App.ProductName.ToLowerInvariant() + "-" + Convert.ToHexString(sum)[..16];
         return OperatingSystem.IsWindows() ? name : "/tmp/CoreFxPipe_" + name; // as the system would call it without another TMPDIR
     }
 

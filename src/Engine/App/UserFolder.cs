@@ -5,7 +5,7 @@ namespace Fernhallow.Engine;
 /// <summary>Where the system keeps what belongs to a player and outlasts every program.</summary>
 public static class UserFolder
 {
-    private const string Village = "preferences.db";
+    private const string Save = "preferences.db";
 
     /// <summary>Lies in the new folder until everything has arrived.</summary>
     private const string Moving = "moving-in";
@@ -17,27 +17,25 @@ public static class UserFolder
             OperatingSystem.IsWindows() ? Environment.SpecialFolder.ApplicationData : Environment.SpecialFolder.LocalApplicationData,
             Environment.SpecialFolderOption.DoNotVerify);
 
-    /// <summary>Of which other village the player has heard already.</summary>
-    private const string Told = "other-village";
-
     private static string? Given => Environment.GetEnvironmentVariable("XDG_DATA_HOME");
 
     /// <summary>
-    /// Older versions kept the village among the temporary files when the user's folder wasn't there, or beside whatever the game was
-    /// started from. It moves in, unless one lives here already. The player hears of one that can't.
+    /// Older versions kept the save among the temporary files when the user's folder wasn't there, or beside whatever the game was
+    /// started from. It moves in, unless there is one here already. The player hears of one that can't.
     /// </summary>
-    /// <returns>Where the village is: this folder, or the old one when it finds no room here, or an older version still plays
+    /// <param name="told">Names the file that remembers of which other save the player has heard already.</param>
+    /// <returns>Where the save is: this folder, or the old one when it finds no room here, or an older version still plays
     /// there.</returns>
-    public static string Settle(string folder)
+    public static string Settle(string folder, string told)
     {
         if (!OperatingSystem.IsLinux()) return folder;
         var isMoving = File.Exists(Path.Combine(folder, Moving));
-        var isHome = HasVillage(folder) && !isMoving;
+        var isHome = HasSave(folder) && !isMoving;
         var old = OldPlaces().Select(p => Path.GetFullPath(Path.Combine(p, Path.GetFileName(folder))))
-            .Where(p => p != Path.GetFullPath(folder)).Where(HasVillage).ToArray();
+            .Where(p => p != Path.GetFullPath(folder)).Where(HasSave).ToArray();
         var found = isHome ? null
-            : old.Where(OwnFiles.AreAllIn).MaxBy(static p => File.GetLastWriteTimeUtc(Path.Combine(p, Village)));
-        foreach (var other in old.Where(p => p != found)) TellOf(other, folder);
+            : old.Where(OwnFiles.AreAllIn).MaxBy(static p => File.GetLastWriteTimeUtc(Path.Combine(p, Save)));
+        foreach (var other in old.Where(p => p != found)) TellOf(other, Path.Combine(folder, told));
         if (isHome || (found == null && !isMoving)) return folder;
         using var claim = found == null ? null : OneProgram.Claim(found);
         if (found != null && claim == null) return found;
@@ -48,13 +46,13 @@ public static class UserFolder
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The village stays in {found ?? folder}: {fault.Message}");
+            Log.Warning($"The save stays in {found ?? folder}: {fault.Message}");
             if (found == null) return folder;
             DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, StartWords.Current.MayGetLost, found));
             return found;
         }
         if (found == null) return folder; // it has gone before everything was here
-        Log.Info($"The village has moved from {found} to {folder}.");
+        Log.Info($"The save has moved from {found} to {folder}.");
         try
         {
             Directory.Delete(found, recursive: true);
@@ -66,23 +64,22 @@ public static class UserFolder
         return folder;
     }
 
-    /// <summary>Of a village that stays in its passing place: another one lives here already, or others may have changed it. What belongs
+    /// <summary>Of a save that stays in its passing place: there is another one here already, or others may have changed it. What belongs
     /// to somebody else is none of the player's business.</summary>
-    private static void TellOf(string village, string folder)
+    private static void TellOf(string save, string told)
     {
-        Log.Warning($"There is another village in {village}. It stays there.");
-        var told = Path.Combine(folder, Told);
+        Log.Warning($"There is another save in {save}. It stays there.");
         try
         {
-            if (!OwnFiles.IsOwnFolder(village) || (File.Exists(told) && File.ReadAllText(told) == village)) return;
-            Directory.CreateDirectory(folder);
-            File.WriteAllText(told, village);
+            if (!OwnFiles.IsOwnFolder(save) || (File.Exists(told) && File.ReadAllText(told) == save)) return;
+            Directory.CreateDirectory(Path.GetDirectoryName(told)!);
+            File.WriteAllText(told, save);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"It will be told again: {fault.Message}");
         }
-        DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, StartWords.Current.IsElsewhere, village));
+        DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, StartWords.Current.IsElsewhere, save));
     }
 
     private static IEnumerable<string> OldPlaces()
@@ -94,17 +91,17 @@ public static class UserFolder
     }
 
     /// <summary>A copy alone is one, too.</summary>
-    private static bool HasVillage(string folder) =>
-        Directory.Exists(folder) && Directory.EnumerateFiles(folder, Village + "*", new EnumerationOptions()).Any();
+    private static bool HasSave(string folder) =>
+        Directory.Exists(folder) && Directory.EnumerateFiles(folder, Save + "*", new EnumerationOptions()).Any();
 
-    /// <summary>Whatever ends the game meanwhile, the next start begins it anew: by then the village may be a later one.</summary>
-    private static void Bring(string village, string folder)
+    /// <summary>Whatever ends the game meanwhile, the next start begins it anew: by then the save may be a later one.</summary>
+    private static void Bring(string save, string folder)
     {
         Directory.CreateDirectory(folder);
         File.Create(Path.Combine(folder, Moving)).Dispose();
-        foreach (var half in Directory.GetFiles(folder, Village + "*")) File.Delete(half);
-        foreach (var file in Directory.GetFiles(village, "*", SearchOption.AllDirectories))
-            if (Path.GetFileName(file) != OneProgram.FileName) Copy(file, Path.Combine(folder, Path.GetRelativePath(village, file)));
+        foreach (var half in Directory.GetFiles(folder, Save + "*")) File.Delete(half);
+        foreach (var file in Directory.GetFiles(save, "*", SearchOption.AllDirectories))
+            if (Path.GetFileName(file) != OneProgram.FileName) Copy(file, Path.Combine(folder, Path.GetRelativePath(save, file)));
     }
 
     /// <summary>With its times: they tell which of two is the later one.</summary>

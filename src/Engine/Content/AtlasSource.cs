@@ -77,7 +77,7 @@ public sealed class AtlasSource : IResourceSource
     public IEnumerable<string> List(string folder, Type type) =>
         type != typeof(Picture) ? [] : folder.Length == 0 ? _pictures.Keys : _folders.GetValueOrDefault(folder) ?? [];
 
-    /// <summary>Hundreds of drawings ask for their parts while the village is made.</summary>
+    /// <summary>Hundreds of drawings ask for their parts while the world is made.</summary>
     private void Sort(string name)
     {
         for (var end = name.IndexOf('/'); end >= 0; end = name.IndexOf('/', end + 1))

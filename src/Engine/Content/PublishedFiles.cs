@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Finds out whether the game's own files are as they were published: a damaged game looks like a lost village, and could save what it
-/// shows over the real one. What the village is made of is looked at beside the start, pictures and sounds behind the first frame; until
+/// Finds out whether the game's own files are as they were published: a damaged game looks like a lost save, and could put what it
+/// shows over the real one. What the world is made of is looked at beside the start, pictures and sounds behind the first frame; until
 /// then only the end of the game reaches the disk.
 /// </summary>
 public static class PublishedFiles
@@ -31,7 +31,7 @@ public static class PublishedFiles
 
     internal static void WatchRest() => Task.Run(static () => _all.Value);
 
-    /// <exception cref="StartFailure">The village would not be what it is.</exception>
+    /// <exception cref="StartFailure">The world would not be what it is.</exception>
     internal static void ProveFirst()
     {
         if (Tell(_first.Value) is { } damage) throw new StartFailure(damage);
@@ -66,7 +66,7 @@ public static class PublishedFiles
         }
     }
 
-    /// <param name="mayBeHeld">The village needs no picture and no sound: one that another program holds, as those against viruses do,
+    /// <param name="mayBeHeld">The world needs no picture and no sound: one that another program holds, as those against viruses do,
     /// sends nobody away, and isn't waited for.</param>
     private static bool IsWhole(string file, uint sum, bool mayBeHeld)
     {

@@ -13,7 +13,7 @@ public sealed class AtlasPage
     /// each frame makes them anew.</summary>
     private const long RoomForSizes = 20 << 20;
 
-    /// <summary>Up to this height of the window buttons, and the village at its closest, are shown at half their size or less.</summary>
+    /// <summary>Up to this height of the window buttons, and the world at its closest, are shown at half their size or less.</summary>
     private const int SmallWindow = 800;
 
     private static readonly TaskCompletionSource<bool> _drawsInMemory = new(TaskCreationOptions.RunContinuationsAsynchronously);

@@ -137,11 +137,11 @@ public sealed class Camera : Component
         var pixels = Pixels;
         painter.PushClip(pixels, Matrix3x2.Identity);
         if (Background is { } background) painter.Fill(pixels, Matrix3x2.Identity, background);
-        var (world, buildings) = (Lights.World.Tint, Lights.Buildings.Tint);
-        if (Unlit) Lights.World.Tint = Lights.Buildings.Tint = Color.White;
+        var (world, lamps) = (Lights.World.Tint, Lights.Lamps.Tint);
+        if (Unlit) Lights.World.Tint = Lights.Lamps.Tint = Color.White;
         if (Subject != null) (_cast ??= new DrawList()).Gather(Subject);
         (Subject == null ? DrawList.World : _cast!).Draw(painter, WorldToPixels, View, Sees, FieldOfView > 0 ? this : null);
-        (Lights.World.Tint, Lights.Buildings.Tint) = (world, buildings);
+        (Lights.World.Tint, Lights.Lamps.Tint) = (world, lamps);
         painter.PopClip();
     }
 

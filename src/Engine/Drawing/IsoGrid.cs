@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The village's diamond grid: x goes to the upper right, y to the upper left. A cell is 1 wide and 0.585 high.</summary>
+/// <summary>A diamond grid: x goes to the upper right, y to the upper left. A cell is 1 wide and 0.585 high.</summary>
 public static class IsoGrid
 {
     public const float CellWidth = 1;

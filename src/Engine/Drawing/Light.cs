@@ -11,7 +11,8 @@ public static class Lights
 {
     public static Light World { get; } = new();
 
-    public static Light Buildings { get; } = new();
+    /// <summary>For what is to be seen in the dusk, too.</summary>
+    public static Light Lamps { get; } = new();
 
-    private static readonly ResetAtRestart _reset = new(() => World.Tint = Buildings.Tint = Color.White);
+    private static readonly ResetAtRestart _reset = new(() => World.Tint = Lamps.Tint = Color.White);
 }

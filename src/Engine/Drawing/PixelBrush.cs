@@ -6,7 +6,7 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Lays pictures straight into pixels in memory, several at a time. Trees sway in the wind, clouds drift and animals walk: the drawing
+/// Lays pictures straight into pixels in memory, several at a time. Trees sway in the wind, clouds drift and figures walk: the drawing
 /// library would need three times as long for each frame.
 /// </summary>
 internal static unsafe class PixelBrush

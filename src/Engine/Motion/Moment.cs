@@ -1,7 +1,7 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Something that is awaited and then stays so: the village stands, a manager has loaded, the tutorial is over. Who needs it says
+/// Something that is awaited and then stays so: the world stands, a manager has loaded, the tutorial is over. Who needs it says
 /// <c>town.Ready.WhenDone(this, Begin)</c> and is called once: now if it is done, otherwise later, in the order of asking.
 /// </summary>
 /// <param name="isDone">Answers instead of the moment itself, where a saved value knows it.</param>

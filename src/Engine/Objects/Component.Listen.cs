@@ -8,7 +8,7 @@ public abstract partial class Component
     internal bool IsEnabling { get; set; }
 
     /// <summary>
-    /// Hears an event of something that may outlive this component (a static event, a manager, a data asset, a neighbour) and stops
+    /// Hears an event of something that may outlive this component (a static event, a manager, a data asset, a figure) and stops
     /// by itself: <c>Listen(() => DayNight.OnPeriodChanged += Switch, () => DayNight.OnPeriodChanged -= Switch);</c>
     /// Begun in <see cref="OnEnabled"/> it lasts until the component is disabled, begun anywhere else until it is destroyed.
     /// <para>Events of its own object, of objects below it and of what it made itself need only <c>+=</c>: they go with it.</para>

@@ -3,7 +3,7 @@ using System.Text;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// The file by which the desktops of Linux know a program: without it they call the game org.fernhallow.game, and give it any picture. It
+/// The file by which the desktops of Linux know a program: without it they call the game by its id, and give it any picture. It
 /// also puts the game among the player's programs.
 /// </summary>
 public static class DesktopEntry

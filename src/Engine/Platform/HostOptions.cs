@@ -12,7 +12,6 @@ public sealed class HostOptions
 
     public const string Help = HelpForPlayers + "\n" + """
         --scene NAME     begins with another scene
-        --village        a new game begins behind its first play
         --run-for N      ends after N seconds
         --script FILE    plays touches and keys: wait N, press TEXT (waits for the control with it), tap X Y, hold X Y N,
                          drag X1 Y1 X2 Y2 N, wheel X Y N, key NAME, type TEXT, shot FILE, quit,
@@ -39,7 +38,6 @@ public sealed class HostOptions
     public bool Offscreen { get; private set; }
     public bool Card { get; private set; }
     public bool Console { get; private set; }
-    public bool Village { get; private set; }
 
     /// <summary>A run that a script or a time limit ends fails with every error in its log, those of loading included.</summary>
     internal bool HasFailed => (RunFor != null || Script != null) && Log.Errors > _errorsBefore;
@@ -87,9 +85,6 @@ public sealed class HostOptions
                     break;
                 case "--console":
                     options.Console = true;
-                    break;
-                case "--village":
-                    options.Village = true;
                     break;
                 case "--card":
                     options.Card = true;

@@ -62,7 +62,7 @@ public static partial class ErrorFile
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            // A disk that takes no village takes no errors either; the player hears of it otherwise.
+            // A disk that takes no save takes no errors either; the player hears of it otherwise.
         }
     }
 

@@ -212,7 +212,7 @@ public static class Preferences
 
     private static void Write()
     {
-        if (_file == null || PublishedFiles.IsDamaged) return; // whatever a damaged game has made of the village
+        if (_file == null || PublishedFiles.IsDamaged) return; // whatever a damaged game has made of them
         lock (_writing)
         {
             PreferencesFile? file;

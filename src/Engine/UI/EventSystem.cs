@@ -216,7 +216,7 @@ public static class EventSystem
         return null;
     }
 
-    /// <summary>As a sign over a house does.</summary>
+    /// <summary>As a sign over a door does.</summary>
     private static bool BelongsToWorld(SceneObject thing) => thing.GetAbove<Canvas>() is { Mode: CanvasMode.World };
 
     private static void Release(Pointer pointer)

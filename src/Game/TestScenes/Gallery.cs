@@ -64,7 +64,7 @@ public static class Gallery
             var mood = moods[i];
             yield return Ui.TextButton(
                 mood.Name,
-                () => (Lights.World.Tint, Lights.Buildings.Tint) = (mood.World, mood.Buildings),
+                () => (Lights.World.Tint, Lights.Lamps.Tint) = (mood.World, mood.Buildings),
                 RectLayout.At(0, 1, 230, 88, 40, -40 - i * 100));
         }
         yield return Ui.TextButton(
@@ -81,7 +81,7 @@ public static class Gallery
             At(0, 1.2f, "Camera", new Camera { LensSize = 3, Background = Ground.Green }),
             At(0, 0.2f, "Stage camera", new Camera { LensSize = 1, Stage = stage }),
             At(-2, 0, "Tree", new SpriteRenderer { Picture = Pictures.Get("tree-round") }),
-            At(0, -0.4f, "Bakery", new SpriteRenderer { Picture = Pictures.Get("building-bakery"), Light = Lights.Buildings }),
+            At(0, -0.4f, "Bakery", new SpriteRenderer { Picture = Pictures.Get("building-bakery"), Light = Lights.Lamps }),
             At(2.2f, 0, "Great tree", new SpriteRenderer { Picture = Pictures.Get("great-tree") }),
             At(0, 1, "Leaves", new ParticleEmitter
             {

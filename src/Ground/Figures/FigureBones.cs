@@ -105,7 +105,7 @@ internal sealed class FigureBones
     /// <param name="over">From 0 to 1: what lies over what within the slot.</param>
     internal SpriteRenderer Add(string slot, string? tone, Picture? picture, float over, bool worn)
     {
-        var sprite = new SpriteRenderer { Picture = picture, Tones = _tones, Tone = tone, Light = Lights.Buildings };
+        var sprite = new SpriteRenderer { Picture = picture, Tones = _tones, Tone = tone, Light = Lights.Lamps };
         var thing = new SceneObject(slot) { Components = { sprite } };
         if (slot == "shadow")
         {
@@ -129,7 +129,7 @@ internal sealed class FigureBones
 
     private void AddProp(string bone, string slot, float depth = 0)
     {
-        var sprite = new SpriteRenderer { Light = Lights.Buildings };
+        var sprite = new SpriteRenderer { Light = Lights.Lamps };
         var thing = new SceneObject(bone.Length == 0 ? slot : "Tool") { Components = { sprite } };
         thing.Transform.Depth = depth != 0 ? depth * _slots.Length : -Order(slot, null);
         _bones[bone].Bone.Children.Add(thing);

@@ -46,7 +46,7 @@ public sealed class UserFolderTests : IDisposable
 
     private int Find(string folder)
     {
-        Preferences.Open(UserFolder.Settle(folder));
+        Preferences.Open(UserFolder.Settle(folder, "told"));
         return Preferences.GetInt("coins");
     }
 
@@ -66,7 +66,7 @@ public sealed class UserFolderTests : IDisposable
     [Theory]
     [InlineData(null, "shared")]
     [InlineData("saves", "home/saves")]
-    public void A_village_in_a_passing_place_moves_to_the_lasting_one_once(string? given, string old)
+    public void A_save_in_a_passing_place_moves_to_the_lasting_one_once(string? given, string old)
     {
         if (!OperatingSystem.IsLinux()) return;
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", given);
@@ -104,14 +104,14 @@ public sealed class UserFolderTests : IDisposable
     }
 
     [Fact]
-    public void A_village_in_which_an_older_version_still_plays_moves_after_its_end()
+    public void A_save_in_which_an_older_version_still_plays_moves_after_its_end()
     {
         if (!OperatingSystem.IsLinux()) return;
         var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
         Keep(old, 7);
         using (OneProgram.Claim(old))
         {
-            Assert.Equal(old, UserFolder.Settle(folder));
+            Assert.Equal(old, UserFolder.Settle(folder, "told"));
             Keep(old, 8);
         }
         Assert.Equal(8, Find(folder));

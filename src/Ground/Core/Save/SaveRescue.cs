@@ -27,7 +27,7 @@ internal static class SaveRescue
         var read = values.Count;
         foreach (var copy in SaveCopies.Read()) values.AddRange(copy.Where(v => CanBeRead(v, []) && known.Add(v.IdVariable)));
         if (values.Count == 0 && (Preferences.TellLoss() | SaveCopies.PutUnreadableAside() | faults.Count > 0))
-            DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, StartWords.Current.IsLost, App.PersistentFolder));
+            DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, StartTexts.Current.IsLost, App.PersistentFolder));
         if (faults.Count == 0 && values.Count == 0) return values; // a new game
         var kept = SaveCopies.KeepAside("unreadable", text);
         Log.Error($"The save is damaged and is kept in {kept}: {read} values could be read, "

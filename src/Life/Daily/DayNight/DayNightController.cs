@@ -40,7 +40,7 @@ public sealed class DayNightController : Component
     public static DayNightController? Instance => Scenes.The<DayNightController>();
 
     public Light globalLight { get; set; } = Lights.World;
-    public Light buildingsLight { get; set; } = Lights.Buildings;
+    public Light buildingsLight { get; set; } = Lights.Lamps;
     public DayNightData dayNightData { get; set; } = new();
 
     public HourDayType CurrentHourDayType { get; private set; }

@@ -62,7 +62,7 @@ public sealed class OpeningScreen : Component
         (_usualLayer, _newcomer.SortingLayer) = (_newcomer.SortingLayer, SceneryLayers.UI);
         _shadow = figure.Owner.GetBelow<SpriteRenderer>(inactive: true).First(static s => s.SortingLayer == SceneryLayers.Shadows);
         (_shadow.SortingLayer, _shadow.Order) = (SceneryLayers.UI, -1); // or it would lie under the wood's picture
-        Shine(Lights.Buildings, _wood);
+        Shine(Lights.Lamps, _wood);
     }
 
     /// <summary>The wood opens on the village.</summary>
@@ -72,7 +72,7 @@ public sealed class OpeningScreen : Component
         spriteBG.FadeTo(0, seconds * 0.4f, seconds * 0.55f);
         FakeBackground.FadeTo(0, seconds * 0.4f, seconds * 0.45f);
         spriteFG.FadeTo(0, seconds * 0.4f, seconds * 0.6f);
-        Tweens.To(_wood, () => _wood.Tint, tint => _wood.Tint = tint, Lights.Buildings.Tint, seconds * 0.4f, seconds * 0.55f);
+        Tweens.To(_wood, () => _wood.Tint, tint => _wood.Tint = tint, Lights.Lamps.Tint, seconds * 0.4f, seconds * 0.55f);
     }
 
     internal void ShowTitle() => _TutorialFade.FadeTo(1, 1).With(Ease.InQuad);
@@ -84,7 +84,7 @@ public sealed class OpeningScreen : Component
         if (_newcomer.Alive()) _newcomer.SortingLayer = _usualLayer;
         if (_shadow.Alive()) (_shadow.SortingLayer, _shadow.Order) = (SceneryLayers.Shadows, 0);
         Tweens.Kill(_wood);
-        Shine(_wood, Lights.Buildings);
+        Shine(_wood, Lights.Lamps);
         foreach (var layer in (Group[])[InitialTextCanvasGroup, initialText, _TutorialFade, FakeBackground, spriteBG, spriteFG, spriteTint])
             Tweens.Kill(layer);
         Owner.Destroy();

@@ -25,7 +25,7 @@ internal sealed class Find : Component, ITapped
         var thing = Plants.BeforeHouses(row.Text("drawing"), PlaceIn(area), Size)
             .With(new Find { Area = area.Id, Coins = row.Int("coins") }).Holding(Crops.Glint());
         thing.Get<Shakes>()!.Enabled = false; // it has an answer of its own
-        foreach (var part in thing.GetBelow<SpriteRenderer>().Where(static s => s.Light == Lights.World)) part.Light = Lights.Buildings;
+        foreach (var part in thing.GetBelow<SpriteRenderer>().Where(static s => s.Light == Lights.World)) part.Light = Lights.Lamps;
         return thing;
     }
 

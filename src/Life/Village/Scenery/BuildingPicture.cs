@@ -74,8 +74,8 @@ public sealed class BuildingPicture : Component
         _parts.Clear();
         _body = new SceneObject("Body") { Position = _toCorner };
         _body.Transform.Depth = IsoGrid.At(Cells.Right / 2f, Cells.Left / 2f).Y;
-        Fernhallow.Drawing.Hang(_body, Drawing, Lights.Buildings);
-        if (Sign.Length > 0) Fernhallow.Drawing.Hang(_body, Sign, Lights.Buildings);
+        Fernhallow.Drawing.Hang(_body, Drawing, Lights.Lamps);
+        if (Sign.Length > 0) Fernhallow.Drawing.Hang(_body, Sign, Lights.Lamps);
         _parts.AddRange(_body.Children);
         var crown = new List<SpriteRenderer>();
         foreach (var part in _parts)
@@ -101,7 +101,7 @@ public sealed class BuildingPicture : Component
         {
             new ParticleEmitter
             {
-                Picture = Pictures.Get("building-smoke"), Light = Lights.Buildings,
+                Picture = Pictures.Get("building-smoke"), Light = Lights.Lamps,
                 PlaysAtStart = true, Rate = 0.9f, Spread = 24, Direction = 80,
                 Speed = (0.2f, 0.3f), Life = (2.4f, 3.4f), Width = (0.17f, 0.24f), EndScale = 2, Spin = (-12, 12),
             },

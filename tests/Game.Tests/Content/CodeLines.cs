@@ -1,9 +1,10 @@
 using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Code is read more often than written: no line runs off the screen.</summary>
-public sealed class LineLength : IContentCheck
+/// <summary>Code is read more often than written: no line runs off the screen, and whoever reads the engine needs to know no game.</summary>
+public sealed partial class CodeLines : IContentCheck
 {
     private const int Longest = 140;
 
@@ -13,12 +14,18 @@ public sealed class LineLength : IContentCheck
             .Where(static f => !f.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}"));
         foreach (var file in written)
         {
+            var isEngine = file.StartsWith(Path.Combine(Folder(), "Engine"), StringComparison.Ordinal);
             foreach (var (at, line) in File.ReadAllLines(file).Index())
             {
                 if (line.Length > Longest) yield return $"{file}({at + 1}): {line.Length} characters, of {Longest} at most";
+                if (isEngine && OfTheGame().Match(line) is { Success: true } word)
+                    yield return $"{file}({at + 1}): the engine knows no \"{word}\"; the game keeps it, or hands it in";
             }
         }
     }
 
     private static string Folder([CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(here, "../../../../src"));
+
+    [GeneratedRegex(@"village|buildings|forest|visitor|fernhallow(?!\.Engine\b)", RegexOptions.IgnoreCase)]
+    private static partial Regex OfTheGame();
 }

@@ -1,0 +1,238 @@
+namespace Fernhallow;
+
+/// <summary>
+/// What the program says while there is no game that could say it: before any text is loaded, or because none can be. It speaks the
+/// system's language, without curly quotes: the plainest boxes of Linux lack them.
+/// </summary>
+public sealed record StartTexts : StartWords
+{
+    // Constants lie in every program that names them: it can say these without this library, which may be what is damaged.
+    public const string IsDamagedInEnglish = """
+        Your village is safe, but the game itself is damaged: a part of it is missing or broken.
+
+        Get a fresh copy of the game, and put it in the place of this one.
+        Then your village opens as you left it.
+
+        {0}
+        """;
+
+    public const string IsDamagedInSpanish = """
+        Tu pueblo está a salvo, pero el juego está dañado: le falta una parte o está rota.
+
+        Consigue una copia nueva del juego y ponla en el lugar de esta.
+        Después tu pueblo se abrirá tal como lo dejaste.
+
+        {0}
+        """;
+
+    private static readonly StartTexts _english = new()
+    {
+        IsRunning = "{0} is open already.",
+        DoesNotAnswer = """
+            {0} is open already, but it doesn't answer.
+
+            Wait a minute and start it again. If nothing changes, restart this computer.
+            What was saved is still there.
+            """,
+        ShowsMessage = """
+            {0} is open already, and waits until you have read a message.
+
+            Look for it behind your other windows. When you close it, the game goes on.
+            """,
+        Misread = """
+            {0} makes no sense here. What can follow the name of the program:
+
+            --size 1280x720
+            The size of the window
+
+            --data FOLDER
+            Where your game is saved
+            """,
+        NoWindow = "No window can open on this computer. Restart it, or get the newest driver for its graphics: that often helps.",
+        NoDisplay = "There is no display here in which a window could open. Start the game from a desktop.",
+        Fault = """
+            Something went wrong, and the game has to close. What was saved is still there.
+
+            Here stands what has happened, for whoever can help:
+
+            {0}
+            """,
+        IsDamaged = IsDamagedInEnglish,
+        LacksLibrary = """
+            The game needs a part of your system that isn't there yet. In a terminal this line brings it:
+
+            sudo apt install {0}
+
+            If your system has no apt, install {0} with its own program for software.
+            Then start the game again.
+            """,
+        IsHeld = """
+            Another program is using your saved game.
+            We begin as soon as it lets go.
+
+            If it takes too long, close this window.
+            Your village stays as it is.
+            """,
+        IsTooDeep = """
+            Your village is still there, but it lies too many folders deep to be opened.
+            Move this one further up, and start the game with --data and its new place:
+
+            {0}
+            """,
+        IsForbidden = """
+            Your village is still there, but this computer doesn't let you open it.
+            Perhaps it was saved by somebody who signed in under another name.
+            Sign in under that name, or ask for the right to use this folder:
+
+            {0}
+            """,
+        IsLost = """
+            There was a village here, but neither it nor its copies can be read any more. So a new one begins.
+
+            Nothing was thrown away: the old files are still in this folder.
+            If you have a copy of it somewhere else, close the game and put that in its place:
+
+            {0}
+            """,
+        MayNotSave = """
+            This computer doesn't let you save a village in this folder:
+
+            {0}
+
+            Start the game with --data and a folder of your own, and your village will live there.
+            """,
+        SavesNotSoDeep = """
+            No village can be saved in this folder, for it lies inside too many others:
+
+            {0}
+
+            Start the game with --data and a folder further up, and your village will live there.
+            """,
+        MayGetLost = """
+            Your village lies where this computer may clear it away one day, and it can't move by itself:
+
+            {0}
+
+            When you have played, take this folder to a place of your own.
+            Then start the game with --data and its new place.
+            """,
+        IsElsewhere = """
+            There is another village in this folder. It stays closed, and this computer may clear it away one day:
+
+            {0}
+
+            If it is yours, close the game and take the folder to a place of your own.
+            Then start the game with --data and its new place.
+            """,
+    };
+
+    private static readonly StartTexts _spanish = new()
+    {
+        IsRunning = "{0} ya está en marcha.",
+        DoesNotAnswer = """
+            {0} ya está en marcha, pero no responde.
+
+            Espera un minuto y vuelve a abrirlo. Si todo sigue igual, reinicia este equipo.
+            Lo que se guardó sigue ahí.
+            """,
+        ShowsMessage = """
+            {0} ya está en marcha y espera a que leas un mensaje.
+
+            Búscalo detrás de las otras ventanas. Cuando lo cierres, el juego seguirá.
+            """,
+        Misread = """
+            {0} no significa nada aquí. Detrás del nombre del programa se puede escribir:
+
+            --size 1280x720
+            El tamaño de la ventana
+
+            --data CARPETA
+            Dónde se guarda tu partida
+            """,
+        NoWindow = "En este equipo no se abre ninguna ventana. Muchas veces ayuda reiniciarlo o actualizar el controlador de gráficos.",
+        NoDisplay = "Aquí no hay ninguna pantalla donde se pueda abrir una ventana. Empieza el juego desde un escritorio.",
+        Fault = """
+            Algo salió mal y el juego tiene que cerrarse. Lo que se guardó sigue ahí.
+
+            Aquí está escrito lo que pasó, para quien pueda ayudar:
+
+            {0}
+            """,
+        IsDamaged = IsDamagedInSpanish,
+        LacksLibrary = """
+            El juego necesita una parte de tu sistema que todavía no está. En una terminal, esta línea la trae:
+
+            sudo apt install {0}
+
+            Si tu sistema no tiene apt, instala {0} con su propio programa de aplicaciones.
+            Después empieza el juego otra vez.
+            """,
+        IsHeld = """
+            Otro programa está usando tu partida guardada.
+            Empezamos en cuanto la suelte.
+
+            Si tarda demasiado, cierra esta ventana.
+            Tu pueblo se queda como está.
+            """,
+        IsTooDeep = """
+            Tu pueblo sigue ahí, pero está dentro de demasiadas carpetas y no se puede abrir.
+            Lleva esta más arriba y empieza el juego con --data y su nuevo lugar:
+
+            {0}
+            """,
+        IsForbidden = """
+            Tu pueblo sigue ahí, pero este equipo no te deja abrirlo. Quizás se guardó con otro nombre de usuario.
+            Entra con ese nombre, o pide permiso para usar esta carpeta:
+
+            {0}
+            """,
+        IsLost = """
+            Aquí había un pueblo, pero ya no se puede leer, ni tampoco sus copias. Por eso empieza uno nuevo.
+
+            No se tiró nada: los archivos de antes siguen en esta carpeta.
+            Si tienes una copia de ella en otro sitio, cierra el juego y ponla en su lugar:
+
+            {0}
+            """,
+        MayNotSave = """
+            Este equipo no te deja guardar un pueblo en esta carpeta:
+
+            {0}
+
+            Empieza el juego con --data y una carpeta tuya, y tu pueblo vivirá allí.
+            """,
+        SavesNotSoDeep = """
+            En esta carpeta no se puede guardar ningún pueblo, porque está dentro de demasiadas otras:
+
+            {0}
+
+            Empieza el juego con --data y una carpeta de más arriba, y tu pueblo vivirá allí.
+            """,
+        MayGetLost = """
+            Tu pueblo está donde este equipo puede borrarlo algún día, y no puede mudarse solo:
+
+            {0}
+
+            Cuando termines de jugar, lleva esta carpeta a un lugar tuyo.
+            Después empieza el juego con --data y su nuevo lugar.
+            """,
+        IsElsewhere = """
+            Hay otro pueblo en esta carpeta. Se queda cerrado, y este equipo puede borrarlo algún día:
+
+            {0}
+
+            Si es tuyo, cierra el juego y lleva la carpeta a un lugar tuyo.
+            Después empieza el juego con --data y su nuevo lugar.
+            """,
+    };
+
+    public static new StartTexts Current => In(App.Locale.Name.Split('-')[0]);
+
+    /// <summary>A player has started the program with switches that it doesn't know; they stand for {0}.</summary>
+    public required string Misread { get; init; }
+
+    /// <summary>Nothing can be read of the village in the folder that stands for {0}.</summary>
+    public required string IsLost { get; init; }
+
+    internal static StartTexts In(string language) => language == "es" ? _spanish : _english;
+}
