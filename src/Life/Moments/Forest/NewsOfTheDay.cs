@@ -41,7 +41,7 @@ internal static class NewsOfTheDay
         }
         var isDue = came < PaceOfTales.NewADay(known);
         var isMoreDue = Loop.HasFocus && Time.Seconds > PaceOfTales.LongVisit
-            && (known < PaceOfTales.Many || Time.Seconds - _last > PaceOfTales.SecondsBetweenMore);
+            && (known < PaceOfTales.SparedFrom || Time.Seconds - _last > PaceOfTales.SecondsBetweenMore);
         if (!isDue && !isMoreDue) return null;
         // one after the other, but what was overlooked holds nobody up
         if (all.Exists(a => IsNew(a) && UnseenMoments.IsStanding(a) && a.id != saved.last)) return null;

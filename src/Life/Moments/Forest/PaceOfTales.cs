@@ -1,21 +1,22 @@
 namespace Fernhallow;
 
 /// <summary>
-/// How fast the player meets what is new in the village: all numbers of that. <see cref="NewsOfTheDay"/> keeps to them, and
-/// <c>dotnet run -c Release --project bench -- --month evening 42 --story</c> writes down what somebody meets in six weeks.
+/// How fast the player meets what is new in the village. Who comes for 25 minutes each evening meets 5, 9, 8, 4, 3, 2 and 2 moments in the
+/// first week and then one on each evening, so that the youngest tale ends late in the sixth week: what comes sooner is missing there.
+/// <see cref="NewsOfTheDay"/> keeps to these numbers.
 /// </summary>
 internal static class PaceOfTales
 {
-    /// <summary>So many moments a village gets to know as fast as there is time for them, in some 75 minutes. Later ones come by the day.
-    /// </summary>
+    /// <summary>So many moments a village gets to know as fast as there is time for them, on three or four evenings. Later ones come by the
+    /// day.</summary>
     internal const int AtOnce = 22;
 
-    /// <summary>From here on they are spared. Any earlier, the first visits of ten minutes would bring nothing new; any later, the tales
-    /// would end before the sixth week does.</summary>
-    internal const int Many = 29;
+    /// <summary>Who knows so many, as on the fifth evening, has fewer a day. Any earlier, the first visits of ten minutes would bring
+    /// nothing new; any later, the tales would end before the sixth week does.</summary>
+    internal const int SparedFrom = 29;
 
-    /// <summary>The tales from this number on are for the fifth and sixth week: they come one part a day, however long somebody plays.
-    /// </summary>
+    /// <summary>The number in activities.csv from which on tales are for the fifth and sixth week: they come one part a day, however long
+    /// somebody plays.</summary>
     internal const int FirstOfTheYoungest = 66;
 
     /// <summary>What nobody has looked at on so many days makes room for something else, and comes back later.</summary>
@@ -27,7 +28,7 @@ internal static class PaceOfTales
     /// <summary>Seconds of a visit after which it brings more than its day has.</summary>
     internal const double LongVisit = 1800;
 
-    /// <summary>Seconds from one of those to the next, once they are spared.</summary>
+    /// <summary>Seconds from one of those to the next, for whoever has fewer a day.</summary>
     internal const double SecondsBetweenMore = 1200;
 
     /// <summary>Seconds for which nothing takes the place of what was bought for, once it was looked at, but another purchase.</summary>
@@ -40,7 +41,7 @@ internal static class PaceOfTales
     internal static readonly TimeSpan Rest = TimeSpan.FromDays(1);
 
     /// <summary>How many new ones a day brings to whoever knows so many.</summary>
-    internal static int NewADay(int known) => known switch { < Many => 4, < Many + 4 => 2, _ => 1 };
+    internal static int NewADay(int known) => known switch { < SparedFrom => 4, < SparedFrom + 4 => 2, _ => 1 };
 
     /// <summary>
     /// Seconds without a story until the next one, as long as they come as fast as they can. The next neighbour is longer in coming each
