@@ -189,7 +189,8 @@ public sealed class MomentPicture : Component
 
     private static string ClipOf(TableRow row) => "char_action_" + row.Text("actorClip");
 
-    private static TableRow RowOf(string moment) => TableFile.Read("moments").First(r => r.Text("name") == moment);
+    private static TableRow RowOf(string moment) => TableFile.Read("moments").FirstOrDefault(r => r.Text("name") == moment)
+        ?? throw new KeyNotFoundException($"moments.csv has no line for \"{moment}\".");
 
     /// <summary>A part of the drawing, which turns around its joint; clips move "part/Turn" from there.</summary>
     private static SceneObject Part(Picture picture, bool inTheSky)

@@ -29,7 +29,12 @@ public sealed class Activities : IContentCheck
         Vector2[] fronts = [.. VillageMap.Cells.Plots.Select(static p => IsoGrid.Center(p.x, p.y) + IsoGrid.At(0, -0.5f))];
         foreach (var row in TableFile.Read("moments").Where(static r => r.Text("inTheSky") != "TRUE"))
         {
-            var foot = VillageMoments.PlaceOf(NActivityDatabase.GetActivityByName(row.Text("name"))!);
+            if (NActivityDatabase.GetActivityByName(row.Text("name")) is not { } moment)
+            {
+                yield return $"{row.Place}: activities.csv has no line for \"{row.Text("name")}\"";
+                continue;
+            }
+            var foot = VillageMoments.PlaceOf(moment);
             if (IsBeforeWorkshop(foot)) yield return $"{row.Place}: the moment stands before a workshop";
             if (row.Text("actorClip").Length == 0) continue;
             var feet = foot + new Vector2(row.Float("actorX"), row.Float("actorY"));
@@ -40,6 +45,11 @@ public sealed class Activities : IContentCheck
         var clips = Resources.Load<AnimationMachine>("Animations/Moments")!;
         foreach (var row in TableFile.Read("activities"))
         {
+            if (!MomentPicture.Exists(row.Text("name")))
+            {
+                yield return $"{row.Place}: moments.csv has no line for \"{row.Text("name")}\"";
+                continue;
+            }
             var (foot, box) = (new Vector2(row.Float("x"), row.Float("y")), MomentPicture.BoxOf(row.Text("name")));
             foreach (var (post, at) in Clearing.Things.Where(t => t.Drawing.EndsWith("post", StringComparison.Ordinal) && t.Foot.Y < foot.Y))
             {

@@ -20,7 +20,7 @@ public sealed class MomentViews : IContentCheck
 
     public IEnumerable<string> Faults()
     {
-        var all = TableFile.Read("activities").Select(Look).ToArray();
+        var all = TableFile.Read("activities").Where(static r => MomentPicture.Exists(r.Text("name"))).Select(Look).ToArray();
         var found = all.SelectMany(front => all.Where(back => IsHidden(back, front)).Select(back => (front.Drawing, back.Drawing)))
             .ToHashSet();
         var known = TableFile.Read("moment-views")

@@ -1,9 +1,12 @@
 namespace Fernhallow.Tests;
 
 /// <summary>Whatever waits until it is told of is told of: the next part of a tale in the part before it, anything else by anybody. First
-/// parts begin by themselves.</summary>
+/// parts begin by themselves. And whoever is still to come writes a letter before.</summary>
 public sealed class Tales : IContentCheck
 {
+    /// <summary>Neighbours who are there before there is a letterbox.</summary>
+    private const int First = 2;
+
     public IEnumerable<string> Faults()
     {
         var tellers = FlowchartAssetRecord.GetFlowcharts().SelectMany(static f => f.Blocks.SelectMany(static b => b.Commands)
@@ -21,5 +24,9 @@ public sealed class Tales : IContentCheck
             else if (!tellers[moment.dataName].Any() && !told.Any(a => a.exclusions.excludedActivities.Contains(moment)))
                 yield return $"activities.csv: nobody tells of {moment.dataName}, which waits for it";
         }
+        var writers = FlowchartAssetRecord.GetFlowcharts().Where(static f => f.Owner.Name == "Letters").SelectMany(static f => f.Blocks)
+            .SelectMany(static b => b.Commands).OfType<AwaitsNeighbour>().Select(static c => c.Neighbour).ToHashSet();
+        foreach (var row in TableFile.Read("characters").Skip(First).Where(r => !writers.Contains(r.Text("id"))))
+            yield return $"{row.Place}: Letters.json has no letter from {row.Text("id")}";
     }
 }
