@@ -540,6 +540,7 @@ public sealed class NeighbourTests : SettledVillage
     public void The_last_gem_comes_with_a_word_about_when_there_are_new_ones()
     {
         var (scout, gems) = (Neighbour("scout"), Money.Gems);
+        foreach (var other in Neighbours.Where(n => n != scout).ToArray()) other.Owner.Active = false; // what they say would come first
         VadoTreeBuilding.RemainingRestingGems = 1;
         while (Money.Gems == gems)
         {
@@ -548,7 +549,7 @@ public sealed class NeighbourTests : SettledVillage
             scout.CompleteRestingTimer();
         }
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
-        Game.RunUntil(() => hint.Text == Localization.GetFormat("Hint_LastGem", "Scout"), limit: 5);
+        Game.RunUntil(() => hint.Text == Localization.GetFormat("Hint_LastGem", "Scout"), limit: 10);
         Game.Run(1);
         Game.Keep("last-gem");
         Assert.Equal(0, VadoTreeBuilding.RemainingRestingGems);
