@@ -31,6 +31,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     private readonly AutoResetEvent _isTold = new(false);
     private readonly Thread _thread;
     private long _entered;
+    private volatile int _polls;
     private volatile bool _isPaused;
     private volatile bool _isOver;
 
@@ -77,6 +78,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         }
         finally
         {
+            _polls++;
             if (isFree) _door.Exit();
         }
     }
@@ -130,8 +132,10 @@ internal sealed unsafe class SoundDevice : IDisposable
             Enter(() => isOpen = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO));
             if (isOpen && Play(Silence + rest)) rest = Look;
             else if (rest == Look) HushAlsa();
-            if (isOpen) Enter(static () => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO));
             if (!_isOver) _isTold.WaitOne(rest);
+            // SDL tells the main thread of each device that is lost, and crashes there when it was closed before that.
+            for (var polls = _polls; isOpen && !_isOver && _polls - polls < 2;) _isTold.WaitOne(Look / 10);
+            if (isOpen) Enter(static () => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO));
         }
     }
 
