@@ -78,11 +78,11 @@ internal static partial class DamagedCopy
         return !Console.IsErrorRedirected;
     }
 
-    private static bool ShowBox(string text, string damaged)
+    private static unsafe bool ShowBox(string text, string damaged)
     {
         const uint error = 0x10;
         if (!OperatingSystem.IsWindows()) return !damaged.Contains("libSDL3") && ShowSimpleMessageBox(error, Title, text, 0) != 0;
-        return MessageBox(0, text, Title, error) != 0;
+        fixed (char* words = text, title = Title) return MessageBox(0, words, title, error) != 0; // strings would need another library
     }
 
     /// <summary>Each desktop of Linux brings a program of its own for it.</summary>
@@ -106,6 +106,6 @@ internal static partial class DamagedCopy
     [LibraryImport("SDL3", EntryPoint = "SDL_ShowSimpleMessageBox", StringMarshalling = StringMarshalling.Utf8)]
     private static partial byte ShowSimpleMessageBox(uint kind, string title, string text, nint window);
 
-    [LibraryImport("user32", EntryPoint = "MessageBoxW", StringMarshalling = StringMarshalling.Utf16)]
-    private static partial int MessageBox(nint window, string text, string title, uint kind);
+    [LibraryImport("user32", EntryPoint = "MessageBoxW")]
+    private static unsafe partial int MessageBox(nint window, char* text, char* title, uint kind);
 }
