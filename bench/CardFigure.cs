@@ -5,12 +5,16 @@ namespace Fernhallow.Bench;
 /// <summary>
 /// The game as a graphics card draws it, which most players have. First an hour of windows and sizes: no picture may get lost, and the card
 /// gives back what it needs no more. Then the same moments on the card and in memory, by day, at night and in the first play: they look
-/// alike. <c>--pictures FOLDER</c> keeps those that don't, and <c>--windows 3</c> opens only some. Needs a display, such as that of xvfb-run.
+/// alike, and small boards do so from near. <c>--pictures FOLDER</c> keeps those that don't, and <c>--windows 3</c> opens only some. Needs
+/// a display, such as that of xvfb-run.
 /// </summary>
 public sealed class CardFigure : IFigure
 {
     /// <summary>Sides of the squares that are compared, as edges are softer here and there.</summary>
     private const int Square = 8;
+
+    /// <summary>The same for a single board: a blurred piece of its frame is no larger.</summary>
+    private const int SmallSquare = 4;
 
     private const int MostDifference = 24;
     private const int FewSquares = 3;
@@ -32,6 +36,7 @@ public sealed class CardFigure : IFigure
             using var card = new CardScreen();
             evening = SpendHour(game, card);
             foreach (var name in Visit(game)) Compare(game, card, $"{name}-day");
+            foreach (var (name, board) in ShowBoards(game)) Compare(game, card, name, board);
         }
         using (var game = Enter("22:30"))
         {
@@ -71,6 +76,29 @@ public sealed class CardFigure : IFigure
         }
         menu.MenuSystem.CloseAll();
         game.Run(1, 0.1f);
+    }
+
+    /// <summary>Hints with one line and with two, and the board with a neighbour's name. In a small window and in a large one.</summary>
+    private static IEnumerable<(string Name, SceneObject Board)> ShowBoards(HeadlessGame game)
+    {
+        var menu = MenuController.Instance;
+        var hint = Scenes.The<PassingHint>()!.Board;
+        foreach (var (width, height) in new[] { (1280, 720), (2560, 1440) })
+        {
+            Screen.SetSize(width, height, 1);
+            foreach (var words in new[] { "Hint_CleanVado", "Hint_Sweeping" })
+            {
+                hint.SetDialogueTutorial(words, below: true);
+                game.Run(1, 0.1f);
+                yield return ($"{words}-{width}", hint.Owner);
+            }
+            hint.DeactivateUIDialogue();
+            menu.ShowWindow(WindowIDs.CLOTHES_INVENTORY_WINDOW_ID, hideOtherWindows: true);
+            game.Run(1.5f, 0.1f);
+            yield return ($"Name-{width}", Scenes.The<InventoryClothesUI>()!._CharacterName.Owner.Parent!);
+            menu.MenuSystem.CloseAll();
+            game.Run(1, 0.1f);
+        }
     }
 
     /// <returns>What was lost, and what it took.</returns>
@@ -130,23 +158,32 @@ public sealed class CardFigure : IFigure
         }
     }
 
-    private void Compare(HeadlessGame game, CardScreen card, string name)
+    /// <param name="board">Looks at nothing else, but closely.</param>
+    private void Compare(HeadlessGame game, CardScreen card, string name, SceneObject? board = null)
     {
         using var drawn = card.Picture();
         for (var i = 0; i < 4; i++) game.Picture().Dispose(); // until what rests is drawn from copies
         using var expected = game.Picture();
         _compared++;
-        if (Difference(drawn, expected) is not { } difference) return;
+        if ((board == null ? Difference(drawn, expected, Square, FewSquares) : Difference(Cut(drawn), Cut(expected), SmallSquare, 1))
+            is not { } difference) return;
         _different.Add($"{name} {difference}");
         if (Options.Text("--pictures", "") is not { Length: > 0 } folder) return;
         Shots.Save(drawn, Path.Combine(folder, $"{name}-card.png"));
         Shots.Save(expected, Path.Combine(folder, $"{name}-memory.png"));
+
+        SKImage Cut(SKImage picture)
+        {
+            var (place, bounds) = (board.Transform, board.Transform.Bounds);
+            var (from, to) = (place.ToScreen(bounds.Min), place.ToScreen(bounds.Max));
+            return picture.Subset(new SKRectI((int)from.X, (int)(picture.Height - to.Y), (int)to.X, (int)(picture.Height - from.Y)));
+        }
     }
 
     /// <summary>Where a player would see one, or null.</summary>
-    private static string? Difference(SKImage one, SKImage other)
+    private static string? Difference(SKImage one, SKImage other, int square, int few)
     {
-        var (width, height) = (one.Width / Square, one.Height / Square);
+        var (width, height) = (one.Width / square, one.Height / square);
         using var a = Shrink(one);
         using var b = Shrink(other);
         var (count, most, place) = (0, 0, default(SKPointI));
@@ -157,16 +194,16 @@ public sealed class CardFigure : IFigure
                 var (p, q) = (a.GetPixel(x, y), b.GetPixel(x, y));
                 var difference = Math.Max(Math.Abs(p.Red - q.Red), Math.Max(Math.Abs(p.Green - q.Green), Math.Abs(p.Blue - q.Blue)));
                 if (difference > MostDifference) count++;
-                if (difference > most) (most, place) = (difference, new SKPointI(x * Square, y * Square));
+                if (difference > most) (most, place) = (difference, new SKPointI(x * square, y * square));
             }
         }
-        return count < FewSquares ? null : $"{100.0 * count / (width * height):0.00} % at {place.X} {place.Y}";
+        return count < few ? null : $"{100.0 * count / (width * height):0.00} % at {place.X} {place.Y}";
 
         SKBitmap Shrink(SKImage image)
         {
             var small = new SKBitmap(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
             using var canvas = new SKCanvas(small);
-            canvas.DrawImage(image, new SKRect(0, 0, width * Square, height * Square), new SKRect(0, 0, width, height),
+            canvas.DrawImage(image, new SKRect(0, 0, width * square, height * square), new SKRect(0, 0, width, height),
                 new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
             return small;
         }

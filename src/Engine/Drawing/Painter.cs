@@ -11,6 +11,14 @@ public sealed class Painter
     private const float LargeFill = 256 * 256;
     private const int MostThreads = 8;
 
+    /// <summary>The least room, as a part of its length, into which the middle of a framed picture is squeezed.</summary>
+    private const float LeastWhole = 0.7f;
+
+    /// <summary>Pictures that are drawn still smaller need a prepared size, or they would flicker.</summary>
+    private const float LeastClear = 0.25f;
+
+    private static readonly SKSamplingOptions _unprepared = new(SKFilterMode.Linear);
+
     private readonly VertexBatch _batch = new();
     private readonly Stack<float> _opacities = new();
     private readonly Stack<Box> _clips = new();
@@ -85,8 +93,6 @@ public sealed class Painter
         var squeeze = borderScale * MathF.Min(1, MathF.Min(
             box.Width / MathF.Max(1e-3f, (border.X + border.Z) * borderScale),
             box.Height / MathF.Max(1e-3f, (border.Y + border.W) * borderScale)));
-        Span<float> across = [0, border.X, picture.Size.X - border.Z, picture.Size.X];
-        Span<float> down = [0, border.Y, picture.Size.Y - border.W, picture.Size.Y];
         Span<float> x = [box.Min.X, box.Min.X + border.X * squeeze, box.Max.X - border.Z * squeeze, box.Max.X];
         Span<float> y = [box.Max.Y, box.Max.Y - border.Y * squeeze, box.Min.Y + border.W * squeeze, box.Min.Y];
         if (toPixels is { M12: 0, M21: 0 })
@@ -97,13 +103,18 @@ public sealed class Painter
             if (border.Y > 0) y[1] = BetweenPixels(y[1], toPixels.M22, toPixels.M32);
             if (border.W > 0) y[2] = BetweenPixels(y[2], toPixels.M22, toPixels.M32);
         }
+        var end = new Vector2(picture.Size.X - border.Z, picture.Size.Y - border.W);
+        Span<float> left = [0, border.X, end.X];
+        Span<float> right = [border.X, border.X + Enough(end.X - border.X, (x[2] - x[1]) / squeeze), picture.Size.X];
+        Span<float> top = [0, border.Y, end.Y];
+        Span<float> bottom = [border.Y, border.Y + Enough(end.Y - border.Y, (y[1] - y[2]) / squeeze), picture.Size.Y];
         var kept = part is { } p ? new Box(box.Min + p.Min * box.Size, box.Min + p.Max * box.Size) : box;
         for (var row = 0; row < 3; row++)
         {
             for (var column = 0; column < 3; column++)
             {
-                var from = new Vector2(across[column], down[row]);
-                var to = new Vector2(across[column + 1], down[row + 1]);
+                var from = new Vector2(left[column], top[row]);
+                var to = new Vector2(right[column], bottom[row]);
                 Slice(picture, from, to, new Box(new Vector2(x[column], y[row + 1]), new Vector2(x[column + 1], y[row])),
                     kept, toPixels, tint);
             }
@@ -272,12 +283,37 @@ public sealed class Painter
     internal void Stretch(Picture picture, Box box, in Matrix3x2 toPixels, Color tint)
     {
         if (picture.Page == null || tint.A * Opacity <= 0) return;
-        if (Stamps?.Draw(this, picture, box, toPixels, tint.Fade(Opacity), sliced: false) != true)
-            Quad(picture, box, picture.Region, toPixels, tint);
+        if (Stamps?.Draw(this, picture, box, toPixels, tint.Fade(Opacity), sliced: false) == true) return;
+        if (FramePainter.Card != null && IsSqueezed(picture.Region, box, toPixels)) Squeeze(picture, box, toPixels, tint);
+        else Quad(picture, box, picture.Region, toPixels, tint);
     }
+
+    /// <summary>How much of a middle piece is drawn. A short one looks the same all along, and a graphics card would blur the whole one
+    /// when it is squeezed. What is nearly as long stays whole, as there may be a sky in it.</summary>
+    /// <param name="fitting">As much as there is room for.</param>
+    private static float Enough(float whole, float fitting) => fitting < whole * LeastWhole ? fitting : whole;
 
     private static float BetweenPixels(float at, float scale, float shift) =>
         scale == 0 ? at : (MathF.Round(at * scale + shift) - shift) / scale;
+
+    /// <summary>Whether a picture is at most half as large along one side as along the other, and large enough there to be seen.</summary>
+    private static bool IsSqueezed(SKRect region, Box box, in Matrix3x2 toPixels)
+    {
+        var across = new Vector2(toPixels.M11, toPixels.M12).Length() * box.Width / region.Width;
+        var up = new Vector2(toPixels.M21, toPixels.M22).Length() * box.Height / region.Height;
+        return MathF.Max(across, up) > LeastClear && MathF.Min(across, up) < MathF.Min(1, MathF.Max(across, up)) / 2;
+    }
+
+    /// <summary>A graphics card takes the prepared size for the shorter side, and blurs the longer one: here it gets none.</summary>
+    private void Squeeze(Picture picture, Box box, in Matrix3x2 toPixels, Color tint)
+    {
+        if (picture.Page is not { Image: { } image } page) return;
+        var canvas = Open(toPixels, new Vector2(box.Min.X, box.Max.Y));
+        Tints.Put(_paint, tint.Fade(Opacity));
+        canvas.DrawImage(image, page.InImage(picture.Region), new SKRect(0, 0, box.Width, box.Height), _unprepared, _paint);
+        _paint.ColorFilter = null;
+        Close();
+    }
 
     /// <summary>Draws the piece between two points of the drawing, from its top left, into a box.</summary>
     private void Slice(Picture picture, Vector2 from, Vector2 to, Box box, Box kept, in Matrix3x2 toPixels, Color tint)

@@ -10,8 +10,8 @@ namespace Fernhallow.Engine;
 /// </summary>
 internal sealed class VertexBatch
 {
-    /// <summary>From the prepared size of a page that fits best: mixing two takes twice as long, and nobody sees the difference.</summary>
-    internal static readonly SKSamplingOptions Sampling = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
+    private static readonly SKSamplingOptions _nearest = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
+    private static readonly SKSamplingOptions _mixed = new(SKFilterMode.Linear, SKMipmapMode.Linear);
 
     private static readonly ConditionalWeakTable<AtlasPage, SKPaint> _paints = [];
 
@@ -29,6 +29,10 @@ internal sealed class VertexBatch
     private uint _tint;
     private SKCanvas _canvas = null!; // set by Begin
     private float _height;
+
+    /// <summary>A graphics card mixes the two prepared sizes of a page that fit best: with one alone the world would lose a quarter of
+    /// its sharpness at one step of a zoom. In memory mixing takes twice as long, and nobody sees the difference.</summary>
+    internal static SKSamplingOptions Sampling => FramePainter.Card == null ? _nearest : _mixed;
 
     /// <summary>Set to learn which rectangles are drawn, with corners from the top left.</summary>
     internal static List<DrawnQuad>? Drawn { get; set; }
