@@ -7,6 +7,7 @@ public sealed class DialoguesTutorial : Component
     internal const int Order = 390;
 
     private const float Width = 1010;
+    private const float Margin = 55;
     private const float Height = 78;
     private const float HeightOfTwoLines = 126;
     private const float HeightOfGoods = 122;
@@ -22,7 +23,7 @@ public sealed class DialoguesTutorial : Component
 
     internal static SceneObject Compose()
     {
-        var words = Ui.Text("", RectLayout.Fill(55, 10, 55, 14), 30, FontWeight.ExtraBold);
+        var words = Ui.Text("", RectLayout.Fill(Margin, 10, Margin, 14), 30, FontWeight.ExtraBold);
         var group = new Group();
         var board = Ui.Panel(RectLayout.At(0.5f, 1, Width, Height), words).Named("Hint");
         return board.With(group, new DialoguesTutorial { canvasGroup = group, textDialogue = words.Label(), timeToFade = 0.2f });
@@ -36,8 +37,8 @@ public sealed class DialoguesTutorial : Component
     public void SetDialogueTutorial(string keyDialogue, bool below = false, params object[] about)
     {
         textDialogue.Text = Localization.GetFormat(keyDialogue, about);
-        var width = textDialogue.PreferredSize.X + 130;
-        var size = width > Width ? new Vector2(Width, HeightOfTwoLines) : new Vector2(width, Height);
+        var line = textDialogue.PreferredSize.X;
+        var size = line > Width - 2 * Margin ? new Vector2(Width, HeightOfTwoLines) : new Vector2(MathF.Min(line + 130, Width), Height);
         Owner.Rect = below ? RectLayout.At(0.5f, 0, size.X, size.Y, 0, 40) : AtTop(size);
         ShowUIDialogue();
     }
