@@ -923,16 +923,18 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         int neighbours, string known, string open, string owned, string evenings, string news)
     {
         OpenOldVillage(neighbours, known, open, owned);
-        var met = new List<string>();
+        var came = new List<string>();
         foreach (var evening in Words(evenings))
         {
+            var met = new List<string>();
             ComeBack((evening.Length > 5 ? "" : "2026-") + evening + " 20:05");
             Game.Keep(evening);
             Meet(met);
             Game.Run(400, frame: 0.25f);
             Meet(met); // nothing more
+            came.Add($"{evening} {string.Join(' ', met)}");
         }
-        Assert.Equal(news, string.Join(' ', met));
+        Assert.Equal(Words(evenings).Zip(Words(news), static (evening, moment) => $"{evening} {moment}"), came);
     }
 
     private static void Meet(List<string> met)

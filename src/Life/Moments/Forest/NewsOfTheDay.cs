@@ -29,9 +29,9 @@ internal static class NewsOfTheDay
     {
         var all = All;
         var known = CountKnown(all);
-        if (known >= PaceOfTales.AtOnce) MomentLife.BeginTales();
+        if (known >= PaceOfTales.ByTheDayFrom) MomentLife.BeginTales();
         PutOff(all, known);
-        if (known < PaceOfTales.AtOnce) return null;
+        if (known < PaceOfTales.ByTheDayFrom) return null;
         var (now, saved) = (NTimeManager.CurrentTime, _saved.Value);
         var came = saved.day == Today ? saved.count : 0;
         if (all.Find(static a => a.State == MomentState.LetIn) is { } waiting)
@@ -41,7 +41,7 @@ internal static class NewsOfTheDay
         }
         var isDue = came < PaceOfTales.NewADay(known);
         var isMoreDue = Loop.HasFocus && Time.Seconds > PaceOfTales.LongVisit
-            && (known < PaceOfTales.SparedFrom || Time.Seconds - _last > PaceOfTales.SecondsBetweenMore);
+            && (known < PaceOfTales.FewerFrom || Time.Seconds - _last > PaceOfTales.SecondsBetweenMore);
         if (!isDue && !isMoreDue) return null;
         // one after the other, but what was overlooked holds nobody up
         if (all.Exists(a => IsNew(a) && UnseenMoments.IsStanding(a) && a.id != saved.last)) return null;
@@ -59,7 +59,7 @@ internal static class NewsOfTheDay
     internal static void CallTrader()
     {
         var trader = NActivityDatabase.GetActivityByName("Trader");
-        if (trader == null || UnseenMoments.IsUnseen(trader) || CountKnown(All) < PaceOfTales.AtOnce) return;
+        if (trader == null || UnseenMoments.IsUnseen(trader) || CountKnown(All) < PaceOfTales.ByTheDayFrom) return;
         var isMissed = SnuvelActivityLoader.FindCurrentSceneActivities()
             .Exists(static a => a.exclusions.requiredItems.Exists(static i => !i.Holds && UnseenMoments.HasUse(i.itemData!)));
         if (isMissed && trader.exclusions.IsFitting(NTimeManager.CurrentTime)) MomentLife.Hold(trader);
@@ -76,7 +76,7 @@ internal static class NewsOfTheDay
     {
         var saved = _saved.Value;
         var overlooked = saved.day != Today && saved.days >= PaceOfTales.DaysToBeSeen ? saved.last : 0;
-        var early = all.FindAll(a => (known >= PaceOfTales.AtOnce || a.id >= PaceOfTales.FirstOfTheYoungest)
+        var early = all.FindAll(a => (known >= PaceOfTales.ByTheDayFrom || a.id >= PaceOfTales.FirstOfTheYoungest)
             && a.State is MomentState.New or MomentState.LetIn);
         var waiting = early.Find(a =>
             a.State == MomentState.LetIn && a.id != overlooked && a.exclusions.IsFitting(NTimeManager.CurrentTime));

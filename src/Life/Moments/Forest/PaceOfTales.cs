@@ -1,19 +1,22 @@
 namespace Fernhallow;
 
 /// <summary>
-/// How fast the player meets what is new in the village. Who comes for 25 minutes each evening meets 5, 9, 8, 4, 3, 2 and 2 moments in the
-/// first week and then one on each evening, so that the youngest tale ends late in the sixth week: what comes sooner is missing there.
+/// How fast the player meets what is new in the village. Who comes for 25 minutes each evening meets some 35 moments in the first week and
+/// then one on each evening, so that the youngest tale ends late in the sixth week: what comes sooner is missing there.
 /// <see cref="NewsOfTheDay"/> keeps to these numbers.
 /// </summary>
 internal static class PaceOfTales
 {
-    /// <summary>So many moments a village gets to know as fast as there is time for them, on three or four evenings. Later ones come by the
-    /// day.</summary>
-    internal const int AtOnce = 22;
+    /// <summary>Who knows so many moments, after three or four evenings, meets the others by the day. Until then they come as fast as there
+    /// is time for them.</summary>
+    internal const int ByTheDayFrom = 22;
 
     /// <summary>Who knows so many, as on the fifth evening, has fewer a day. Any earlier, the first visits of ten minutes would bring
     /// nothing new; any later, the tales would end before the sixth week does.</summary>
-    internal const int SparedFrom = 29;
+    internal const int FewerFrom = 29;
+
+    /// <summary>Who knows so many has one a day, up to the last.</summary>
+    internal const int OneADayFrom = 33;
 
     /// <summary>The number in activities.csv from which on tales are for the fifth and sixth week: they come one part a day, however long
     /// somebody plays.</summary>
@@ -25,7 +28,7 @@ internal static class PaceOfTales
     /// <summary>Seconds without a story until the next one comes, as long as the day has any left.</summary>
     internal const float Pause = 285;
 
-    /// <summary>Seconds of a visit after which it brings more than its day has.</summary>
+    /// <summary>Seconds of a visit after which it brings more than its day has, whatever <see cref="NewADay"/> says.</summary>
     internal const double LongVisit = 1800;
 
     /// <summary>Seconds from one of those to the next, for whoever has fewer a day.</summary>
@@ -41,7 +44,7 @@ internal static class PaceOfTales
     internal static readonly TimeSpan Rest = TimeSpan.FromDays(1);
 
     /// <summary>How many new ones a day brings to whoever knows so many.</summary>
-    internal static int NewADay(int known) => known switch { < SparedFrom => 4, < SparedFrom + 4 => 2, _ => 1 };
+    internal static int NewADay(int known) => known switch { < FewerFrom => 4, < OneADayFrom => 2, _ => 1 };
 
     /// <summary>
     /// Seconds without a story until the next one, as long as they come as fast as they can. The next neighbour is longer in coming each
