@@ -56,6 +56,25 @@ public sealed class ActivityRuleTests : IDisposable
         Assert.InRange(Enumerable.Range(0, 300).Count(d => trader.TimeInRange(day.AddDays(d))), 190, 210);
     }
 
+    /// <summary>Whoever paid for it would wait in vain.</summary>
+    [Fact]
+    public void The_tortoise_has_nothing_for_a_moment_that_a_story_has_ended()
+    {
+        var (pie, picnic) = (InventoryDatabase.GetItemByName("WarmPie")!, NActivityDatabase.GetActivityByName("PicnicPie")!.exclusions);
+        Assert.False(UnseenMoments.HasUse(pie)); // nobody has told of it
+        foreach (var wasMet in (bool[])[false, true])
+        {
+            foreach (var (window, isMissed) in (ReadOnlySpan<(NDateRange, bool)>)[
+                (NDateRange.Default, true), (NDateRange.Default with { startDate = DateTime.MaxValue }, false),
+                (NDateRange.Default with { endDate = NTimeManager.CurrentTime.AddHours(-1) }, false)])
+            {
+                picnic.AppearDateRange = window;
+                picnic.AppearDateRecentlyChanged = !wasMet;
+                Assert.Equal((wasMet, window, isMissed), (wasMet, window, UnseenMoments.HasUse(pie)));
+            }
+        }
+    }
+
     [Fact]
     public void Items_open_and_close()
     {

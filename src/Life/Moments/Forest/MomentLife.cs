@@ -53,6 +53,10 @@ internal static class MomentLife
         return isHeld ? MomentState.LetIn : MomentState.New;
     }
 
+    /// <summary>Nobody has put it off, or said that it never comes again.</summary>
+    internal static bool IsAround(NActivityData moment) => moment.State is not (MomentState.Untold or MomentState.Over)
+        && moment.exclusions.AppearDateRange.Contains(NTimeManager.CurrentTime);
+
     /// <summary>From untold to new. Each part of a tale tells of the next one; the first comes as soon as everybody who speaks in it lives
     /// here.</summary>
     internal static void BeginTales()
@@ -100,7 +104,7 @@ internal static class MomentLife
     {
         foreach (var moment in NActivityExclusionsManager.ForcedToUnlockActivities.ToArray())
         {
-            if (moment.State != MomentState.LetIn || !moment.exclusions.IsUnlockedBasedOnItems())
+            if (moment.State != MomentState.LetIn || !IsAround(moment) || !moment.exclusions.IsUnlockedBasedOnItems())
                 NActivityExclusionsManager.RemoveForcedActivity(moment);
         }
     }

@@ -91,18 +91,15 @@ internal static class UnseenMoments
     {
         var users = SnuvelActivityLoader.FindCurrentSceneActivities()
             .FindAll(a => a.exclusions.requiredItems.Exists(i => i.itemData == thing));
-        return users.Count == 0 || users.Exists(IsAround);
+        return users.Count == 0 || users.Exists(MomentLife.IsAround);
     }
-
-    /// <summary>Nobody has put it off, or said that it never comes again.</summary>
-    private static bool IsAround(NActivityData moment) =>
-        moment.State is MomentState.New or MomentState.LetIn or MomentState.Announced or MomentState.Met;
 
     private static bool IsPaidFor(NActivityData moment) => moment.exclusions.requiredItems.Count > 0 && IsReady(moment);
 
     private static bool IsToldOf(NActivityData moment) => moment.AwaitsWord && IsReady(moment);
 
-    private static bool IsReady(NActivityData moment) => IsAround(moment) && moment.exclusions.IsUnlockedBasedOnItems();
+    private static bool IsReady(NActivityData moment) =>
+        MomentLife.IsAround(moment) && moment.exclusions.IsUnlockedBasedOnItems();
 
     /// <summary>Nobody loses what they haven't looked at yet, or have just paid for.</summary>
     internal static bool HasRoom(NActivityData moment) => !RivalsOf(moment).Any(static r => IsUnseen(r)
