@@ -1,7 +1,7 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// The drawn pictures by name: "icon-coin" is a whole drawing, "tree-round/leaves" one of its groups, which lies on the same canvas.
+/// The drawn pictures by name: "lamp" is a whole drawing, "lamp/glass" one of its groups, which lies on the same canvas.
 /// </summary>
 public static class Pictures
 {
