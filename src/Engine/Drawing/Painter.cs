@@ -14,6 +14,9 @@ public sealed class Painter
     /// <summary>The least room, as a part of its length, into which the middle of a framed picture is squeezed.</summary>
     private const float LeastWhole = 0.7f;
 
+    /// <summary>A middle that loses no more than this, in pixels of the drawing, isn't cut: buttons have their gloss in theirs.</summary>
+    private const float LeastCut = 10;
+
     /// <summary>Pictures that are drawn still smaller need a prepared size, or they would flicker.</summary>
     private const float LeastClear = 0.25f;
 
@@ -291,7 +294,8 @@ public sealed class Painter
     /// <summary>How much of a middle piece is drawn. A short one looks the same all along, and a graphics card would blur the whole one
     /// when it is squeezed. What is nearly as long stays whole, as there may be a sky in it.</summary>
     /// <param name="fitting">As much as there is room for.</param>
-    private static float Enough(float whole, float fitting) => fitting < whole * LeastWhole ? fitting : whole;
+    private static float Enough(float whole, float fitting) =>
+        fitting < whole * LeastWhole && whole - fitting > LeastCut ? fitting : whole;
 
     private static float BetweenPixels(float at, float scale, float shift) =>
         scale == 0 ? at : (MathF.Round(at * scale + shift) - shift) / scale;

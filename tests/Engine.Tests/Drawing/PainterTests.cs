@@ -196,6 +196,19 @@ public class PainterTests
         Assert.All(edges, edge => Assert.InRange(image.At(edge, 4).Red, 200, 255));
     }
 
+    /// <summary>The gloss of buttons ended in a step where the rest of it was cut off.</summary>
+    [Fact]
+    public void A_button_that_is_a_little_low_for_its_picture_shows_its_gloss_to_the_end()
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(8, 10));
+        var painter = new Painter();
+        painter.Begin(surface.Canvas, 8, 10);
+        painter.NineSlice(TestPictures.Glossy, new Box(Vector2.Zero, new Vector2(8, 10)), Matrix3x2.Identity, Color.White);
+        painter.End();
+        using var image = surface.Snapshot();
+        Assert.Equal((SKColors.White, SKColors.Blue), (image.At(4, 7), image.At(4, 2)));
+    }
+
     [Fact]
     public void A_rectangle_of_the_frame_can_be_read_back_and_written()
     {

@@ -20,6 +20,10 @@ internal static class TestPictures
     internal static Picture Framed { get; } =
         Make("framed", 8, 8, (x, y) => x is < 2 or > 5 || y is < 2 or > 5 ? SKColors.Red : SKColors.White, border: 2);
 
+    /// <summary>A middle of 14 pixels that ends in blue.</summary>
+    internal static Picture Glossy { get; } =
+        Make("glossy", 8, 18, (_, y) => y is > 11 and < 16 ? SKColors.Blue : SKColors.White, border: 2);
+
     internal static Picture White { get; } = Make("white", 8, 8, (_, _) => SKColors.White);
 
     /// <summary>Ink on its left half only.</summary>
