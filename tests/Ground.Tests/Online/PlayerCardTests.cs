@@ -96,7 +96,8 @@ public sealed class PlayerCardTests : TwoDevices
             SignInWithCard();
             Assert.True(Send());
         }
-        var (theirs, player) = (Directory.GetFiles(Path.GetDirectoryName(Card)!), PlayGames.LocalUser);
+        // without the next state of a file that is being written
+        var (theirs, player) = (Directory.GetFiles(Path.GetDirectoryName(Card)!, "*.json"), PlayGames.LocalUser);
         Be("mill");
         Game.StartAnew();
         var folder = Path.GetDirectoryName(Card)!;
