@@ -137,7 +137,7 @@ public sealed class PhotoTests() : SettledVillage(3)
         sheet.CopyText();
         Assert.Equal("I love Fernhallow!", App.Clipboard);
         var laid = Path.Combine(App.PersistentFolder, "temporary", "Image.png"); // no folder that all users share
-        Game.RunUntil(() => File.Exists(laid));
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(laid), TimeSpan.FromSeconds(20))); // written beside the game
         if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(laid));
         App.Clipboard = "";
         sheet.Save();
