@@ -58,18 +58,22 @@ public sealed class SoundClip
     /// <param name="secondsAfter">So much of its beginning follows again, as in a loop.</param>
     public float[] ReadAll(float secondsAfter = 0)
     {
-        using var reader = _open();
+        var reader = _open();
         reader.Loops = secondsAfter > 0;
         var most = secondsAfter > 0 ? (int)((Seconds + secondsAfter) * Rate) * 2 : int.MaxValue;
         var all = new List<float>();
         var part = new float[8192];
-        while (true)
+        int count;
+        do
         {
             reader.Fill();
-            var count = reader.Read(part);
-            if (count == 0 || all.Count >= most) return [.. all];
+            count = reader.Read(part);
             all.AddRange(part.AsSpan(0, count * 2));
         }
+        while (count > 0 && all.Count < most);
+        reader.Dispose();
+        reader.Fill(); // closes its file
+        return [.. all];
     }
 
     /// <summary>Null for a sound that can't be read.</summary>

@@ -91,17 +91,13 @@ internal sealed class StreamedSound : SoundReader
             Log.Error($"{_file} is damaged: {fault.Message}");
             _ended = true;
         }
-        if (_isClosed) Close();
-    }
-
-    /// <summary>The thread that decodes closes the file.</summary>
-    public override void Dispose() => _isClosed = true;
-
-    internal void Close()
-    {
-        _vorbis?.Dispose();
+        if (!_ended && !_isClosed) return;
+        _vorbis?.Dispose(); // nobody else is kept from the file for longer than it is read
         _vorbis = null;
     }
+
+    /// <summary>The thread that decodes closes the file, with the next <see cref="Fill"/>.</summary>
+    public override void Dispose() => _isClosed = true;
 
     private static short Short(float sample) => (short)Math.Clamp(MathF.Round(sample * Full), -Full, Full);
 

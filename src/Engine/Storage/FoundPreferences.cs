@@ -56,6 +56,11 @@ internal sealed class FoundPreferences
         return found;
     }
 
+    /// <summary>The same for whoever looks again later. On Windows a program can keep all others out of a file, and SQLite alone would try
+    /// for seconds to get in.</summary>
+    internal static FoundPreferences AtOnce(string file, bool tells = false) =>
+        OperatingSystem.IsWindows() && IsShut(file) ? new(tells) { IsHeld = true } : In(file, tells);
+
     internal static SqliteConnection Connect(SqliteConnectionStringBuilder options)
     {
         options.Pooling = false;
@@ -67,6 +72,19 @@ internal sealed class FoundPreferences
 
     /// <summary>Busy, locked, read-only, out of reach, on a full disk: nothing is wrong with the file itself.</summary>
     private static bool IsRefusal(SqliteException fault) => fault.SqliteErrorCode is 3 or 5 or 6 or 8 or 10 or 13 or 14;
+
+    private static bool IsShut(string file)
+    {
+        try
+        {
+            if (File.Exists(file)) File.OpenHandle(file, share: FileShare.ReadWrite).Dispose();
+            return false;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            return true;
+        }
+    }
 
     private void ReadOnly(string file)
     {

@@ -10,11 +10,11 @@ internal sealed class PreferencesFile : IDisposable
     private const string MakeTable =
         "CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, kind INTEGER, value TEXT) WITHOUT ROWID";
 
-    /// <summary>How often a start looks at least for a file that another program holds, four times a second.</summary>
-    private const int Looks = 12;
-
     /// <summary>How Linux and macOS say that nothing can be written to a whole disk.</summary>
     private const int ReadOnlyDisk = 30;
+
+    /// <summary>How long a start waits at least for a file that another program holds.</summary>
+    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(3);
 
     private static volatile bool _isWaiting;
 
@@ -39,6 +39,9 @@ internal sealed class PreferencesFile : IDisposable
 #pragma warning disable RS0030 // no frame runs yet
     internal static Action Pause { get; set; } = static () => Thread.Sleep(250);
 #pragma warning restore RS0030
+
+    /// <summary>Tells how long a start has waited: a look alone may take seconds. A test moves it by hand.</summary>
+    internal static TimeProvider Clock { get; set; } = TimeProvider.System;
 
     /// <summary>Gets each connection that is about to write: a test can take the room away.</summary>
     internal static Action<SqliteConnection>? Writing { get; set; }
@@ -71,7 +74,7 @@ internal sealed class PreferencesFile : IDisposable
                 // What can't take its place yet can be read all the same.
                 foreach (var (key, value) in next.Values) values[key] = value;
                 made._mark = next.Mark;
-                made._isUnread = FoundPreferences.In(made._file).IsHeld && !IsForbidden(made._file);
+                made._isUnread = FoundPreferences.AtOnce(made._file).IsHeld && !IsForbidden(made._file);
                 made.TakePlace("left");
                 made.GoOnFrom(next.Mark);
             }
@@ -257,17 +260,22 @@ internal sealed class PreferencesFile : IDisposable
     /// <exception cref="StartFailure">No waiting helps: nobody holds the file, and still it can't be opened.</exception>
     private static FoundPreferences Await(string file, Func<bool> otherServes, bool tells = false)
     {
-        var found = FoundPreferences.In(file, tells);
-        var free = 0;
-        for (var look = 0; found.IsHeld ? look < Looks || !otherServes() : found.IsRefused && look < Looks; look++)
+        var found = FoundPreferences.AtOnce(file, tells);
+        var began = Clock.GetTimestamp();
+        for (var (lastHeld, isFirst, isTold) = (began, true, false); ; isFirst = false)
         {
-            free = Try(() => File.OpenRead(file).Dispose()) is IOException ? 0 : free + 1;
-            if (found.IsHeld && free > Looks) throw Unreachable(file);
-            if (look == Looks) Log.Warning($"Another program holds {file}: the game waits for it.");
-            _isWaiting = look > 0 && free == 0; // most let go at once
+            var now = Clock.GetTimestamp();
+            var isLong = Clock.GetElapsedTime(began, now) >= _patience;
+            if (found.IsHeld ? isLong && otherServes() : isLong || !found.IsRefused) break;
+            var isTaken = Try(() => File.OpenRead(file).Dispose()) is IOException;
+            if (isTaken) lastHeld = now;
+            if (found.IsHeld && Clock.GetElapsedTime(lastHeld, now) >= _patience) throw Unreachable(file);
+            if (isLong && !isTold) Log.Warning($"Another program holds {file}: the game waits for it.");
+            isTold = isLong;
+            _isWaiting = isTaken && !isFirst; // most let go at once
             Pause();
             if (Loop.QuitRequested) throw new OperationCanceledException();
-            found = FoundPreferences.In(file, tells);
+            found = FoundPreferences.AtOnce(file, tells);
         }
         _isWaiting = false;
         return found;
@@ -370,7 +378,7 @@ internal sealed class PreferencesFile : IDisposable
     /// <summary>The file that can't be used is kept aside.</summary>
     private void TakePlace(string why)
     {
-        if (_isUnread && FoundPreferences.In(_file) is var there)
+        if (_isUnread && FoundPreferences.AtOnce(_file) is var there)
         {
             if (there.IsHeld) throw new IOException("Another program still holds it.");
             if (_mark.IsLaterThan(there.Mark) == false) throw new IOException("It holds a game that nobody has seen.");

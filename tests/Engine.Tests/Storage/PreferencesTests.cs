@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Microsoft.Data.Sqlite;
 
 namespace Fernhallow.Engine.Tests;
@@ -6,13 +7,17 @@ public sealed class PreferencesTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
     private readonly string _folder = Directory.CreateTempSubdirectory("preferences").FullName;
-    private readonly Action _pause = PreferencesFile.Pause;
+    private readonly (Action, TimeProvider) _waitingBefore = (PreferencesFile.Pause, PreferencesFile.Clock);
 
-    public PreferencesTests() => PreferencesFile.Pause = static () => { };
+    public PreferencesTests()
+    {
+        PreferencesFile.Clock = _game.Clock;
+        BetweenLooks(static () => { });
+    }
 
     public void Dispose()
     {
-        PreferencesFile.Pause = _pause;
+        (PreferencesFile.Pause, PreferencesFile.Clock) = _waitingBefore;
         Preferences.Close();
         _game.Dispose();
         Directory.Delete(_folder, recursive: true);
@@ -60,7 +65,7 @@ public sealed class PreferencesTests : IDisposable
         // nobody may ever write into it
         { "are kept as", static file => Spoil(file, static bytes => [.. bytes[..18], 3, .. bytes[19..]]) },
         { "can only be read", static file => Sql(file, "BEGIN EXCLUSIVE", keepsOpen: true) },
-        { "can't be written", static file => new Obstacle(file + "-journal") }, // no room for another file
+        { "be written", static file => new Obstacle(file + "-journal") }, // no room for another file
         { "Another program holds", static file => new Held(file) },
     };
 
@@ -98,8 +103,11 @@ public sealed class PreferencesTests : IDisposable
         var newer = File.ReadAllBytes(file);
         using (new Held(file))
         {
+            var (began, really) = (_game.Clock.GetTimestamp(), Stopwatch.GetTimestamp());
             Preferences.Open(_folder);
             Assert.Equal(100, Preferences.GetInt("coins"));
+            Assert.Equal(3, _game.Clock.GetElapsedTime(began).TotalSeconds);
+            Assert.InRange(Stopwatch.GetElapsedTime(really).TotalSeconds, 0, 20); // no look may try for long by itself
         }
         Preferences.Flush();
         Assert.Equal(newer, File.ReadAllBytes(file + ".unread-1"));
@@ -130,9 +138,10 @@ public sealed class PreferencesTests : IDisposable
 
     /// <summary>After a crash the copy knows nothing of the evening.</summary>
     [Theory]
-    [InlineData(3, 101)]
-    [InlineData(1000, 100)] // a broken disk is not waited for
-    public void A_disk_that_refuses_the_file_is_asked_again(int looks, int coins)
+    [InlineData(3, 0, 101)]
+    [InlineData(1000, 0, 100)] // a broken disk is not waited for
+    [InlineData(1000, 1.4, 100)] // nor is one that is slow to refuse
+    public void A_disk_that_refuses_the_file_is_asked_again(int looks, double secondsToRefuse, int coins)
     {
         _game.Allow("");
         Preferences.Open(_folder);
@@ -143,12 +152,16 @@ public sealed class PreferencesTests : IDisposable
         var killed = Kill();
         FoundPreferences.Reading = file =>
         {
-            if (looks > 0 && file.Contains("killed") && !file.Contains(".good")) throw new SqliteException("disk I/O error", 10);
+            if (looks <= 0 || !file.Contains("killed") || file.Contains(".good")) return;
+            _game.Clock.Advance(TimeSpan.FromSeconds(secondsToRefuse));
+            throw new SqliteException("disk I/O error", 10);
         };
-        PreferencesFile.Pause = () => looks--;
+        BetweenLooks(() => looks--);
+        var began = _game.Clock.GetTimestamp();
         Preferences.Open(killed);
         FoundPreferences.Reading = null;
         Assert.Equal(coins, Preferences.GetInt("coins"));
+        Assert.InRange(_game.Clock.GetElapsedTime(began).TotalSeconds, 0.75, 6);
     }
 
     [Fact]
@@ -158,11 +171,11 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Set("fills screen", 0);
         Preferences.Close();
         var held = new Held(Path.Combine(_folder, "preferences.db"));
-        PreferencesFile.Pause = () =>
+        BetweenLooks(() =>
         {
             Preferences.Set("fills screen", 1);
             held.Dispose();
-        };
+        });
         Preferences.Open(_folder);
         Assert.Equal(1, Preferences.GetInt("fills screen"));
         Preferences.Set("fills screen", 0);
@@ -182,12 +195,12 @@ public sealed class PreferencesTests : IDisposable
         var held = new Held(file);
         File.SetLastWriteTimeUtc(file + ".good", File.GetLastWriteTimeUtc(file).AddMinutes(-minutesLater)); // as a crash leaves it
         var (looks, isTold) = (0, false);
-        PreferencesFile.Pause = () =>
+        BetweenLooks(() =>
         {
             if (++looks < 50) return; // four times as long as for a file whose copy serves
             isTold = PreferencesFile.IsWaiting;
             held.Dispose();
-        };
+        });
         Preferences.Open(_folder);
         Assert.Equal((50, true), (looks, isTold));
         Assert.Equal((100, false, false), (Preferences.GetInt("coins"), Preferences.AreStuck, PreferencesFile.IsWaiting));
@@ -196,6 +209,7 @@ public sealed class PreferencesTests : IDisposable
     [Fact]
     public void A_save_too_many_folders_deep_blames_no_other_program()
     {
+        if (OperatingSystem.IsWindows()) return; // there a setting says how deep is too deep
         Preferences.Open(_folder);
         Preferences.Set("coins", 100);
         Preferences.Close();
@@ -204,11 +218,11 @@ public sealed class PreferencesTests : IDisposable
         Directory.CreateDirectory(deep);
         foreach (var file in Directory.GetFiles(_folder)) File.Copy(file, Path.Combine(deep, Path.GetFileName(file)));
         var (isBlamed, looks) = (false, 0);
-        PreferencesFile.Pause = () =>
+        BetweenLooks(() =>
         {
             isBlamed |= PreferencesFile.IsWaiting;
             if (++looks == 100) Loop.RequestQuit(); // nobody waits for ever
-        };
+        });
         Assert.Contains(deep, Assert.Throws<StartFailure>(() => Preferences.Open(deep)).Message);
         Assert.False(isBlamed);
         Directory.Delete(top, recursive: true);
@@ -327,10 +341,11 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Open(_folder);
         Preferences.Set("coins", 101);
         Preferences.Flush();
+        var killed = Kill();
+        file = Path.Combine(killed, "preferences.db");
         File.Move(file, file + ".next");
         File.Move(file + ".broken-1", file);
         File.SetLastWriteTimeUtc(file, File.GetLastWriteTimeUtc(file).AddDays(400));
-        var killed = Kill();
         Preferences.Open(killed);
         Assert.Equal((101, 20_000), (Preferences.GetInt("coins"), Preferences.GetText("village").Length));
     }
@@ -365,10 +380,10 @@ public sealed class PreferencesTests : IDisposable
         }
         File.SetLastWriteTimeUtc(there, File.GetLastWriteTimeUtc(file).AddDays(400));
         var held = new Held(there + heldOne);
-        PreferencesFile.Pause = () =>
+        BetweenLooks(() =>
         {
             if (--looks == 0) held.Dispose();
-        };
+        });
         Preferences.Open(killed);
         Assert.Equal((latest, false), (Preferences.GetInt("coins"), Preferences.AreStuck));
     }
@@ -409,6 +424,13 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Open(_folder);
         Assert.Equal((coins, 5), (Preferences.GetInt("coins"), Preferences.GetInt("gems")));
     }
+
+    /// <summary>What happens while a start waits for a file.</summary>
+    private void BetweenLooks(Action happens) => PreferencesFile.Pause = () =>
+    {
+        _game.Clock.Advance(TimeSpan.FromSeconds(0.25));
+        happens();
+    };
 
     /// <summary>What a kill at this moment would leave.</summary>
     private string Kill()
