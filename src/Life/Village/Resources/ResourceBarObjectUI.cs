@@ -42,6 +42,9 @@ public sealed class ResourceBarObjectUI : Component
 
     private static bool IsTutorialOver => !Play.Is(PlayMode.Taught);
 
+    /// <summary>Puts it on the bar. The names of the two times read as if they were each other's.</summary>
+    /// <param name="timeToDespawn">Seconds at its full price.</param>
+    /// <param name="timeBeforeHalfPrice">Seconds at half of it, which begin behind those; then it sells itself.</param>
     public void SetData(BuildingResourceData resourceData, float timeToDespawn, float timeBeforeHalfPrice)
     {
         _ResourceData = resourceData;
