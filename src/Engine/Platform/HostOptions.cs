@@ -15,7 +15,8 @@ public sealed class HostOptions
         --run-for N      ends after N seconds
         --script FILE    plays touches and keys: wait N, press TEXT (waits for the control with it), tap X Y, hold X Y N,
                          drag X1 Y1 X2 Y2 N, wheel X Y N, key NAME, type TEXT, shot FILE, quit,
-                         do COMMAND (of the console)
+                         do COMMAND (of the console);
+                         X Y is 0 0 at the top left and 1920 1080 at the bottom right, whatever the window's size and shape
         --shot FILE      saves the last frame as PNG
         --scale N        treats the display as N times as dense
         --offscreen      needs no display

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Plays touches and keys from a text file, one a line. Points are those of a 1920 × 1080 picture, counted from its top left,
-/// so that they can be read off a screenshot. Lines that begin with # are remarks.
+/// Plays touches and keys from a text file, one a line. Points are those of a 1920 × 1080 picture, counted from its top left;
+/// one of another size or shape is stretched to it. Lines that begin with # are remarks.
 /// </summary>
 public sealed class InputScript
 {
