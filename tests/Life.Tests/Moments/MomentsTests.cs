@@ -45,6 +45,22 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         return made[data].Owner;
     }
 
+    /// <summary>Until it has come by itself.</summary>
+    /// <inheritdoc cref="HeadlessGame.RunUntil"/>
+    private void Await(string moment, float limit = 60, float frame = 1 / 60f)
+    {
+        var from = NTimeManager.CurrentTime;
+        try
+        {
+            Game.RunUntil(() => Find(moment) != null, limit, frame);
+        }
+        catch (TimeoutException fault)
+        {
+            var others = string.Join(' ', SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.dataName));
+            throw new TimeoutException($"From {from:yyyy-MM-dd HH:mm} on {moment} didn't come, beside {others}. {fault.Message}", fault);
+        }
+    }
+
     private void Talk(SceneObject thing, params string[] answers) => Talk(thing, out _, answers);
 
     /// <param name="seen">All lines, in their order.</param>
@@ -82,7 +98,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         foreach (var (minutes, comes) in (ReadOnlySpan<(int, bool)>)[(-1, true), (59, false), (60 * 24 * 30, true)])
         {
             balloon.AppearDateRange = NDateRange.Default with { startDate = now.AddMinutes(minutes) };
-            Assert.Equal(comes, balloon.IsUnlocked());
+            Assert.Equal((minutes, comes), (minutes, balloon.IsUnlocked()));
         }
         balloon.AppearDateRange = NDateRange.Default with { startDate = DateTime.MaxValue }; // a story sent it away for good
         Assert.False(balloon.IsUnlocked());
@@ -111,12 +127,12 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         SnuvelActivityLoader.UnloadAllActivities();
         NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf("Picnic"), NDateRange.Default, updateSavedDataAfter: true);
-        Game.RunUntil(static () => Find("Picnic") != null, limit: 300, frame: 0.1f);
+        Await("Picnic", limit: 300, frame: 0.1f);
         foreach (var isSeen in (bool[])[false, true])
         {
             Restart();
             Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
-            Assert.Equal(!isSeen, Find("Picnic") != null);
+            Assert.Equal((isSeen, !isSeen), (isSeen, Find("Picnic") != null));
             if (isSeen) break;
             Scenes.Find<CameraRig>()!.Position = Find("Picnic")!.Transform.WorldPosition;
             Game.Run(2);
@@ -173,10 +189,11 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         {
             Game.Clock.JumpTo(time.ToString("yyyy-MM-dd HH:mm", NumberText.Culture));
             var shown = SnuvelActivityLoader.FilterSceneActivities().Select(static f => f.activity).ToArray();
-            // their things are not bought
-            Assert.DoesNotContain(shown, static a => a.dataName is "Kite" or "AcornChessQueen" or "PicnicPie");
-            var speakers = shown.OfType<NCharacterActivityData>().SelectMany(static a => a.characters).ToArray();
-            Assert.Equal(speakers.Length, speakers.Distinct().Count());
+            if (Array.Find(shown, static a => a.dataName is "Kite" or "AcornChessQueen" or "PicnicPie") is { } unpaid)
+                Assert.Fail($"{unpaid.dataName} came at {time}, and nobody has bought its thing");
+            var speakers = shown.OfType<NCharacterActivityData>().SelectMany(static a => a.characters, static (a, who) => (a.dataName, who));
+            if (speakers.GroupBy(static s => s.who).FirstOrDefault(static g => g.Count() > 1) is { } torn)
+                Assert.Fail($"{torn.Key.NameText} speaks at {time} in {string.Join(" and in ", torn.Select(static s => s.dataName))}");
             foreach (var (name, from, to, months, _) in _year)
             {
                 var isTime = from <= to ? time.Hour >= from && time.Hour <= to : time.Hour >= from || time.Hour <= to;
@@ -195,11 +212,15 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
                 if (isOpen) seen[name] = (seen[name].Open + 1, seen[name].Shown + (isShown ? 1 : 0));
             }
         }
+        var wrong = new List<string>();
         foreach (var (name, _, _, _, share) in _year)
         {
             var expected = name == "Trader" ? 66.7 : name == "SnowRabbits" ? 70 * (1 - 0.75 / 2) : share; // Moss can't play chess meanwhile
-            Assert.Equal(expected, 100.0 * seen[name].Shown / seen[name].Open, 5.0);
+            var (open, shown) = seen[name];
+            if (!(Math.Abs(100.0 * shown / open - expected) <= 5)) // also when it was never open
+                wrong.Add($"{name} came in {shown} of {open} hours: {100.0 * shown / open:0} % in place of {expected:0}");
         }
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
     [Fact]
@@ -231,7 +252,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
                 Game.Clock.JumpTo(time.ToString("yyyy-MM-dd HH:mm", NumberText.Culture));
                 counts.Add(SnuvelActivityLoader.FilterSceneActivities().Count);
             }
-            Assert.InRange(counts.Count(static c => c == 0) / (float)counts.Count, 0, 0.05f);
+            var empty = counts.Count(static c => c == 0);
+            Assert.True(empty <= 0.05f * counts.Count, $"From {from} to {to} {empty} of {counts.Count} hours have no moment");
         }
     }
 
@@ -402,7 +424,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     {
         OpenOldVillage(14, string.Join(' ', SnuvelActivityLoader.FindCurrentSceneActivities().Select(static a => a.dataName).Where(n => n != end)),
             "", "", hour, told: end);
-        Game.RunUntil(() => Find(end) != null);
+        Await(end);
         for (var lines = 0; Copies() == 0; lines++)
         {
             Assert.True(lines < 9, "The talk never ends.");
@@ -487,10 +509,10 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         foreach (var (lacks, has, hour, _) in goods)
         {
             Game.Clock.JumpTo("2026-01-01 " + hour);
-            Assert.Equal((false, true), (Rules(lacks).IsUnlocked(), Rules(has).IsUnlocked()));
+            Assert.Equal((lacks, false, has, true), (lacks, Rules(lacks).IsUnlocked(), has, Rules(has).IsUnlocked()));
             var before = Money.Coins;
             Talk(Bring(isNextDay ? has : lacks));
-            Assert.InRange(Money.Coins - before, 15, 20);
+            Assert.True(Money.Coins - before is >= 15 and <= 20, $"{has} gave {Money.Coins - before} coins");
             Assert.Equal([has], SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.dataName));
         }
 
@@ -541,7 +563,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         foreach (var (moment, bought, said) in goods)
         {
             Talk(Bring("Trader"), bought);
-            Game.RunUntil(() => Find(moment) != null, limit: 10);
+            Await(moment, limit: 10);
             Game.Run(2);
             Game.Keep("bought-" + moment);
             var thing = Find(moment)!;
@@ -549,7 +571,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             Talk(thing, said);
             SnuvelActivityLoader.UnloadAllActivities();
             Game.Run(5);
-            Assert.Null(Find(moment)); // it has kept its promise
+            Assert.True(Find(moment) == null, $"{moment} has kept its promise, and is still there");
         }
     }
 
@@ -563,18 +585,18 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         OpenAll();
         var shop = Bring("Trader");
         Talk(shop, "Warm pie for the ants’ picnic");
-        Game.RunUntil(static () => Find("PicnicPie") != null, limit: 10);
+        Await("PicnicPie", limit: 10);
         Game.Run(3);
         Scenes.Find<CameraRig>()!.Position = shop.Transform.WorldPosition;
         Game.Run(1);
         Talk(shop, "The other shelf, please", "Second voice for the birds’ choir");
-        Game.RunUntil(static () => Find("ChoirJar") != null, limit: 10);
+        Await("ChoirJar", limit: 10);
         Game.Run(60);
         Assert.Null(Find("PicnicPie"));
         Scenes.Find<CameraRig>()!.Position = Find("ChoirJar")!.Transform.WorldPosition;
         Game.Run(1);
         Talk(Find("ChoirJar")!);
-        Game.RunUntil(static () => Find("PicnicPie") != null, limit: 10);
+        Await("PicnicPie", limit: 10);
     }
 
     [Fact]
@@ -588,11 +610,11 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: true);
         Game.Run(120, frame: 0.1f);
         Assert.Null(Find("Picnic"));
-        Game.RunUntil(static () => Find("Picnic") != null, limit: 300, frame: 0.1f);
+        Await("Picnic", limit: 300, frame: 0.1f);
         Game.Run(600, frame: 0.1f);
         Assert.Null(Find("Choir"));
         Talk(Find("Picnic")!, "Are there any leftovers?");
-        Game.RunUntil(static () => Find("Choir") != null, limit: 300, frame: 0.1f);
+        Await("Choir", limit: 300, frame: 0.1f);
         Assert.Null(Find("Picnic"));
     }
 
@@ -605,9 +627,9 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         SnuvelActivityLoader.UnloadAllActivities();
         foreach (var name in (string[])["Picnic", "PicnicPie"])
             NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: true);
-        Game.RunUntil(static () => Find("Picnic") != null, limit: 300, frame: 0.1f);
+        Await("Picnic", limit: 300, frame: 0.1f);
         InventoryDatabase.GetItemByName("WarmPie")!.SetAmount(1);
-        Game.RunUntil(static () => Find("PicnicPie") != null, limit: 10);
+        Await("PicnicPie", limit: 10);
         Game.Run(3);
         Talk(Find("PicnicPie")!);
         Game.Run(1800, frame: 0.1f);
@@ -624,7 +646,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         InventoryDatabase.GetItemByName("SecondVoice")!.SetAmount(1);
         foreach (var name in (string[])["Choir", "ChoirJar"])
             NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: true);
-        Game.RunUntil(static () => Find("ChoirJar") != null, limit: 10);
+        Await("ChoirJar", limit: 10);
         Game.Run(3);
         Talk(Find("ChoirJar")!);
         NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf("Picnic"), NDateRange.Default, updateSavedDataAfter: true);
@@ -632,7 +654,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.NotNull(Find("ChoirJar"));
         foreach (var word in (string[])["Hint_Return", "Hint_Return_Again"])
         {
-            Game.RunUntil(static () => Find("Picnic") != null, limit: 2400, frame: 0.1f);
+            Await("Picnic", limit: 2400, frame: 0.1f);
             Assert.Null(Find("ChoirJar"));
             Game.RunUntil(() => Scenes.The<PassingHint>()!.Board.textDialogue.Text == Localization.Get(word), limit: 20);
             Game.Run(1);
@@ -843,14 +865,14 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             }
             NActivitiesAppearDates.UpdateSavedData();
         });
-        Game.RunUntil(static () => Find("JumperMenu") != null);
+        Await("JumperMenu");
         var table = LookAt("JumperMenu");
         Game.Run(20); // that it has come is saved
         Game.Tap(Camera.Main!.ToScreen(table.Transform.WorldPosition + new Vector2(0, 0.25f)));
         Game.Run(1.2f);
         Assert.True(Play.Is(PlayMode.Story));
         Restart(killed: true);
-        Game.RunUntil(static () => Find("JumperMenu") != null);
+        Await("JumperMenu");
         Talk(LookAt("JumperMenu"), "Read the menu");
     }
 
@@ -859,7 +881,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     public void Whoever_is_cut_off_in_the_first_part_of_a_tale_does_not_come_back_to_the_second()
     {
         OpenOldVillage(5, "AcornChess Boot Queue Trader", "Egg", "", hour: "12:05");
-        Game.RunUntil(static () => Find("Egg") != null, limit: 300, frame: 0.1f);
+        Await("Egg", limit: 300, frame: 0.1f);
         Game.Tap(Camera.Main!.ToScreen(LookAt("Egg").Transform.WorldPosition + new Vector2(0, 0.25f)));
         GoOn();
         Game.Run(20); // somebody reads slowly, and the disk has all of it
@@ -868,10 +890,10 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         foreach (var day in Words("11 12 13"))
         {
             ComeBack($"2026-05-{day} 12:05");
-            Game.RunUntil(static () => Find("Egg") != null, limit: 300, frame: 0.1f);
+            Await("Egg", limit: 300, frame: 0.1f);
         }
         Hear(LookAt("Egg"));
-        Game.RunUntil(static () => Find("EggHat") != null, limit: 300, frame: 0.1f);
+        Await("EggHat", limit: 300, frame: 0.1f);
     }
 
     private SceneObject LookAt(string moment)
@@ -953,17 +975,19 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         var first = NActivityDatabase.IdOf("Jumper");
         var old = SnuvelActivityLoader.FindCurrentSceneActivities().Where(a => a.id < first).Select(static a => a.dataName);
         OpenOldVillage(14, string.Join(' ', old.Except(["AcornChess", "Queue", "SnowRabbits", "Lanterns", "Apples"])), "", "");
-        var met = new List<string>();
+        var came = new List<string>();
         foreach (var evening in Words("05-11 05-12"))
         {
+            var met = new List<string>();
             ComeBack($"2026-{evening} 19:05");
             for (var minutes = 0; minutes < 45; minutes += 5)
             {
                 Meet(met);
                 Game.Run(300, frame: 0.25f);
             }
+            came.Add($"{evening} {string.Join(' ', met)}");
         }
-        Assert.Equal(Words("AcornChess Queue Jumper"), met);
+        Assert.Equal(["05-11 AcornChess Queue", "05-12 Jumper"], came);
     }
 
     /// <summary>After a month of an older game nothing was left to meet. Each visit brings one part of the tales that are younger.</summary>
@@ -977,17 +1001,17 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         foreach (var evening in Words("05-31 06-01 06-22 06-23 06-24"))
         {
             ComeBack($"2026-{evening} 20:05");
-            HearAll();
+            HearAll(evening);
             Game.Run(300, frame: 0.25f);
-            HearAll(); // nothing more
+            HearAll(evening); // nothing more
         }
-        Assert.Equal(Words("Jumper JumperTable JumperMenu JumperHeart SmallDark"), heard);
+        Assert.Equal(["05-31 Jumper", "06-01 JumperTable", "06-22 JumperMenu", "06-23 JumperHeart", "06-24 SmallDark"], heard);
 
-        void HearAll()
+        void HearAll(string evening)
         {
             foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys.Where(m => m.id >= first && UnseenMoments.IsUnseen(m)).ToArray())
             {
-                heard.Add(moment.dataName);
+                heard.Add($"{evening} {moment.dataName}");
                 Hear(LookAt(moment.dataName));
             }
         }
@@ -1006,7 +1030,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
                 ComeBack($"2026-05-{day} 20:05");
                 if (Find("Trader") != null) evenings++;
             }
-            Assert.InRange(evenings, hasAll ? 0 : 1, hasAll ? 0 : 4);
+            Assert.True(hasAll ? evenings == 0 : evenings is >= 1 and <= 4,
+                $"Trader came on {evenings} of 6 evenings, with {(hasAll ? "nothing" : "the white queen")} left to sell");
         }
     }
 
@@ -1022,8 +1047,9 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             Game.Run(180, frame: 0.25f);
             Hear(Bring("Boot"));
             Game.Run(400, frame: 0.25f);
-            Assert.Contains(SnuvelActivityLoader.LoadedActivities.Keys, static m =>
-                m.exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet && UnseenMoments.IsUnseen(m));
+            var standing = SnuvelActivityLoader.LoadedActivities.Keys;
+            Assert.True(standing.Any(static m => m.exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet && UnseenMoments.IsUnseen(m)),
+                $"On {evening} no tale came: there were {string.Join(' ', standing)}");
             Meet([]);
         }
     }
@@ -1046,7 +1072,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             if (Find("Queue") != null) evenings.Add(day);
             Meet([]);
         }
-        Assert.Equal(14, evenings[0]);
+        Assert.True(evenings is [14, ..], $"Queue was told of for the 14th, and came on {string.Join(' ', evenings)}");
     }
 
     /// <summary>It waits for two days. By day nothing waits that belongs to the night, and who never closes the game is no worse off.</summary>
