@@ -47,7 +47,7 @@ public sealed partial class AnimationMachine
             catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException or ArgumentException)
             {
                 throw new FormatException(
-                    $"{source}, line {number}: {(fault is FormatException ? fault.Message : "something is missing")}: \"{line.Trim()}\"");
+                    $"{source}({number}): {(fault is FormatException ? fault.Message : "something is missing")}: \"{line.Trim()}\"");
             }
         }
         machine.Check(source);
@@ -60,7 +60,7 @@ public sealed partial class AnimationMachine
         foreach (var file in Directory.EnumerateFiles(folder, "*.txt"))
         {
             Resources.Register($"Animations/{Path.GetFileNameWithoutExtension(file)}",
-                () => Parse(ContentFile.Read(file, File.ReadAllText), Path.GetFileName(file)));
+                () => Parse(ContentFile.Read(file, File.ReadAllText), SourceFile.Of(file)));
         }
     }
 

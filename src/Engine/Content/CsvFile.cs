@@ -48,7 +48,7 @@ public sealed class CsvFile
         }
         catch (Exception fault) when (fault is InvalidDataException or ArgumentException)
         {
-            Log.Error($"{file}({line}): {fault.Message.ReplaceLineEndings(" ")}");
+            Log.Error($"{SourceFile.Of(file)}({line}): {fault.Message.ReplaceLineEndings(" ")}");
         }
         return new CsvFile(columns, rows);
     }

@@ -49,7 +49,7 @@ public static class JsonAssets
     {
         if (!_underWay.Add(path))
         {
-            Log.Error($"{file}(1): it refers back to itself.");
+            Log.Error($"{SourceFile.Of(file)}(1): it refers back to itself.");
             return null;
         }
         try
@@ -63,12 +63,12 @@ public static class JsonAssets
         {
             var message = fault.Message;
             var end = message.IndexOf(" Path: ", StringComparison.Ordinal);
-            Log.Error($"{file}({fault.LineNumber + 1}): {(end < 0 ? message : message[..end])}");
+            Log.Error($"{SourceFile.Of(file)}({fault.LineNumber + 1}): {(end < 0 ? message : message[..end])}");
             return null;
         }
         catch (Exception fault) when (fault is InvalidOperationException or NotSupportedException)
         {
-            Log.Error($"{file}(1): its type can't be read: {fault.Message}");
+            Log.Error($"{SourceFile.Of(file)}(1): its type can't be read: {fault.Message}");
             return null;
         }
         finally

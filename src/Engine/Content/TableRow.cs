@@ -6,7 +6,7 @@ namespace Fernhallow.Engine;
 public sealed class TableRow(string file, int line, IReadOnlyList<string> columns, string[] cells)
 {
     /// <summary>File and line, for messages.</summary>
-    public string Place => $"{file}({line})";
+    public string Place => $"{SourceFile.Of(file)}({line})";
 
     /// <summary>The text of a cell. A column that must be there and isn't is an error in the log.</summary>
     public string Text(string column)

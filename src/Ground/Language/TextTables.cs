@@ -76,7 +76,7 @@ public sealed class TextTables
         foreach (var name in table.Columns)
         {
             if (name != "Key" && !_tables.ContainsKey(name) && !_parameterColumns.Contains(name))
-                Log.Error($"{file}(1): unknown column \"{name}\"");
+                Log.Error($"{SourceFile.Of(file)}(1): unknown column \"{name}\"");
         }
         foreach (var row in table.Rows)
         {

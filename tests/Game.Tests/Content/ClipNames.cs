@@ -22,26 +22,29 @@ public sealed class ClipNames : IContentCheck
                 foreach (var word in keys.Select(static k => k.Word ?? "").Where(static w => w.Length > 0))
                 {
                     var known = property == Animated.Picture ? Pictures.Find(word) != null : Figure.Moods.Contains(word);
-                    if (!known) yield return $"{state.Name}: there is no \"{word}\" for {path}";
+                    if (!known) yield return $"{Place(state)}: there is no \"{word}\" for {path}";
                 }
             }
             foreach (var call in state.Clip.Calls.Where(static c => c is { Operation: "PlayEmotion", Text.Length: > 0 }))
             {
                 var known = _emotions.Contains(call.Text) && Pictures.Parts("emotion-" + call.Text.ToLowerInvariant()).Count > 0;
-                if (!known) yield return $"{state.Name}: there is no emotion \"{call.Text}\"";
+                if (!known) yield return $"{Place(state)}: there is no emotion \"{call.Text}\"";
             }
         }
         foreach (var animal in Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters)
         {
+            var place = Sources.Line("characters.csv", animal.ID);
             foreach (var (clip, _) in animal.Animations.Animations)
             {
-                if (machine.Find(clip) == null) yield return $"{animal.ID}: there is no clip \"{clip}\"";
+                if (machine.Find(clip) == null) yield return $"{place}: there is no clip \"{clip}\"";
             }
             var name = animal.ID.Split('.')[1];
             foreach (var picture in (string[])["icon-likes-" + name, "icon-fears-" + name])
             {
-                if (Pictures.Find(picture) == null) yield return $"{animal.ID}: there is no picture \"{picture}\"";
+                if (Pictures.Find(picture) == null) yield return $"{place}: there is no picture \"{picture}\"";
             }
         }
     }
+
+    private static string Place(AnimationState state) => Sources.Line("Figure.txt", "state " + state.Name);
 }

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
@@ -10,11 +9,10 @@ public sealed partial class CodeLines : IContentCheck
 
     public IEnumerable<string> Faults()
     {
-        var written = Directory.EnumerateFiles(Folder(), "*.cs", SearchOption.AllDirectories)
-            .Where(static f => !f.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}"));
-        foreach (var file in written)
+        var folder = Path.Combine(Sources.Root, "src");
+        foreach (var file in Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories).Where(static f => !Sources.IsMade(f)))
         {
-            var isEngine = file.StartsWith(Path.Combine(Folder(), "Engine"), StringComparison.Ordinal);
+            var isEngine = file.StartsWith(Path.Combine(folder, "Engine"), StringComparison.Ordinal);
             foreach (var (at, line) in File.ReadAllLines(file).Index())
             {
                 if (line.Length > Longest) yield return $"{file}({at + 1}): {line.Length} characters, of {Longest} at most";
@@ -23,8 +21,6 @@ public sealed partial class CodeLines : IContentCheck
             }
         }
     }
-
-    private static string Folder([CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(here, "../../../../src"));
 
     [GeneratedRegex(@"village|buildings|forest|visitor|fernhallow(?!\.Engine\b)", RegexOptions.IgnoreCase)]
     private static partial Regex OfTheGame();

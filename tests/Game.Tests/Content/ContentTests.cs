@@ -15,6 +15,6 @@ public class ContentTests
         FlowchartFile.Know(CodeText.Shelf);
         var faults = ((IContentCheck)Activator.CreateInstance(
             typeof(IContentCheck).Assembly.GetType($"{typeof(IContentCheck).Namespace}.{check}")!)!).Faults().Distinct().ToList();
-        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Select(Sources.Link)));
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class Dialogues : IContentCheck
 
     public IEnumerable<string> Faults()
     {
-        var used = new HashSet<string>(StringComparer.Ordinal);
+        var used = new Dictionary<string, string>(StringComparer.Ordinal); // and where
         foreach (var flowchart in FlowchartAssetRecord.GetFlowcharts()
             .SelectMany(static f => (IEnumerable<Flowchart>)[f, .. f.ChildFlowcharts]))
         {
@@ -26,7 +26,8 @@ public sealed partial class Dialogues : IContentCheck
                 if (command.ButtonColor == Color.Hex("#FF0000")) yield return $"{file}({command.Line}): a text is missing";
                 foreach (var target in command.TargetBlocks.Where(t => flowchart.FindBlock(t) == null))
                     yield return $"{file}({command.Line}): there is no block \"{target}\"";
-                foreach (var text in Texts(command)) used.UnionWith(Keys().Matches(text).Select(static m => m.Groups[1].Value));
+                foreach (var key in Texts(command).SelectMany(static t => Keys().Matches(t)).Select(static m => m.Groups[1].Value))
+                    used.TryAdd(key, $"{file}({command.Line})");
             }
             var reached = _entries.Select(flowchart.FindBlock).OfType<Block>().ToHashSet();
             for (var count = 0; count != reached.Count;)
@@ -37,9 +38,13 @@ public sealed partial class Dialogues : IContentCheck
             foreach (var block in flowchart.Blocks.Where(b => !reached.Contains(b)))
                 yield return $"{file}: nothing leads to the block \"{block.Name}\"";
         }
-        foreach (var key in Localization.GetKeys().Where(k => k.StartsWith("TALK_", StringComparison.Ordinal) && !used.Contains(k)))
-            yield return $"nobody says \"{key}\"";
-        foreach (var key in used.Where(static k => !Localization.KeyExist(k))) yield return $"there is no text \"{key}\"";
+        foreach (var row in Directory.GetFiles(Path.Combine(GameContent.Folder, "texts"), "*.csv").SelectMany(static f => CsvFile.Read(f).Rows))
+        {
+            if (row.Find("Key") is { } key && key.StartsWith("TALK_", StringComparison.Ordinal) && !used.ContainsKey(key))
+                yield return $"{row.Place}: nobody says \"{key}\"";
+        }
+        foreach (var (text, place) in used.Where(static u => !Localization.KeyExist(u.Key)))
+            yield return $"{place}: there is no text \"{text}\"";
     }
 
     private static IEnumerable<string> Texts(Command command) => command switch

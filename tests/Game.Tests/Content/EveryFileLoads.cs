@@ -9,14 +9,14 @@ public sealed class EveryFileLoads : IContentCheck
         foreach (var file in Directory.GetFiles(data, "*.json", SearchOption.AllDirectories))
         {
             if (Resources.Load<DataAsset>(Path.ChangeExtension(Path.GetRelativePath(data, file), null).Replace('\\', '/')) == null)
-                yield return $"{file} can't be loaded";
+                yield return $"{SourceFile.Of(file)}: it can't be loaded";
         }
         foreach (var file in Directory.GetFiles(Path.Combine(GameContent.Folder, "animations")))
         {
             string? fault = null;
             try
             {
-                AnimationMachine.Parse(File.ReadAllText(file), file);
+                AnimationMachine.Parse(File.ReadAllText(file), SourceFile.Of(file));
             }
             catch (FormatException problem)
             {

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
@@ -8,20 +7,20 @@ public sealed partial class GuidePaths : IContentCheck
 {
     public IEnumerable<string> Faults()
     {
-        var root = Root();
+        var root = Sources.Root;
         string[] places = [root, Path.Combine(root, "src/Ground"), Path.Combine(root, "src/Life"), Path.Combine(root, "src/Game"), Path.Combine(root, "content/data")];
         foreach (var guide in (string[])[Path.Combine(root, "README.md"), .. Directory.GetFiles(Path.Combine(root, "docs"), "*.md")])
         {
-            foreach (Match named in Named().Matches(File.ReadAllText(guide)))
+            foreach (var (at, line) in File.ReadAllLines(guide).Index())
             {
-                var path = named.Groups[1].Value;
-                if (!places.Any(p => Path.Exists(Path.Combine(p, path)) || File.Exists(Path.Combine(p, path + ".json"))))
-                    yield return $"{guide} names {path}, which is not there";
+                foreach (var path in Named().Matches(line).Select(static m => m.Groups[1].Value))
+                {
+                    if (!places.Any(p => Path.Exists(Path.Combine(p, path)) || File.Exists(Path.Combine(p, path + ".json"))))
+                        yield return $"{guide}({at + 1}): {path} is not there";
+                }
             }
         }
     }
-
-    private static string Root([CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(here, "../../../.."));
 
     [GeneratedRegex(@"`((?:src|tests|tools|bench|content(?!/art|/keys)|[A-Z]\w+)/[\w./-]+)`")]
     private static partial Regex Named();

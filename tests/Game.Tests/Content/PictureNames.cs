@@ -33,7 +33,7 @@ public sealed partial class PictureNames : IContentCheck
         }
         foreach (var animal in Resources.Load<CharactersDatabase>("CharactersDatabase")!.Characters)
         {
-            if (animal.Icon == null) yield return $"{animal.ID} has no icon";
+            if (animal.Icon == null) yield return $"{Sources.Line("characters.csv", animal.ID)}: there is no icon";
         }
     }
 

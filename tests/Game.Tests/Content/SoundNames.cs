@@ -23,7 +23,7 @@ public sealed class SoundNames : IContentCheck
             foreach (var sound in (AudioData[])[.. row.Pieces, .. row.ambientAudiosData, .. row.callsData])
             {
                 if (AudioDatabase.GetAudioByFolderNameAndAudioName(sound.folderName, sound.audio) == null)
-                    yield return $"{row.title}: there is no sound \"{sound.audio}\" in \"{sound.folderName}\"";
+                    yield return $"DayNightData.json: in \"{row.title}\" there is no sound \"{sound.audio}\" in \"{sound.folderName}\"";
             }
         }
         var named = CodeText.Words().ToHashSet(StringComparer.OrdinalIgnoreCase);
@@ -35,9 +35,9 @@ public sealed class SoundNames : IContentCheck
             var name = AudioDatabase.GetAudioByAudioName(sound.DataName.Replace(Knock, ""))?.DataName ?? sound.DataName;
             var isAsked = named.Contains(name)
                 || Regex.IsMatch(written, $@"(?<!\w){Regex.Escape(name)}(?! ?\w)", RegexOptions.IgnoreCase);
-            if (!isAsked) yield return $"nothing plays \"{name}\"";
+            if (!isAsked) yield return $"{Sources.Score(name)}: nothing plays \"{name}\"";
             if (sound.Rings > 0 && sound.Duration < ShortestFilm && AudioDatabase.GetAudioByAudioName(Knock + sound.DataName) == null)
-                yield return $"\"{sound.DataName}\" rings in a minute that is full of tones, too: its score needs a line \"rings\"";
+                yield return $"{Sources.Score(sound.DataName)}: \"{sound.DataName}\" rings in a minute that is full of tones, too: its score needs a line \"rings\"";
         }
     }
 
@@ -52,15 +52,16 @@ public sealed class SoundNames : IContentCheck
         foreach (var file in Directory.EnumerateFiles(Path.Combine(GameContent.Folder, "animations")))
         {
             var machine = Resources.Load<AnimationMachine>("Animations/" + Path.GetFileNameWithoutExtension(file))!;
-            foreach (var call in machine.States.SelectMany(static s => s.Clip.Calls))
+            foreach (var state in machine.States)
             {
-                if (_callers.Contains(call.Operation)) yield return (call.Text, file);
+                foreach (var call in state.Clip.Calls.Where(static c => _callers.Contains(c.Operation)))
+                    yield return (call.Text, Sources.Line(Path.GetFileName(file), "state " + state.Name));
             }
         }
-        foreach (var neighbour in TableFile.Read("characters")) yield return (neighbour.Text("voice"), "characters.csv");
+        foreach (var neighbour in TableFile.Read("characters")) yield return (neighbour.Text("voice"), neighbour.Place);
         foreach (var building in AssetReferencesManager.Instance.GetAssetsByType<BuildingData>())
         {
-            foreach (var sound in building.Sounds) yield return (sound, building.ID);
+            foreach (var sound in building.Sounds) yield return (sound, Sources.Line("buildings.csv", building.ID));
         }
     }
 }

@@ -14,7 +14,8 @@ public sealed class SoundQuality : IContentCheck
         var faults = new System.Collections.Concurrent.ConcurrentBag<string>();
         Parallel.ForEach(AudioDatabase.GetAllAudios().SelectMany(static s => s.OtherTakes.Prepend(s.AudioClip!), static (s, t) => (s, t)), each =>
         {
-            foreach (var fault in Faults(each.s, each.t)) faults.Add($"the sound \"{each.t.Name}\" {fault}");
+            foreach (var fault in Faults(each.s, each.t))
+                faults.Add($"{Sources.Score(each.s.DataName)}: \"{each.t.Name}\" {fault}");
         });
         return faults.Order(StringComparer.Ordinal);
     }

@@ -15,7 +15,7 @@ public sealed class TableCells : IContentCheck
                 foreach (var cell in row.entries)
                 {
                     if (cell.values.Find(v => !Fits(v, cell.type.Replace("key:", ""))) is { } wrong)
-                        yield return $"{file}({row.Line}): \"{wrong}\" in {cell.key} is no {cell.type}";
+                        yield return $"{SourceFile.Of(file)}({row.Line}): \"{wrong}\" in {cell.key} is no {cell.type}";
                 }
             }
         }

@@ -17,7 +17,7 @@ public sealed class Talks : IContentCheck
             {
                 var (first, second) = (one.Manner.Pace.Average(), other.Manner.Pace.Average());
                 if (Math.Min(first, second) > Math.Max(first, second) * Slower && Math.Abs(one.Manner.Register - other.Manner.Register) < Apart)
-                    yield return $"{talk.Owner.Name}: {one.NameText} and {other.NameText} sound alike";
+                    yield return $"{talk.Owner.Name}.json: {one.NameText} and {other.NameText} sound alike";
             }
         }
     }

@@ -5,9 +5,12 @@ public sealed class TextKeys : IContentCheck
 {
     public IEnumerable<string> Faults()
     {
-        var keys = Directory.GetFiles(Path.Combine(GameContent.Folder, "texts"), "*.csv")
+        var rows = Directory.GetFiles(Path.Combine(GameContent.Folder, "texts"), "*.csv")
             .Where(static f => !Path.GetFileName(f).StartsWith('_'))
-            .SelectMany(static f => CsvFile.Read(f).Rows).ToDictionary(static r => r.Text("Key"), StringComparer.Ordinal);
+            .SelectMany(static f => CsvFile.Read(f).Rows).ToLookup(static r => r.Text("Key"), StringComparer.Ordinal);
+        foreach (var same in rows.Where(static r => r.Key.Length > 0 && r.Count() > 1))
+            yield return $"{same.Last().Place}: there is a text \"{same.Key}\" already, at {same.First().Place}";
+        var keys = rows.ToDictionary(static r => r.Key, static r => r.First(), StringComparer.Ordinal);
         foreach (var row in keys.Values)
         {
             foreach (var language in (string[])["English", "Spanish"])
@@ -40,9 +43,9 @@ public sealed class TextKeys : IContentCheck
         foreach (var building in AssetReferencesData.Instance!.IndexedAssetsById.Values.OfType<BuildingData>())
         {
             if (!keys.ContainsKey(building.BuildingName))
-                yield return $"buildings.csv: there is no text \"{building.BuildingName}\" for {building.ID}";
+                yield return $"{Sources.Line("buildings.csv", building.ID)}: there is no text \"{building.BuildingName}\"";
             if (building.BuildingResourceData is { } resource && !keys.ContainsKey(resource.ResourceNameKey))
-                yield return $"resources.csv: there is no text \"{resource.ResourceNameKey}\" for {resource.Id}";
+                yield return $"{Sources.Line("resources.csv", resource.Id)}: there is no text \"{resource.ResourceNameKey}\"";
         }
     }
 }

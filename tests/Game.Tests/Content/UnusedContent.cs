@@ -28,7 +28,7 @@ public sealed partial class UnusedContent : IContentCheck
     {
         var drawings = new AtlasSource(Path.Combine(GameContent.Folder, "art"))
             .List("", typeof(Picture)).Select(static n => n.Split('/')[0]).Distinct();
-        foreach (var name in drawings.Where(n => !IsShown(n))) yield return $"nobody shows the drawing \"{name}\"";
+        foreach (var name in drawings.Where(n => !IsShown(n))) yield return $"{name}.svg: nobody shows it";
         string[] beginnings = [.. _code.Where(static w => w.Length > 2 && w.EndsWith('_'))];
         foreach (var row in Directory.EnumerateFiles(Path.Combine(GameContent.Folder, "texts"), "*.csv")
             .SelectMany(static f => CsvFile.Read(f).Rows))

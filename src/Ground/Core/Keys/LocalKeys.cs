@@ -24,13 +24,13 @@ internal static class LocalKeys
                 foreach (var (key, value) in keys)
                 {
                     if (type?.GetField(key, BindingFlags.Public | BindingFlags.Static) is { } field) field.SetValue(null, value);
-                    else Log.Error($"{file}: there is no key {name}.{key}");
+                    else Log.Error($"{SourceFile.Of(file)}: there is no key {name}.{key}");
                 }
             }
         }
         catch (JsonException fault)
         {
-            Log.Error($"{file}({fault.LineNumber + 1}): no list of keys"); // never the text itself: it holds secrets
+            Log.Error($"{SourceFile.Of(file)}({fault.LineNumber + 1}): no list of keys"); // never the text itself: it holds secrets
         }
     }
 }

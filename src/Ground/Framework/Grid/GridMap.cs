@@ -44,7 +44,7 @@ public sealed class GridMap
             }
             catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException)
             {
-                throw new FormatException($"{file}({at + 1}): {fault.Message}", fault);
+                throw new FormatException($"{SourceFile.Of(file)}({at + 1}): {fault.Message}", fault);
             }
         }
         var rows = lines[(at + 1)..];
@@ -54,14 +54,14 @@ public sealed class GridMap
             {
                 if (rows[row][x] == ' ') continue;
                 if (!_names.TryGetValue(rows[row][x], out var name))
-                    throw new FormatException($"{file}({at + row + 2}): unknown ground '{rows[row][x]}'");
+                    throw new FormatException($"{SourceFile.Of(file)}({at + row + 2}): unknown ground '{rows[row][x]}'");
                 map._cells.Add(origin + new Vector3Int(x, rows.Length - 1 - row), name);
             }
         }
         foreach (var (id, boxes) in areas)
         {
             var painted = map._cells.Where(c => boxes.Any(b => Holds(b, c.Key))).ToDictionary();
-            if (painted.Count == 0) throw new FormatException($"{file}: area {id} has no cells");
+            if (painted.Count == 0) throw new FormatException($"{SourceFile.Of(file)}: area {id} has no cells");
             map.Areas.Add((id, new GridBuilderForTilemap2D { MyTilemap = painted }.BuildTiles()));
         }
         return map;

@@ -77,7 +77,7 @@ public static class FlowchartFile
         {
             var message = fault.Message;
             var end = message.IndexOf(" Path: ", StringComparison.Ordinal);
-            Log.Error($"{file}({fault.LineNumber + 1}): {(end < 0 ? message : message[..end])}");
+            Log.Error($"{SourceFile.Of(file)}({fault.LineNumber + 1}): {(end < 0 ? message : message[..end])}");
         }
         finally
         {
