@@ -15,5 +15,18 @@ public static class MomentsSetup
         VillageMoments.RegisterTemplates();
         DialogueStores.HasUse = UnseenMoments.HasUse;
         StoryOperations.Add<MomentPicture>("PlayClip", static (_, clip) => MomentPicture.PlayClip(clip));
+        DevCommands.Add("moment", "NAME brings it to the village, whatever the hour, and you there", Bring);
+    }
+
+    /// <summary>For whoever has written or drawn it.</summary>
+    private static string? Bring(IReadOnlyList<string> words)
+    {
+        if (CameraController.instance.OrNull() is not { } camera) return "There is no village here.";
+        var all = SnuvelActivityLoader.FindCurrentSceneActivities();
+        if (all.Find(m => m.dataName.Equals(words.FirstOrDefault(), StringComparison.OrdinalIgnoreCase)) is not { } moment)
+            return "There are: " + string.Join(' ', all.Select(static m => m.dataName));
+        UnseenMoments.Bring(moment);
+        camera.BringOut(VillageMoments.PlaceOf(moment), MomentSign.Height);
+        return null;
     }
 }

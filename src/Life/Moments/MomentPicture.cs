@@ -58,7 +58,16 @@ public sealed class MomentPicture : Component
     }
 
     /// <summary>Answers a tap with a little something.</summary>
-    public void Tap() => _animator.Play(Moment + "_Tap");
+    public void Tap() => _animator.Play(TapClipOf(Moment));
+
+    internal static string TapClipOf(string moment) => moment + "_Tap";
+
+    /// <summary>Several may speak. There is room for one to come, whoever of the neighbours is named first.</summary>
+    internal static CharactersData? ActorOf(NCharacterActivityData talk)
+    {
+        var neighbours = Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters;
+        return talk.characters.Select(s => neighbours.FirstOrDefault(n => n.TarnelCharacter == s)).FirstOrDefault(static n => n != null);
+    }
 
     protected override void OnCreated()
     {
@@ -134,12 +143,11 @@ public sealed class MomentPicture : Component
     private void Invite(NCharacterActivityData talk)
     {
         var (row, village) = (RowOf(Moment), CharactersManager.Instance);
-        var speaker = village?.Database.Characters.FirstOrDefault(c => c.TarnelCharacter is { } t && talk.characters.Contains(t));
-        if (speaker == null || row.Text("actorClip").Length == 0) return;
+        if (village == null || ActorOf(talk) is not { } speaker || row.Text("actorClip").Length == 0) return;
         var looks = (_speaker = VisitorTemplate.ComposeDouble(speaker)).Get<CharacterAnimatorController>()!;
         TakePart(row, _speaker, looks.Figure);
         looks.ActivateAppearParticle(0, () => looks.Figure.Play(ClipOf(row)));
-        _wayHome = Run(Visit(looks, village!.GetCharacterRequestByID(speaker.ID)?.AnimatorController));
+        _wayHome = Run(Visit(looks, village.GetCharacterRequestByID(speaker.ID)?.AnimatorController));
     }
 
     /// <summary>A window that opens meanwhile hides the rest of the way.</summary>
@@ -187,7 +195,8 @@ public sealed class MomentPicture : Component
         figure.Play(ClipOf(row));
     }
 
-    private static string ClipOf(TableRow row) => "char_action_" + row.Text("actorClip");
+    /// <summary>What the neighbour does there.</summary>
+    internal static string ClipOf(TableRow row) => "char_action_" + row.Text("actorClip");
 
     private static TableRow RowOf(string moment) => TableFile.Read("moments").FirstOrDefault(r => r.Text("name") == moment)
         ?? throw new KeyNotFoundException($"moments.csv has no line for \"{moment}\".");

@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Every small moment can appear: it has hours, a number of its scene, a dialogue, a clip, a sound, and a place within sight,
+/// <summary>Every small moment can appear: it has hours, a number of its scene, a dialogue, clips, a sound, and a place within sight,
 /// and neither what stands there nor whoever speaks covers anybody at work.</summary>
 public sealed class Activities : IContentCheck
 {
@@ -12,20 +12,22 @@ public sealed class Activities : IContentCheck
 
     public IEnumerable<string> Faults()
     {
-        var all = NActivityDatabase.GetAllActivities();
-        foreach (var activity in all)
+        var places = TableFile.Read("activities").ToLookup(static r => r.Text("name"), static r => r.Place);
+        foreach (var activity in NActivityDatabase.GetAllActivities())
         {
-            if (activity.exclusions.timeInterval.intervals.Count == 0) yield return $"{activity}: without hours it never appears";
+            var place = places[activity.dataName].LastOrDefault() ?? activity.ToString();
+            if (activity.exclusions.timeInterval.intervals.Count == 0) yield return $"{place}: without hours it never appears";
             if (NActivityDatabase.GetActivityById(activity.id) != activity)
-                yield return $"{activity}: its number is taken, or belongs to another scene";
+                yield return $"{place}: its number is taken, or belongs to another scene";
             if (activity.ActivityController is not { } made)
-                yield return $"{activity}: there is no template {activity.activityControllerPrefabPathInResources}";
+                yield return $"{place}: there is no template {activity.activityControllerPrefabPathInResources}";
             else if (activity.scene!.id == 0 && !VillageMap.Bounds.Contains(made.Owner.Position))
-                yield return $"{activity}: it stands out of sight";
+                yield return $"{place}: it stands out of sight";
             if (activity is NCharacterActivityData talk && FlowchartAssetRecord.GetFlowcharts().All(f => f.Owner.Name != talk.flowchartId))
-                yield return $"{activity}: there is no dialogue \"{talk.flowchartId}\"";
+                yield return $"{place}: there is no dialogue \"{talk.flowchartId}\"";
         }
         if (Glades.IsSeenOver(VillageTree.Place)) yield return "VillageTree.cs: the tree hides a moment";
+        var gestures = Resources.Load<AnimationMachine>("Animations/Figure")!;
         Vector2[] fronts = [.. VillageMap.Cells.Plots.Select(static p => IsoGrid.Center(p.x, p.y) + IsoGrid.At(0, -0.5f))];
         foreach (var row in TableFile.Read("moments").Where(static r => r.Text("inTheSky") != "TRUE"))
         {
@@ -36,7 +38,15 @@ public sealed class Activities : IContentCheck
             }
             var foot = VillageMoments.PlaceOf(moment);
             if (IsBeforeWorkshop(foot)) yield return $"{row.Place}: the moment stands before a workshop";
-            if (row.Text("actorClip").Length == 0) continue;
+            var actor = moment is NCharacterActivityData told ? MomentPicture.ActorOf(told) : null;
+            if (row.Text("actorClip").Length == 0)
+            {
+                if (actor != null) yield return $"{row.Place}: without an \"actorClip\" {actor.ID} never comes to speak there";
+                continue;
+            }
+            if (actor == null) yield return $"{row.Place}: nobody can come: activities.csv names no neighbour who speaks there";
+            var clip = MomentPicture.ClipOf(row);
+            if (gestures.Find(clip) == null) yield return $"{row.Place}: there is no clip \"{clip}\" in Figure.txt";
             var feet = foot + new Vector2(row.Float("actorX"), row.Float("actorY"));
             if (IsBeforeWorkshop(feet)) yield return $"{row.Place}: the speaker stands before a workshop";
             if (Clearing.Things.Any(t => t.Drawing.EndsWith("post", StringComparison.Ordinal) && _hiding.Contains(t.Foot - feet)))
@@ -57,7 +67,11 @@ public sealed class Activities : IContentCheck
                 if (head.X > box.Min.X && head.X < box.Max.X && head.Y > box.Min.Y + 0.1f)
                     yield return $"{row.Place}: a {post} stands before it";
             }
-            if (clips.Find(row.Text("name")) == null) yield return $"{row.Place}: there is no clip \"{row.Text("name")}\"";
+            var name = row.Text("name");
+            foreach (var clip in row.Text("kind") == "Sight" ? [name] : (string[])[name, MomentPicture.TapClipOf(name)])
+            {
+                if (clips.Find(clip) == null) yield return $"{row.Place}: there is no clip \"{clip}\" in Moments.txt";
+            }
             if (AudioDatabase.GetAudioByAudioName(row.Text("sound")) == null)
                 yield return $"{row.Place}: there is no sound \"{row.Text("sound")}\"";
         }

@@ -25,8 +25,10 @@ public sealed class MomentViews : IContentCheck
             .ToHashSet();
         var known = TableFile.Read("moment-views")
             .SelectMany(static r => r.Text("hides").Split(' ').Select(back => (r.Text("drawing"), back))).ToHashSet();
-        foreach (var (front, back) in found.Except(known)) yield return $"moment-views.csv: {front} hides {back}";
-        foreach (var (front, back) in known.Except(found)) yield return $"moment-views.csv: {front} doesn't hide {back}";
+        foreach (var (front, back) in found.Except(known)) yield return $"{Line(front)}: {front} hides {back}, and the table has to say so";
+        foreach (var (front, back) in known.Except(found)) yield return $"{Line(front)}: {front} doesn't hide {back}";
+
+        static string Line(string drawing) => Sources.Line("moment-views.csv", drawing);
     }
 
     private static bool IsHidden(View back, View front)
@@ -49,14 +51,14 @@ public sealed class MomentViews : IContentCheck
             && !p.Name.Contains("/light-", StringComparison.Ordinal))];
         var feet = foot + new Vector2(row.Float("actorX"), row.Float("actorY"));
         return new View(row.Text("drawing"), foot, row.Text("inTheSky") == "TRUE", parts, PointsOf(parts, MomentPicture.BoxOf(name), foot),
-            row.Text("actorClip").Length > 0 ? Speaker(activity.Text("speakers"), feet, row.Text("actorLooksLeft") == "TRUE") : [], feet.Y);
+            row.Text("actorClip").Length > 0 ? Speaker(name, feet, row.Text("actorLooksLeft") == "TRUE") : [], feet.Y);
     }
 
-    private static Vector2[] Speaker(string name, Vector2 feet, bool looksLeft)
+    private static Vector2[] Speaker(string moment, Vector2 feet, bool looksLeft)
     {
-        var self = TableFile.Read("characters").First(r => r.Text("id") == "character." + name.ToLowerInvariant());
-        var turn = new Vector2(looksLeft ? -1 : 1, 1) / self.Float("size");
-        return PointsOf(Pictures.Parts(self.Text("figure")), _somebody, feet, turn);
+        var talk = NActivityDatabase.GetActivityByName(moment) as NCharacterActivityData;
+        if (talk == null || MomentPicture.ActorOf(talk) is not { } self) return [];
+        return PointsOf(Pictures.Parts(self.Figure), _somebody, feet, new Vector2(looksLeft ? -1 : 1, 1) / self.Size);
     }
 
     private static Vector2[] PointsOf(IReadOnlyList<Picture> parts, Box box, Vector2 foot, Vector2? turn = null)

@@ -704,6 +704,22 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
+    public void A_developer_looks_at_a_moment_out_of_its_season_and_of_two_who_speak_there_the_first_one_comes()
+    {
+        Game.Clock.JumpTo("2026-05-01 20:05");
+        Restart(killed: true, before: static () => SavedVillage.Write(3));
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        ((NCharacterActivityData)NActivityDatabase.GetActivityByName("SnowRabbits")!).characters.Add(Speakers.Find("Scout")!);
+        Assert.Contains("SnowRabbits", DevCommands.Run("moment snow"), StringComparison.Ordinal); // tells the names that there are
+        Assert.Equal("", DevCommands.Run("moment snowrabbits"));
+        Game.Run(2);
+        Game.Tap(Camera.Main!.ToScreen(Find("SnowRabbits")!.Transform.WorldPosition + new Vector2(0, 0.25f)));
+        Game.Run(3);
+        Game.Keep("two-speakers");
+        Assert.Equal("figure-hedgehog", Assert.Single(Find("SnowRabbits")!.GetBelow<Figure>()).Drawing);
+    }
+
+    [Fact]
     public void Something_new_out_of_sight_moves_no_view_and_a_sign_at_the_edge_leads_there()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");

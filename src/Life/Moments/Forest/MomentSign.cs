@@ -7,7 +7,7 @@ namespace Fernhallow;
 public sealed class MomentSign : Component
 {
     /// <summary>Of most moments.</summary>
-    private const float Height = 1.7f;
+    internal const float Height = 1.7f;
 
     /// <summary>What lies nearer to the edge of the picture hasn't been seen yet.</summary>
     private const float Edge = 0.05f;
