@@ -34,7 +34,7 @@ public sealed class PublishedFilesTests : IDisposable
         _game.Dispose();
     }
 
-    private string In(string file) => Path.Combine(Content, file);
+    private string In(string file) => Path.GetFullPath(Path.Combine(Content, file)); // with the strokes of this system
 
     private static void Change(string file, Action<FileStream> change)
     {
