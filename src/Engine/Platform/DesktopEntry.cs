@@ -25,7 +25,8 @@ public static class DesktopEntry
         }
     }
 
-    /// <summary>A picture of the same name lies beside the program.</summary>
+    /// <summary>A picture of the same name lies beside the program. Its lines end as the desktops want them, whatever those of this file
+    /// do.</summary>
     internal static string Text(string program) => $"""
         [Desktop Entry]
         Type=Application
@@ -36,7 +37,7 @@ public static class DesktopEntry
         StartupWMClass={App.Id}
         Categories=Game;Simulation;
 
-        """;
+        """.Replace("\r\n", "\n", StringComparison.Ordinal);
 
     private static string Plain(string value) => value.Replace("\\", "\\\\", StringComparison.Ordinal);
 

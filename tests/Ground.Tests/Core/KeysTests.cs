@@ -12,8 +12,9 @@ public class KeysTests
         var file = Path.Combine(_root, "src/Ground/Core/Keys/KeysFile.generated.cs");
         var wanted = string.Join('\n', VarCheckerData.Instance!.GenerateVarsFile()) + "\n";
         var made = Path.Combine(Path.GetTempPath(), Path.GetFileName(file));
-        if (File.ReadAllText(file) != wanted) File.WriteAllText(made, wanted);
-        Assert.True(File.ReadAllText(file) == wanted, $"VarCheckerData.json has changed. Copy {made} over {file}.");
+        var isThere = File.ReadAllText(file).ReplaceLineEndings("\n") == wanted; // an editor may end its lines otherwise
+        if (!isThere) File.WriteAllText(made, wanted);
+        Assert.True(isThere, $"VarCheckerData.json has changed. Copy {made} over {file}.");
         Assert.Equal("Fernhallow", RuziDudaredov.KeysFile.ProjectName);
         Assert.All(VarCheckerData.Instance.Class, static c => Assert.Equal(c.Variable.Count, c.Value.Count));
     }
