@@ -112,6 +112,9 @@ internal sealed unsafe class WindowedGame : IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
                     _window.Measure();
                     break;
+                case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
+                    Preferences.Set(FillsScreen, _window.FillsScreen ? 1 : 0); // desktops have ways of their own to do it
+                    break;
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                     Loop.SetFocus(true);
                     break;
@@ -121,7 +124,7 @@ internal sealed unsafe class WindowedGame : IDisposable
                 case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.key == SDL_Keycode.SDLK_F11 && !e.key.repeat:
                     var fills = !_window.FillsScreen; // the desktop takes its time to do it
                     _window.FillsScreen = fills;
-                    Preferences.Set(FillsScreen, fills ? 1 : 0);
+                    Preferences.Set(FillsScreen, fills ? 1 : 0); // the player may leave before that
                     break;
                 default:
                     var waited = (SDL_GetTicksNS() - (double)e.common.timestamp) / SDL_NS_PER_SECOND;

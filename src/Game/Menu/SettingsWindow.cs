@@ -41,7 +41,8 @@ internal static class SettingsWindow
             vibration.Button.Owner,
             Messages(Apart),
             Ui.Row(RectLayout.Row(0, 100, 76, 60, 60), 16, account, language, credits, help, privacy),
-            Ui.Text(Ui.Key("Settings_FullScreen"), RectLayout.Row(0, 34, 34, 60, 60), 24)));
+            Ui.Text(Ui.Key(OperatingSystem.IsMacOS() ? "Settings_FullScreenOnMac" : "Settings_FullScreen"),
+                RectLayout.Row(0, 34, 34, 60, 60), 24)));
     }
 
     private static SettingsUI.Switch Switch(string icon, Words caption, float x)

@@ -109,20 +109,28 @@ public sealed unsafe class WindowTests
         Assert.Equal(["front", "then", "back"], seen.Where(static s => !s.Contains(' ')));
     }
 
-    [Fact]
-    public void Whoever_left_the_game_on_the_whole_screen_finds_it_there()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // as with the green button of a Mac
+    public void Whoever_left_the_game_on_the_whole_screen_finds_it_there(bool isDesktops)
     {
         var seen = new List<string>();
         var folder = Directory.CreateTempSubdirectory("window");
         foreach (var _ in (int[])[1, 2, 3])
         {
-            Play(seen, () => Preferences.Open(folder.FullName), [Look, () => Send(Stroke(SDL_Keycode.SDLK_F11)), Look]);
+            Play(seen, () => Preferences.Open(folder.FullName), [Look, Change, Look]);
             Preferences.Close();
         }
         folder.Delete(recursive: true);
         Assert.Equal(["window", "whole", "whole", "window", "window", "whole"], seen.Where(static s => s.StartsWith('w')));
 
-        void Look() => seen.Add((SDL_GetWindowFlags(Window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0 ? "whole" : "window");
+        void Change()
+        {
+            if (isDesktops) SDL_SetWindowFullscreen(Window, !IsWhole());
+            else Send(Stroke(SDL_Keycode.SDLK_F11));
+        }
+        void Look() => seen.Add(IsWhole() ? "whole" : "window");
+        static bool IsWhole() => (SDL_GetWindowFlags(Window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
     }
 
     [Fact]
