@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// The whole game without a window: a clock that only <see cref="Run"/> and jumps move, a seeded random source, touches by hand,
-/// a picture on demand. Every instance begins as a new process does. An error in the log fails the test unless it was expected.
+/// The whole game without a window: a clock that only <see cref="Run"/> and jumps move, a seeded random source, a system that speaks
+/// English, touches by hand, a picture on demand. Every instance begins as a new process does. An error in the log fails the test unless it was expected.
 /// </summary>
 public sealed class HeadlessGame : IDisposable
 {
@@ -19,6 +19,7 @@ public sealed class HeadlessGame : IDisposable
     private readonly DesktopServices _desktopBefore = App.Services;
     private readonly Desktop _desktop = new();
     private readonly string _folderBefore = App.PersistentFolder;
+    private readonly string _localeBefore = App.Locale;
     // never the player's own
     private readonly string _folder = App.PersistentFolder = Directory.CreateTempSubdirectory("fernhallow-game-").FullName;
 
@@ -33,6 +34,7 @@ public sealed class HeadlessGame : IDisposable
         Clock = new HandClock(DateTime.Parse(at, CultureInfo.InvariantCulture), TimeSpan.FromHours(utcOffset));
         Time.Device = Clock;
         App.Services = _desktop;
+        App.Locale = "en-US";
         Dice.Seed(seed);
         Log.Output = null;
         Log.Written += Note;
@@ -55,6 +57,9 @@ public sealed class HeadlessGame : IDisposable
 
     /// <summary>The addresses and folders that a desktop would have opened.</summary>
     public IReadOnlyList<string> Opened => _desktop.Opened;
+
+    /// <summary>The system's language and country.</summary>
+    public string Locale { set => App.Locale = value; }
 
     /// <summary>The desktop has no program for mails and pages.</summary>
     public bool OpensNothing { set => _desktop.OpensNothing = value; }
@@ -188,6 +193,7 @@ public sealed class HeadlessGame : IDisposable
         Time.Device = _clockBefore;
         App.Services = _desktopBefore;
         App.PersistentFolder = _folderBefore;
+        App.Locale = _localeBefore;
         Directory.Delete(_folder, recursive: true);
         var errors = _lines.FindAll(static l => l.Level == LogLevel.Error).ConvertAll(static l => l.Text);
         var missing = _expected.FindAll(e => !errors.Exists(t => t.Contains(e, StringComparison.Ordinal)));

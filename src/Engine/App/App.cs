@@ -39,8 +39,8 @@ public static class App
 
     public static bool NetworkReachable => NetworkInterface.GetIsNetworkAvailable();
 
-    /// <summary>The system's language and country. Read before the game sets a culture of its own.</summary>
-    public static CultureInfo Locale { get; } = CultureInfo.CurrentUICulture;
+    /// <summary>The system's language and country, such as "pt-BR"; empty where it names none.</summary>
+    public static string Locale { get; internal set; } = CultureInfo.CurrentUICulture.Name;
 
     /// <summary>Where the program lies. Windows marks a long path, and behind its mark finds no file with a slash before its name; where
     /// the mark is needed it comes back by itself.</summary>

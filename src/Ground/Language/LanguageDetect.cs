@@ -10,15 +10,8 @@ public static class LanguageDetect
         ["zh-TW"] = "zh-Hant", ["zh-HK"] = "zh-Hant", ["he"] = "iw", ["id"] = "in", ["nb"] = "no", ["nn"] = "no",
     };
 
-    /// <summary>Replaces the system's answer in tests.</summary>
-    internal static string? Override { get; set; }
-
     /// <summary>Language and country, such as "pt-BR".</summary>
-    public static string GetISODevice()
-    {
-        var name = Override ?? App.Locale.Name;
-        return name.Length > 0 ? name : "en";
-    }
+    public static string GetISODevice() => App.Locale.Length > 0 ? App.Locale : "en";
 
     /// <summary>The code of the text table that fits best.</summary>
     public static string GetISODetected()

@@ -226,7 +226,7 @@ public sealed record StartTexts : StartWords
             """,
     };
 
-    public static new StartTexts Current => In(App.Locale.Name.Split('-')[0]);
+    public static new StartTexts Current => In(App.Locale.Split('-')[0]);
 
     /// <summary>A player has started the program with switches that it doesn't know; they stand for {0}.</summary>
     public required string Misread { get; init; }

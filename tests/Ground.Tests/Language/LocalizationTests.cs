@@ -14,14 +14,12 @@ public sealed class LocalizationTests : IDisposable
         File.WriteAllText(Path.Combine(_folder, "a.csv"),
             "Key,English,Chinese,Arabic,ActorID\nA,\"Hi, {%B}\",A中,A-ar,bear\nB,{$1},B中,B-ar,\nLoop,{%Loop}!,L中,L-ar,\nTwins,{%Twins}{%Twins},T中,T-ar,\nFormat,{0} and {1},{0} 和 {,F-ar,\nGold,Gold: {$5},G中,G-ar,\n");
         Preferences.DeleteAll();
-        LanguageDetect.Override = "en";
         PresentationSetup.Register();
         TextTables.Register(_folder);
     }
 
     public void Dispose()
     {
-        LanguageDetect.Override = null;
         PresentationSetup.Register();
         _game.Dispose();
         Directory.Delete(_folder, recursive: true);
@@ -67,7 +65,7 @@ public sealed class LocalizationTests : IDisposable
     public void The_first_language_stays_too_when_the_system_learns_another_one()
     {
         Assert.Equal("Gold: {$5}", Localization.Get("Gold"));
-        LanguageDetect.Override = "ar";
+        _game.Locale = "ar";
         _game.StartAnew();
         Assert.Equal("Gold: {$5}", Localization.Get("Gold"));
         Assert.Equal("en", Preferences.GetText("Verbanix.SelectedLanguage"));
@@ -95,7 +93,7 @@ public sealed class LocalizationTests : IDisposable
     public void The_first_words_need_no_tables(string system, string shown)
     {
         GameSetup.RegisterContent();
-        LanguageDetect.Override = system;
+        _game.Locale = system;
         var label = new Label();
         var words = new LocalizationString
         {

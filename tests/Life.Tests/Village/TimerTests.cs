@@ -69,10 +69,8 @@ public sealed class TimerTests : IDisposable
     public void A_countdown_names_its_two_largest_parts(int seconds, string expected)
     {
         PresentationSetup.Register();
-        LanguageDetect.Override = "en";
         Preferences.DeleteAll();
         Assert.Equal(expected, TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(seconds)));
-        LanguageDetect.Override = null;
     }
 
     [Fact]
