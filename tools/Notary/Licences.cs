@@ -1,0 +1,78 @@
+using System.Reflection.PortableExecutable;
+using System.Text;
+
+namespace Fernhallow.Tools;
+
+/// <summary>The file that tells players who made what lies beside the game. Most licences ask for it wherever copies are given away.</summary>
+public static class Licences
+{
+    private const string Table = "tools/Notary/Within.cs";
+
+    /// <returns>What keeps the game from being given away; then nothing is written.</returns>
+    public static IReadOnlyList<string> Write(string published, string licences)
+    {
+        var faults = new List<string>();
+        var (makers, texts) = (new StringBuilder(), new Texts());
+        foreach (var package in Published.Read(published, faults))
+        {
+            var within = Within.All.Where(w => w.Package == package.Id && package.Files.Exists(f => w.IsIn(f.Name))).ToList();
+            faults.AddRange(FindFaults(package, within));
+            if (faults.Count == 0) makers.Append(Tell(package, within, texts)).Append("\n\n");
+        }
+        if (faults.Count > 0) return faults;
+        var file = $"""
+            Fernhallow is made with the work of many others. Here stands who made what lies beside the game, and
+            under which licence. The texts of the licences follow below.
+
+            Fernhallow está hecho con el trabajo de muchas otras personas. Aquí consta quién hizo lo que acompaña al
+            juego, y con qué licencia. Más abajo están los textos de las licencias, en su idioma original.
+
+
+            {makers}
+            {texts}
+            """;
+        File.WriteAllText(licences, file.ReplaceLineEndings("\r\n"), Encoding.UTF8);
+        return faults;
+    }
+
+    private static IEnumerable<string> FindFaults(Package package, List<Within> within)
+    {
+        if (package.Licence != "" && Texts.Known(package.Licence).Count == 0)
+        {
+            yield return $"{package.Name} is under {package.Licence}. See whether the game may be given away with it; "
+                + "then put that text into tools/Notary/texts.";
+        }
+        if (package.Licence == "" && package.Texts.Count == 0 && !package.Files.All(f => within.Exists(w => w.IsIn(f.Name))))
+            yield return $"{package.Name} names no licence. Find out under which one it is and tell it in {Table}, or take another package.";
+        foreach (var work in within)
+        {
+            if (package.Licence != work.Stated || package.Notices.Count > 0)
+                yield return $"{package.Name} tells something else of itself than when {work.Work} was found there. Look again, and mend {Table}.";
+            foreach (var file in package.Files.Where(f => work.IsIn(f.Name) && !work.IsTracedIn(File.ReadAllBytes(f.Source))))
+                yield return $"{file.Name} of {package.Name} holds {work.Work} no longer, or another version. Look again, and mend {Table}.";
+        }
+        if (package.Notices.Count > 0) yield break;
+        foreach (var file in package.Files.Where(f => HidesWorks(f) && !within.Exists(w => w.IsIn(f.Name))))
+            yield return $"{package.Name} doesn't tell whose works lie within {file.Name}. Find it out, and tell it in {Table}.";
+    }
+
+    /// <summary>Fonts and libraries for one system are seldom by those who pack them for C#.</summary>
+    private static bool HidesWorks(PublishedFile file)
+    {
+        if (Path.GetExtension(file.Name) != ".dll") return Published.IsByOthers(file.Name);
+        using var library = new PEReader(File.OpenRead(file.Source));
+        return !library.HasMetadata;
+    }
+
+    private static string Tell(Package package, List<Within> within, Texts texts)
+    {
+        var name = package.Licence == "" ? "its own licence" : package.Licence;
+        var told = new List<string> { package.Holder };
+        if (package.Texts.Count > 0) told.Add($"{name}, {string.Join(" and ", package.Texts.Select(t => texts.Add(name, t, package.Name)))}");
+        else if (package.Licence != "") told.Add(texts.AddCommon(package.Licence, package.Name, package.Holder));
+        told.AddRange(within.Select(w => $"with {w.Work}: {w.Holder}; {texts.AddCommon(w.Licence, w.Work, w.Holder)}"));
+        told.AddRange(package.Notices.Select(n => $"with works of others: {texts.Add("works of others", n, package.Name)}"));
+        told.Add("in " + string.Join(", ", package.Files.Select(static f => f.Name).Order(StringComparer.OrdinalIgnoreCase)));
+        return string.Join('\n', [package.Name, .. told.Select(static t => Lines.Wrap(t, "    "))]);
+    }
+}

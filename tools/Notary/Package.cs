@@ -1,0 +1,89 @@
+using System.Text;
+using System.Text.RegularExpressions;
+using System.Xml.Linq;
+
+namespace Fernhallow.Tools;
+
+/// <summary>A package of which something is published, and what it tells about its rights.</summary>
+internal sealed partial class Package
+{
+    private static readonly UTF8Encoding _strict = new(false, throwOnInvalidBytes: true);
+    private readonly List<XElement> _facts;
+
+    internal Package(string folder)
+    {
+        var description = XDocument.Load(Directory.GetFiles(folder, "*.nuspec").Single());
+        _facts = [.. description.Root!.Elements().First(static e => e.Name.LocalName == "metadata").Elements()];
+        Name = $"{Fact("id")} {Fact("version")}";
+        var texts = Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+            .Select(f => Path.GetRelativePath(folder, f).Replace('\\', '/')).Where(static f => TextName().IsMatch(f))
+            .Order(StringComparer.OrdinalIgnoreCase).ToLookup(static f => NoticesName().IsMatch(f), f => Read(Path.Combine(folder, f)));
+        (Texts, Notices) = ([.. texts[false].Distinct()], [.. texts[true].Distinct()]);
+    }
+
+    internal string Id => Fact("id");
+
+    internal string Name { get; }
+
+    /// <summary>Some write their licence there, or nothing; then it is who made it.</summary>
+    internal string Holder
+    {
+        get
+        {
+            var holder = Fact("copyright");
+            if (holder == "" || holder.Contains("licen", StringComparison.OrdinalIgnoreCase)) holder = Fact("authors");
+            return CopyrightSign().IsMatch(holder) ? holder : "Copyright " + holder;
+        }
+    }
+
+    /// <summary>What it calls its licence, such as MIT; empty where it names none, or only an address that may say something else tomorrow.</summary>
+    internal string Licence =>
+        _facts.Exists(static f => f.Name.LocalName == "license" && f.Attribute("type")?.Value == "expression") ? Fact("license") : "";
+
+    /// <summary>Its licence, where it brings it.</summary>
+    internal IReadOnlyList<string> Texts { get; }
+
+    /// <summary>What it tells of works by others that lie within it.</summary>
+    internal IReadOnlyList<string> Notices { get; }
+
+    internal List<PublishedFile> Files { get; } = [];
+
+    /// <summary>In one line.</summary>
+    private string Fact(string name) => Gaps().Replace(_facts.Find(f => f.Name.LocalName == name)?.Value.Trim() ?? "", " ");
+
+    [GeneratedRegex(@"\s+")]
+    private static partial Regex Gaps();
+
+    [GeneratedRegex(
+        """
+        ^(?!.*\.(dll|exe|so|dylib|xml|json|cs|html?|rtf|pdf|png)$)
+        (.*/)?((licen[sc]es?|copying|copyrights?|unlicense|ofl|notices?)(?![a-z])|third.?party)
+        """, RegexOptions.IgnoreCase | RegexOptions.IgnorePatternWhitespace)]
+    private static partial Regex TextName();
+
+    [GeneratedRegex(@"notice|third.?party", RegexOptions.IgnoreCase)]
+    private static partial Regex NoticesName();
+
+    [GeneratedRegex(@"copyright|©|\(c\)", RegexOptions.IgnoreCase)]
+    private static partial Regex CopyrightSign();
+
+    /// <summary>The same from each system's package: they differ in the ends of their lines.</summary>
+    private static string Read(string file)
+    {
+        var bytes = File.ReadAllBytes(file);
+        string text;
+        try
+        {
+            using var reader = new StreamReader(new MemoryStream(bytes), _strict);
+            text = reader.ReadToEnd();
+        }
+        catch (DecoderFallbackException)
+        {
+            text = Encoding.Latin1.GetString(bytes);
+        }
+        return Plain(text);
+    }
+
+    internal static string Plain(string text) =>
+        string.Join('\n', text.ReplaceLineEndings("\n").Split('\n').Select(static l => l.TrimEnd())).Trim('\n');
+}

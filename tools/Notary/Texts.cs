@@ -1,0 +1,45 @@
+namespace Fernhallow.Tools;
+
+/// <summary>Each text once, however many works stand under it.</summary>
+internal sealed class Texts
+{
+    private sealed record Text(string Title, string Body)
+    {
+        internal SortedSet<string> Works { get; } = new(StringComparer.OrdinalIgnoreCase);
+
+        /// <summary>Of those who named a common licence, and brought no text of their own.</summary>
+        internal List<string> Holders { get; } = [];
+    }
+
+    private static readonly string _rule = new('=', Lines.Width);
+    private readonly List<Text> _all = [];
+
+    /// <summary>The common licences that an expression such as "MIT AND Zlib" asks for; none when one of them isn't known.</summary>
+    internal static IReadOnlyList<string> Known(string expression) => expression.Split(" OR ")
+        .Select(static choice => choice.Split(" AND ")).FirstOrDefault(static names => names.All(static n => Common(n) is not null)) ?? [];
+
+    internal string Add(string title, string body, string work, string? holder = null)
+    {
+        var text = _all.Find(t => t.Body == body);
+        if (text is null) _all.Add(text = new Text(title, body));
+        text.Works.Add(work);
+        if (holder is not null && !text.Holders.Contains(holder)) text.Holders.Add(holder);
+        return $"text {_all.IndexOf(text) + 1}";
+    }
+
+    internal string AddCommon(string expression, string work, string holder) => $"{expression}, " + string.Join(" and ",
+        Known(expression).Select(n => Add(n, Common(n)!, work, holder)));
+
+    private static string? Common(string name)
+    {
+        using var text = typeof(Texts).Assembly.GetManifestResourceStream(name);
+        return text is null ? null : Package.Plain(new StreamReader(text).ReadToEnd());
+    }
+
+    public override string ToString() => string.Join("\n\n", _all.Select(static (text, i) => string.Join('\n',
+    [
+        _rule, $"Text {i + 1}: {text.Title}", Lines.Wrap(string.Join(", ", text.Works), ""), _rule, "",
+        .. text.Holders.Select(static h => Lines.Wrap(h, "")), .. text.Holders.Count > 0 ? [""] : Array.Empty<string>(),
+        text.Body, "",
+    ])));
+}

@@ -1,0 +1,57 @@
+using System.IO.Enumeration;
+using System.Text;
+
+namespace Fernhallow.Tools;
+
+/// <summary>
+/// A work by others that lies within a package's library, though the package doesn't tell. Whoever looked it up knew the package under the
+/// licence <paramref name="Stated"/>, and found <paramref name="Trace"/> in the <paramref name="File"/>: where one of them has changed, the
+/// rest may have, too, and somebody has to look again.
+/// </summary>
+internal sealed record Within(string Package, string Stated, string File, string Trace, string Work, string Holder, string Licence)
+{
+    private const string Sdl = "ppy.SDL3-CS";
+    private const string Sqlite = "SQLitePCLRaw.lib.e_sqlite3";
+    private const string RichText = "Topten.RichTextKit";
+
+    internal static readonly Within[] All =
+    [
+        // The package is the way to call it from C#, and its licence is that of this way. SDL's own source tells the rest.
+        new(Sdl, "MIT", "*SDL3.*", "SDL-3.", "SDL", "Copyright (C) 1997-2026 Sam Lantinga", "Zlib"),
+        new(Sdl, "MIT", "*SDL3.*", "hidapi", "hidapi",
+            "Copyright (c) 2009-2010 Alan Ott, Signal 11 Software, 2009-2023 libusb/hidapi Team", "BSD-3-Clause"),
+        new(Sdl, "MIT", "*SDL3.*", "SDL-3.", "fdlibm", "Copyright (C) 1993 by Sun Microsystems, Inc. All rights reserved.", "SunPro"),
+        new(Sdl, "MIT", "*SDL3.*", "SDL-3.", "yuv2rgb", "Copyright (c) 2016 Adrien Descamps", "BSD-3-Clause"),
+        new(Sdl, "MIT", "*SDL3.*", "SDL-3.", "mpeg_play",
+            "Copyright (c) 1995 The Regents of the University of California, Erik Corry, Brown University", "HPND-UC"),
+        new(Sdl, "MIT", "*SDL3.*", "SDL-3.", "stb_image", "Copyright (c) 2017 Sean Barrett", "MIT"),
+        new(Sdl, "MIT", "*SDL3.*", "SDL-3.", "Khronos headers",
+            "Copyright (c) 2008-2024 The Khronos Group Inc., 2015-2023 Valve Corporation, LunarG, Inc.", "MIT AND Apache-2.0"),
+        new(Sdl, "MIT", "libSDL3.so", "SDL-3.", "EDID reader", "Copyright (c) 2007 Red Hat, Inc.", "MIT"),
+        new(Sdl, "MIT", "libSDL3.so", "xdg_wm_base", "Wayland protocols", "Copyright (c) 2008-2024 Kristian Høgsberg, Intel Corporation, "
+            + "Collabora, Ltd., Rafael Antognolli, Jasper St. Pierre, Jonas Ådahl, Stephen \"Lyude\" Chandler Paul, Jan Arne Petersen, "
+            + "Samsung Electronics Co., Ltd, Red Hat, Inc., Simon Ser, Purism SPC, The Chromium Authors, Aleix Pol Gonzalez, Carlos Garnacho, "
+            + "Kenny Levinsen, Joshua Ashton for Valve Software, Xaver Hugl, Matthias Klumpp, David Edmundson", "MIT AND MIT-open-group"),
+
+        // Said at the top of all its source.
+        new(Sqlite, "Apache-2.0", "*e_sqlite3.*", "SQLite format 3", "SQLite", "by D. Richard Hipp and others, in the public domain", "Blessing"),
+
+        // The package's licence is that of the way to Open Sans. The fonts name their own.
+        new("Uno.Fonts.OpenSans", "Apache-2.0", "OpenSans-*.ttf", "SIL Open Font License, Version 1.1", "Open Sans",
+            "Copyright 2020 The Open Sans Project Authors (https://github.com/googlefonts/opensans)", "OFL-1.1"),
+
+        // Source by others that was taken into a library in C#.
+        new(RichText, "Apache-2.0", "Topten.RichTextKit.dll", "LineBreakPairTable", "linebreak and unicode-trie",
+            "Copyright (c) Devon Govett", "MIT"),
+        new(RichText, "Apache-2.0", "Topten.RichTextKit.dll", "LineBreakClasses.trie", "Unicode Character Database",
+            "Copyright © 1991-2024 Unicode, Inc.", "Unicode-3.0"),
+        new("Tmds.DBus.Protocol", "MIT", "Tmds.DBus.Protocol.dll", "Nerdbank.Streams", "Nerdbank.Streams", "Copyright (c) Andrew Arnott", "MIT"),
+        new("csFastFloat", "MIT", "csFastFloat.dll", "csFastFloat", "fast_float", "Copyright (c) 2021 The fast_float authors", "MIT"),
+    ];
+
+    internal bool IsIn(string file) => FileSystemName.MatchesSimpleExpression(File, file);
+
+    /// <summary>Libraries and fonts keep their words in different alphabets.</summary>
+    internal bool IsTracedIn(byte[] file) =>
+        ((Encoding[])[Encoding.UTF8, Encoding.Unicode, Encoding.BigEndianUnicode]).Any(e => file.AsSpan().IndexOf(e.GetBytes(Trace)) >= 0);
+}
