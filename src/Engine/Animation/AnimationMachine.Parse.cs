@@ -60,7 +60,7 @@ public sealed partial class AnimationMachine
         foreach (var file in Directory.EnumerateFiles(folder, "*.txt"))
         {
             Resources.Register($"Animations/{Path.GetFileNameWithoutExtension(file)}",
-                () => Parse(ContentFile.Read(file, File.ReadAllText), SourceFile.Of(file)));
+                () => Parse(ContentFile.ReadText(file), SourceFile.Of(file)));
         }
     }
 

@@ -20,7 +20,7 @@ public sealed class AtlasSource : IResourceSource
             Log.Error($"{list} is missing: there will be no pictures.");
             return;
         }
-        foreach (var (line, text) in ContentFile.Read(list, File.ReadAllLines).Index())
+        foreach (var (line, text) in ContentFile.ReadLines(list).Index())
         {
             try
             {
@@ -35,12 +35,17 @@ public sealed class AtlasSource : IResourceSource
         }
     }
 
-    /// <summary>Pages whose name begins like this are loaded on other threads, before they are needed.</summary>
+    /// <summary>Pages whose name begins like this are loaded on other threads, before they are needed. A start waits for those that
+    /// another program holds: without them nobody could read or see anything.</summary>
     public void Prepare(params ReadOnlySpan<string> pages)
     {
         foreach (var wanted in pages)
         {
-            foreach (var page in PagesOf(wanted)) page.Prepare();
+            foreach (var page in PagesOf(wanted))
+            {
+                if (!Loop.Turn.IsHeldByCurrentThread) ContentFile.AwaitFree(Path.Combine(_folder, page.Name));
+                page.Prepare();
+            }
         }
     }
 

@@ -1,29 +1,93 @@
+using System.Collections.Concurrent;
+
 namespace Fernhallow.Engine;
 
-/// <summary>Reads files of the game itself. One that another program holds for a moment, as those do that look for viruses, is
-/// awaited.</summary>
+/// <summary>
+/// Reads texts, tables and letters of the game itself. One that another program holds, as those do that look for viruses or keep copies,
+/// is awaited. Those of a player's copy are kept from the start on: whoever holds them later stops nobody.
+/// </summary>
 public static class ContentFile
 {
-    /// <summary>How often it is looked for, ten times a second.</summary>
+    /// <summary>How often a file is looked for, ten times a second, that can't be read though nobody holds it, or for which the game itself
+    /// would stand still.</summary>
     private const int Looks = 100;
+
+    /// <summary>Most let go before the player has to know.</summary>
+    private const int LooksUntilTold = 10;
+
+    private static readonly ConcurrentDictionary<string, string> _awaited = new();
 
     /// <summary>Between two looks. A test need not wait for it.</summary>
 #pragma warning disable RS0030 // nothing goes on without the file
     internal static Action Pause { get; set; } = static () => Thread.Sleep(100);
 #pragma warning restore RS0030
 
-    public static T Read<T>(string file, Func<string, T> read)
+    /// <summary>A file for which the start has been waiting for a while. Null when there is none.</summary>
+    internal static string? Held => _awaited.Keys.FirstOrDefault();
+
+    /// <summary>What was proven, by its whole path.</summary>
+    internal static IReadOnlyDictionary<string, byte[]> Kept { get; set; } = new Dictionary<string, byte[]>();
+
+    public static byte[] Read(string file) => Kept.GetValueOrDefault(Path.GetFullPath(file)) ?? Await(file, File.ReadAllBytes);
+
+    public static string ReadText(string file)
     {
-        for (var look = 1; ; look++)
+        using var reader = new StreamReader(new MemoryStream(Read(file)));
+        return reader.ReadToEnd();
+    }
+
+    public static string[] ReadLines(string file)
+    {
+        using var reader = new StringReader(ReadText(file));
+        var lines = new List<string>();
+        while (reader.ReadLine() is { } line) lines.Add(line);
+        return [.. lines];
+    }
+
+    /// <returns>Null while another program holds the file.</returns>
+    internal static byte[]? ReadNow(string file)
+    {
+        try
         {
-            try
+            return Kept.GetValueOrDefault(Path.GetFullPath(file)) ?? File.ReadAllBytes(file);
+        }
+        catch (IOException fault) when (OneProgram.IsTaken(fault))
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Waits until a file can be opened. One that is missing is nobody's.</summary>
+    internal static void AwaitFree(string file)
+    {
+        if (File.Exists(file)) Await(file, File.OpenRead).Dispose();
+    }
+
+    /// <exception cref="OperationCanceledException">The player has ended the game meanwhile.</exception>
+    private static T Await<T>(string file, Func<string, T> read)
+    {
+        try
+        {
+            for (var look = 1; ; look++)
             {
-                return read(file);
-            }
-            catch (IOException) when (look < Looks && File.Exists(file))
-            {
+                try
+                {
+                    return read(file);
+                }
+                catch (IOException fault) when (File.Exists(file))
+                {
+                    var mayWait = OneProgram.IsTaken(fault) && !Loop.Turn.IsHeldByCurrentThread;
+                    if (look >= Looks && !mayWait) throw;
+                    if (mayWait && Loop.QuitRequested) throw new OperationCanceledException();
+                    if (mayWait && look == LooksUntilTold && _awaited.TryAdd(file, file))
+                        Log.Warning($"Another program holds {file}: the game waits for it.");
+                }
                 Pause();
             }
+        }
+        finally
+        {
+            _awaited.TryRemove(file, out _);
         }
     }
 }

@@ -35,7 +35,7 @@ public sealed class CsvFile
         var line = 1;
         try
         {
-            using var reader = ContentFile.Read(file, static f => Sep.New(',').Reader(static o => o with { Unescape = true }).FromFile(f));
+            using var reader = Sep.New(',').Reader(static o => o with { Unescape = true }).FromText(ContentFile.ReadText(file));
             columns = reader.Header.ColNames;
             line = 2;
             foreach (var row in reader)

@@ -27,7 +27,9 @@ public static class FileList
         foreach (var file in Directory.EnumerateFiles(folder, "*", _own).Order(StringComparer.Ordinal))
         {
             var path = Path.GetRelativePath(folder, file).Replace('\\', '/');
-            if (path != FileName) lines.Append(CultureInfo.InvariantCulture, $"{SumOf(file):x8} {new FileInfo(file).Length} {path}\n");
+            if (path == FileName) continue;
+            using var stream = File.OpenRead(file);
+            lines.Append(CultureInfo.InvariantCulture, $"{SumOf(file, stream):x8} {new FileInfo(file).Length} {path}\n");
         }
         File.WriteAllText(Path.Combine(folder, FileName), $"{SumOfText(lines.ToString()):x8}\n{lines}");
     }
@@ -35,9 +37,9 @@ public static class FileList
     /// <exception cref="FormatException">The list itself is damaged.</exception>
     public static IReadOnlyList<PublishedFile> Read(string list)
     {
-        var text = WithPlainLines(File.ReadAllText(list));
+        var text = WithPlainLines(list);
         var head = text.IndexOf('\n') + 1;
-        if (text[..head] != $"{SumOfText(text[head..]):x8}\n") throw new FormatException($"{list} is damaged.");
+        if (text[..head] != $"{SumOfText(text[head..]):x8}\n") throw new FormatException("The list is damaged.");
         return Array.ConvertAll(text[head..].Split('\n', StringSplitOptions.RemoveEmptyEntries), static line =>
         {
             var facts = line.Split(' ', 3);
@@ -49,11 +51,11 @@ public static class FileList
     public static bool IsText(string file) => !_binary.Contains(Path.GetExtension(file));
 
     /// <summary>Fast enough for all that the game has: processors do eight bytes in a step.</summary>
-    public static uint SumOf(string file)
+    public static uint SumOf(string file, Stream content)
     {
-        if (IsText(file)) return SumOfText(WithPlainLines(File.ReadAllText(file)));
-        using var stream = File.OpenRead(file);
-        return SumOf(stream);
+        if (!IsText(file)) return SumOf(content);
+        using var reader = new StreamReader(content);
+        return SumOfText(WithPlainLines(reader.ReadToEnd()));
     }
 
     /// <summary>Some programs that unpack or copy end the lines of texts as their system does. The game reads them all the same.</summary>

@@ -4,79 +4,126 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// Finds out whether the game's own files are as they were published: a damaged game looks like a lost save, and could put what it
-/// shows over the real one. What the world is made of is looked at beside the start, pictures and sounds behind the first frame; until
-/// then only the end of the game reaches the disk.
+/// shows over the real one. What the world is made of is read beside the start, which waits for it, and kept. Pictures and sounds are
+/// looked at behind the first frame; until then only the end of the game reaches the disk. Where that takes long, everything is saved all
+/// the same: no picture is worth an evening.
 /// </summary>
 public static class PublishedFiles
 {
+    /// <summary>Enough for any disk.</summary>
+    private static readonly TimeSpan _patience = TimeSpan.FromMinutes(1);
+
+    /// <summary>Between two looks at what another program holds.</summary>
+    private static readonly TimeSpan _pause = TimeSpan.FromSeconds(5);
+
     private static Lazy<string?> _first = new((string?)null);
     private static Lazy<string?> _all = _first;
+    private static Task? _longEnough;
+    private static List<PublishedFile> _rest = [];
+    private static volatile string? _foundLater;
 
-    /// <summary>Everything was looked at.</summary>
-    internal static bool AreProven => _all.IsValueCreated;
+    /// <summary>Everything was looked at that nobody holds, or it takes too long to wait for it.</summary>
+    internal static bool AreProven => _all.IsValueCreated || _longEnough is { IsCompleted: true };
 
     /// <summary>Whether something damaged is known by now. Nobody waits for a picture or a sound.</summary>
-    internal static bool IsDamaged => (AreProven ? _all : _first).Value != null;
+    internal static bool IsDamaged => ((_all.IsValueCreated ? _all : _first).Value ?? _foundLater) != null;
 
-    /// <summary>What the player has to know; null for a sound game. Waits until everything was looked at.</summary>
-    internal static string? Damage => Tell(_all.Value);
+    /// <summary>What the player has to know; null for a sound game. Waits until everything was looked at, but not for ever.</summary>
+    internal static string? Damage =>
+        Task.Run(static () => _all.Value) is var looked && looked.Wait(_patience) ? looked.Result ?? _foundLater : null;
 
     /// <summary>Begins to look at a folder that has a list of what belongs there.</summary>
     public static void Watch(string folder)
     {
-        var first = _first = new(() => FindDamaged(folder, isFirst: true));
-        _all = new(() => first.Value ?? FindDamaged(folder, isFirst: false));
+        ContentFile.Kept = new Dictionary<string, byte[]>();
+        (_longEnough, _foundLater) = (null, null);
+        var rest = _rest = [];
+        var first = _first = new(() => Prove(folder, rest));
+        _all = new(() => first.Value ?? FindDamaged(rest));
         Task.Run(() => first.Value);
     }
 
-    internal static void WatchRest() => Task.Run(static () => _all.Value);
+    internal static void WatchRest()
+    {
+        _longEnough = Task.Delay(_patience, Time.Device);
+        Task.Run(async static () =>
+        {
+            var (rest, damage) = (_rest, _all.Value);
+            while (damage == null && rest.Count > 0)
+            {
+                await Task.Delay(_pause, Time.Device).ConfigureAwait(false);
+                damage = FindDamaged(rest);
+            }
+            if (rest == _rest) _foundLater = damage;
+        });
+    }
 
     /// <exception cref="StartFailure">The world would not be what it is.</exception>
+    /// <exception cref="OperationCanceledException">The player has ended the game while another program held a part of it.</exception>
     internal static void ProveFirst()
     {
-        if (Tell(_first.Value) is { } damage) throw new StartFailure(damage);
+        var damage = _first.Value;
+        if (Loop.QuitRequested) throw new OperationCanceledException();
+        if (damage != null) throw new StartFailure(damage);
     }
 
     /// <exception cref="StartFailure">Something damaged was found meanwhile.</exception>
     internal static void ProveRest()
     {
-        if (_all is { IsValueCreated: true, Value: not null }) throw new StartFailure(Damage!);
+        if (((_all.IsValueCreated ? _all.Value : null) ?? _foundLater) is { } damage) throw new StartFailure(damage);
     }
 
-    private static string? Tell(string? file) =>
-        file == null ? null : string.Format(CultureInfo.InvariantCulture, StartWords.Current.IsDamaged, file);
-
-    private static string? FindDamaged(string folder, bool isFirst)
+    /// <summary>Reads and keeps what the game needs at any moment.</summary>
+    /// <param name="rest">Takes what can come later.</param>
+    private static string? Prove(string folder, List<PublishedFile> rest)
     {
-        var file = Path.Combine(folder, FileList.FileName);
+        var (file, kept) = (Path.Combine(folder, FileList.FileName), new Dictionary<string, byte[]>());
         try
         {
-            foreach (var (sum, length, path) in ContentFile.Read(file, FileList.Read))
+            foreach (var listed in FileList.Read(ContentFile.ReadText(file)))
             {
-                file = Path.GetFullPath(Path.Combine(folder, path)); // as its system writes it
-                var isText = FileList.IsText(path);
-                if (isFirst && !isText && new FileInfo(file).Length != length) return file;
-                if (isFirst == isText && !IsWhole(file, sum, mayBeHeld: !isFirst)) return file;
+                file = Path.GetFullPath(Path.Combine(folder, listed.Path)); // as its system writes it
+                if (FileList.IsText(file) || Path.GetExtension(file) == ".ttf")
+                {
+                    if (FileList.SumOf(file, new MemoryStream(kept[file] = ContentFile.Read(file))) != listed.Sum) return Tell(file);
+                    continue;
+                }
+                if (new FileInfo(file).Length != listed.Length) return Tell(file);
+                rest.Add(listed with { Path = file });
             }
+            ContentFile.Kept = kept;
             return null;
+        }
+        catch (OperationCanceledException)
+        {
+            return ""; // a game that never began has nothing to save
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or FormatException)
         {
-            return file; // missing, or kept from the game
+            return Tell(file, fault);
         }
     }
 
-    /// <param name="mayBeHeld">The world needs no picture and no sound: one that another program holds, as those against viruses do,
-    /// sends nobody away, and isn't waited for.</param>
-    private static bool IsWhole(string file, uint sum, bool mayBeHeld)
+    /// <param name="rest">Keeps what another program holds: the game can wait for it, and it may turn out damaged.</param>
+    private static string? FindDamaged(List<PublishedFile> rest)
     {
-        try
+        foreach (var file in rest.ToArray())
         {
-            return (mayBeHeld ? FileList.SumOf(file) : ContentFile.Read(file, FileList.SumOf)) == sum;
+            try
+            {
+                using var stream = File.OpenRead(file.Path);
+                if (FileList.SumOf(file.Path, stream) != file.Sum) return Tell(file.Path);
+                rest.Remove(file);
+            }
+            catch (Exception fault) when (OneProgram.IsTaken(fault)) { }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                return Tell(file.Path, fault);
+            }
         }
-        catch (Exception fault) when (mayBeHeld && OneProgram.IsTaken(fault))
-        {
-            return true;
-        }
+        return null;
     }
+
+    private static string Tell(string file, Exception? fault = null) => string.Format(CultureInfo.InvariantCulture,
+        fault is UnauthorizedAccessException ? StartWords.Current.MayNotRead : StartWords.Current.IsDamaged, file);
 }

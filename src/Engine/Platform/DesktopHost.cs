@@ -35,7 +35,7 @@ public static class DesktopHost
                 using var game = new WindowedGame(options, run);
                 font.GetAwaiter().GetResult();
                 game.Await(prepared);
-                PublishedFiles.ProveFirst();
+                game.Await(Task.Run(PublishedFiles.ProveFirst));
                 game.Run();
             }
             return options.HasFailed ? 1 : 0;

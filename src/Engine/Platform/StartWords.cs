@@ -29,6 +29,12 @@ public record StartWords
     /// <summary>The file that is missing or broken stands for {0}.</summary>
     public string IsDamaged { get; init; } = "This copy of the game is damaged: {0}";
 
+    /// <summary>The file that is not for this player stands for {0}.</summary>
+    public string MayNotRead { get; init; } = "A part of the game may not be read: {0}";
+
+    /// <summary>The file for which the start waits stands for {0}.</summary>
+    public string HoldsPart { get; init; } = "Another program is using a part of the game: {0}";
+
     public string IsHeld { get; init; } = "Another program is using the saved game.";
 
     /// <summary>The folder of the save stands for {0}.</summary>

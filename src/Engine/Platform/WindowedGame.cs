@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
@@ -45,8 +46,9 @@ internal sealed unsafe class WindowedGame : IDisposable
         while (Task.WaitAny([prepared], 100) < 0)
         {
             App.AnswerCall();
-            if (!PreferencesFile.IsWaiting) continue;
-            _window.Say(StartWords.Current.IsHeld);
+            var held = ContentFile.Held;
+            if (!PreferencesFile.IsWaiting && held == null) continue;
+            _window.Say(held == null ? StartWords.Current.IsHeld : string.Format(CultureInfo.InvariantCulture, StartWords.Current.HoldsPart, held));
             _sound.LetPoll(HandleEvents);
         }
         prepared.GetAwaiter().GetResult();

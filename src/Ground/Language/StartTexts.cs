@@ -58,6 +58,22 @@ public sealed record StartTexts : StartWords
             {0}
             """,
         IsDamaged = IsDamagedInEnglish,
+        MayNotRead = """
+            Your village is safe, but this computer doesn't let you read a part of the game.
+
+            Put a fresh copy of the game into a folder of your own, or ask for the right to read this file:
+
+            {0}
+            """,
+        HoldsPart = """
+            Another program is using a part of the game. Perhaps it copies your files, or looks for viruses.
+            We begin as soon as it lets go.
+
+            If it takes too long, close that program, or restart this computer and start the game again.
+            Your village stays as it is.
+
+            {0}
+            """,
         LacksLibrary = """
             The game needs a part of your system that isn't there yet. In a terminal this line brings it:
 
@@ -159,6 +175,22 @@ public sealed record StartTexts : StartWords
             {0}
             """,
         IsDamaged = IsDamagedInSpanish,
+        MayNotRead = """
+            Tu pueblo está a salvo, pero este equipo no te deja leer una parte del juego.
+
+            Pon una copia nueva del juego en una carpeta tuya, o pide permiso para leer este archivo:
+
+            {0}
+            """,
+        HoldsPart = """
+            Otro programa está usando una parte del juego. Quizás copia tus archivos o busca virus.
+            Empezamos en cuanto la suelte.
+
+            Si tarda demasiado, cierra ese programa, o reinicia este equipo y empieza el juego otra vez.
+            Tu pueblo se queda como está.
+
+            {0}
+            """,
         LacksLibrary = """
             El juego necesita una parte de tu sistema que todavía no está. En una terminal, esta línea la trae:
 

@@ -139,7 +139,7 @@ public sealed class AudioDatabase : DataAsset
         var database = new AudioDatabase { Name = nameof(AudioDatabase) };
         var list = Path.Combine(folder, "sounds.tsv");
         if (!File.Exists(list)) return database;
-        var lines = ContentFile.Read(list, File.ReadAllLines);
+        var lines = ContentFile.ReadLines(list);
         var columns = lines[0].Split('\t');
         foreach (var (index, line) in lines.Index().Skip(1))
         {

@@ -1,9 +1,13 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+
 namespace Fernhallow.Engine.Tests;
 
-public sealed class PublishedFilesTests : IDisposable
+public sealed partial class PublishedFilesTests : IDisposable
 {
     private const string Words = "texts/words.csv";
     private const string Song = "sounds/song.ogg";
+    private const string Letters = "fonts/letters.ttf";
 
     private readonly HeadlessGame _game = new();
     private readonly string _root = Directory.CreateTempSubdirectory("published-").FullName;
@@ -11,7 +15,7 @@ public sealed class PublishedFilesTests : IDisposable
 
     public PublishedFilesTests()
     {
-        foreach (var (file, length) in ((string, int)[])[(Words, 3), (Song, 200_001), ("art/page.png", 65_536), ("tables/none.csv", 0)])
+        foreach (var (file, length) in ((string, int)[])[(Words, 3), (Letters, 900), (Song, 200_001), ("art/page.png", 65_536), ("tables/none.csv", 0)])
         {
             Directory.CreateDirectory(Path.GetDirectoryName(In(file))!);
             File.WriteAllBytes(In(file), [.. Enumerable.Range(0, length).Select(static i => (byte)(i * 7))]);
@@ -116,18 +120,109 @@ public sealed class PublishedFilesTests : IDisposable
     }
 
     [Fact]
-    public void Files_that_another_program_holds_and_those_that_somebody_has_added_are_no_damage()
+    public void Files_that_another_program_holds_for_a_moment_and_those_that_somebody_has_added_are_no_damage()
     {
         File.WriteAllText(In("texts/own.csv"), "mine");
-        var holders = new Queue<FileStream>(((string[])[FileList.FileName, Words]).Select(
-            f => new FileStream(In(f), FileMode.Open, FileAccess.ReadWrite, FileShare.None)));
+        var holders = new Queue<FileStream>(((string[])[FileList.FileName, Words]).Select(Hold));
         ContentFile.Pause = () => holders.Dequeue().Dispose();
         PublishedFiles.Watch(Content);
         Assert.Null(PublishedFiles.Damage);
         Assert.Empty(holders);
+    }
+
+    [Theory]
+    [InlineData(FileList.FileName)]
+    [InlineData(Words)]
+    [InlineData(Letters)]
+    public void A_start_waits_for_what_it_needs_and_tells_which_file_somebody_holds_and_never_waits_for_it_again(string file)
+    {
+        var whole = File.ReadAllBytes(In(file));
+        foreach (var isDamaged in (bool[])[true, false])
+        {
+            File.WriteAllBytes(In(file), whole);
+            var (holder, looks, told) = (Hold(file), 0, "");
+            ContentFile.Pause = () =>
+            {
+                if (++looks < 1000) return;
+                told = ContentFile.Held;
+                if (isDamaged) holder.SetLength(1);
+                holder.Dispose();
+            };
+            PublishedFiles.Watch(Content);
+            if (isDamaged) Assert.Contains(In(file), Assert.Throws<StartFailure>(PublishedFiles.ProveFirst).Message);
+            else PublishedFiles.ProveFirst();
+            Assert.Equal((In(file), null), (told, ContentFile.Held));
+        }
+        if (file == FileList.FileName) return; // nobody asks for it any more
+        using var evening = Hold(file);
+        ContentFile.Pause = static () => throw new InvalidOperationException("Nobody waits during play.");
+        Assert.Equal(whole, ContentFile.Read(In(file)));
+    }
+
+    [Fact]
+    public void A_sound_that_another_program_holds_keeps_nobody_from_saving_and_is_looked_at_when_it_is_free()
+    {
+        var village = Path.Combine(_root, "village");
+        Preferences.Open(village);
+        var holder = Hold(Song);
         ContentFile.Pause = static () => throw new InvalidOperationException("Nobody waits for a sound.");
-        using var scan = new FileStream(In(Song), FileMode.Open, FileAccess.ReadWrite, FileShare.None); // it never ends
         PublishedFiles.Watch(Content);
+        PublishedFiles.WatchRest();
+        Assert.Null(PublishedFiles.Damage);
+        Preferences.Set("coins", 7);
+        Loop.SetFocus(false);
+        Assert.Equal(7, Saved(village));
+
+        holder.SetLength(1);
+        holder.Dispose();
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            _game.Clock.Advance(TimeSpan.FromSeconds(5));
+            return PublishedFiles.IsDamaged;
+        }, TimeSpan.FromSeconds(30)));
+        Assert.Contains(In(Song), Assert.Throws<StartFailure>(PublishedFiles.ProveRest).Message);
+        Preferences.Set("coins", 0);
+        Preferences.Flush();
+        Assert.Equal(7, Saved(village));
+    }
+
+    [Fact]
+    public void A_disk_that_never_gives_a_sound_costs_no_evening()
+    {
+        if (OperatingSystem.IsWindows()) return; // no file there keeps its readers waiting
+        File.WriteAllText(In(Song), "");
+        FileList.Write(Content);
+        File.Delete(In(Song));
+        Assert.Equal(0, MakePipe(In(Song), 0x180));
+        var village = Path.Combine(_root, "village");
+        Preferences.Open(village);
+        PublishedFiles.Watch(Content);
+        PublishedFiles.WatchRest();
+        Preferences.Set("coins", 7);
+        Loop.SetFocus(false);
+        Assert.Equal(0, Saved(village));
+        _game.Clock.Advance(TimeSpan.FromMinutes(2));
+        Loop.SetFocus(true);
+        Loop.SetFocus(false);
+        Assert.Equal(7, Saved(village));
+        new FileStream(In(Song), FileMode.Open, FileAccess.Write, FileShare.ReadWrite).Dispose(); // at last
         Assert.Null(PublishedFiles.Damage);
     }
+
+    [Fact]
+    public void A_file_that_the_player_may_not_read_is_told_as_that()
+    {
+        if (OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess) return; // who may read everything
+        File.SetUnixFileMode(In(Words), UnixFileMode.None);
+        PublishedFiles.Watch(Content);
+        Assert.Equal(string.Format(CultureInfo.InvariantCulture, new StartWords().MayNotRead, In(Words)), PublishedFiles.Damage);
+    }
+
+    private static int Saved(string village) =>
+        FoundPreferences.In(Path.Combine(village, "preferences.db")).Values.GetValueOrDefault("coins") as int? ?? 0;
+
+    private FileStream Hold(string file) => new(In(file), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+
+    [LibraryImport("libc", EntryPoint = "mkfifo", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int MakePipe(string path, uint rights);
 }

@@ -8,6 +8,8 @@ internal sealed class GameFont : FontMapper
 {
     private static readonly string[] _folders = ["content/fonts", "fonts"];
 
+    private const int Light = 600;
+
     private readonly Dictionary<(int Weight, bool Italic), SKTypeface> _faces = [];
 
     private GameFont()
@@ -19,20 +21,25 @@ internal sealed class GameFont : FontMapper
     public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants)
     {
         var key = (style.FontWeight, style.FontItalic);
-        if (!_faces.TryGetValue(key, out var face)) _faces[key] = face = Load(style.FontWeight, style.FontItalic);
-        return face;
+        return _faces.TryGetValue(key, out var face) ? face : Load(key);
     }
 
-    private static SKTypeface Load(int weight, bool italic)
+    private SKTypeface Load((int Weight, bool Italic) key)
     {
+        var (weight, italic) = key;
         var name = weight switch { >= 800 => "ExtraBold", >= 700 => "Bold", _ => "SemiBold" };
         foreach (var folder in _folders)
         {
             var file = Path.Combine(App.Folder, folder, $"OpenSans-{name}{(italic ? "Italic" : "")}.ttf");
             if (!File.Exists(file)) continue;
-            return SKTypeface.FromStream(ContentFile.Read(file, File.OpenRead)); // Windows keeps long paths from native libraries
+            // Another program holds it, and the start has to say so.
+            if (ContentFile.ReadNow(file) is not { } letters) return weight == Light ? OfSystem(weight, italic) : Load((Light, italic));
+            return _faces[key] = SKTypeface.FromStream(new MemoryStream(letters)); // Windows keeps long paths from native libraries
         }
-        return SKTypeface.FromFamilyName("Open Sans", weight, (int)SKFontStyleWidth.Normal, italic
-            ? SKFontStyleSlant.Italic : SKFontStyleSlant.Upright) ?? SKTypeface.Default;
+        return _faces[key] = OfSystem(weight, italic);
     }
+
+    private static SKTypeface OfSystem(int weight, bool italic) =>
+        SKTypeface.FromFamilyName("Open Sans", weight, (int)SKFontStyleWidth.Normal, italic
+            ? SKFontStyleSlant.Italic : SKFontStyleSlant.Upright) ?? SKTypeface.Default;
 }

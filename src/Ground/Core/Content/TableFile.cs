@@ -12,7 +12,7 @@ public static class TableFile
             Log.Error($"There is no table {file}.");
             return [];
         }
-        var sheet = CSVDataProcessor.ProcessData(ContentFile.Read(file, File.ReadAllText));
+        var sheet = CSVDataProcessor.ProcessData(ContentFile.ReadText(file));
         var columns = sheet.parameterNames;
         return [.. sheet.rows.Select(row => new TableRow(file, row.Line, columns, [.. columns.Select(c => Cell(row, c))]))];
     }

@@ -17,7 +17,7 @@ internal static class LocalKeys
         if (!File.Exists(file)) return;
         try
         {
-            var classes = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(File.ReadAllBytes(file)) ?? [];
+            var classes = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(ContentFile.Read(file)) ?? [];
             foreach (var (name, keys) in classes)
             {
                 var type = typeof(LocalKeys).Assembly.GetType(name.Length > 0 ? name + ".KeysFile" : "KeysFile");

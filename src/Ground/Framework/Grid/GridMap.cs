@@ -30,7 +30,7 @@ public sealed class GridMap
     public static GridMap Read(string file)
     {
         var map = new GridMap();
-        var lines = ContentFile.Read(file, File.ReadAllLines);
+        var lines = ContentFile.ReadLines(file);
         var areas = new List<(string Id, int[][] Boxes)>();
         var (origin, at) = (new Vector3Int(0, 0), 0);
         for (; at < lines.Length && lines[at].Length > 0; at++)
