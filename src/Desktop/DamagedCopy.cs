@@ -7,24 +7,65 @@ using Fernhallow.Engine;
 namespace Fernhallow.Desktop;
 
 /// <summary>
-/// Tells the player when a library of the program is missing or cut short: programs against viruses take away just such files. Any of them
-/// may be the one, so what finds it out needs no other, and each way to tell it may fail.
+/// Tells the player when a library of the program is missing or cut short: programs against viruses take away just such files. Or none is,
+/// but an old Linux lacks what one of them asks for. Any may be the one, so what finds it out needs no other, and each way to tell it may
+/// fail.
 /// </summary>
 internal static partial class DamagedCopy
 {
     private const string Title = "Fernhallow";
+
+    /// <summary>They ask for the newest Linux of all, and every game needs them.</summary>
+    private static readonly string[] _newest = ["libSDL3.so", "libe_sqlite3.so"];
 
     /// <summary>Before the program's first line, which doesn't load without them.</summary>
     [ModuleInitializer]
     internal static void Check()
     {
         var damaged = FindDamaged(AppContext.BaseDirectory);
-        if (damaged == "") return;
-        // What looks for the system's languages may be the one.
-        if (OperatingSystem.IsLinux()) AppContext.SetSwitch("System.Globalization.Invariant", true);
-        var text = (Speaks("es") ? StartTexts.IsDamagedInSpanish : StartTexts.IsDamagedInEnglish).Replace("{0}", damaged);
-        _ = Try(() => TellTerminal(text)) || Try(() => ShowBox(text, damaged)) || AskDesktop(text) || Try(() => Note(damaged));
+        if (damaged != "")
+        {
+            DoWithoutLanguages();
+            Tell(Speaks("es") ? StartTexts.IsDamagedInSpanish : StartTexts.IsDamagedInEnglish, damaged);
+        }
+        else if (OperatingSystem.IsLinux() && FindTooNew(AppContext.BaseDirectory) is { } lack)
+        {
+            Tell(Speaks("es") ? StartTexts.IsTooOldInSpanish : StartTexts.IsTooOldInEnglish, lack);
+        }
+    }
+
+    private static void Tell(string words, string about)
+    {
+        var text = words.Replace("{0}", about);
+        _ = Try(() => TellTerminal(text)) || Try(() => ShowBox(text, about)) || AskDesktop(text) || Try(() => Note(about));
         Environment.Exit(1);
+    }
+
+    /// <summary>What looks for the system's languages may be the one that is damaged.</summary>
+    private static void DoWithoutLanguages()
+    {
+        if (OperatingSystem.IsLinux()) AppContext.SetSwitch("System.Globalization.Invariant", true);
+    }
+
+    /// <returns>What the system says that it lacks.</returns>
+    private static string? FindTooNew(string folder)
+    {
+        foreach (var name in _newest)
+        {
+            if (!File.Exists(folder + name) || NativeLibrary.TryLoad(folder + name, out _)) continue;
+            DoWithoutLanguages(); // the reason would ask for them
+            try
+            {
+                NativeLibrary.Load(folder + name);
+            }
+            catch (DllNotFoundException fault)
+            {
+                foreach (var line in fault.Message.Split('\n'))
+                    if (line.Contains("GLIBC_")) return line;
+                // It lacks something else, and whoever needs it tells that.
+            }
+        }
+        return null;
     }
 
     /// <returns>One in each line.</returns>
@@ -78,10 +119,10 @@ internal static partial class DamagedCopy
         return !Console.IsErrorRedirected;
     }
 
-    private static unsafe bool ShowBox(string text, string damaged)
+    private static unsafe bool ShowBox(string text, string about)
     {
         const uint error = 0x10;
-        if (!OperatingSystem.IsWindows()) return !damaged.Contains("libSDL3") && ShowSimpleMessageBox(error, Title, text, 0) != 0;
+        if (!OperatingSystem.IsWindows()) return !about.Contains("libSDL3") && ShowSimpleMessageBox(error, Title, text, 0) != 0;
         fixed (char* words = text, title = Title) return MessageBox(0, words, title, error) != 0; // strings would need another library
     }
 
@@ -95,11 +136,11 @@ internal static partial class DamagedCopy
     private static bool Start(string program, params string[] arguments) => Process.Start(program, arguments) != null;
 
     /// <summary>For whoever may help.</summary>
-    private static bool Note(string damaged)
+    private static bool Note(string about)
     {
         Directory.CreateDirectory(App.PersistentFolder);
         ErrorFile.Keep(App.PersistentFolder);
-        Log.Error($"This copy is damaged: {damaged}");
+        Log.Error($"The game can't load its libraries: {about}");
         return true;
     }
 

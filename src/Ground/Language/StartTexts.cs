@@ -25,6 +25,24 @@ public sealed record StartTexts : StartWords
         {0}
         """;
 
+    /// <summary>What the system says that it lacks stands for {0}.</summary>
+    public const string IsTooOldInEnglish = """
+        This Linux is too old for the game. It needs one from 2022 or later, such as Ubuntu 22.04, Debian 12 or Fedora 35.
+
+        Bring your system up to date, and start the game again. If you have a village here, it waits for you.
+
+        {0}
+        """;
+
+    /// <inheritdoc cref="IsTooOldInEnglish"/>
+    public const string IsTooOldInSpanish = """
+        Este Linux es demasiado antiguo para el juego. Necesita uno de 2022 o posterior, como Ubuntu 22.04, Debian 12 o Fedora 35.
+
+        Actualiza tu sistema y empieza el juego otra vez. Si tienes un pueblo aquí, te espera.
+
+        {0}
+        """;
+
     private static readonly StartTexts _english = new()
     {
         IsRunning = "{0} is open already.",
