@@ -130,6 +130,12 @@ internal sealed class PreferencesFile : IDisposable
         Disconnect();
     }
 
+    internal void Disconnect()
+    {
+        _connection?.Dispose();
+        _connection = null;
+    }
+
     /// <summary>Keeps what is in the file now as the copy to go back to. A copy that holds much more or is damaged stays, under another
     /// name.</summary>
     internal void KeepCopy()
@@ -320,12 +326,6 @@ internal sealed class PreferencesFile : IDisposable
             connection.Dispose();
             throw;
         }
-    }
-
-    private void Disconnect()
-    {
-        _connection?.Dispose();
-        _connection = null;
     }
 
     private void Fail(string what, Exception fault)

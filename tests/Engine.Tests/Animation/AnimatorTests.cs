@@ -89,11 +89,11 @@ public class AnimatorTests
     }
 
     [Theory]
-    [InlineData("state A 1\n  . spin 0:1", "line 2")]
-    [InlineData("state A 1\n  . angle", "line 2")]
-    [InlineData("state A x", "line 1")]
+    [InlineData("state A 1\n  . spin 0:1", "(2)")]
+    [InlineData("state A 1\n  . angle", "(2)")]
+    [InlineData("state A x", "(1)")]
     [InlineData("state A 1 next B", "\"B\"")]
-    [InlineData("  . angle 0:1", "line 1")]
+    [InlineData("  . angle 0:1", "(1)")]
     public void A_wrong_text_is_refused_with_its_place(string text, string place) =>
         Assert.Contains(place, Assert.Throws<FormatException>(() => AnimationMachine.Parse(text)).Message);
 
