@@ -77,8 +77,11 @@ public sealed class LicencesTests : IDisposable
         Assert.Empty(Write());
         var text = File.ReadAllText(Result);
 
-        string[] order = ["Alder 1.0.0", "Birch 1.0.0", "Elm 1.0.0", "Copyright Ada", "in Fernhallow.exe, runtime.dll", "Oak 1.0.0", "© Oak & Sons", "in Oak.dll, Oak.json",
-            "Say © Birch.", "Moss by Moe", "Copyright Ada", "© Oak & Sons", "Permission is hereby granted", "Reed by Rue"];
+        string[] order =
+        [
+            "Alder 1.0.0", "Birch 1.0.0", "Elm 1.0.0", "Copyright Ada", "in Fernhallow.exe, runtime.dll", "Oak 1.0.0", "© Oak & Sons",
+            "in Oak.dll, Oak.json", "Say © Birch.", "Moss by Moe", "Copyright Ada", "© Oak & Sons", "Permission is hereby granted", "Reed by Rue",
+        ];
         var at = 0;
         foreach (var words in order) Assert.True((at = text.IndexOf(words, at, StringComparison.Ordinal)) >= 0, words);
         foreach (var once in (string[])["Say © Birch.", "Permission is hereby granted"]) Assert.Equal(2, text.Split(once).Length);
