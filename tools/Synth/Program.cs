@@ -29,7 +29,11 @@ Parallel.ForEach(scores.OrderByDescending(static s => s.Seconds), score =>
 {
     var hash = SHA256.HashData([.. program, .. Encoding.UTF8.GetBytes(string.Join('\n', score.Lines))]);
     var file = Path.Combine(args[1], score.File);
-    if (score.IsMono ? WaveFile.IsMadeFrom(file, hash) : VorbisFile.IsMadeFrom(file, hash)) return;
+    if (score.IsMono ? WaveFile.IsMadeFrom(file, hash) : VorbisFile.IsMadeFrom(file, hash))
+    {
+        PlayedSounds.Ask(hash);
+        return;
+    }
     if (PlayedSounds.TryBring(hash, file)) return;
     var sound = Player.Play(score);
     if (score.IsMono) WaveFile.Write(file, sound[0], score.Rate, hash);
@@ -38,6 +42,7 @@ Parallel.ForEach(scores.OrderByDescending(static s => s.Seconds), score =>
     played.Add(score);
 });
 
+PlayedSounds.Tidy();
 File.WriteAllLines(Path.Combine(args[1], "sounds.tsv"), SoundList.Of(scores));
 Console.WriteLine($"{scores.Count} sounds, {played.Count} played anew in {Stopwatch.GetElapsedTime(began).TotalSeconds:0.0} s");
 return 0;
