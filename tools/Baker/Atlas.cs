@@ -12,6 +12,8 @@ internal static class Atlas
     private const int PageSize = 4096; // few pages, so that neighbours in the village are drawn in one call
     private const int Gap = 8; // small pictures of a page mix neighbouring pixels
 
+    private const int Together = 4; // a page takes up to 64 MB while it is drawn
+
     private sealed record Place(Baked Picture, int X, int Y);
 
     internal static int Write(List<Baked> pictures, string folder)
@@ -33,7 +35,7 @@ internal static class Atlas
                     $"{p.Picture.Facts}\t{file}\t{p.X} {p.Y} {p.Picture.Width} {p.Picture.Height}\t{p.Picture.Left} {p.Picture.Top}\t{p.Picture.Scale}")));
             }
         }
-        Parallel.ForEach(work, page =>
+        Parallel.ForEach(work, new ParallelOptions { MaxDegreeOfParallelism = Math.Min(Together, Environment.ProcessorCount) }, page =>
         {
             var path = Path.Combine(folder, page.File);
             if (!File.Exists(path)) Draw(page.Places, page.Width, page.Height, path);
@@ -60,7 +62,7 @@ internal static class Atlas
         foreach (var picture in pictures.OrderBy(IsDrawnApart)
             .ThenByDescending(static p => p.Height).ThenBy(static p => p.Facts, StringComparer.Ordinal))
         {
-            var look = $"{picture.Width} {Convert.ToHexString(SHA256.HashData(picture.Pixels))}";
+            var look = $"{picture.Width} {picture.Look}";
             if (placed.TryGetValue(look, out var twin))
             {
                 twin.Page.Add(new Place(picture, twin.X, twin.Y));
@@ -92,8 +94,7 @@ internal static class Atlas
         foreach (var (picture, x, y) in page)
         {
             hash.AppendData(
-                Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{x} {y} {picture.Width} {picture.Height} ")));
-            hash.AppendData(picture.Pixels);
+                Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{x} {y} {picture.Width} {picture.Height} {picture.Look} ")));
         }
         return Convert.ToHexString(hash.GetHashAndReset())[..12].ToLowerInvariant();
     }
@@ -105,10 +106,7 @@ internal static class Atlas
         target.Clear();
         foreach (var (picture, x, y) in page)
         {
-            for (var line = 0; line < picture.Height; line++)
-            {
-                picture.Pixels.AsSpan(line * picture.Width * 4, picture.Width * 4).CopyTo(target[(((y + line) * width + x) * 4)..]);
-            }
+            picture.Draw(target, width * 4, x, y);
         }
         using var pixels = bitmap.PeekPixels();
         using var stream = new SKFileWStream(path + ".new");

@@ -119,13 +119,7 @@ internal static class Drawing
             if (picture.Picture != null) canvas.DrawPicture(picture.Picture);
         }
         var pixels = bitmap.GetPixelSpan();
-        var (left, top, width, height) = Trim(pixels, info.Width, info.Height);
-        var trimmed = new byte[width * height * 4];
-        for (var y = 0; y < height; y++)
-        {
-            pixels.Slice(((top + y) * info.Width + left) * 4, width * 4).CopyTo(trimmed.AsSpan(y * width * 4));
-        }
-        return new Baked(kind.Pages, Facts(name, part, root, box), scale, left, top, width, height, trimmed);
+        return Baked.Cut(kind.Pages, Facts(name, part, root, box), scale, pixels, info.Width * 4, Trim(pixels, info.Width, info.Height));
     }
 
     private static string Facts(string name, int part, XElement root, float[] box)

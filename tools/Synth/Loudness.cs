@@ -8,8 +8,12 @@ public static class Loudness
 {
     private const double Offset = -0.691;
 
+    public static double Whole(double[][] channels, int rate) => Whole(Array.ConvertAll(channels, static c => (ReadOnlyMemory<double>)c), rate);
+
+    public static double Loudest(double[][] channels, int rate) => Loudest(Array.ConvertAll(channels, static c => (ReadOnlyMemory<double>)c), rate);
+
     /// <summary>Of a whole piece.</summary>
-    public static double Whole(double[][] channels, int rate)
+    public static double Whole(ReadOnlyMemory<double>[] channels, int rate)
     {
         var powers = Windows(channels, rate, 0.4, 0.1).Where(static p => Decibels(p) > -70).ToList();
         if (powers.Count == 0) return -100;
@@ -18,18 +22,24 @@ public static class Loudness
     }
 
     /// <summary>Of the loudest quarter of a second, which is what one notices of a short sound.</summary>
-    public static double Loudest(double[][] channels, int rate) => Decibels(Windows(channels, rate, 0.25, 0.025).DefaultIfEmpty().Max());
+    public static double Loudest(ReadOnlyMemory<double>[] channels, int rate) => Decibels(Windows(channels, rate, 0.25, 0.025).DefaultIfEmpty().Max());
 
     private static double Decibels(double power) => Offset + 10 * Math.Log10(power + 1e-12);
 
-    private static IEnumerable<double> Windows(double[][] channels, int rate, double seconds, double step)
+    private static IEnumerable<double> Windows(ReadOnlyMemory<double>[] channels, int rate, double seconds, double step)
     {
         var (size, hop) = ((int)(seconds * rate), (int)(step * rate));
         var sums = new double[channels[0].Length / hop + 1];
         foreach (var channel in channels)
         {
-            var heard = Weigh(channel, rate);
-            for (var i = 0; i < heard.Length; i++) sums[i / hop] += heard[i] * heard[i];
+            // A shelf that lifts the highs by 4 dB, as a head does, and a cut below what is heard.
+            var (shelf, cut) = (Shelf(rate), Cut(rate));
+            var i = 0;
+            foreach (var sample in channel.Span)
+            {
+                var heard = cut.Next(shelf.Next(sample));
+                sums[i++ / hop] += heard * heard;
+            }
         }
         var hops = size / hop;
         if (sums.Length <= hops)
@@ -40,31 +50,34 @@ public static class Loudness
         for (var i = 0; i + hops <= sums.Length; i++) yield return sums.AsSpan(i, hops).ToArray().Sum() / size;
     }
 
-    /// <summary>A shelf that lifts the highs by 4 dB, as a head does, and a cut below what is heard.</summary>
-    private static double[] Weigh(double[] samples, int rate)
+    private static Filter Shelf(int rate)
     {
         var k = Math.Tan(Math.PI * 1681.974450955533 / rate);
         var (vh, q) = (Math.Pow(10, 3.999843853973347 / 20), 0.7071752369554196);
         var vb = Math.Pow(vh, 0.4996667741545416);
         var a0 = 1 + k / q + k * k;
-        var shelf = Filter(samples, (vh + vb * k / q + k * k) / a0,
+        return new((vh + vb * k / q + k * k) / a0,
             2 * (k * k - vh) / a0, (vh - vb * k / q + k * k) / a0, 2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0);
-        k = Math.Tan(Math.PI * 38.13547087602444 / rate);
-        q = 0.5003270373238773;
-        a0 = 1 + k / q + k * k;
-        return Filter(shelf, 1, -2, 1, 2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0);
     }
 
-    private static double[] Filter(double[] samples, double b0, double b1, double b2, double a1, double a2)
+    private static Filter Cut(int rate)
     {
-        var made = new double[samples.Length];
-        var (x1, x2, y1, y2) = (0.0, 0.0, 0.0, 0.0);
-        for (var i = 0; i < samples.Length; i++)
+        var k = Math.Tan(Math.PI * 38.13547087602444 / rate);
+        const double q = 0.5003270373238773;
+        var a0 = 1 + k / q + k * k;
+        return new(1, -2, 1, 2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0);
+    }
+
+    /// <summary>Sample by sample: a whole piece once more for each filter would be a lot of memory.</summary>
+    private struct Filter(double b0, double b1, double b2, double a1, double a2)
+    {
+        private double _x1, _x2, _y1, _y2;
+
+        internal double Next(double x)
         {
-            var y = b0 * samples[i] + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
-            (x2, x1, y2, y1) = (x1, samples[i], y1, y);
-            made[i] = y;
+            var y = b0 * x + b1 * _x1 + b2 * _x2 - a1 * _y1 - a2 * _y2;
+            (_x2, _x1, _y2, _y1) = (_x1, x, _y1, y);
+            return y;
         }
-        return made;
     }
 }

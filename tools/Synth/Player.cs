@@ -15,15 +15,22 @@ public static class Player
     private const double HoldSeconds = 0.04;
 
     /// <summary>Left and right, or a single channel for a sound that has its place in the world or is over at once.</summary>
-    public static double[][] Play(Score score)
+    public static Samples<double>[] Play(Score score)
     {
         var (left, right) = Perform(score);
-        var length = score.Loops ? (int)Math.Round(score.Seconds * score.Rate) : left.Length;
-        var channels = Finish(left, right, length, score);
-        if (!score.Loops) channels = Trim(channels, score.Rate);
-        if (score.IsMono) channels = [channels[0]];
-        else if (score.IsMusic || score.Loops) Centre(channels);
-        double[][] heard = [channels[0], channels[^1]]; // by both ears, also the only one
+        Finish(left.GetSpan(), right.GetSpan(), score);
+        Samples<double>[] channels = [left, right];
+        if (!score.Loops) Trim(channels, score.Rate);
+        if (score.IsMono)
+        {
+            channels = [left];
+            ((IDisposable)right).Dispose();
+        }
+        else if (score.IsMusic || score.Loops)
+        {
+            Centre(left.GetSpan(), right.GetSpan());
+        }
+        ReadOnlyMemory<double>[] heard = [channels[0].Memory, channels[^1].Memory]; // by both ears, also the only one
         var loudness = (score.IsMusic, score.Loops) switch
         {
             (true, _) => MusicLoudness - Loudness.Whole(heard, score.Rate),
@@ -31,62 +38,86 @@ public static class Player
             _ => EffectLoudness - Loudness.Loudest(heard, score.Rate),
         };
         var gain = Math.Pow(10, loudness / 20);
-        if (score.IsMusic) Hold(channels, Peak / gain, (int)(HoldSeconds * score.Rate), score.Loops);
-        else gain = Math.Min(Peak / channels.Max(static c => c.Max(Math.Abs)), gain);
+        if (score.IsMusic) Hold(left.GetSpan(), right.GetSpan(), Peak / gain, (int)(HoldSeconds * score.Rate), score.Loops);
+        else gain = Math.Min(Peak / channels.Max(static c => Loudest(c.GetSpan())), gain);
         foreach (var channel in channels)
         {
-            for (var i = 0; i < channel.Length; i++) channel[i] *= gain;
+            foreach (ref var sample in channel.GetSpan()) sample *= gain;
         }
         return channels;
     }
 
-    /// <summary>Players who sit on the left don't make the whole piece lean.</summary>
-    private static void Centre(double[][] channels)
+    private static double Loudest(ReadOnlySpan<double> samples)
     {
-        var strength = Array.ConvertAll(channels, static c => Math.Sqrt(c.Sum(static s => s * s)));
-        foreach (var (channel, own) in channels.Zip(strength))
+        var loudest = 0.0;
+        foreach (var sample in samples) loudest = Math.Max(loudest, Math.Abs(sample));
+        return loudest;
+    }
+
+    /// <summary>Players who sit on the left don't make the whole piece lean.</summary>
+    private static void Centre(Span<double> left, Span<double> right)
+    {
+        var (toLeft, toRight) = (Strength(left), Strength(right));
+        var average = (toLeft + toRight) / 2;
+        foreach (ref var sample in left) sample *= average / toLeft;
+        foreach (ref var sample in right) sample *= average / toRight;
+
+        static double Strength(ReadOnlySpan<double> samples)
         {
-            for (var i = 0; i < channel.Length; i++) channel[i] *= strength.Average() / own;
+            var sum = 0.0;
+            foreach (var sample in samples) sum += sample * sample;
+            return Math.Sqrt(sum);
         }
     }
 
     /// <summary>A few loud chords are held back for a moment; the rest of the piece need not be softer for them.</summary>
-    private static void Hold(double[][] channels, double most, int around, bool loops)
+    private static void Hold(Span<double> left, Span<double> right, double most, int around, bool loops)
     {
-        var length = channels[0].Length;
-        var share = new double[length];
-        Array.Fill(share, 1);
+        var length = left.Length;
+        var loud = new List<(int At, double Share)>();
         for (var i = 0; i < length; i++)
         {
-            var loudest = channels.Max(c => Math.Abs(c[i]));
-            if (loudest <= most) continue;
-            for (var near = -around; near <= around; near++)
-            {
-                var at = loops ? (i + near + length) % length : Math.Clamp(i + near, 0, length - 1);
-                // Back in a curve, in which nobody hears a step.
-                var way = 0.5 - 0.5 * Math.Cos(Math.PI * near / around);
-                share[at] = Math.Min(share[at], double.Lerp(most / loudest, 1, way * way));
-            }
+            var loudest = Math.Max(Math.Abs(left[i]), Math.Abs(right[i]));
+            if (loudest > most) loud.Add((i, most / loudest));
         }
-        foreach (var channel in channels)
+        if (loops)
         {
-            for (var i = 0; i < length; i++) channel[i] *= share[i];
+            loud = [.. loud.Where(l => l.At >= length - around).Select(l => (l.At - length, l.Share)), .. loud,
+                .. loud.Where(l => l.At < around).Select(l => (l.At + length, l.Share))];
+        }
+        var ways = new double[around + 1];
+        for (var near = 0; near <= around; near++)
+        {
+            // Back in a curve, in which nobody hears a step.
+            var way = 0.5 - 0.5 * Math.Cos(Math.PI * near / around);
+            ways[near] = way * way;
+        }
+        for (var (i, first) = (0, 0); i < length && first < loud.Count; i++)
+        {
+            while (first < loud.Count && loud[first].At < i - around) first++;
+            var share = 1.0;
+            for (var next = first; next < loud.Count && loud[next].At <= i + around; next++)
+                share = Math.Min(share, double.Lerp(loud[next].Share, 1, ways[Math.Abs(loud[next].At - i)]));
+            left[i] *= share;
+            right[i] *= share;
         }
     }
 
-    private static (double[] Left, double[] Right) Perform(Score score)
+    private static (Samples<double> Left, Samples<double> Right) Perform(Score score)
     {
         var beat = 60 / score.Tempo;
         var length = (int)Math.Round(score.Seconds * score.Rate);
-        var left = new double[score.Loops ? length : length + (int)(RingSeconds * score.Rate)];
-        var right = score.IsMono ? left : new double[left.Length];
+        if (!score.Loops) length += (int)(RingSeconds * score.Rate);
+        var (made, madeRight) = (new Samples<double>(length), new Samples<double>(length));
+        var left = made.GetSpan();
+        var right = madeRight.GetSpan();
         // The same sound from each build.
         var chance = new Random(score.Name.Aggregate(17 + score.Take, static (sum, c) => (sum * 31 + c) & 0xFFFFFF));
-        var takes = new Takes(left.Length);
+        using var takes = new Takes(length);
         // Nobody plays like a clock, but a short effect has to.
         var loose = score.IsMusic ? 0.009 : score.Take > 0 ? 0.018 : 0;
         var (waves, strongBeat) = (Math.Max(1, Math.Round(score.Beats / 32)), score.Bar > 0 ? score.Bar : 1);
-        foreach (var voice in score.Voices)
+        foreach (var (index, voice) in score.Voices.Index())
         {
             foreach (var note in voice.Notes)
             {
@@ -110,12 +141,14 @@ public static class Player
                 Add(left, sound, start, toLeft, score.Loops);
                 Add(right, Instruments.IsWide(voice.Instrument) ? takes.Play(voice.Instrument, tone) : sound, start, toRight, score.Loops);
             }
+            if (!score.Voices.Skip(index + 1).Any(v => v.Instrument == voice.Instrument)) takes.Forget(voice.Instrument);
         }
-        return (left, right);
+        if (score.IsMono) left.CopyTo(right);
+        return (made, madeRight);
     }
 
     /// <summary>What rings on after the end of a loop is heard at its beginning.</summary>
-    private static void Add(double[] mix, ReadOnlySpan<float> tone, int start, double gain, bool loops)
+    private static void Add(Span<double> mix, ReadOnlySpan<float> tone, int start, double gain, bool loops)
     {
         if (loops && start < 0) start += mix.Length;
         for (var at = Math.Max(start, 0); tone.Length > 0; at = 0)
@@ -125,7 +158,7 @@ public static class Player
                 if (!loops) return;
                 at -= mix.Length;
             }
-            var part = mix.AsSpan(at, Math.Min(tone.Length, mix.Length - at));
+            var part = mix.Slice(at, Math.Min(tone.Length, mix.Length - at));
             for (var i = 0; i < part.Length; i++) part[i] += tone[i] * gain;
             tone = loops ? tone[part.Length..] : [];
         }
@@ -134,10 +167,9 @@ public static class Player
     /// <summary>
     /// Adds the room and takes away what is too low to hear. A loop is heard from a little before, so that its beginning hears its end.
     /// </summary>
-    private static double[][] Finish(double[] left, double[] right, int length, Score score)
+    private static void Finish(Span<double> left, Span<double> right, Score score)
     {
-        var (madeLeft, madeRight) = (new double[length], new double[length]);
-        var room = new Room(score.Rate);
+        var (room, length) = (new Room(score.Rate), left.Length);
         var (lowLeft, lowRight, share) = (0.0, 0.0, 1 - Math.Exp(-Math.Tau * 35 / score.Rate));
         var before = score.Loops ? (int)(3 * score.Rate) : 0;
         for (var i = -before; i < length; i++)
@@ -151,24 +183,29 @@ public static class Player
             }
             lowLeft += (nowLeft - lowLeft) * share;
             lowRight += (nowRight - lowRight) * share;
-            if (i >= 0) (madeLeft[i], madeRight[i]) = (nowLeft - lowLeft, nowRight - lowRight);
+            if (i >= 0) (left[i], right[i]) = (nowLeft - lowLeft, nowRight - lowRight);
         }
-        return [madeLeft, madeRight];
     }
 
-    private static double[][] Trim(double[][] channels, int rate)
+    private static void Trim(Samples<double>[] channels, int rate)
     {
-        var quiet = channels.Max(static c => c.Max(Math.Abs)) * 0.0015;
-        var end = channels.Max(c => Array.FindLastIndex(c, s => Math.Abs(s) > quiet)) + 1;
-        return Array.ConvertAll(channels, c =>
+        var quiet = channels.Max(static c => Loudest(c.GetSpan())) * 0.0015;
+        var end = channels.Max(c => LastAbove(c.GetSpan(), quiet)) + 1;
+        foreach (var channel in channels)
         {
-            var made = c[..end];
-            FadeOut(made, rate / 20);
-            return made;
-        });
+            channel.End(end);
+            FadeOut(channel.GetSpan(), rate / 20);
+        }
     }
 
-    private static void FadeOut(double[] tone, int length)
+    private static int LastAbove(ReadOnlySpan<double> samples, double quiet)
+    {
+        var last = samples.Length - 1;
+        while (last >= 0 && Math.Abs(samples[last]) <= quiet) last--;
+        return last;
+    }
+
+    private static void FadeOut(Span<double> tone, int length)
     {
         length = Math.Min(length, tone.Length);
         for (var i = 0; i < length; i++) tone[^(i + 1)] *= i / (double)length;

@@ -25,7 +25,28 @@ foreach (var old in Directory.GetFiles(args[1])
     .Where(f => Path.GetFileName(f) != "sounds.tsv" && !scores.Exists(s => s.File == Path.GetFileName(f)))) File.Delete(old);
 var program = SHA256.HashData(File.ReadAllBytes(typeof(Player).Assembly.Location));
 var played = new ConcurrentBag<Score>();
-Parallel.ForEach(scores.OrderByDescending(static s => s.Seconds), score =>
+var desk = new Desk(scores, 350 << 20); // with all else that builds, 1.5 GB are enough
+Parallel.For(0, Environment.ProcessorCount, _ =>
+{
+    while (desk.Next() is { } score)
+    {
+        try
+        {
+            Make(score);
+        }
+        finally
+        {
+            desk.Done(score);
+        }
+    }
+});
+
+PlayedSounds.Tidy();
+File.WriteAllLines(Path.Combine(args[1], "sounds.tsv"), SoundList.Of(scores));
+Console.WriteLine($"{scores.Count} sounds, {played.Count} played anew in {Stopwatch.GetElapsedTime(began).TotalSeconds:0.0} s");
+return 0;
+
+void Make(Score score)
 {
     var hash = SHA256.HashData([.. program, .. Encoding.UTF8.GetBytes(string.Join('\n', score.Lines))]);
     var file = Path.Combine(args[1], score.File);
@@ -36,13 +57,18 @@ Parallel.ForEach(scores.OrderByDescending(static s => s.Seconds), score =>
     }
     if (PlayedSounds.TryBring(hash, file)) return;
     var sound = Player.Play(score);
-    if (score.IsMono) WaveFile.Write(file, sound[0], score.Rate, hash);
-    else VorbisFile.Write(file, sound, score.Rate, score.Loops, hash);
+    if (score.IsMono)
+    {
+        using var only = sound[0];
+        WaveFile.Write(file, only.GetSpan(), score.Rate, hash);
+    }
+    else
+    {
+        using var left = sound[0].Rounded();
+        using var right = sound[1].Rounded();
+        desk.IsPlayed(score); // writing it takes longer, and a third of the memory
+        VorbisFile.Write(file, [left.Memory, right.Memory], score.Rate, score.Loops, hash);
+    }
     PlayedSounds.Keep(hash, file);
     played.Add(score);
-});
-
-PlayedSounds.Tidy();
-File.WriteAllLines(Path.Combine(args[1], "sounds.tsv"), SoundList.Of(scores));
-Console.WriteLine($"{scores.Count} sounds, {played.Count} played anew in {Stopwatch.GetElapsedTime(began).TotalSeconds:0.0} s");
-return 0;
+}

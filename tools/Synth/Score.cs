@@ -82,6 +82,9 @@ public sealed class Score(string name, string place)
     /// <summary>Sounds of the world loop for long and are soft: half the rate saves half the memory, and nobody hears it.</summary>
     public int Rate => Space > 0 && Loops ? 22050 : 44100;
 
+    /// <summary>About as many bytes as it takes to play it: two channels, and the tones that come again.</summary>
+    public long Memory => (long)((Seconds + Takes.RingSeconds) * Rate) * 24;
+
     public string File => Name.Replace(' ', '_') + (Take > 0 ? $"_{Take + 1}" : "") + (IsMono ? ".wav" : ".ogg");
 
     /// <summary>The same sound once more, with the same head.</summary>

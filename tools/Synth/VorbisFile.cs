@@ -14,20 +14,10 @@ public static class VorbisFile
     private const int Part = 4096;
     private const int Lost = 1024; // the encoder swallows half of its first block
 
-    public static void Write(string file, double[][] channels, int rate, bool loops, byte[] madeFrom)
+    public static void Write(string file, ReadOnlyMemory<float>[] channels, int rate, bool loops, byte[] madeFrom)
     {
         var length = channels[0].Length;
         const int before = Player.Edge + Lost;
-        var samples = Array.ConvertAll(channels, c =>
-        {
-            var whole = new float[before + length + Player.Edge];
-            for (var i = 0; i < whole.Length; i++)
-            {
-                var at = i - before;
-                if (loops || at >= 0 && at < length) whole[i] = (float)c[(at % length + length) % length];
-            }
-            return whole;
-        });
         var info = VorbisInfo.InitVariableBitRate(channels.Length, rate, Quality);
         var comments = new Comments();
         comments.AddTag("MADEFROM", Convert.ToHexString(madeFrom));
@@ -42,9 +32,17 @@ public static class VorbisFile
         {
             Flush(pages, stream, true);
             var state = ProcessingState.Create(info);
-            for (var at = 0; at < samples[0].Length; at += Part)
+            var part = Array.ConvertAll(channels, static _ => new float[Part]);
+            for (int at = -before, end = length + Player.Edge; at < end; at += Part)
             {
-                state.WriteData(samples, Math.Min(Part, samples[0].Length - at), at);
+                var count = Math.Min(Part, end - at);
+                foreach (var (channel, samples) in channels.Zip(part))
+                {
+                    var sound = channel.Span;
+                    for (var i = 0; i < count; i++)
+                        samples[i] = loops || at + i >= 0 && at + i < length ? sound[((at + i) % length + length) % length] : 0;
+                }
+                state.WriteData(part, count);
                 Take(state, pages, stream);
             }
             state.WriteEndOfStream();

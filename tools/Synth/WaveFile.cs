@@ -5,9 +5,10 @@ namespace Fernhallow.Tools;
 /// <summary>Plain WAV files with one channel of 16 bits. A last chunk keeps the hash of what they were made from.</summary>
 public static class WaveFile
 {
-    public static void Write(string file, double[] sound, int rate, byte[] madeFrom)
+    public static void Write(string file, ReadOnlySpan<double> sound, int rate, byte[] madeFrom)
     {
-        var samples = Array.ConvertAll(sound, static s => (short)Math.Round(s * short.MaxValue));
+        var samples = new short[sound.Length];
+        for (var i = 0; i < samples.Length; i++) samples[i] = (short)Math.Round(sound[i] * short.MaxValue);
         using var writer = new BinaryWriter(File.Create(file));
         var size = samples.Length * 2;
         writer.Write("RIFF"u8);

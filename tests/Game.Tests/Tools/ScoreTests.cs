@@ -14,6 +14,12 @@ public sealed class ScoreTests : IDisposable
         return ScoreReader.Read(_file, faults);
     }
 
+    private static double[] Played(Score score)
+    {
+        using var only = Player.Play(score).Single();
+        return only.GetSpan().ToArray();
+    }
+
     [Fact]
     public void Every_fault_names_its_line()
     {
@@ -51,7 +57,7 @@ public sealed class ScoreTests : IDisposable
         Assert.Equal(["Knock.wav", "Knock_2.wav", "Knock_3.wav", "Ring.wav"], takes.Select(static t => t.File));
         Assert.Equal([131, 131, 165], takes.Take(3).Select(static t => (int)Math.Round(t.Voices.Single().Notes.Single().Frequency)));
         Assert.All(takes.Take(3), static t => Assert.Equal(2, t.Rest));
-        Assert.NotEqual(Player.Play(takes[0])[0], Player.Play(takes[1])[0]);
+        Assert.NotEqual(Played(takes[0]), Played(takes[1]));
         var list = SoundList.Of(takes).ToArray();
         Assert.Equal(3, list.Length);
         Assert.EndsWith("\tKnock_2.wav|Knock_3.wav", list[1]);
@@ -69,6 +75,30 @@ public sealed class ScoreTests : IDisposable
         Assert.InRange(sounds[3].Volume, 0.1, 0.3);
     }
 
+    [Fact]
+    public async Task Long_pieces_wait_for_one_another_while_short_ones_are_played()
+    {
+        string[] Lasting(string name, int beats) => [$"sound {name}", "tempo 60", "voice bass 1", $"c3:{beats}"];
+        var scores = Read([], [.. Lasting("Short", 1), .. Lasting("Long", 90), .. Lasting("Longer", 100), .. Lasting("Longest", 300)]);
+        var desk = new Desk(scores, scores.Single(static s => s.Name == "Longer").Memory * 3 / 2);
+        var played = new List<string>();
+        Score Next()
+        {
+            var next = desk.Next()!;
+            played.Add(next.Name);
+            return next;
+        }
+        desk.Done(Next()); // fits nowhere, and is played alone
+        var longer = Next();
+        Next();
+        var waiting = Task.Run(Next);
+        Assert.NotSame(waiting, await Task.WhenAny(waiting, Task.Delay(100)));
+        desk.IsPlayed(longer);
+        await waiting.WaitAsync(TimeSpan.FromSeconds(10));
+        Assert.Equal(["Longest", "Longer", "Short", "Long"], played);
+        Assert.Null(desk.Next());
+    }
+
     /// <summary>
     /// The tone still rings where the loop ends. Cut off there, it would jump by far more than a low tone ever moves from one sample to the
     /// next.
@@ -76,7 +106,7 @@ public sealed class ScoreTests : IDisposable
     [Fact]
     public void A_loop_goes_on_at_its_beginning()
     {
-        var samples = Player.Play(Read([], "sound Ring", "loop", "room 0.5", "tempo 60", "voice bell 1", ".:0.9 a3:0.13").Single())[0];
+        var samples = Played(Read([], "sound Ring", "loop", "room 0.5", "tempo 60", "voice bell 1", ".:0.9 a3:0.13").Single());
         var steps = samples.Zip(samples.Skip(1), static (a, b) => Math.Abs(b - a)).ToList();
         Assert.Equal(1.03, samples.Length / 44100.0, 0.001);
         Assert.True(Math.Abs(samples[0]) + Math.Abs(samples[^1]) > 0.015, "the end is silent, so that this shows nothing");

@@ -15,7 +15,7 @@ public sealed class StreamedSoundTests : IDisposable
         var file = Path.Combine(_folder, "tone.ogg");
         // 100 rounds a second do not fit into the length: only a file that is read to its very last sample goes on well.
         var tone = Enumerable.Range(0, length)
-            .Select(i => 0.5 * Math.Sin(Math.Tau * Math.Round(100.0 * length / Rate) * i / length)).ToArray();
+            .Select(i => 0.5f * (float)Math.Sin(Math.Tau * Math.Round(100.0 * length / Rate) * i / length)).ToArray();
         VorbisFile.Write(file, [tone, tone], Rate, loops, new byte[32]);
         return file;
     }
@@ -43,7 +43,7 @@ public sealed class StreamedSoundTests : IDisposable
         var chance = new Random(5);
         double Clap(int i, int side) => i / 9000 % 3 == side ? 0 : (chance.NextDouble() - 0.5) * Math.Exp(-(i % 9000) / 700.0);
         var file = Path.Combine(_folder, "claps.ogg");
-        double[] Side(int side) => [.. Enumerable.Range(0, 100000).Select(i => Clap(i, side))];
+        float[] Side(int side) => [.. Enumerable.Range(0, 100000).Select(i => (float)Clap(i, side))];
         VorbisFile.Write(file, [Side(0), Side(1)], Rate, loops: false, new byte[32]);
         using var other = new NVorbis.VorbisReader(file);
         var all = new float[other.TotalSamples * 2];
