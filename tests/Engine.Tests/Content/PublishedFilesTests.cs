@@ -84,9 +84,7 @@ public sealed partial class PublishedFilesTests : IDisposable
         Assert.Null(PublishedFiles.Damage);
         PublishedFiles.ProveFirst();
         PublishedFiles.ProveRest();
-        Preferences.Abandon();
-        Preferences.Open(village);
-        Assert.Equal(7, Preferences.GetInt("coins"));
+        Assert.Equal(7, Saved(village));
     }
 
     [Fact]
