@@ -8,8 +8,8 @@ namespace Fernhallow.Desktop;
 
 /// <summary>
 /// Tells the player when a library of the program is missing or cut short: programs against viruses take away just such files. Or none is,
-/// but an old Linux lacks what one of them asks for. Any may be the one, so what finds it out needs no other, and each way to tell it may
-/// fail.
+/// but an old Linux lacks what one of them asks for, or another program holds it. Any of them may be the one, so what finds it out needs no
+/// other, and each way to tell it may fail.
 /// </summary>
 internal static partial class DamagedCopy
 {
@@ -32,6 +32,10 @@ internal static partial class DamagedCopy
         {
             Tell(Speaks("es") ? StartTexts.IsTooOldInSpanish : StartTexts.IsTooOldInEnglish, lack);
         }
+        else if (OperatingSystem.IsWindows() && FindHeld(AppContext.BaseDirectory) is { } held)
+        {
+            Tell(Speaks("es") ? StartTexts.HoldsLibraryInSpanish : StartTexts.HoldsLibraryInEnglish, held);
+        }
     }
 
     private static void Tell(string words, string about)
@@ -45,6 +49,33 @@ internal static partial class DamagedCopy
     private static void DoWithoutLanguages()
     {
         if (OperatingSystem.IsLinux()) AppContext.SetSwitch("System.Globalization.Invariant", true);
+    }
+
+    /// <summary>Windows loads nothing that another program holds. Most let go in a moment.</summary>
+    private static string? FindHeld(string folder)
+    {
+        if (!File.Exists(folder + "libraries.txt")) return null; // nobody has published it
+        foreach (var library in Directory.GetFiles(folder, "*.dll"))
+        {
+            for (var look = 0; ; look++)
+            {
+                try
+                {
+                    File.OpenHandle(library).Dispose();
+                    break;
+                }
+                catch (UnauthorizedAccessException)
+                {
+                    break; // whoever needs it tells that
+                }
+                catch (IOException)
+                {
+                    if (look == 50) return library;
+                    Task.Delay(200).Wait();
+                }
+            }
+        }
+        return null;
     }
 
     /// <returns>What the system says that it lacks.</returns>

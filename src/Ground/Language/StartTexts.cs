@@ -43,6 +43,26 @@ public sealed record StartTexts : StartWords
         {0}
         """;
 
+    /// <summary>The library that can't be loaded now stands for {0}.</summary>
+    public const string HoldsLibraryInEnglish = """
+        Another program is using a part of the game, so it can't begin. Perhaps that program copies your files, or looks for viruses.
+
+        Wait until it has finished, or close it. Then start the game again.
+        Your village stays as it is.
+
+        {0}
+        """;
+
+    /// <inheritdoc cref="HoldsLibraryInEnglish"/>
+    public const string HoldsLibraryInSpanish = """
+        Otro programa está usando una parte del juego, y por eso no puede empezar. Quizás copia tus archivos o busca virus.
+
+        Espera a que termine, o ciérralo. Después empieza el juego otra vez.
+        Tu pueblo se queda como está.
+
+        {0}
+        """;
+
     private static readonly StartTexts _english = new()
     {
         IsRunning = "{0} is open already.",
