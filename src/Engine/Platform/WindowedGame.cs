@@ -48,7 +48,8 @@ internal sealed unsafe class WindowedGame : IDisposable
             App.AnswerCall();
             var held = ContentFile.Held;
             if (!PreferencesFile.IsWaiting && held == null) continue;
-            _window.Say(held == null ? StartWords.Current.IsHeld : string.Format(CultureInfo.InvariantCulture, StartWords.Current.HoldsPart, held));
+            var words = StartWords.Current;
+            _window.Say(held == null ? words.IsHeld : string.Format(CultureInfo.InvariantCulture, words.HoldsPart, held));
             _sound.LetPoll(HandleEvents);
         }
         prepared.GetAwaiter().GetResult();

@@ -96,7 +96,7 @@ public static class Preferences
     }
 
     /// <summary>Nothing more reaches the disk: the game breaks off, and what it has in memory may be half of something. It also lets go of
-    /// the file: on Windows nobody could take the village elsewhere while the player reads why.</summary>
+    /// the file: on Windows nobody could take the folder elsewhere while the player reads why.</summary>
     internal static void Abandon()
     {
         lock (_writing)
