@@ -21,8 +21,8 @@ public static class Licences
         }
         if (faults.Count > 0) return faults;
         var file = $"""
-            Fernhallow is made with the work of many others. Here stands who made what lies beside the game, and
-            under which licence. The texts of the licences follow below.
+            Fernhallow is made with the work of many others. This file names who made what lies beside the game,
+            and under which licence. The texts of the licences follow below.
 
             Fernhallow está hecho con el trabajo de muchas otras personas. Aquí consta quién hizo lo que acompaña al
             juego, y con qué licencia. Más abajo están los textos de las licencias, en su idioma original.

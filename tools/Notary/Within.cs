@@ -25,9 +25,15 @@ internal sealed record Within(string Package, string Stated, string File, string
         new(Sdl, "MIT", "*SDL3.*", "SDL-3.", "mpeg_play",
             "Copyright (c) 1995 The Regents of the University of California, Erik Corry, Brown University", "HPND-UC"),
         new(Sdl, "MIT", "*SDL3.*", "SDL-3.", "stb_image", "Copyright (c) 2017 Sean Barrett", "MIT"),
+        new(Sdl, "MIT", "*SDL3.*", "SDL-3.", "miniz",
+            "Copyright 2010-2014 Rich Geldreich and Tenacious Software LLC, 2013-2014 RAD Game Tools and Valve Software", "MIT"),
         new(Sdl, "MIT", "*SDL3.*", "SDL-3.", "Khronos headers",
             "Copyright (c) 2008-2024 The Khronos Group Inc., 2015-2023 Valve Corporation, LunarG, Inc.", "MIT AND Apache-2.0"),
-        new(Sdl, "MIT", "libSDL3.so", "SDL-3.", "EDID reader", "Copyright (c) 2007 Red Hat, Inc.", "MIT"),
+        new(Sdl, "MIT", "libSDL3.so", "user-dirs.dirs", "EDID reader and xdg-user-dir-lookup", "Copyright (c) 2007 Red Hat, Inc.", "MIT"),
+        new(Sdl, "MIT", "libSDL3.so", "SDL-3.", "imKStoUCS", "Copyright (C) 2003-2006,2008 Jamey Sharp, Josh Triplett, "
+            + "2009 Red Hat, Inc., 1990-1992,1999,2000,2004,2009,2010 Oracle and/or its affiliates. All rights reserved.", "MIT"),
+        new(Sdl, "MIT", "libSDL3.so", "_XSETTINGS_SETTINGS", "xsettings-client",
+            "Copyright © 2001, 2007 Red Hat, Inc., 2024 Igalia S.L.", "MIT-open-group"),
         new(Sdl, "MIT", "libSDL3.so", "xdg_wm_base", "Wayland protocols", "Copyright (c) 2008-2024 Kristian Høgsberg, Intel Corporation, "
             + "Collabora, Ltd., Rafael Antognolli, Jasper St. Pierre, Jonas Ådahl, Stephen \"Lyude\" Chandler Paul, Jan Arne Petersen, "
             + "Samsung Electronics Co., Ltd, Red Hat, Inc., Simon Ser, Purism SPC, The Chromium Authors, Aleix Pol Gonzalez, Carlos Garnacho, "
