@@ -29,8 +29,15 @@ public sealed class MadeBefore(string folder)
     {
         Directory.CreateDirectory(folder);
         var partial = Path.Combine(folder, $"{name}.{Guid.NewGuid():N}");
-        using (var stream = File.Create(partial)) write(stream);
-        File.Move(partial, Path.Combine(folder, name), overwrite: true);
+        try
+        {
+            using (var stream = File.Create(partial)) write(stream);
+            File.Move(partial, Path.Combine(folder, name), overwrite: true);
+        }
+        finally
+        {
+            File.Delete(partial); // what found no room
+        }
     });
 
     public void Tidy() => Try(() =>

@@ -46,6 +46,18 @@ public sealed class MadeBeforeTests : IDisposable
         Assert.Equal("whole", Read("sound"));
     }
 
+    /// <summary>Each build would leave more of them, and a full disk would stay full.</summary>
+    [Fact]
+    public void What_finds_no_room_leaves_no_half_file()
+    {
+        Cache.Keep("sound", into =>
+        {
+            into.Write("who"u8);
+            throw new IOException("No space left on device");
+        });
+        Assert.Empty(Directory.GetFiles(Path.Combine(_folder, "cache")));
+    }
+
     [Fact]
     public void A_folder_that_can_not_be_used_only_keeps_nothing()
     {

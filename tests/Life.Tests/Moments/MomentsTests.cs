@@ -1065,7 +1065,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             Game.Run(400, frame: 0.25f);
             var standing = SnuvelActivityLoader.LoadedActivities.Keys;
             Assert.True(standing.Any(static m => m.exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet && UnseenMoments.IsUnseen(m)),
-                $"On {evening} no tale came: there were {string.Join(' ', standing)}");
+                $"On {evening} no tale came: there were {string.Join(' ', standing.Select(static m => m.dataName))}");
             Meet([]);
         }
     }
