@@ -6,7 +6,8 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// The whole game without a window: a clock that only <see cref="Run"/> and jumps move, a seeded random source, a system that speaks
-/// English, touches by hand, a picture on demand. Every instance begins as a new process does. An error in the log fails the test unless it was expected.
+/// English, touches by hand, a picture on demand. Every instance begins as a new process does. An error in the log fails the test
+/// unless it was expected.
 /// </summary>
 public sealed class HeadlessGame : IDisposable
 {
