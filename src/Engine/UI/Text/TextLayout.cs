@@ -308,7 +308,8 @@ internal sealed class TextLayout
         for (var g = 0; g < run.Glyphs.Length; g++)
         {
             var character = run.Clusters[g];
-            if (character < visible)
+            // Some fonts of the system show a box for the end of a line.
+            if (character < visible && _block.CodePoints[character] is not ('\n' or 0x2029))
             {
                 glyphs.Add(run.Glyphs[g]);
                 points.Add(run.GlyphPositions[g] + new SKPoint(indent + gap * gaps, 0));
