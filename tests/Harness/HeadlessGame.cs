@@ -195,7 +195,8 @@ public sealed class HeadlessGame : IDisposable
         App.Services = _desktopBefore;
         App.PersistentFolder = _folderBefore;
         App.Locale = _localeBefore;
-        Directory.Delete(_folder, recursive: true);
+        // Pictures are written beside the game, and one may still be on its way.
+        if (!SpinWait.SpinUntil(TryDeleteFolder, TimeSpan.FromSeconds(5))) Directory.Delete(_folder, recursive: true);
         var errors = _lines.FindAll(static l => l.Level == LogLevel.Error).ConvertAll(static l => l.Text);
         var missing = _expected.FindAll(e => !errors.Exists(t => t.Contains(e, StringComparison.Ordinal)));
         errors.RemoveAll(static t => t == "Restore" || IsOrdinary(t)); // they are loud on purpose
@@ -208,6 +209,19 @@ public sealed class HeadlessGame : IDisposable
 
     /// <summary>Who opens a finished site while another house still grows finds the new one standing at once.</summary>
     private static bool IsOrdinary(string error) => error.StartsWith("Current building already exist", StringComparison.Ordinal);
+
+    private bool TryDeleteFolder()
+    {
+        try
+        {
+            Directory.Delete(_folder, recursive: true);
+            return true;
+        }
+        catch (IOException)
+        {
+            return false;
+        }
+    }
 
     private void Note(object? sender, FirstChanceExceptionEventArgs thrown) => _thrownLast = thrown.Exception;
 

@@ -56,11 +56,12 @@ public static class SocialShareState
     private static void LayDown(Texture texture)
     {
         if (texture.Copy() is not { } copy) return;
+        var file = Path.Combine(App.TemporaryFolder, PictureFile);
         _ = Task.Run(() =>
         {
             try
             {
-                WholeFile.Write(Path.Combine(App.TemporaryFolder, PictureFile), copy.ToPng(), isPrivate: true);
+                WholeFile.Write(file, copy.ToPng(), isPrivate: true);
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {
