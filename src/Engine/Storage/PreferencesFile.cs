@@ -10,6 +10,10 @@ internal sealed class PreferencesFile : IDisposable
     private const string MakeTable =
         "CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, kind INTEGER, value TEXT) WITHOUT ROWID";
 
+    /// <summary>How often at least a file is asked for that the disk refuses: afterwards it counts as damaged, and a slow disk would have
+    /// hardly been asked in that time.</summary>
+    private const int Looks = 12;
+
     /// <summary>How Linux and macOS say that nothing can be written to a whole disk.</summary>
     private const int ReadOnlyDisk = 30;
 
@@ -256,6 +260,7 @@ internal sealed class PreferencesFile : IDisposable
         var (read, fromCopy) = (values.Count, AddCopied(values));
         HasLostAll = values.Count == 0 && (!found.IsWhole || File.Exists(_copy));
         Log.Error($"{_file} was damaged: {read} values of it could be read, {fromCopy} come from the last good copy.");
+        _isUnread = found.IsRefused; // the disk may give it later: until it is aside nothing is written there
         WriteNext([.. values.Select(static v => KeyValuePair.Create(v.Key, (object?)v.Value))]);
         TakePlace("broken");
         GoOnFrom(_mark);
@@ -268,17 +273,18 @@ internal sealed class PreferencesFile : IDisposable
     {
         var found = FoundPreferences.AtOnce(file, tells);
         var began = Clock.GetTimestamp();
-        for (var (lastHeld, isFirst, isTold) = (began, true, false); ; isFirst = false)
+        long? freeSince = null;
+        for (var (look, isTold) = (0, false); ; look++)
         {
             var now = Clock.GetTimestamp();
             var isLong = Clock.GetElapsedTime(began, now) >= _patience;
-            if (found.IsHeld ? isLong && otherServes() : isLong || !found.IsRefused) break;
+            if (found.IsHeld ? isLong && otherServes() : !found.IsRefused || (isLong && look >= Looks)) break;
             var isTaken = Try(() => File.OpenRead(file).Dispose()) is IOException;
-            if (isTaken) lastHeld = now;
-            if (found.IsHeld && Clock.GetElapsedTime(lastHeld, now) >= _patience) throw Unreachable(file);
+            freeSince = isTaken ? null : freeSince ?? now;
+            if (found.IsHeld && freeSince is { } since && Clock.GetElapsedTime(since, now) >= _patience) throw Unreachable(file);
             if (isLong && !isTold) Log.Warning($"Another program holds {file}: the game waits for it.");
             isTold = isLong;
-            _isWaiting = isTaken && !isFirst; // most let go at once
+            _isWaiting = isTaken && look > 0; // most let go at once
             Pause();
             if (Loop.QuitRequested) throw new OperationCanceledException();
             found = FoundPreferences.AtOnce(file, tells);

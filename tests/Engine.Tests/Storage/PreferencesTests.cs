@@ -140,7 +140,7 @@ public sealed class PreferencesTests : IDisposable
     [Theory]
     [InlineData(3, 0, 101)]
     [InlineData(1000, 0, 100)] // a broken disk is not waited for
-    [InlineData(1000, 1.4, 100)] // nor is one that is slow to refuse
+    [InlineData(8, 1.4, 101)] // one that is slow to refuse is asked as often
     public void A_disk_that_refuses_the_file_is_asked_again(int looks, double secondsToRefuse, int coins)
     {
         _game.Allow("");
@@ -157,11 +157,33 @@ public sealed class PreferencesTests : IDisposable
             throw new SqliteException("disk I/O error", 10);
         };
         BetweenLooks(() => looks--);
-        var began = _game.Clock.GetTimestamp();
         Preferences.Open(killed);
         FoundPreferences.Reading = null;
         Assert.Equal(coins, Preferences.GetInt("coins"));
-        Assert.InRange(_game.Clock.GetElapsedTime(began).TotalSeconds, 0.75, 6);
+    }
+
+    [Fact]
+    public void What_the_disk_refused_at_the_start_is_never_written_over()
+    {
+        _game.Allow("");
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 100);
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 101);
+        Preferences.Flush();
+        var killed = Kill();
+        FoundPreferences.Reading = file =>
+        {
+            if (file.Contains("killed") && !file.Contains(".good")) throw new SqliteException("disk I/O error", 10);
+        };
+        BetweenLooks(static () => { });
+        using (new Obstacle(Path.Combine(killed, "preferences.db.broken-1"))) Preferences.Open(killed); // nor can it be put aside
+        FoundPreferences.Reading = null;
+        Preferences.Set("gems", 1);
+        Preferences.Flush();
+        Preferences.Close();
+        Assert.Contains(Directory.GetFiles(killed, "preferences.db*"),
+            static f => FoundPreferences.In(f).Values.GetValueOrDefault("coins") is 101);
     }
 
     [Fact]
