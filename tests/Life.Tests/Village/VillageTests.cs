@@ -552,6 +552,29 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
+    public void What_finds_the_bar_full_sends_off_the_oldest_alone()
+    {
+        SaveManager.SetPersistentVariable("Tutorial", "KnowsHalfPrice", true);
+        Game.Run(11); // whoever was busy has had time to get there
+        var wood = Kind("lumberjack.building").BuildingResourceData!;
+        var sold = new List<SellResourceType>();
+        ResourceBarObjectUI.OnClickResource += good => sold.Add(good.sellResourceType);
+        for (var i = 0; i < 8; i++) CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        Game.Run(3);
+        for (var more = 1; more <= 2; more++)
+        {
+            var younger = Cards().Skip(1);
+            CharacterRequest.SpawnResource(wood, Vector2.Zero);
+            Game.Run(2.5f);
+            Assert.Equal(Enumerable.Repeat(SellResourceType.ForcedSell, more), sold);
+            Assert.Equal(younger, Cards().SkipLast(1));
+        }
+        Assert.Equal(10, Money.Coins);
+
+        static ResourceBarObjectUI[] Cards() => [.. Scenes.The<ResourceBarController>()!.Cards];
+    }
+
+    [Fact]
     public void What_the_mouse_points_at_stays_there_when_more_goods_come()
     {
         var wood = Kind("lumberjack.building").BuildingResourceData!;

@@ -59,7 +59,7 @@ public sealed class ResourceBarController : Component
 
     public void OnClickResource(ResourceBarObjectUI resourceObject)
     {
-        if (--_CurrentResources <= _MaxButtonsOnBar) _room = 0;
+        if (--_CurrentResources <= _MaxButtonsOnBar) _room = _MaxButtonsOnBar;
     }
 
     /// <summary>A card that is sold leaves its place empty for a moment: the next one must not slide under the finger.</summary>
