@@ -31,7 +31,7 @@ public sealed class BouncingJelly : Component
         var place = Owner.Transform;
         place.MoveYTo(place.Position.Y + bounceHeight, bounceDuration).With(Ease.OutSine).Loop(backAndForth: true);
         place.Scale = SquashScale;
-        place.ScaleTo(StretchScale, bounceDuration).Loop(backAndForth: true);
+        place.ScaleTo(StretchScale, bounceDuration).With(Ease.Linear).Loop(backAndForth: true);
     }
 
     public void DeactivateBounciness()

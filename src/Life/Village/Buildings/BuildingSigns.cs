@@ -29,7 +29,7 @@ public sealed class BuildingSigns : Component
         Tweens.Kill(sign.Transform);
         sign.Transform.Scale = Vector2.Zero;
         Show(sign, true);
-        sign.Transform.ScaleTo(1, seconds);
+        sign.Transform.ScaleTo(1, seconds).With(Ease.Linear);
     }
 
     protected override void OnCreated()
