@@ -556,7 +556,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void Who_is_tired_and_finds_no_seat_is_explained_once()
+    public void Who_is_tired_and_finds_no_seat_is_explained_once_and_to_whoever_asks()
     {
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         var seats = Building("bench.rest").ActivityBuilding!.Spots.Count;
@@ -567,6 +567,13 @@ public sealed class NeighbourTests : SettledVillage
         Game.Run(0.5f);
         Game.Keep("no-seat");
         Game.RunUntil(static () => SaveManager.GetPersistentVariable("Tutorial", "KnowsTired", false), 60);
+        Live(15, () => Assert.Equal("", hint.Text));
+
+        var sad = Neighbours.First(static n => n.State == CharacterState.NeedsRest);
+        CameraController.instance.SetStaticPosition(sad.Owner.Transform.WorldPosition);
+        Live(0.5f);
+        Game.Tap(Camera.Main!.ToScreen(sad.Owner.Transform.WorldPosition + new Vector2(0, 0.3f)));
+        Game.RunUntil(() => hint.Text == sad.ForestCharacter.ShownName + " " + words, 2);
     }
 
     [Fact]

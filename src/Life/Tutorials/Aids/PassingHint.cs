@@ -68,6 +68,7 @@ public sealed class PassingHint : Component
         for (var isRead = false; !isRead;)
         {
             yield return Wait.Until(() => Play.IsCalm && !_speaks && isSeen());
+            if (SaveManager.GetPersistentVariable("Tutorial", known, false)) yield break; // somebody asked meanwhile
             yield return Wait.For(Say(key, about, onRead: () => isRead = true));
         }
         SaveManager.SetPersistentVariable("Tutorial", known, true);

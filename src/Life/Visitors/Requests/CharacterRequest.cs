@@ -145,6 +145,9 @@ public sealed partial class CharacterRequest : Component, ITapped
 
     public void OnTapped(Pointer pointer) => OnRequestClick();
 
+    /// <summary>It is tired, and somebody sits on every seat.</summary>
+    internal bool LacksSeat => State == CharacterState.NeedsRest && RequestsManager.Instance is { IsEverySeatTaken: true };
+
     /// <summary>The first tutorial asks for taps itself; those of single features want none.</summary>
     internal static bool IsKeptByLesson => Play.Is(PlayMode.Shown) && !Play.Is(PlayMode.Taught);
 
@@ -155,6 +158,12 @@ public sealed partial class CharacterRequest : Component, ITapped
         if (Owner.Get<CharacterHeartIcon>()?.TakesStroke() == true) return; // the next wish has come up under the finger
         request?.ClickCharacter();
         OnCharacterClicked.Raise(ForestCharacter);
+    }
+
+    /// <summary>For whoever taps it, though it has no wish.</summary>
+    internal void TellWhyItCries()
+    {
+        if (LacksSeat) RequestNeedRest.TellAgain(ForestCharacter.ShownName);
     }
 
     /// <summary>Whether it wants to be tapped. While the village poses for a picture nobody is.</summary>

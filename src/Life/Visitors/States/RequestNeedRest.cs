@@ -3,12 +3,23 @@ namespace Fernhallow;
 /// <summary>It is tired and looks for a place to rest; now and again, until there is one.</summary>
 public sealed class RequestNeedRest : SnuvelRequest
 {
+    private const string Known = "KnowsTired";
+    private const string Hint = "Hint_Tired";
+
+    /// <summary>Says it to whoever asks, as often as that is.</summary>
+    internal static void TellAgain(string name)
+    {
+        var words = RequestsManager.IsPlaceToRestSold ? Hint : "Hint_NoSeat";
+        if (PassingHint.IsFree) PassingHint.Mention(Known, words, words, static () => { }, name);
+    }
+
     public override void ClickCharacter()
     {
         if (Buildings.IsRestStationAvailable() && Buildings.GetAvailableRestStationForRequest() is { } station) SetRestBuilding(station);
         else
         {
-            if (!Play.Is(PlayMode.Taught)) PassingHint.TellWhen(LacksPlace, "KnowsTired", "Hint_Tired", Record.ShownName);
+            if (!Play.Is(PlayMode.Taught))
+                PassingHint.TellWhen(() => CharacterRequest.LacksSeat && RequestsManager.IsPlaceToRestSold, Known, Hint, Record.ShownName);
             CharacterRequest.LetGo();
             CharacterRequest.Do(CharacterRequest.RequestCooldown(tutorialCooldown: false));
         }
@@ -22,9 +33,6 @@ public sealed class RequestNeedRest : SnuvelRequest
         OnInitEvent?.Invoke();
         ClickCharacter();
     }
-
-    private bool LacksPlace() =>
-        CharacterRequest.State == CharacterState.NeedsRest && Buildings.IsEverySeatTaken && RequestsManager.IsPlaceToRestSold;
 
     private void SetRestBuilding(ActivityBuilding station)
     {
