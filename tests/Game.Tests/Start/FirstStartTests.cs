@@ -97,13 +97,40 @@ public sealed class FirstStartTests : IDisposable
         Start(utcOffset: 4, before: static () => Resources.Register(BasicSetupData.Path, static () => new BasicSetupData
         {
             showPopupsInNextScene = true, NumericAgeGate = Resources.Load<Template>("Start/Age"),
+            gameSplashPrefab = new Template("Start/Painting", static () => new SceneObject("Painting")),
         }));
         _game.RunUntil(static () => Scenes.Active?.Name == Splash.Second);
+        Assert.NotNull(Scenes.Find("Painting(Clone)"));
+        _game.RunUntil(() => Shows("7"), 20);
+        _game.Run(3); // for as long as somebody thinks about it
+        Assert.Null(Scenes.Find("Painting(Clone)", inactive: true));
         Press("7");
         Press("OK");
         Arrive();
         Assert.Equal((7, 2), (Preferences.GetInt("PlayerAge"), Preferences.GetInt("MySessions")));
         Assert.Null(Scenes.Find<SplashScreenController>(inactive: true));
+    }
+
+    [Fact]
+    public void The_village_is_made_while_the_logo_still_stands_before_it()
+    {
+        var isBehindLogo = false;
+        Func<SceneObject> look = () =>
+        {
+            isBehindLogo = Scenes.Find<SnuvelSplashscreenController>() is { splashAnimation.ActiveInScene: true };
+            return new SceneObject("Look");
+        };
+        MainGame.World.Add(look);
+        try
+        {
+            Start(utcOffset: 4, before: static () => Preferences.Set(CCPA.AgeKey, 30));
+            Arrive();
+        }
+        finally
+        {
+            MainGame.World.Remove(look);
+        }
+        Assert.True(isBehindLogo);
     }
 
     [Fact]

@@ -42,6 +42,7 @@ public static partial class Splash
         var ended = new AnimationEnd();
         var logo = Logo(ended.AnimationHasEnded);
         var progress = Progress(0, 2);
+        var picture = Ui.Area("Game's picture", RectLayout.Fill());
         var others = Ui.Area("Other games", RectLayout.Fill());
         var whole = new Group();
         var controller = new SplashScreenController
@@ -50,9 +51,11 @@ public static partial class Splash
             animationEnd = ended,
             progressBar = progress.Get<Slider>()!,
             gameSplashImage = whole,
+            gameSplashBackground = picture,
+            ZVLogo = logo, // the board hangs before that picture, and behind the questions
             fullscreenpopup = others,
         };
-        return Ui.Canvas("First picture", Order + 10, Backdrop(), logo, progress, Welcome(), others)
+        return Ui.Canvas("First picture", Order + 10, Backdrop(), picture, logo, progress, Welcome(), others)
             .With(whole, ended, new SceneMusic { Names = ["Music_Title"] }, controller);
     }
 

@@ -17,7 +17,7 @@ public sealed class SnuvelSplashscreenController : Component
     protected override void OnStarted()
     {
         // questions that are still open may change what it holds
-        if (!LoadSplashPopupsController.Instance.Alive()) Scenes.Prepare(gameScene);
+        if (Scenes.The<LoadSplashPopupsController>() == null) Scenes.Prepare(gameScene);
         Run(GameLoadRoutine());
     }
 
