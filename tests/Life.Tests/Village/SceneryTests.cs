@@ -57,13 +57,14 @@ public class SceneryTests
         using var game = new HeadlessGame();
         var picture = new BuildingPicture { Drawing = "building-gem-mine" };
         game.Spawn(new SceneObject("Mine") { Components = { picture } });
-        var states = picture.Parts.Single(static p => p.Name == Drawing.States).Children;
+        var states = picture.Parts.Single(static p => p.Name == DrawnGroups.States).Children;
         foreach (var state in new[] { "work", "rest", "work" })
         {
             picture.State = state;
             Assert.All(states, s => Assert.Equal(s.Name.StartsWith("state-" + state, StringComparison.Ordinal), s.Active));
         }
         picture.Drawing = "building-site";
-        Assert.False(picture.Parts.Single(static p => p.Name == Drawing.States).Children.Single(static s => s.Name == "state-done").Active);
+        states = picture.Parts.Single(static p => p.Name == DrawnGroups.States).Children;
+        Assert.False(states.Single(static s => s.Name == "state-done").Active);
     }
 }

@@ -34,7 +34,7 @@ public sealed class BackgroundCropBehavior : Component, ITapped
         _CoinsToGive = coinsTGive;
         _isCollected = false;
         foreach (var old in Plant.Children.ToArray()) old.Destroy();
-        Drawing.Hang(Plant, Dice.Pick(_drawings), Lights.Lamps); // to be seen in the dusk, too
+        DrawnGroups.Hang(Plant, Dice.Pick(_drawings), Lights.Lamps); // to be seen in the dusk, too
         Plant.Children.Add(Crops.Glint()); // mushrooms and flowers that only stand there don't
         Tweens.Kill(Plant.Transform);
         Plant.Transform.Scale = Vector2.Zero;

@@ -74,8 +74,8 @@ public sealed class BuildingPicture : Component
         _parts.Clear();
         _body = new SceneObject("Body") { Position = _toCorner };
         _body.Transform.Depth = IsoGrid.At(Cells.Right / 2f, Cells.Left / 2f).Y;
-        Fernhallow.Drawing.Hang(_body, Drawing, Lights.Lamps);
-        if (Sign.Length > 0) Fernhallow.Drawing.Hang(_body, Sign, Lights.Lamps);
+        DrawnGroups.Hang(_body, Drawing, Lights.Lamps);
+        if (Sign.Length > 0) DrawnGroups.Hang(_body, Sign, Lights.Lamps);
         _parts.AddRange(_body.Children);
         var crown = new List<SpriteRenderer>();
         foreach (var part in _parts)
@@ -110,8 +110,8 @@ public sealed class BuildingPicture : Component
 
     private void ShowState()
     {
-        if (_parts.Find(static p => p.Name == Fernhallow.Drawing.States) is not { } states) return;
-        var shown = State.Length > 0 ? Fernhallow.Drawing.StatePrefix + State : states.Children[0].Name;
+        if (_parts.Find(static p => p.Name == DrawnGroups.States) is not { } states) return;
+        var shown = State.Length > 0 ? DrawnGroups.StatePrefix + State : states.Children[0].Name;
         foreach (var thing in states.Children)
         {
             thing.Active = thing.Name.StartsWith(shown, StringComparison.Ordinal)

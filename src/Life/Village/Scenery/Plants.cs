@@ -15,7 +15,7 @@ public static class Plants
         var plant = new SceneObject(drawing) { Position = at };
         plant.Transform.Depth = at.Y;
         plant.Transform.Scale = new Vector2(scale);
-        foreach (var sprite in Drawing.Hang(plant, drawing, flipX: flipX)) sprite.Tint = tint ?? Color.White;
+        foreach (var sprite in DrawnGroups.Hang(plant, drawing, flipX: flipX)) sprite.Tint = tint ?? Color.White;
         foreach (var part in plant.Children)
         {
             if (_leafy.Contains(part.Name)) part.Add<Sway>();

@@ -22,7 +22,7 @@ public static class Pond
     public static SceneObject At(Vector2 at)
     {
         var pond = new SceneObject("Pond") { Position = at };
-        foreach (var (order, sprite) in Drawing.Hang(pond, "deco-pond").Index())
+        foreach (var (order, sprite) in DrawnGroups.Hang(pond, "deco-pond").Index())
         {
             if (sprite.Owner.Name == "reeds")
             {

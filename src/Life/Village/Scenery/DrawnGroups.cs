@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>Hangs the groups of a drawing under an object, each as a sprite of its own, so that they can pop up, sway or change.</summary>
-public static class Drawing
+public static class DrawnGroups
 {
     /// <summary>The part that holds all groups called after a state.</summary>
     public const string States = "states";
