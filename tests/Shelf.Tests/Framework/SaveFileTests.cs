@@ -10,7 +10,11 @@ public sealed class SaveFileTests : IDisposable
 
     public SaveFileTests() => _file = Path.Combine(App.PersistentFolder, "MyFileName.json");
 
-    public void Dispose() => _game.Dispose();
+    public void Dispose()
+    {
+        Resources.Register(SaveManagerConfig.AssetName, static () => null);
+        _game.Dispose();
+    }
 
     [Fact]
     public void Values_are_there_at_once_and_after_a_pause_also_in_the_next_process()
@@ -44,6 +48,8 @@ public sealed class SaveFileTests : IDisposable
         Assert.Equal(7, SaveManager.Instance.Load("level", 0));
         Assert.Equal(["loaded"], _story);
         Assert.Equal(damage, File.ReadAllText(_file + ".unreadable"));
+        _game.StartAnew(killed: true); // before anything was written
+        Assert.Equal(7, SaveManager.Instance.Load("level", 0));
 
         // Without a copy the game goes on with a new file.
         File.WriteAllText(_file, damage);
@@ -55,6 +61,32 @@ public sealed class SaveFileTests : IDisposable
     }
 
     [Fact]
+    public void An_encrypted_file_opens_with_its_password_only_and_is_left_alone_by_any_other()
+    {
+        Begin(EncryptionType.AES, "acorn");
+        SaveManager.Instance.Save("secret", "under the oak");
+        SaveManager.Instance.Sync();
+        var stored = File.ReadAllBytes(_file);
+        Assert.DoesNotContain("oak", System.Text.Encoding.UTF8.GetString(stored));
+
+        foreach (var type in Enum.GetValues<EncryptionType>())
+        {
+            Begin(type, "beech");
+            _game.Expect("The password doesn't open");
+            _game.Expect("Nothing was saved");
+            Assert.Equal("", SaveManager.Instance.Load("secret", ""));
+            SaveManager.Instance.Save("secret", "lost");
+            SaveManager.Instance.Sync();
+            Assert.Equal(stored, File.ReadAllBytes(_file));
+        }
+
+        stored[^1] ^= 1; // a damaged one has its copy
+        File.WriteAllBytes(_file, stored);
+        Begin(EncryptionType.AES, "acorn");
+        Assert.Equal("under the oak", SaveManager.Instance.Load("secret", ""));
+    }
+
+    [Fact]
     public void A_cleared_file_is_empty_and_bytes_bring_its_values_back()
     {
         SaveManager.Instance.Save("level", 7);
@@ -63,10 +95,18 @@ public sealed class SaveFileTests : IDisposable
         SaveManager.Instance.Clear();
         Assert.Equal(0, SaveManager.Instance.Load("level", 0));
         Assert.False(File.Exists(_file));
+        Assert.False(SaveManager.Instance.IsSaveFileLoaded);
         SaveManager.Instance.InitializeUsingBytes(bytes);
+        Assert.True(SaveManager.Instance.IsSaveFileLoaded);
         SaveManager.Instance.Sync();
         _game.Expect("Cant set save data");
         SaveManager.Instance.InitializeUsingBytes([1, 2, 3]);
         Assert.Equal(7, SaveManager.Instance.Load("level", 0));
+    }
+
+    private void Begin(EncryptionType type, string password)
+    {
+        Resources.Register(SaveManagerConfig.AssetName, () => new SaveManagerConfig { encryptionType = type, password = password });
+        _game.StartAnew(killed: true);
     }
 }

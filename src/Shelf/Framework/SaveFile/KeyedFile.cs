@@ -1,34 +1,66 @@
+using DovrinFramework;
+
 namespace Fernhallow;
 
 /// <summary>Values by key, kept in memory until they are written. Beside the file lies a copy of the last one that was good.</summary>
-internal sealed class KeyedFile(string path)
+internal sealed class KeyedFile(string path, SaveFileSettings settings)
 {
     private readonly string _backup = path + ".backup";
 
+    /// <summary>Somebody else's password keeps it: it is neither read nor written.</summary>
+    private bool _isShut;
+
     internal SerializableDictionary<string, string> Values { get; private set; } = [];
 
-    internal string Text
+    internal byte[] Bytes
     {
-        get => RecordJson.Write(Values);
-        set => Values = RecordJson.Read<SerializableDictionary<string, string>>(value) ?? throw new FormatException("An empty file.");
+        get => settings.Write(RecordJson.Write(Values));
+        set => Values = RecordJson.Read<SerializableDictionary<string, string>>(settings.Read(value))
+            ?? throw new FormatException("An empty file.");
     }
 
-    /// <summary>Reads what is stored. A file that can't be read is kept aside, and the copy takes its place.</summary>
-    internal void Read()
+    /// <summary>
+    /// Reads what is stored. A damaged file is kept aside, and the copy takes its place; one that the password doesn't open stays as it is.
+    /// </summary>
+    /// <returns>False when there is something that can't be read. The values stay what they were.</returns>
+    internal bool Read()
     {
-        Values = [];
-        if (!File.Exists(path) || TryRead(path)) return;
+        _isShut = false;
+        if (!File.Exists(path))
+        {
+            Values = [];
+            return true;
+        }
+        if (TryRead(path)) return true;
+        var hasCopy = File.Exists(_backup) && TryRead(_backup);
+        if (!hasCopy && SaveFileSettings.IsSealed(File.ReadAllBytes(path)))
+        {
+            _isShut = true;
+            Log.Error($"The password doesn't open {path}: it stays as it is, and nothing is saved.");
+            return false;
+        }
         File.Move(path, path + ".unreadable", overwrite: true);
-        if (File.Exists(_backup) && TryRead(_backup)) Log.Info("Save data restored from backup");
-        else Log.Error($"{path} could not be read and there is no copy: a new file begins.");
+        if (hasCopy)
+        {
+            File.Copy(_backup, path);
+            Log.Info("Save data restored from backup");
+        }
+        else
+        {
+            Log.Error($"{path} could not be read and there is no copy: a new file begins.");
+        }
+        return hasCopy;
     }
 
     /// <summary>However it ends, the old file, the new one or the copy can be read.</summary>
     internal void Write()
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        File.WriteAllText(path + ".new", Text);
-        File.Move(path + ".new", path, overwrite: true);
+        if (_isShut)
+        {
+            Log.Error($"Nothing was saved: the password doesn't open {path}.");
+            return;
+        }
+        WholeFile.Write(path, Bytes);
         File.Copy(path, _backup, overwrite: true);
     }
 
@@ -37,13 +69,14 @@ internal sealed class KeyedFile(string path)
     {
         Values.Clear();
         File.Delete(path);
+        _isShut = false;
     }
 
     private bool TryRead(string from)
     {
         try
         {
-            Text = File.ReadAllText(from);
+            Bytes = File.ReadAllBytes(from);
             return true;
         }
         catch (Exception fault) when (fault is FormatException or InvalidOperationException or IOException or UnauthorizedAccessException)

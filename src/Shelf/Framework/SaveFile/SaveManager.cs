@@ -13,7 +13,9 @@ public sealed class SaveManager : Component
 
     private static SaveManager? _instance;
 
-    private KeyedFile myFile = null!; // set as soon as it is made
+    // Both are set as soon as it is made.
+    private SaveManagerConfig saveConfig = null!;
+    private KeyedFile myFile = null!;
 
     public static event Action? OnLoadedSaveFile;
     public static event Action? BeforeSyncSaveFile;
@@ -28,14 +30,21 @@ public sealed class SaveManager : Component
         {
             if (_instance.Alive()) return _instance;
             var config = Resources.Load<SaveManagerConfig>(SaveManagerConfig.AssetName) ?? new SaveManagerConfig();
-            _instance = new SaveManager { myFile = new KeyedFile(Path.Combine(App.PersistentFolder, config.FileName)) };
+            var file = new KeyedFile(Path.Combine(App.PersistentFolder, config.FileName), config.SaveSettings);
+            _instance = new SaveManager { saveConfig = config, myFile = file };
             _instance.LoadFile();
             Scenes.Add(new SceneObject(nameof(SaveManager)) { Components = { _instance } }).KeepAcrossScenes();
             return _instance;
         }
     }
 
-    public void Save<T>(SaveKeys saveKey, T value) => Save(saveKey.ToString(), value);
+    /// <summary>The values came from bytes, or from <see cref="InitializeEmptyFile"/>.</summary>
+    public bool IsSaveFileLoaded { get; private set; }
+
+    /// <summary>The key in the file.</summary>
+    public string GetKeyString(SaveKeys saveKey) => saveConfig.GetKeyString(saveKey);
+
+    public void Save<T>(SaveKeys saveKey, T value) => Save(GetKeyString(saveKey), value);
 
     public void Save<T>(string saveKey, T value)
     {
@@ -43,7 +52,7 @@ public sealed class SaveManager : Component
         OnSaveKey.Raise();
     }
 
-    public T Load<T>(SaveKeys saveKey, T defaultValue) => Load(saveKey.ToString(), defaultValue);
+    public T Load<T>(SaveKeys saveKey, T defaultValue) => Load(GetKeyString(saveKey), defaultValue);
 
     /// <summary>The stored value; the default also when something else is stored.</summary>
     public T Load<T>(string saveKey, T defaultValue)
@@ -60,9 +69,9 @@ public sealed class SaveManager : Component
         }
     }
 
-    public bool KeyExists(SaveKeys saveKey) => myFile.Values.ContainsKey(saveKey.ToString());
+    public bool KeyExists(SaveKeys saveKey) => myFile.Values.ContainsKey(GetKeyString(saveKey));
 
-    public void DeleteKey(SaveKeys saveKey) => DeleteKey(saveKey.ToString());
+    public void DeleteKey(SaveKeys saveKey) => DeleteKey(GetKeyString(saveKey));
 
     public void DeleteKey(string saveKey)
     {
@@ -82,12 +91,11 @@ public sealed class SaveManager : Component
     /// <summary>Goes back to what is stored.</summary>
     public void LoadFile()
     {
-        myFile.Read();
-        OnLoadedSaveFile.Raise();
+        if (myFile.Read()) OnLoadedSaveFile.Raise();
     }
 
     /// <summary>Everything as bytes, for <see cref="InitializeUsingBytes"/>.</summary>
-    public byte[] GetFileSaveBytes() => System.Text.Encoding.UTF8.GetBytes(myFile.Text);
+    public byte[] GetFileSaveBytes() => myFile.Bytes;
 
     /// <summary>Takes over all values from bytes. Bytes that can't be read change nothing on the disk.</summary>
     public void InitializeUsingBytes(byte[] fileData)
@@ -95,7 +103,8 @@ public sealed class SaveManager : Component
         Log.Info("Set Save Data using bytes data".SetColor(new Color(0, 0, 1)));
         try
         {
-            myFile.Text = System.Text.Encoding.UTF8.GetString(fileData);
+            myFile.Bytes = fileData;
+            IsSaveFileLoaded = true;
             OnLoadedSaveFile.Raise();
         }
         catch (Exception fault) when (fault is FormatException or InvalidOperationException)
@@ -108,7 +117,10 @@ public sealed class SaveManager : Component
     /// <summary>Drops what was not written and begins with the stored file, or with a new one.</summary>
     public void InitializeEmptyFile()
     {
-        LoadFile();
+        myFile.Values.Clear();
+        myFile.Read();
+        IsSaveFileLoaded = true;
+        OnLoadedSaveFile.Raise();
         Sync();
     }
 

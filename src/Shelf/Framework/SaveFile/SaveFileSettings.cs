@@ -1,0 +1,67 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace DovrinFramework;
+
+public enum EncryptionType
+{
+    None = 0,
+    AES = 1,
+}
+
+/// <summary>Turns the text of a save file into what lies on the disk, and back.</summary>
+public sealed class SaveFileSettings(EncryptionType encryptionType, string password)
+{
+    private const int SaltBytes = 16;
+    private const int NonceBytes = 12;
+    private const int TagBytes = 16;
+    private const int KeyBytes = 32;
+    private const int Rounds = 100_000;
+
+    /// <summary>No text begins like this. So the password opens an encrypted file, and a plain one needs none, whatever is written
+    /// next.</summary>
+    private static readonly byte[] _mark = [0, .. "sealed1"u8];
+
+    // Finding the key takes a while, by intention. It stays the same for as long as the game runs.
+    private byte[] _salt = RandomNumberGenerator.GetBytes(SaltBytes);
+    private byte[]? _key;
+
+    public EncryptionType EncryptionType { get; } = encryptionType;
+
+    internal static bool IsSealed(ReadOnlySpan<byte> data) => data.StartsWith(_mark);
+
+    internal byte[] Write(string text)
+    {
+        var plain = Encoding.UTF8.GetBytes(text);
+        if (EncryptionType == EncryptionType.None) return plain;
+        _key ??= KeyFor(_salt);
+        var (nonce, tag, hidden) = (RandomNumberGenerator.GetBytes(NonceBytes), new byte[TagBytes], new byte[plain.Length]);
+        using var aes = new AesGcm(_key, TagBytes);
+        aes.Encrypt(nonce, plain, hidden, tag);
+        return [.. _mark, .. _salt, .. nonce, .. tag, .. hidden];
+    }
+
+    /// <exception cref="FormatException">The password is another one, or something was changed.</exception>
+    internal string Read(byte[] data)
+    {
+        if (!IsSealed(data)) return Encoding.UTF8.GetString(data);
+        var rest = data.AsSpan(_mark.Length);
+        if (rest.Length < SaltBytes + NonceBytes + TagBytes) throw new FormatException("The end of the file is missing.");
+        var (salt, plain) = (rest[..SaltBytes].ToArray(), new byte[rest.Length - SaltBytes - NonceBytes - TagBytes]);
+        var key = _key != null && salt.AsSpan().SequenceEqual(_salt) ? _key : KeyFor(salt);
+        try
+        {
+            using var aes = new AesGcm(key, TagBytes);
+            aes.Decrypt(rest.Slice(SaltBytes, NonceBytes), rest[(SaltBytes + NonceBytes + TagBytes)..],
+                rest.Slice(SaltBytes + NonceBytes, TagBytes), plain);
+        }
+        catch (CryptographicException fault)
+        {
+            throw new FormatException("The password doesn't open it.", fault);
+        }
+        (_salt, _key) = (salt, key);
+        return Encoding.UTF8.GetString(plain);
+    }
+
+    private byte[] KeyFor(byte[] salt) => Rfc2898DeriveBytes.Pbkdf2(password, salt, Rounds, HashAlgorithmName.SHA256, KeyBytes);
+}
