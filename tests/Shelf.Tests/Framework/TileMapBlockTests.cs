@@ -53,12 +53,41 @@ public sealed class TileMapBlockTests : IDisposable
     }
 
     [Fact]
+    public void A_second_block_with_the_same_id_stays_out_of_everything()
+    {
+        var first = NewBlock("hill");
+        _game.Expect("two blocks \"hill\"");
+        var second = NewBlock("hill");
+        _game.Step();
+        second.MySaveData = new TilemapUnlockableBlockSaveData("hill", "hill", isUnlocked: true, isClaimed: false);
+        second.StartUnlockingTilemapBlock();
+        _game.Run(2.5f);
+        Assert.Equal((TilemapUnlockableState.Locked, TilemapUnlockableState.None), (first.State, second.State));
+    }
+
+    [Fact]
+    public void Whoever_derives_from_a_block_decides_what_opens_it_and_where_somebody_comes()
+    {
+        var block = new SleepyBlock { blockID = "sleepy", buyIcon = new SceneObject("buy") { Position = new Vector2(3, 4) } };
+        _game.Spawn(new SceneObject("sleepy").With(block).Holding(block.buyIcon));
+        _game.Step();
+        Assert.Equal((false, new Vector2(3, 4)), (block.buyIcon.Active, block.PositionToSpawnChapeador));
+        block.positionToSpawnChapeador = _game.Spawn(new SceneObject("stump") { Position = new Vector2(5, 6) });
+        block.IsSelected = true;
+        block.HandleUnlockingEnabledUpdate();
+        Assert.Equal((true, new Vector2(5, 6)), (block.buyIcon.Active, block.PositionToSpawnChapeador));
+    }
+
+    [Fact]
     public void The_dictionary_form_keeps_all_fields_and_takes_missing_ones_as_empty()
     {
         var saved = new TilemapUnlockableBlockSaveData("hill") { TimerID = "hill", IsUnlocked = true };
         var copy = new TilemapUnlockableBlockSaveData();
         copy.SetData(saved.ToDictionary());
         Assert.Equal(RecordJson.Write(saved), RecordJson.Write(copy));
+        var (text, clone) = (RecordJson.Write(saved), saved.Clone());
+        clone.IsClaimed = true;
+        Assert.Equal(text, RecordJson.Write(saved));
         copy.SetData(new Dictionary<string, object>());
         Assert.Equal("""{"_blockId":"","_timerId":"","_isUnlocked":false,"_isClaimed":false}""", RecordJson.Write(copy));
     }
@@ -74,5 +103,11 @@ public sealed class TileMapBlockTests : IDisposable
         };
         _game.Spawn(new SceneObject(id) { Components = { block }, Children = { buy, claim, fill, debris } });
         return block;
+    }
+
+    /// <summary>Only opens for whoever has woken it.</summary>
+    private sealed class SleepyBlock : TilemapUnlockableBlock
+    {
+        public override bool IsUnlockingEnabled => IsSelected && base.IsUnlockingEnabled;
     }
 }

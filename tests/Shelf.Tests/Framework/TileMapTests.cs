@@ -48,11 +48,11 @@ public sealed class TileMapTests : IDisposable
         var (square, corner) = (Cells("11 21 12 22"), _map.baseTilemap.Single(t => t.CellPosition == new Vector2Int(1, 1)));
         _map.PlaceContent(Cells("11 21"), Tile2DContent.Floor);
         _map.PlaceContent(square, Tile2DContent.Forniture);
-        Assert.Equal([Tile2D_Direction.Right, Tile2D_Direction.Up, Tile2D_Direction.Right], corner.TileConnections);
+        Assert.Equal([new(1, 0), new(0, 1), new(1, 0)], corner.TileConnections);
         Assert.Equal(18, (int)_map.GetContent(Cells("11 12")));
         Assert.False(_map.HasContent(square, Tile2DContent.Floor));
         _map.RemoveContent(square, Tile2DContent.Forniture);
-        Assert.Equal([Tile2D_Direction.Right], corner.TileConnections);
+        Assert.Equal([new(1, 0)], corner.TileConnections);
         Assert.True(_map.HasContent(Cells("11 21"), Tile2DContent.Floor));
         Assert.Equal(3, updates);
     }
@@ -74,6 +74,25 @@ public sealed class TileMapTests : IDisposable
     {
         _map.PlaceContent(Cells("11 12"), Tile2DContent.FenceUpVer);
         Assert.Equal(expected, _map.CanPlaceContent(Cells(cells), content));
+    }
+
+    [Fact]
+    public void A_tile_has_neighbours_where_the_painted_ground_goes_on()
+    {
+        _map.myTerrainTilemap = Cells("10 11 12 14").ToDictionary(static c => new Vector3Int(c.x, c.y), static _ => "grass");
+        var tile = _map.myTilemap[new Vector2Int(1, 1)];
+        Assert.Equal((true, false, true, false), (tile.HasUpNeighbor, tile.HasRightNeighbor, tile.HasDownNeighbor, tile.HasLeftNeighbor));
+        Assert.Equal((false, true, false), (May("11"), May("12"), May("13"))); // there is ground beyond the map
+
+        bool May(string cell) => _map.CanPlaceContent(Cells(cell), Tile2DContent.Wall);
+    }
+
+    [Fact]
+    public void Directions_are_steps_and_back()
+    {
+        const Tile2D_Direction corner = Tile2D_Direction.Left | Tile2D_Direction.Up;
+        Assert.Equal([new(0, 1), new(-1, 0)], corner.ToList());
+        Assert.Equal(corner, ((Vector2Int[])[new(-1, 0), new(2, 0), new(0, 1), new(-1, 0)]).ToDirectionEnum());
     }
 
     [Fact]

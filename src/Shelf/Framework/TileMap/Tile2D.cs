@@ -37,10 +37,38 @@ public enum Tile2D_Direction
 /// <summary>One cell of a <see cref="Tilemap2D"/>.</summary>
 public sealed class Tile2D(Vector2Int cell, Tile2DContent content = Tile2DContent.Empty)
 {
+    private Vector2Int[] _neighbors = [];
+
+    /// <summary>What the cell is called in lists.</summary>
+    public string Tittle => $"Coord (\t{CellPosition.x} \t,\t{CellPosition.y})";
+
     public Vector2Int CellPosition { get; } = cell;
 
     public Tile2DContent Content { get; internal set; } = content;
 
-    /// <summary>Sides on which things that lie here go on, one entry for each thing.</summary>
-    public List<Tile2D_Direction> TileConnections { get; } = [];
+    /// <summary>The steps by which things that lie here go on, one entry for each thing.</summary>
+    public List<Vector2Int> TileConnections { get; } = [];
+
+    public Vector2Int UpCellPosition => CellPosition + new Vector2Int(0, 1);
+
+    public Vector2Int RightCellPosition => CellPosition + new Vector2Int(1, 0);
+
+    public Vector2Int DownCellPosition => CellPosition + new Vector2Int(0, -1);
+
+    public Vector2Int LeftCellPosition => CellPosition + new Vector2Int(-1, 0);
+
+    public bool HasUpNeighbor => HasNeighbor(UpCellPosition);
+
+    public bool HasRightNeighbor => HasNeighbor(RightCellPosition);
+
+    public bool HasDownNeighbor => HasNeighbor(DownCellPosition);
+
+    public bool HasLeftNeighbor => HasNeighbor(LeftCellPosition);
+
+    /// <summary>Looks where the painted ground goes on.</summary>
+    /// <param name="terrain">The names of the painted tiles.</param>
+    public void FindNeighbors(IReadOnlyDictionary<Vector3Int, string> terrain) => _neighbors = Array.FindAll(
+        [UpCellPosition, RightCellPosition, DownCellPosition, LeftCellPosition], c => terrain.ContainsKey(new Vector3Int(c.x, c.y)));
+
+    internal bool HasNeighbor(Vector2Int cell) => _neighbors.Contains(cell);
 }

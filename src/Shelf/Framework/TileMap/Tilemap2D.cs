@@ -4,24 +4,34 @@ namespace Fernhallow;
 /// stands on <see cref="GridController"/>.</summary>
 public sealed class Tilemap2D : Component
 {
-    private static readonly (Tile2D_Direction Side, Vector2Int Way)[] _sides =
-    [
-        (Tile2D_Direction.Up, new(0, 1)), (Tile2D_Direction.Right, new(1, 0)),
-        (Tile2D_Direction.Down, new(0, -1)), (Tile2D_Direction.Left, new(-1, 0)),
-    ];
-
-    private Dictionary<Vector2Int, Tile2D> _myTilemap = [];
-
     /// <summary>Something was put down or taken away.</summary>
     public event Action? OnTilemapContentUpdate;
 
     public Tilemap2DRules myTilemapRules { get; set; } = new();
 
+    /// <summary>The names of the painted tiles, where there is ground. Without them a tile borders on all others.</summary>
+    public IReadOnlyDictionary<Vector3Int, string>? myTerrainTilemap
+    {
+        get;
+        set
+        {
+            field = value;
+            FindNeighbors();
+        }
+    }
+
     public IReadOnlyCollection<Tile2D> baseTilemap
     {
-        get => _myTilemap.Values;
-        set => _myTilemap = value.ToDictionary(static tile => tile.CellPosition);
+        get => myTilemap.Values;
+        set
+        {
+            myTilemap = value.ToDictionary(static tile => tile.CellPosition);
+            FindNeighbors();
+        }
     }
+
+    /// <summary>The same tiles by their cells.</summary>
+    public Dictionary<Vector2Int, Tile2D> myTilemap { get; private set; } = [];
 
     public bool CanPlaceContent(IReadOnlyList<Vector2Int> cells, Tile2DContent content)
     {
@@ -29,6 +39,8 @@ public sealed class Tilemap2D : Component
         Log.Error($"There is no rule where {content} may be placed.");
         return false;
     }
+
+    public void PlaceContent(Vector2Int cell, Tile2DContent content) => PlaceContent([cell], content);
 
     public void PlaceContent(IReadOnlyList<Vector2Int> cells, Tile2DContent content)
     {
@@ -51,47 +63,63 @@ public sealed class Tilemap2D : Component
         });
     }
 
-    public bool ExistCoordInsideTilemap(Vector2Int cell) => _myTilemap.ContainsKey(cell);
+    public bool ExistCoordInsideTilemap(Vector2Int cell) => myTilemap.ContainsKey(cell);
+
+    public bool TilemapContainsKey(IEnumerable<Vector2Int> cells) => cells.All(myTilemap.ContainsKey);
+
+    public bool HasContent(Vector2Int cell, Tile2DContent content) => HasContent([cell], content);
 
     /// <summary>Whether every cell has all of the content.</summary>
     public bool HasContent(IEnumerable<Vector2Int> cells, Tile2DContent content) =>
         cells.All(cell => Find(cell)?.Content.HasFlag(content) ?? false);
 
+    public Tile2DContent GetContent(Vector2Int cell) => GetContent([cell]);
+
     /// <summary>Everything that lies on any of the cells.</summary>
     public Tile2DContent GetContent(IEnumerable<Vector2Int> cells) =>
         cells.Aggregate(Tile2DContent.Empty, (all, cell) => all | (Find(cell)?.Content ?? Tile2DContent.Empty));
 
-    /// <summary>The sides on which a footprint goes on from one of its cells.</summary>
-    private static IEnumerable<Tile2D_Direction> ConnectionsOf(Vector2Int cell, IReadOnlyList<Vector2Int> cells) =>
-        _sides.Where(side => cells.Contains(cell + side.Way)).Select(static side => side.Side);
-
-    private static Tile2D_Direction Mask(IEnumerable<Tile2D_Direction> sides) =>
-        sides.Aggregate(Tile2D_Direction.Empty, static (all, side) => all | side);
+    /// <summary>The steps by which a footprint goes on from one of its cells.</summary>
+    private static IEnumerable<Vector2Int> ConnectionsOf(Vector2Int cell, IReadOnlyList<Vector2Int> cells) =>
+        Tilemap2DExtentions.Around.ToList().Where(way => cells.Contains(cell + way));
 
     private static string Listed(IEnumerable<Vector2Int> cells) => cells.Select(static cell => (cell.x, cell.y)).ExtendedToString();
 
-    private bool CanPlace(Vector2Int cell, IEnumerable<Tile2D_Direction> connections, Tilemap2DContentRule rule)
+    private void FindNeighbors()
     {
-        if (!_myTilemap.TryGetValue(cell, out var tile) || (tile.Content & rule.collisionMask) != 0) return false;
+        if (myTerrainTilemap is not { } ground) return;
+        foreach (var tile in myTilemap.Values) tile.FindNeighbors(ground);
+    }
+
+    private bool CanPlace(Vector2Int cell, IEnumerable<Vector2Int> connections, Tilemap2DContentRule rule)
+    {
+        if (!myTilemap.TryGetValue(cell, out var tile) || (tile.Content & rule.collisionMask) != 0) return false;
         if (rule.contentRequired != 0 && (tile.Content & rule.contentRequired) == 0) return false;
-        if (rule.neededNeighbors.Length > 0 && !Array.Exists(rule.neededNeighbors, n => Borders(cell, n))) return false;
-        if (Array.Exists(rule.collidingNeightbors, n => Borders(cell, n))) return false;
-        var (mine, others) = (Mask(connections), Mask(tile.TileConnections));
+        if (rule.neededNeighbors.Length > 0 && !Array.Exists(rule.neededNeighbors, n => Borders(tile, n))) return false;
+        if (Array.Exists(rule.collidingNeightbors, n => Borders(tile, n))) return false;
+        var (mine, others) = (connections.ToDirectionEnum(), tile.TileConnections.ToDirectionEnum());
         return !Array.Exists(rule.connectionCollitions, c =>
             (c.myTileDirection == 0 || (c.myTileDirection & mine) != 0)
             && (c.otherTileDirection == 0 || (c.otherTileDirection & others) != 0)
             && tile.Content.HasFlag(c.otherTileContent));
     }
 
-    private bool Borders(Vector2Int cell, Tile2DContentNeightbor asked) => Array.Exists(_sides, side =>
-        asked.neighborDirection.HasFlag(side.Side) && _myTilemap.TryGetValue(cell + side.Way, out var neighbor)
-            && neighbor.Content.HasFlag(asked.neighborContent));
+    private bool Borders(Tile2D tile, Tile2DContentNeightbor asked) => asked.neighborDirection.ToList()
+        .Exists(way => ContentBeside(tile, tile.CellPosition + way)?.HasFlag(asked.neighborContent) == true);
 
-    private void Change(IReadOnlyList<Vector2Int> cells, string complaint, Action<Tile2D, IEnumerable<Tile2D_Direction>> change)
+    /// <summary>Null where the ground ends.</summary>
+    private Tile2DContent? ContentBeside(Tile2D tile, Vector2Int cell)
+    {
+        var content = myTilemap.GetValueOrDefault(cell)?.Content;
+        if (myTerrainTilemap == null) return content;
+        return tile.HasNeighbor(cell) ? content ?? Tile2DContent.Empty : null;
+    }
+
+    private void Change(IReadOnlyList<Vector2Int> cells, string complaint, Action<Tile2D, IEnumerable<Vector2Int>> change)
     {
         foreach (var cell in cells)
         {
-            if (_myTilemap.TryGetValue(cell, out var tile)) change(tile, ConnectionsOf(cell, cells));
+            if (myTilemap.TryGetValue(cell, out var tile)) change(tile, ConnectionsOf(cell, cells));
             else Log.Error(complaint + cell);
         }
         OnTilemapContentUpdate.Raise();
@@ -99,7 +127,7 @@ public sealed class Tilemap2D : Component
 
     private Tile2D? Find(Vector2Int cell)
     {
-        if (_myTilemap.TryGetValue(cell, out var tile)) return tile;
+        if (myTilemap.TryGetValue(cell, out var tile)) return tile;
         Log.Error("Cant validate content at coord: " + cell);
         return null;
     }

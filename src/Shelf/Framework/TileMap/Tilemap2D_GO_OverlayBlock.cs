@@ -17,6 +17,8 @@ public sealed class Tilemap2D_GO_OverlayBlock : Component
     public Tones? targetMaterial { get; set; }
 
     public IReadOnlyList<SpriteRenderer> renderers { get; set; } = [];
+
+    [SortingLayer]
     public string SortingLayer { get; set; } = SortingLayers.Default;
     public int SortingOrder { get; set; }
 

@@ -17,6 +17,9 @@ public sealed class TilemapUnlockableBlockSaveData(string blockId) : IFirestoreS
 
     public TilemapUnlockableBlockSaveData() : this("") { }
 
+    public TilemapUnlockableBlockSaveData(string blockId, string timerID, bool isUnlocked, bool isClaimed) : this(blockId) =>
+        (_timerId, _isUnlocked, _isClaimed) = (timerID, isUnlocked, isClaimed);
+
     public string BlockId { get => _blockId; set => _blockId = value; }
 
     /// <summary>Empty until its countdown was started.</summary>
@@ -25,6 +28,8 @@ public sealed class TilemapUnlockableBlockSaveData(string blockId) : IFirestoreS
     public bool IsUnlocked { get => _isUnlocked; set => _isUnlocked = value; }
 
     public bool IsClaimed { get => _isClaimed; set => _isClaimed = value; }
+
+    public TilemapUnlockableBlockSaveData Clone() => (TilemapUnlockableBlockSaveData)MemberwiseClone();
 
     public Dictionary<string, object> ToDictionary() => new()
     {

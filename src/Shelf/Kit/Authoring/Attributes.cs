@@ -23,6 +23,10 @@ public sealed class CustomHeaderAttribute(string text, float spacing, FontStyle 
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class LayerAttribute : Attribute;
 
+/// <summary>An authoring tool offers the sorting layers for this field.</summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class SortingLayerAttribute : Attribute;
+
 /// <summary>An authoring tool offers a calendar for this field.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class DateAttribute : Attribute;
