@@ -48,6 +48,34 @@ public sealed class ParticleManagerTests : IDisposable
     }
 
     [Fact]
+    public void A_particle_flies_as_far_as_it_is_told_straight_and_tells_when_it_is_back_in_its_pool()
+    {
+        var spark = new ParticleUILegacy
+        {
+            poolKeyName = "spark", useRelativePosition = true, TargetPosition = new Vector2(300, 0), movePathType = PathType.Linear,
+            movePathSpeedBase = false, movePathAnimTime = 1, movePathDelayRange = default, movePathPosVariation = new Vector2(0.2f),
+            pointsConfig = [new(0.5f, 1)], scaleSpeedBased = true, scaleAnimTime = 2, endScale = Vector2.Zero,
+        };
+        var made = new Template("Spark", () => new SceneObject("Spark") { Rect = RectLayout.Center(8, 8), Components = { spark } });
+        var pools = new PoolManager { m_PoolsPrefabs = [new PoolObject("spark", made)] };
+        _game.Spawn(new SceneObject("pools") { Components = { pools } });
+        var manager = _game.Spawn(new SceneObject("particles") { Components = { new ParticleManager() } }).Get<ParticleManager>()!;
+        var place = manager.GenerateUIParticle("spark", _start).Transform;
+        var from = place.WorldPosition;
+        var isBack = false;
+        spark.OnFinish += (which, then) => isBack = which == spark && !spark.Owner.ActiveInScene;
+        spark.InitParticle();
+        Assert.Equal(from + new Vector2(300, 0), spark.TargetPosition);
+        _game.Run(0.25f);
+        var way = place.WorldPosition - from;
+        Assert.Equal(0.4f, way.Y / way.X, 0.01f); // no curve on the way to the point in the middle
+        _game.Run(0.5f);
+        Assert.Equal((0f, false), (place.Scale.X, isBack)); // the way from (1, 1) is 1.4
+        _game.Run(0.4f);
+        Assert.True(isBack);
+    }
+
+    [Fact]
     public void A_curved_bunch_tells_each_start_and_landing_and_is_used_again()
     {
         var coin = new Template("Coin", () => new SceneObject("Coin")

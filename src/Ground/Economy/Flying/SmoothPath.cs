@@ -8,14 +8,17 @@ internal sealed class SmoothPath
     private readonly Vector2[] _samples;
     private readonly float[] _lengths;
 
-    internal SmoothPath(Vector2[] points)
+    /// <param name="isStraight">Without a curve around the points.</param>
+    internal SmoothPath(Vector2[] points, bool isStraight = false)
     {
         var parts = points.Length - 1;
         _samples = new Vector2[parts * Steps + 1];
         _lengths = new float[_samples.Length];
         for (var i = 0; i < _samples.Length; i++)
         {
-            _samples[i] = Spline(points, Math.Min(i / Steps, parts - 1), (i - Math.Min(i / Steps, parts - 1) * Steps) / (float)Steps);
+            var from = Math.Min(i / Steps, parts - 1);
+            var way = (i - from * Steps) / (float)Steps;
+            _samples[i] = isStraight ? Vector2.Lerp(points[from], points[from + 1], way) : Spline(points, from, way);
             if (i > 0) _lengths[i] = _lengths[i - 1] + Vector2.Distance(_samples[i - 1], _samples[i]);
         }
     }

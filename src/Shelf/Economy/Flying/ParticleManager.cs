@@ -28,9 +28,25 @@ public sealed class ParticleManager : Component
             var particle = GenerateUIParticle(particleKey, spawnPosition).Get<ParticleUILegacy>()!;
             if (particleSprite != null) particle.SetSprite(particleSprite);
             particle.SetActions(OnStart, OnFinish);
+            particle.OnStart -= OnStartParticle;
+            particle.OnStart += OnStartParticle;
+            particle.OnFinish -= OnFinishParticle;
+            particle.OnFinish += OnFinishParticle;
             particle.InitParticle();
             yield return Wait.Seconds(Gap);
         }
+    }
+
+    private static void OnStartParticle(ParticleUILegacy particle, Action? action)
+    {
+        particle.OnStart -= OnStartParticle;
+        action?.Invoke();
+    }
+
+    private static void OnFinishParticle(ParticleUILegacy particle, Action? action)
+    {
+        particle.OnFinish -= OnFinishParticle;
+        action?.Invoke();
     }
 
     /// <summary>Puts one particle into the world.</summary>

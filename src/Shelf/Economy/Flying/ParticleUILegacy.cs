@@ -3,6 +3,13 @@ namespace Fernhallow;
 /// <summary>A point of a particle's way: how far along it, and how much of the bow it takes.</summary>
 public readonly record struct ParticlePathPoint(float positionRelativePath, float variationRelativePath);
 
+/// <summary>How a way leads through its points.</summary>
+public enum PathType
+{
+    Linear,
+    CatmullRom,
+}
+
 /// <summary>
 /// A particle of <see cref="ParticleManager"/>. It flies in a bow to an object of the UI, shrinks on the way and goes back to its pool.
 /// </summary>
@@ -10,14 +17,32 @@ public sealed class ParticleUILegacy : Component
 {
     private Action? startCallback;
     private Action? finishCallback;
+    private Vector2 _relativePosition;
+    private Vector2 _targetPosition;
+
+    /// <summary>It sets off, with what the one who asked for it wants to be called then.</summary>
+    public event Action<ParticleUILegacy, Action?>? OnStart;
+
+    /// <summary>It is back in its pool, with what the one who asked for it wants to be called then.</summary>
+    public event Action<ParticleUILegacy, Action?>? OnFinish;
 
     public string poolKeyName { get; set; } = "";
 
-    /// <summary>Name of the object to fly to. Without one, and without an offset, it stays where it is.</summary>
+    /// <summary>Name of the object to fly to. Without one, and without <see cref="useRelativePosition"/>, it stays where it is.</summary>
     public string targetName { get; set; } = "";
 
-    /// <summary>Flies this far from where it stands instead.</summary>
-    public Vector2? RelativePosition { get; set; }
+    /// <summary>Flies as far from where it stands as <see cref="TargetPosition"/> was set to.</summary>
+    public bool useRelativePosition { get; set; }
+
+    /// <summary>Where it flies to. What is set is a way from where it stands.</summary>
+    public Vector2 TargetPosition
+    {
+        get => useRelativePosition ? _targetPosition : TargetTransform?.WorldPosition ?? Owner.Transform.WorldPosition;
+        set => _relativePosition = value;
+    }
+
+    /// <summary>Looked for by name until it is there.</summary>
+    public Transform? TargetTransform => field is { Owner.Destroyed: false } ? field : field = Scenes.Find(targetName)?.Transform;
 
     public Image? particleImage { get; set; }
 
@@ -32,8 +57,14 @@ public sealed class ParticleUILegacy : Component
     /// <summary>Range of the bow, as a part of the way's length.</summary>
     public Vector2 movePathPosVariation { get; set; } = new(-0.25f, 0.25f);
 
+    public PathType movePathType { get; set; } = PathType.CatmullRom;
+
     public ParticlePathPoint[] pointsConfig { get; set; } = [new(0.05f, 1), new(0.5f, 0.7f), new(0.9f, 0.14f)];
+
+    /// <summary>Seconds, or the way of the scale in one, when it has a speed.</summary>
     public float scaleAnimTime { get; set; } = 1;
+
+    public bool scaleSpeedBased { get; set; }
     public Ease scaleEaseType { get; set; } = Ease.InSine;
     public Vector2 normalScale { get; set; } = Vector2.One;
     public Vector2 endScale { get; set; } = new(0.5f);
@@ -46,16 +77,16 @@ public sealed class ParticleUILegacy : Component
 
     public void InitParticle()
     {
-        if (targetName.Length > 0 || RelativePosition != null) MoveToTarget();
-        startCallback?.Invoke();
+        if (targetName.Length > 0 || useRelativePosition) MoveToTarget();
+        OnStart.Raise(this, startCallback);
     }
 
     public void MoveToTarget()
     {
-        var target = RelativePosition is { } way ? Owner.Transform.WorldPosition + way : Scenes.Find(targetName)?.Transform.WorldPosition;
-        if (target is { } to)
+        _targetPosition = Owner.Transform.WorldPosition + _relativePosition;
+        if (useRelativePosition || TargetTransform != null)
         {
-            Run(MoveInPath(to));
+            Run(MoveInPath(TargetPosition));
             return;
         }
         Log.Error($"{this} finds no \"{targetName}\" to fly to.");
@@ -68,9 +99,15 @@ public sealed class ParticleUILegacy : Component
     {
         Tweens.Kill(Owner.Transform);
         Owner.Transform.Scale = normalScale;
-        if (originalParent.Alive()) Owner.SetParent(originalParent, keepWorld: true);
+        Reparent();
         PoolManager.Instance.GetPrefabPool(poolKeyName).Despawn(Owner);
-        finishCallback?.Invoke();
+        OnFinish.Raise(this, finishCallback);
+    }
+
+    /// <summary>Goes back below the object from which it was taken, and stays where it is.</summary>
+    public void Reparent()
+    {
+        if (originalParent.Alive()) Owner.SetParent(originalParent, keepWorld: true);
     }
 
     protected override void OnDisabled() => Tweens.Kill(Owner.Transform);
@@ -81,12 +118,15 @@ public sealed class ParticleUILegacy : Component
         Tweens.Kill(place);
         place.Scale = normalScale;
         var start = place.WorldPosition;
-        var path = new SmoothPath([start, .. WayPoints(start, end, Dice.Float(movePathPosVariation.X, movePathPosVariation.Y)), end]);
+        var path = new SmoothPath([start, .. WayPoints(start, end, Dice.Float(movePathPosVariation.X, movePathPosVariation.Y)), end],
+            isStraight: movePathType == PathType.Linear);
         yield return Wait.Seconds(Dice.Float(movePathDelayRange.X, movePathDelayRange.Y));
         var pixels = Owner.GetAbove<Canvas>()!.Owner.Transform.WorldScale.X;
         var seconds = movePathSpeedBase ? path.Length / (movePathAnimTime * pixels) : movePathAnimTime;
         Tweens.To(place, () => 0f, way => place.WorldPosition = path.At(way), 1, seconds).With(movePathAnimCurve).OnComplete(Despawn);
-        if (normalScale != endScale) place.ScaleTo(endScale, scaleAnimTime).With(scaleEaseType);
+        if (normalScale == endScale) yield break;
+        var shrinking = scaleSpeedBased ? Vector2.Distance(normalScale, endScale) / scaleAnimTime : scaleAnimTime;
+        place.ScaleTo(endScale, shrinking).With(scaleEaseType);
     }
 
     private IEnumerable<Vector2> WayPoints(Vector2 start, Vector2 end, float bow)
