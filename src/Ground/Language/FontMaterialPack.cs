@@ -16,4 +16,8 @@ public sealed class FontMaterialPack : DataAsset
 public sealed record FontMaterial(string Name, TextStyle Style);
 
 /// <summary>A font by name. The letters themselves come from the engine, which knows the fonts of every script.</summary>
-public sealed class FontAsset : DataAsset;
+public sealed class FontAsset : DataAsset
+{
+    /// <summary>False for a letter that comes from the player's system.</summary>
+    public bool HasCharacter(System.Text.Rune letter) => GameFont.Has(letter);
+}

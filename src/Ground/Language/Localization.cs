@@ -196,7 +196,7 @@ public sealed class Localization : DataAsset
 
     public void InvokeOnLocalize() => Localize.Raise();
 
-    private static string LanguagePath(LanguageDefinition language) => "Verbanix/language_" + language.languageCode;
+    internal static string LanguagePath(LanguageDefinition language) => "Verbanix/language_" + language.languageCode;
 
     private static string Bracketed(string key) => $"[{key}]";
 

@@ -30,6 +30,24 @@ public class SmallKitTests
     }
 
     [Fact]
+    public void Lines_on_the_screen_last_one_frame_and_have_their_width_and_colour()
+    {
+        using var game = new HeadlessGame(width: 64, height: 32);
+        var red = new Color(1, 0, 0);
+        Drawing.DrawLine(new Vector2(8, 16), new Vector2(24, 16), red, 4);
+        Drawing.DrawLine(new Box(new Vector2(40, 4), new Vector2(56, 20)), red, 3);
+        Assert.Equal((true, true, false, true, false), (IsRed(16, 17), IsRed(16, 15), IsRed(16, 20), IsRed(48, 12), IsRed(48, 6)));
+        game.Step();
+        Assert.False(IsRed(16, 17));
+
+        bool IsRed(int x, int y)
+        {
+            using var seen = game.Picture().PeekPixels();
+            return seen.GetPixelColor(x, 31 - y) is { Red: 255, Green: 0 };
+        }
+    }
+
+    [Fact]
     public void Named_dates_outlive_a_restart_and_a_damaged_list_deletes_nothing_else()
     {
         using var game = new HeadlessGame();

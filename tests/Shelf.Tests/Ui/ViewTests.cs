@@ -7,8 +7,9 @@ public sealed class ViewTests
     {
         using var game = new HeadlessGame();
         var (body, eyes) = (new SpriteRenderer(), new SpriteRenderer());
-        var fade = new ColorFadeSprite
-        { _toColor = Color.Clear, _spriteRenderers = [body], colorsForFadeSprites = [new(eyes, Color.Black, Color.White)] };
+        var own = new ColorsForFadeSprite { _spriteRenderer = eyes };
+        own.SetColors(Color.Black, Color.White);
+        var fade = new ColorFadeSprite { _toColor = Color.Clear, _spriteRenderers = [body], colorsForFadeSprites = [own] };
         game.Spawn(new SceneObject("figure") { Components = { fade } });
         var blends = new HashSet<float>();
         for (var frame = 0; frame < 60; frame++)
@@ -89,6 +90,31 @@ public sealed class ViewTests
         feedback.Play();
         game.Step();
         Assert.Equal((mask, true), (other.Mask, other.ShowsOutside));
+    }
+
+    [Fact]
+    public void What_a_clip_calls_by_name_reaches_the_events_that_are_bound_to_it()
+    {
+        using var game = new HeadlessGame();
+        var heard = "";
+        var summoner = new EventSummoner { events = [null, () => heard += "bell "] };
+        var handler = new AnimationEventHandler
+        {
+            onStartAnimationEvent = () => heard += "start ", onFinishAnimationEvent = () => heard += "end",
+            eventNames = [new("Ring", () => summoner.RaiseEventWithIndex(1)), new("Rest", null)],
+        };
+        var machine = AnimationMachine.Parse("""
+            state Ring 1
+              . y 0:0 1:0
+              call 0.1 OnStartAnimation
+              call 0.2 OnAnimationEventByName Ring
+              call 0.4 OnAnimationEventByName Rest
+              call 0.6 OnFinishAnimation
+            """);
+        game.Spawn(new SceneObject("tower").With(new Animator { Machine = machine }, handler, summoner));
+        game.Run(0.8f);
+        Assert.Equal("start bell end", heard);
+        Assert.Throws<KeyNotFoundException>(() => handler.OnAnimationEventByName("Sing"));
     }
 
     [Fact]

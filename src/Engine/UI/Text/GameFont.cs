@@ -4,7 +4,7 @@ using Topten.RichTextKit;
 namespace Fernhallow.Engine;
 
 /// <summary>The game's own font. Letters it lacks come from the fonts of the system.</summary>
-internal sealed class GameFont : FontMapper
+public sealed class GameFont : FontMapper
 {
     private static readonly string[] _folders = ["content/fonts", "fonts"];
 
@@ -17,6 +17,13 @@ internal sealed class GameFont : FontMapper
     }
 
     internal static GameFont Instance { get; } = new();
+
+    /// <summary>Whether it holds a letter itself.</summary>
+    public static bool Has(System.Text.Rune letter)
+    {
+        using var font = new SKFont(Instance.TypefaceFromStyle(new Style(), false));
+        return font.ContainsGlyph(letter.Value);
+    }
 
     public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants)
     {

@@ -9,12 +9,17 @@ internal sealed class DebugLinesView : Renderer
     {
         foreach (var (line, color) in DebugLines.Shown)
         {
-            var from = Vector2.Transform(new Vector2(line.From.X, line.From.Y), worldToPixels);
-            var way = Vector2.Transform(new Vector2(line.To.X, line.To.Y), worldToPixels) - from;
-            var turned = Matrix3x2.CreateRotation(MathF.Atan2(way.Y, way.X)) * Matrix3x2.CreateTranslation(from);
-            painter.Fill(
-                new Box(new Vector2(0, -PixelsWide / 2), new Vector2(MathF.Max(way.Length(), PixelsWide), PixelsWide / 2)), turned, color);
+            Line(painter, worldToPixels, new Vector2(line.From.X, line.From.Y), new Vector2(line.To.X, line.To.Y), color, PixelsWide);
         }
+    }
+
+    /// <param name="width">In pixels.</param>
+    internal static void Line(Painter painter, in Matrix3x2 worldToPixels, Vector2 from, Vector2 to, Color color, float width)
+    {
+        from = Vector2.Transform(from, worldToPixels);
+        var way = Vector2.Transform(to, worldToPixels) - from;
+        var turned = Matrix3x2.CreateRotation(MathF.Atan2(way.Y, way.X)) * Matrix3x2.CreateTranslation(from);
+        painter.Fill(new Box(new Vector2(0, -width / 2), new Vector2(MathF.Max(way.Length(), width), width / 2)), turned, color);
     }
 
     protected override void OnCreated() => SortingLayer = SortingLayers.Names[^1];

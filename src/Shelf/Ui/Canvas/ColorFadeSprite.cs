@@ -1,7 +1,18 @@
 namespace Fernhallow;
 
 /// <summary>Something that fades between colours of its own.</summary>
-public sealed record ColorsForFadeSprite(ITinted _spriteRenderer, Color _fromColor, Color _toColor);
+public sealed class ColorsForFadeSprite : Component
+{
+    public required ITinted _spriteRenderer { get; init; }
+    public Color _fromColor { get; private set; } = Color.White;
+    public Color _toColor { get; private set; } = Color.White;
+
+    public void SetFromColor(Color color) => _fromColor = color;
+
+    public void SetToColor(Color color) => _toColor = color;
+
+    public void SetColors(Color from, Color to) => (_fromColor, _toColor) = (from, to);
+}
 
 /// <summary>Blends the colours of many pictures at once, for example those of a figure that leaves.</summary>
 public sealed class ColorFadeSprite : Component

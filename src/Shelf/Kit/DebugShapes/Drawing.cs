@@ -1,0 +1,53 @@
+namespace Fernhallow;
+
+/// <summary>
+/// Draws lines over everything, for one frame, in pixels of the screen as fingers have them. A rectangle is crossed from its lower left
+/// corner.
+/// </summary>
+public static class Drawing
+{
+    private static readonly List<(Vector2 From, Vector2 To, Color Color, float Width, int Frame)> _lines = [];
+    private static SceneObject? _view;
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        _lines.Clear();
+        _view = null;
+    });
+
+    public static void DrawLine(Box rect) => DrawLine(rect, Color.White);
+
+    public static void DrawLine(Box rect, Color color) => DrawLine(rect, color, 1);
+
+    public static void DrawLine(Box rect, float width) => DrawLine(rect, Color.White, width);
+
+    public static void DrawLine(Box rect, Color color, float width) => DrawLine(rect.Min, rect.Max, color, width);
+
+    public static void DrawLine(Vector2 pointA, Vector2 pointB) => DrawLine(pointA, pointB, Color.White);
+
+    public static void DrawLine(Vector2 pointA, Vector2 pointB, Color color) => DrawLine(pointA, pointB, color, 1);
+
+    public static void DrawLine(Vector2 pointA, Vector2 pointB, float width) => DrawLine(pointA, pointB, Color.White, width);
+
+    public static void DrawLine(Vector2 pointA, Vector2 pointB, Color color, float width)
+    {
+        _lines.RemoveAll(static line => line.Frame < Time.Frame);
+        _lines.Add((pointA, pointB, color, width, Time.Frame));
+        if (_view.Alive()) return;
+        _view = Scenes.Add(new SceneObject("Drawn lines") { Components = { new View { SortingLayer = SortingLayers.Names[^1] } } });
+        _view.KeepAcrossScenes();
+    }
+
+    private sealed class View : Renderer
+    {
+        protected override bool IsOverlay => true;
+
+        public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
+        {
+            foreach (var (from, to, color, width, frame) in _lines)
+            {
+                if (frame == Time.Frame) DebugLinesView.Line(painter, worldToPixels, from, to, color, width);
+            }
+        }
+    }
+}
