@@ -81,6 +81,9 @@ public sealed partial class CameraDrag
 
     public void ResetStateWithoutMove() => ProcessingFocus = false;
 
+    /// <inheritdoc cref="UpdateStateToCurrentState"/>
+    public void Setup() => UpdateStateToCurrentState();
+
     /// <summary>Makes the present position the one to come back to.</summary>
     public void UpdateStateToCurrentState() => positionBeforeFocus = Position;
 

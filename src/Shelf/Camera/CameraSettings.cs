@@ -10,6 +10,15 @@ public enum DragAxis
 /// <summary>Where the camera of a story scene begins and how far it may go.</summary>
 public sealed class CameraSettings
 {
+    /// <summary>An edge of the view.</summary>
+    public enum Side
+    {
+        Top,
+        Left,
+        Right,
+        Bottom,
+    }
+
     public Vector2 position { get; set; }
 
     /// <summary>Degrees around the three axes. Only a turn around the last one, the view's own, can be seen.</summary>
@@ -30,15 +39,52 @@ public sealed class CameraSettings
     public EasingCurves.List focusTimeEaseModifier { get; set; }
     public DragAxis draggableAxis { get; set; }
 
+    /// <summary>What may be seen right before the camera.</summary>
+    public Box backMoveBounds { get; set; }
+
     /// <summary>What may be seen of that plane.</summary>
     public Box frontMoveBounds { get; set; }
 
     public bool HasSetBounds => frontMoveBounds is { Width: > 0, Height: > 0 };
 
-    /// <summary>Half of what the camera sees of the plane.</summary>
-    public Vector2 HalfView(Camera camera)
+    /// <summary>Takes over where a camera stands, and how it sees.</summary>
+    public void SetDefaultSettings(Camera camera)
     {
-        var height = camera.LensSizeAt(boundsPlaneDepth - camera.Owner.Transform.WorldDepth);
+        var place = camera.Owner.Transform;
+        (position, depth, rotation) = (place.WorldPosition, place.WorldDepth, new Vector3(0, 0, place.WorldAngle));
+        (cullingMask, fov, nearClipPlane, farClipPlane) = (camera.Sees, camera.FieldOfView, camera.Near, camera.Far);
+    }
+
+    /// <summary>Makes one edge of what a camera sees now the edge of what may be seen; at first all of them.</summary>
+    public void SetSideOfBounds(Camera camera, Side side)
+    {
+        ComputeBounds(camera, out var back, out var front);
+        if (!HasSetBounds) (backMoveBounds, frontMoveBounds) = (back, front);
+        (backMoveBounds, frontMoveBounds) = (Moved(backMoveBounds, back), Moved(frontMoveBounds, front));
+
+        Box Moved(Box bounds, Box seen) => side switch
+        {
+            Side.Top => bounds with { Max = bounds.Max with { Y = seen.Max.Y } },
+            Side.Left => bounds with { Min = bounds.Min with { X = seen.Min.X } },
+            Side.Right => bounds with { Max = bounds.Max with { X = seen.Max.X } },
+            _ => bounds with { Min = bounds.Min with { Y = seen.Min.Y } },
+        };
+    }
+
+    /// <summary>What a camera sees right before it, and of the plane.</summary>
+    public void ComputeBounds(Camera camera, out Box backBounds, out Box frontBounds)
+    {
+        var middle = camera.Owner.Transform.WorldPosition;
+        var (back, front) = (HalfView(camera, camera.Near), HalfView(camera));
+        (backBounds, frontBounds) = (new Box(middle - back, middle + back), new Box(middle - front, middle + front));
+    }
+
+    /// <summary>Half of what the camera sees of the plane.</summary>
+    public Vector2 HalfView(Camera camera) => HalfView(camera, boundsPlaneDepth - camera.Owner.Transform.WorldDepth);
+
+    private static Vector2 HalfView(Camera camera, float distance)
+    {
+        var height = camera.LensSizeAt(distance);
         return new Vector2(height * camera.Pixels.Width / Math.Max(1, camera.Pixels.Height), height);
     }
 

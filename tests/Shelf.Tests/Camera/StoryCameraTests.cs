@@ -92,6 +92,25 @@ public sealed class StoryCameraTests : IDisposable
     }
 
     [Fact]
+    public void Settings_are_taken_from_where_a_camera_stands_one_edge_of_the_view_after_the_other()
+    {
+        var eye = _camera.Owner.Get<Camera>()!;
+        var taken = new CameraSettings();
+        taken.SetDefaultSettings(eye);
+        Assert.Equal((_settings.position, -10f, 90f), (taken.position, taken.depth, taken.fov));
+        taken.SetSideOfBounds(eye, CameraSettings.Side.Left);
+        var first = taken.frontMoveBounds; // all that is seen from here
+        Assert.Equal(3 - 160 / 9f, first.Min.X, 0.01f);
+        Assert.Equal(11, first.Max.Y, 0.01f);
+        _camera.Position = new Vector2(10, 2);
+        taken.SetSideOfBounds(eye, CameraSettings.Side.Right);
+        taken.SetSideOfBounds(eye, CameraSettings.Side.Top);
+        Assert.Equal((first.Min, 7f, 1f), (taken.frontMoveBounds.Min,
+            MathF.Round(taken.frontMoveBounds.Width - first.Width, 2), MathF.Round(taken.frontMoveBounds.Height - first.Height, 2)));
+        Assert.InRange(taken.backMoveBounds.Width, 7, 9); // right before the lens it sees little
+    }
+
+    [Fact]
     public void It_turns_the_shorter_way_while_it_looks_closely_and_back_again()
     {
         _settings.rotation = new Vector3(0, 0, 10);
