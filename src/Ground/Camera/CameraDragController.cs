@@ -3,6 +3,8 @@ namespace Fernhallow;
 /// <summary>Lets fingers and mouse drag the village, with a little weight behind it.</summary>
 public sealed class CameraDragController : Component
 {
+    private readonly List<Finger> _fingers = [];
+    private Vector2 _center;
     private Vector2 remainingDelta;
 
     public float Sensitivity { get; set; } = 1;
@@ -19,8 +21,26 @@ public sealed class CameraDragController : Component
 
     public bool CanBeMoved { get; set; } = true;
 
+    /// <summary>
+    /// Lets a finger pull the map wherever it came down, until it is lifted. Without any, all those pull that came down beside the UI.
+    /// </summary>
+    public void AddFinger(Finger finger)
+    {
+        if (!_fingers.Contains(finger)) _fingers.Add(finger);
+        _center = Center;
+    }
+
+    public void RemoveFinger(Finger finger)
+    {
+        if (_fingers.Remove(finger)) _center = Center;
+    }
+
     /// <summary>Forgets a drag that has begun: nothing of it moves the map any more.</summary>
-    public void RemoveAllFingers() => remainingDelta = Vector2.Zero;
+    public void RemoveAllFingers()
+    {
+        _fingers.Clear();
+        remainingDelta = Vector2.Zero;
+    }
 
     /// <summary>Glides back to the home position.</summary>
     public void ResetRotation()
@@ -39,12 +59,12 @@ public sealed class CameraDragController : Component
         remainingDelta = middle - VirtualCamera.Position;
     }
 
-    protected override void OnDisabled() => remainingDelta = Vector2.Zero;
+    protected override void OnDisabled() => RemoveAllFingers();
 
     protected override void OnLateFrame()
     {
         if (!CanBeMoved || VirtualCamera == null || CameraRef.Instance.MainCamera is not { } camera) return;
-        var pan = Gestures.Pan;
+        var pan = _fingers.Count > 0 ? Follow() : Gestures.Pan;
         if (pan != Vector2.Zero) remainingDelta -= (camera.ToWorld(pan) - camera.ToWorld(Vector2.Zero)) * Sensitivity;
         if (remainingDelta.LengthSquared() < 1e-10f) return;
         var factor = Damping < 0 ? 1 : Math.Clamp(1 - MathF.Exp(-Damping * Time.UnscaledDelta), 0, 1);
@@ -53,5 +73,17 @@ public sealed class CameraDragController : Component
         VirtualCamera.Position = VirtualCamera.StandFor(VirtualCamera.Position) + remainingDelta - next;
         if (Fingers.Count == 0 && Inertia > 0 && Damping > 0) next += (remainingDelta - next) * Math.Clamp(Inertia, 0, 1);
         remainingDelta = next;
+    }
+
+    private Vector2 Center => _fingers.Count == 0 ? default
+        : _fingers.Aggregate(Vector2.Zero, static (sum, finger) => sum + finger.Position) / _fingers.Count;
+
+    /// <summary>How far those that were added have gone since the last frame.</summary>
+    private Vector2 Follow()
+    {
+        var before = _center;
+        var isFewer = _fingers.RemoveAll(static finger => !Fingers.Down.Contains(finger)) > 0;
+        _center = Center;
+        return isFewer ? Vector2.Zero : _center - before;
     }
 }

@@ -5,6 +5,9 @@ public sealed class CameraPinchZoom : Component
 {
     public CameraRig? Camera { get; set; }
 
+    /// <summary>Only so many fingers beside the UI zoom; 0 for any number. The wheel needs none.</summary>
+    public int RequiredFingerCount { get; set; }
+
     /// <summary>The part of the lens that a notch of the wheel changes. Touchpads send many small parts of one.</summary>
     public float WheelSensitivity { get; set; }
 
@@ -24,6 +27,9 @@ public sealed class CameraPinchZoom : Component
 
     public void EnableZoom(bool isEnabled) => _CanBeZoomed = isEnabled;
 
+    private bool HasItsFingers =>
+        RequiredFingerCount == 0 || Fingers.Down.Count(static finger => !finger.StartedOverUI) == RequiredFingerCount;
+
     protected override void OnStarted()
     {
         if (Camera == null) return;
@@ -35,7 +41,7 @@ public sealed class CameraPinchZoom : Component
     {
         if (!_CanBeZoomed || Camera == null) return;
         var notches = Gestures.Wheel;
-        var ratio = Gestures.Pinch * MathF.Pow(1 - MathF.Sign(notches) * WheelSensitivity, MathF.Abs(notches));
+        var ratio = (HasItsFingers ? Gestures.Pinch : 1) * MathF.Pow(1 - MathF.Sign(notches) * WheelSensitivity, MathF.Abs(notches));
         if (ratio == 1) return;
         var view = CameraRef.Instance.MainCamera;
         var held = view.ToWorld(Gestures.ZoomCenter);

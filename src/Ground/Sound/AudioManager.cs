@@ -63,6 +63,7 @@ public sealed partial class AudioManager : Component
         AudioPropertiesSO sound, Vector2 position, bool forceAdditive, float startTime, bool startMute, string? track = null)
     {
         if (sound.AudioClip == null || sound.AudioClip.Seconds < startTime) return 0;
+        if (track != null && GetAudioGroupFromTrackName(track) == null) return 0;
         if (!forceAdditive)
         {
             foreach (var old in _music.Where(static m => m.Playing && m.SceneObject.Alive()).ToArray())

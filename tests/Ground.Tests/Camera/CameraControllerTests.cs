@@ -107,6 +107,49 @@ public sealed class CameraControllerTests : IDisposable
     }
 
     [Fact]
+    public void A_finger_that_came_down_on_the_ui_drags_the_map_once_it_was_handed_over()
+    {
+        _game.Spawn(new SceneObject("panel") { Components = { new Canvas() } }
+            .Holding(new SceneObject("sheet") { Rect = RectLayout.Fill(), Components = { new Image { TakesTouches = true } } }));
+        Touches.Touch(0, TouchPhase.Pressed, new Vector2(900, 500));
+        Assert.Equal(Vector2.Zero, Pull(1000));
+        _drag.AddFinger(Fingers.Down[0]);
+        Assert.Equal(_camera.MainCamera.ToWorld(Vector2.Zero) - _camera.MainCamera.ToWorld(new Vector2(100, 0)), Pull(1100));
+        _drag.RemoveFinger(Fingers.Down[0]);
+        Assert.Equal(Vector2.Zero, Pull(1200));
+        _drag.AddFinger(Fingers.Down[0]);
+        Touches.Touch(0, TouchPhase.Released, new Vector2(1200, 500));
+        Assert.Equal(Vector2.Zero, Pull(1300));
+
+        Vector2 Pull(int x)
+        {
+            var before = _camera.CameraPosition;
+            Touches.Touch(0, TouchPhase.Moved, new Vector2(x, 500));
+            _game.Step();
+            return _camera.CameraPosition - before;
+        }
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(2, true)]
+    [InlineData(3, false)]
+    public void Two_fingers_zoom_unless_another_number_is_asked_for(int required, bool zooms)
+    {
+        _zoom.RequiredFingerCount = required;
+        var before = _camera.MainCamera.LensSize;
+        Touches.Touch(0, TouchPhase.Pressed, new Vector2(900, 500));
+        Touches.Touch(1, TouchPhase.Pressed, new Vector2(1000, 500));
+        Touches.Touch(1, TouchPhase.Moved, new Vector2(1100, 500));
+        _game.Step();
+        Assert.Equal(zooms, _camera.MainCamera.LensSize < before);
+        Touches.Wheel(new Vector2(300, 300), new Vector2(0, 1));
+        before = _camera.MainCamera.LensSize;
+        _game.Step();
+        Assert.True(_camera.MainCamera.LensSize < before);
+    }
+
+    [Fact]
     public void It_goes_to_the_middle_of_what_is_selected_and_stays_without()
     {
         _drag.MoveToSelection();

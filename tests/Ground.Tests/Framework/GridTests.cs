@@ -90,10 +90,14 @@ public sealed class GridTests : IDisposable
         var area = new GridArea
         {
             Id = "Hill",
-            MyAreaGridTiles = [new GridTile(default, default, default, 1), new GridTile(new Vector3Int(1, 0), default, default, 5)],
+            MyGridBuilder = new GridBuilderForTilemap2D
+            {
+                GridBuilderRules = new GridBuilderRules { DefaultContent = 1, ContentForNames = [new ContentForName("stone", 5)] },
+                MyTilemap = new Dictionary<Vector3Int, string> { [default] = "grass", [new Vector3Int(1, 0)] = "stone" },
+            },
         };
         _game.Spawn(new SceneObject("grid") { Components = { new GridController { GridAreas = [area] }, area } });
-        var grid = GridController.Instance;
+        var grid = area.MyGrid;
         area.Initialize(new GridArea_SaveData { Id = "Hill" });
         var heard = new List<string>();
         area.OnUnlockedStateUpdate += _ => heard.Add("own");

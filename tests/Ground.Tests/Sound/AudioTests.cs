@@ -137,6 +137,9 @@ public sealed class AudioTests : IDisposable
         _audio.PlaySoundWithLoopByName("Day");
         _game.Run(1);
         Assert.Equal("Day", Heard());
+        Assert.Equal(0ul, _audio.PlaySoundWithLoopByName("Night", track: "Nowhere"));
+        _game.Run(1);
+        Assert.Equal("Day", Heard());
     }
 
     [Theory]

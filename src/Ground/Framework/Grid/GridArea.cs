@@ -33,8 +33,14 @@ public sealed class GridArea : Component
     public UnlockingState DefaultUnlockingState { get; init; }
     public GridArea_SaveData MySaveData { get; set; } = new();
 
-    /// <summary>The area's own records, as it was authored. What stands on the map now, the grid knows.</summary>
-    public GridTile[] MyAreaGridTiles { get; init; } = [];
+    /// <summary>Makes the area's cells when none are handed over.</summary>
+    public GridBuilder? MyGridBuilder { get; init; }
+
+    /// <summary>The area's own records, as it was authored. What stands on the map now, <see cref="MyGrid"/> knows.</summary>
+    public GridTile[] MyAreaGridTiles { get => field ??= MyGridBuilder?.BuildTiles() ?? []; init; } = null!;
+
+    /// <summary>The grid that it belongs to.</summary>
+    public GridController MyGrid { get => field ??= GridController.Instance; init; } = null!;
 
     /// <summary>Where the camera goes when the area is shown, from this object.</summary>
     public Vector2 FocusPoint { get; init; }

@@ -48,6 +48,8 @@ public sealed class GridTile(Vector3Int coord, Vector2 centerWorldPosition, Vect
         if (DirectionOf(coord) is { } direction) RemoveNeighbor(direction);
     }
 
+    public void RemoveNeighbor(GridTile tile) => RemoveNeighbor(tile.Coord);
+
     /// <summary>The same cell as it was authored, closed and with nothing built on it.</summary>
     public GridTile Copy()
     {
