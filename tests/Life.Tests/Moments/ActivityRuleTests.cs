@@ -162,6 +162,46 @@ public sealed class ActivityRuleTests : IDisposable
                 .Select(static r => r.data.dataName)];
     }
 
+    /// <summary>Each line stands for a moment, and says in which columns it asks for something.</summary>
+    [Fact]
+    public void The_table_says_all_that_decides_about_a_moment()
+    {
+        var scene = Read(
+            "name=Fair saved=User:Days>=3", "name=Choice savedAny=User:Days=1;User:Days=$Currency:Coins",
+            "name=Market item=KiteString=1 uses=KiteString", "name=Guest needs=Fair needsAny=Market;Choice with=Market",
+            "name=Harvest first=TRUE raisedUntil=Interaction appears=OnlyShowThis");
+        var (fair, choice, market, guest, harvest) = (Rules(0), Rules(1), Rules(2), Rules(3), Rules(4));
+        SaveManager.SetPersistentVariable("Currency", "Coins", 3);
+        Assert.Equal((false, false, false), (fair.IsUnlocked(), choice.IsUnlocked(), market.IsUnlocked()));
+        SaveManager.SetPersistentVariable("User", "Days", 3);
+        InventoryDatabase.GetItemByName("KiteString")!.SetAmount(1);
+        Assert.Equal((true, true, true), (fair.IsUnlocked(), choice.IsUnlocked(), market.IsUnlocked()));
+        Assert.Equal("KiteString", Assert.Single(market.consumableItems).itemData!.Name);
+        Assert.Equal(("Fair", "Market Choice", "Market"),
+            (Names(guest.requiredActivities), Names(guest.optionalRequiredActivities), Names(guest.overwrittenActivities)));
+        Assert.Equal((true, true, ActivityPriorityRemoveTrigger.Interaction, ActivityAppearMode.OnlyShowThis),
+            (harvest.prioritizeWhenDateModifierIsInRange, harvest.prioritizeWhenAppearDateChange, harvest.priorityRemoveTrigger,
+            harvest.appearMode));
+
+        string[] faults = ["compares no saved variable", "there is no activity \"Nobody\"", "is no amount"];
+        foreach (var fault in faults) _game.Expect(fault);
+        Assert.False(Read("name=Odd saved=User:Nothing=1 with=Nobody item=KiteString>many").activities[0].exclusions.IsUnlocked());
+
+        NNarrativeActivityExclusions Rules(int at) => scene.activities[at].exclusions;
+        static string Names(List<NActivityData> activities) => string.Join(' ', activities.Select(static a => a.dataName));
+
+        static NSceneData Read(params string[] lines)
+        {
+            string[] columns = [.. File.ReadLines(Path.Combine(GameContent.Folder, "tables", "activities.csv")).ElementAt(1).Split(',')];
+            return VillageMoments.Read([.. lines.Select((line, i) =>
+            {
+                var cells = $"id={600 + i} kind=Sight hours=0-23 {line}".Split(' ').Select(static c => c.Split('=', 2))
+                    .ToDictionary(static c => c[0], static c => c[1].Replace(';', ' '));
+                return new TableRow("activities.csv", i, columns, [.. columns.Select(c => cells.GetValueOrDefault(c, ""))]);
+            })]);
+        }
+    }
+
     [Fact]
     public void Dates_of_stories_last_and_raise_activities()
     {

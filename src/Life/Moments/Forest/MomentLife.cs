@@ -104,7 +104,7 @@ internal static class MomentLife
     {
         foreach (var moment in NActivityExclusionsManager.ForcedToUnlockActivities.ToArray())
         {
-            if (moment.State != MomentState.LetIn || !IsAround(moment) || !moment.exclusions.IsUnlockedBasedOnItems())
+            if (moment.State != MomentState.LetIn || !IsAround(moment) || !moment.exclusions.HasWhatItNeeds)
                 NActivityExclusionsManager.RemoveForcedActivity(moment);
         }
     }

@@ -58,7 +58,8 @@ internal static class UnseenMoments
         NoteGone(rivals, isSeen: true);
         _tapped.Remove(moment);
         if (IsPaidFor(moment) || IsToldOf(moment)) MomentLife.Hold(moment);
-        SnuvelActivityLoader.GenerateActivities([moment], out _);
+        SnuvelActivityLoader.GenerateActivities(
+            [moment, .. moment.exclusions.overwrittenActivities.Where(a => !standing.ContainsKey(a))], out _);
         SnuvelActivityLoader.SavedActivities =
             new SavedSnuvelActivities { savedActivities = [.. SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.id)] };
     }
@@ -99,10 +100,18 @@ internal static class UnseenMoments
     private static bool IsToldOf(NActivityData moment) => moment.AwaitsWord && IsReady(moment);
 
     private static bool IsReady(NActivityData moment) =>
-        MomentLife.IsAround(moment) && moment.exclusions.IsUnlockedBasedOnItems();
+        MomentLife.IsAround(moment) && moment.exclusions.HasWhatItNeeds && HasCompany(moment);
+
+    /// <summary>The moments without which it never comes stand there.</summary>
+    private static bool HasCompany(NActivityData moment)
+    {
+        var (rules, standing) = (moment.exclusions, SnuvelActivityLoader.LoadedActivities);
+        return rules.requiredActivities.TrueForAll(standing.ContainsKey)
+            && (!rules.HasOptionalRequiredActivities || rules.optionalRequiredActivities.Exists(standing.ContainsKey));
+    }
 
     /// <summary>Nobody loses what they haven't looked at yet, or have just paid for.</summary>
-    internal static bool HasRoom(NActivityData moment) => !RivalsOf(moment).Any(static r => IsUnseen(r)
+    internal static bool HasRoom(NActivityData moment) => HasCompany(moment) && !RivalsOf(moment).Any(static r => IsUnseen(r)
         || (IsPaidFor(r) && _tapped.TryGetValue(r, out var first) && Time.Seconds - first < PaceOfTales.FairWhile));
 
     /// <summary>Those that stand there and can't be seen together with it.</summary>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernhallow;
 
 /// <summary>The village's own scene, number 0: its activities stand in content/tables/activities.csv.</summary>
@@ -23,23 +21,12 @@ internal static class VillageMoments
         Film,
     }
 
-    internal static NSceneData Read()
+    internal static NSceneData Read() => Read(TableFile.Read("activities"));
+
+    internal static NSceneData Read(IReadOnlyList<TableRow> rows)
     {
-        var rows = TableFile.Read("activities");
         var activities = rows.Select(Read).ToArray();
-        foreach (var (i, row) in rows.Index())
-        {
-            foreach (var name in Words(row, "insteadOf"))
-            {
-                if (Array.Find(activities, a => a.dataName == name) is not { } pushed)
-                {
-                    Log.Error($"{row.Place}: there is no activity \"{name}\".");
-                    continue;
-                }
-                activities[i].exclusions.excludedActivities.Add(pushed);
-                if (activities[i].AwaitsWord) pushed.LaterParts.Add(activities[i]);
-            }
-        }
+        foreach (var (i, row) in rows.Index()) MomentRules.Link(row, activities[i], activities);
         return new NBasicSceneData
         {
             id = 0,
@@ -70,7 +57,7 @@ internal static class VillageMoments
         var byDrawing = TableFile.Read("moments").ToLookup(static r => r.Text("drawing"), static r => r.Text("name"));
         foreach (var row in TableFile.Read("moment-views"))
         {
-            foreach (var back in Words(row, "hides").SelectMany(d => byDrawing[d]))
+            foreach (var back in MomentRules.Words(row, "hides").SelectMany(d => byDrawing[d]))
                 _hidden.UnionWith(byDrawing[row.Text("drawing")].Select(front => (front, back)));
         }
     }
@@ -84,8 +71,6 @@ internal static class VillageMoments
 
     private static string PathOf(string name) => $"Prefabs/ActivityScenes/Scene (000)/Activities/{name}";
 
-    private static string[] Words(TableRow row, string column) => row.Text(column).Split(' ', StringSplitOptions.RemoveEmptyEntries);
-
     private static NActivityData Read(TableRow row)
     {
         var (id, name) = (row.Int("id"), row.Text("name"));
@@ -94,7 +79,7 @@ internal static class VillageMoments
             Kind.Talk => new NCharacterActivityData
             {
                 id = id, dataName = name, interactable = true, flowchartId = name, exclusions = Rules(row),
-                characters = [.. Words(row, "speakers").Select(s => Speaker(row, s)).OfType<ZeltCharacter>()],
+                characters = [.. MomentRules.Words(row, "speakers").Select(s => Speaker(row, s)).OfType<ZeltCharacter>()],
                 activityControllerPrefabPathInResources = PathOf(name),
             },
             Kind.Sight => new NBackgroundActivityData
@@ -107,44 +92,8 @@ internal static class VillageMoments
         };
     }
 
-    private static NNarrativeActivityExclusions Rules(TableRow row)
-    {
-        var preset = row.Text("dates");
-        return new NNarrativeActivityExclusions
-        {
-            alwaysShow = row.Text("share").Length == 0,
-            showProbability = row.Int("share"),
-            availabilityMode = row.Text("told") == "TRUE" ? AvailabilityMode.WaitForAppearDateSet : AvailabilityMode.Always,
-            dateModifierMode = preset.Length > 0 ? NDateModifierReferenceMode.Preset : NDateModifierReferenceMode.Instance,
-            dateModifierPreset = preset.Length > 0 ? Resources.Load<NDateModifierPreset>($"{NDateModifierPreset.Folder}/{preset}") : null,
-            timeInterval = Hours(row),
-            longestRest = row.Name<Kind>("kind") == Kind.Film
-                ? TimeSpan.FromMinutes(AdCurrencyInteractionController.UsualCooldown) : PaceOfTales.Rest,
-            requiredItems = [.. Words(row, "item").Select(i => new NActivityRequiredInventoryItem { itemData = Item(row, i) })],
-            excludedItems = [.. Words(row, "withoutItem").Select(i => new NActivityInventoryItem { itemData = Item(row, i) })],
-        };
-    }
-
-    /// <summary>"8-16" lasts until the end of the hour that begins at 16; "21-4" goes on after midnight.</summary>
-    private static NTimeInterval Hours(TableRow row)
-    {
-        if (row.Text("hours").Split('-') is not [var from, var to]
-            || !int.TryParse(from, NumberStyles.None, CultureInfo.InvariantCulture, out var first)
-            || !int.TryParse(to, NumberStyles.None, CultureInfo.InvariantCulture, out var last))
-        {
-            Log.Error($"{row.Place}: \"{row.Text("hours")}\" are no hours.");
-            return new NTimeInterval();
-        }
-        return first <= last ? new NTimeInterval([new NTimeIntervalElement(new IntRange(first, last))])
-            : new NTimeInterval([new NTimeIntervalElement(new IntRange(first, 23)), new NTimeIntervalElement(new IntRange(0, last))]);
-    }
-
-    private static InventoryItemData? Item(TableRow row, string name)
-    {
-        var item = InventoryDatabase.GetItemByName(name);
-        if (item == null) Log.Error($"{row.Place}: there is no item \"{name}\".");
-        return item;
-    }
+    private static NNarrativeActivityExclusions Rules(TableRow row) => MomentRules.Read(row, row.Name<Kind>("kind") == Kind.Film
+        ? TimeSpan.FromMinutes(AdCurrencyInteractionController.UsualCooldown) : PaceOfTales.Rest);
 
     private static ZeltCharacter? Speaker(TableRow row, string name)
     {

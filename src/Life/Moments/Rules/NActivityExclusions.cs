@@ -44,6 +44,9 @@ public class NActivityExclusions
         }
     }
 
+    /// <summary>Whatever the date and the hour.</summary>
+    internal bool HasWhatItNeeds => IsUnlockedBasedOnItems() && IsUnlockedBasedOnSaveManagerVariables();
+
     public bool HasConsumableItems => consumableItems.Count > 0;
 
     public bool HasItemsExclusions => HasConsumableItems || excludedItems.Count > 0 || requiredItems.Count > 0;
@@ -56,7 +59,7 @@ public class NActivityExclusions
         if (!DateHolds(now) || (availabilityMode == AvailabilityMode.WaitForAppearDateSet && !AppearDateSet)) return false;
         if (!AppearDateRange.Contains(now) && !WasSetAhead(AppearDateRange.startDate, now)) return false;
         if ((activityData != null || timeInterval.intervals.Count > 0) && !timeInterval.TimeInRange(now)) return false;
-        return IsUnlockedBasedOnItems() && IsUnlockedBasedOnSaveManagerVariables();
+        return HasWhatItNeeds;
     }
 
     public bool IsUnlockedByForce() => activityData != null && NActivityExclusionsManager.ForcedToUnlockActivities.Contains(activityData);
@@ -69,7 +72,7 @@ public class NActivityExclusions
     public bool IsUnlockedByOptionalVariables() => optionalSMVariables.Count == 0 || optionalSMVariables.Exists(static v => v.Validate());
 
     /// <summary>It has its season. From sunset on that is enough, and by day only those that belong to the night have to wait.</summary>
-    internal bool IsFitting(DateTime now) => DateHolds(now) && (availabilityMode == AvailabilityMode.WaitForAppearDateSet
+    internal bool IsFitting(DateTime now) => HasWhatItNeeds && DateHolds(now) && (availabilityMode == AvailabilityMode.WaitForAppearDateSet
         || now.Hour is < 6 or >= 18 || timeInterval.TimeInRange(now) || !timeInterval.TimeInRange(now.Date.AddHours(23)));
 
     /// <summary>A story has named the day.</summary>

@@ -1,0 +1,136 @@
+using System.Globalization;
+
+namespace Fernhallow;
+
+/// <summary>Reads from a line of activities.csv what decides about a moment. An empty cell asks for nothing.</summary>
+internal static class MomentRules
+{
+    /// <summary>The longer signs first: "&lt;=" begins like "&lt;".</summary>
+    private static readonly (string Sign, VariableCompareOperator Operator)[] _signs =
+    [
+        ("!=", VariableCompareOperator.NotEquals), ("<=", VariableCompareOperator.LessThanOrEquals),
+        (">=", VariableCompareOperator.GreaterThanOrEquals), ("=", VariableCompareOperator.Equals),
+        ("<", VariableCompareOperator.LessThan), (">", VariableCompareOperator.GreaterThan),
+    ];
+
+    /// <summary>All but what concerns other moments.</summary>
+    /// <param name="longestRest">How long the game puts it off at most.</param>
+    internal static NNarrativeActivityExclusions Read(TableRow row, TimeSpan longestRest)
+    {
+        var (preset, raisedUntil) = (row.Text("dates"), row.Text("raisedUntil"));
+        return new NNarrativeActivityExclusions
+        {
+            alwaysShow = row.Text("share").Length == 0,
+            showProbability = row.Int("share"),
+            availabilityMode = row.Text("told") == "TRUE" ? AvailabilityMode.WaitForAppearDateSet : AvailabilityMode.Always,
+            dateModifierMode = preset.Length > 0 ? NDateModifierReferenceMode.Preset : NDateModifierReferenceMode.Instance,
+            dateModifierPreset = preset.Length > 0 ? Resources.Load<NDateModifierPreset>($"{NDateModifierPreset.Folder}/{preset}") : null,
+            prioritizeWhenDateModifierIsInRange = row.Text("first") == "TRUE",
+            prioritizeWhenAppearDateChange = raisedUntil.Length > 0,
+            priorityRemoveTrigger = row.Name<ActivityPriorityRemoveTrigger>("raisedUntil"),
+            appearMode = row.Name<ActivityAppearMode>("appears"),
+            timeInterval = Hours(row),
+            longestRest = longestRest,
+            requiredItems = [.. Words(row, "item").Select(w => Amount(row, w))],
+            excludedItems = [.. Words(row, "withoutItem").Select(w => new NActivityInventoryItem { itemData = Item(row, w) })],
+            consumableItems =
+                [.. Words(row, "uses").Select(w => new NActivityConsumableInventoryItem { itemData = Item(row, w), quantity = 1 })],
+            requiredSMVariables = [.. Words(row, "saved").Select(w => Saved(row, w))],
+            optionalSMVariables = [.. Words(row, "savedAny").Select(w => Saved(row, w))],
+        };
+    }
+
+    /// <summary>What concerns other moments, which have to be there by now.</summary>
+    internal static void Link(TableRow row, NActivityData activity, IReadOnlyList<NActivityData> all)
+    {
+        var rules = activity.exclusions;
+        rules.requiredActivities.AddRange(Named("needs"));
+        rules.optionalRequiredActivities.AddRange(Named("needsAny"));
+        rules.overwrittenActivities.AddRange(Named("with"));
+        foreach (var pushed in Named("insteadOf"))
+        {
+            rules.excludedActivities.Add(pushed);
+            if (activity.AwaitsWord) pushed.LaterParts.Add(activity);
+        }
+
+        IEnumerable<NActivityData> Named(string column)
+        {
+            foreach (var name in Words(row, column))
+            {
+                if (all.FirstOrDefault(a => a.dataName == name) is { } named) yield return named;
+                else Log.Error($"{row.Place}: there is no activity \"{name}\".");
+            }
+        }
+    }
+
+    internal static string[] Words(TableRow row, string column) => row.Text(column).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+    /// <summary>"8-16" lasts until the end of the hour that begins at 16; "21-4" goes on after midnight.</summary>
+    private static NTimeInterval Hours(TableRow row)
+    {
+        if (row.Text("hours").Split('-') is not [var from, var to]
+            || !int.TryParse(from, NumberStyles.None, CultureInfo.InvariantCulture, out var first)
+            || !int.TryParse(to, NumberStyles.None, CultureInfo.InvariantCulture, out var last))
+        {
+            Log.Error($"{row.Place}: \"{row.Text("hours")}\" are no hours.");
+            return new NTimeInterval();
+        }
+        return first <= last ? new NTimeInterval([new NTimeIntervalElement(new IntRange(first, last))])
+            : new NTimeInterval([new NTimeIntervalElement(new IntRange(first, 23)), new NTimeIntervalElement(new IntRange(0, last))]);
+    }
+
+    /// <summary>"KiteString" has to be there at all, "KiteString&gt;2" more than twice.</summary>
+    private static NActivityRequiredInventoryItem Amount(TableRow row, string word)
+    {
+        var (name, how, value) = Part(word);
+        if (how == null) return new NActivityRequiredInventoryItem { itemData = Item(row, word) };
+        var mode = how switch
+        {
+            VariableCompareOperator.Equals => RequiredInventoryItem.Mode.Equals,
+            VariableCompareOperator.GreaterThan => RequiredInventoryItem.Mode.GreaterThan,
+            VariableCompareOperator.LessThan => RequiredInventoryItem.Mode.SmallerThan,
+            _ => RequiredInventoryItem.Mode.Default,
+        };
+        if (!int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out var quantity)
+            || mode == RequiredInventoryItem.Mode.Default)
+            Log.Error($"{row.Place}: \"{word}\" is no amount: write \"{name}=2\", \"{name}>2\" or \"{name}<2\".");
+        return new NActivityRequiredInventoryItem { itemData = Item(row, name), mode = mode, quantity = quantity };
+    }
+
+    /// <summary>"System:Level&gt;=3" compares with a value, "System:Level&gt;=$Other:Name" with what is saved there.</summary>
+    private static NActivitySMVariable Saved(TableRow row, string word)
+    {
+        var (name, how, value) = Part(word);
+        var isVariable = value.StartsWith('$');
+        var (saved, other) = (Variable(name), isVariable ? Variable(value[1..]) : null);
+        if (how == null || saved == null || (isVariable && other == null))
+            Log.Error($"{row.Place}: \"{word}\" compares no saved variable with anything.");
+        return new NActivitySMVariable
+        {
+            variableGUID = saved?.StringIdVariable ?? "",
+            compareOperator = how ?? VariableCompareOperator.Equals,
+            comparisonMode = isVariable ? NActivitySMVariableComparisonMode.Variable : NActivitySMVariableComparisonMode.Constant,
+            comparedVariableGUID = other?.StringIdVariable ?? "",
+            comparedValue = value,
+        };
+    }
+
+    private static VariableBase? Variable(string path) =>
+        path.Split(':') is [var collection, var name] ? SaveManager.GetPersistentVariableBase(collection, name) : null;
+
+    private static (string Name, VariableCompareOperator? Operator, string Value) Part(string word)
+    {
+        foreach (var (sign, how) in _signs)
+        {
+            if (word.Split(sign, 2) is [var name, var value]) return (name, how, value);
+        }
+        return (word, null, "");
+    }
+
+    private static InventoryItemData? Item(TableRow row, string name)
+    {
+        var item = InventoryDatabase.GetItemByName(name);
+        if (item == null) Log.Error($"{row.Place}: there is no item \"{name}\".");
+        return item;
+    }
+}
