@@ -80,14 +80,24 @@ public sealed class StorySceneTests : IDisposable
         _game.Expect("doesn't has AppearMode set to OnlyShowThis");
         Assert.False(WaitActivity.Overwrite(1001, TimeSpan.FromHours(1)));
         Assert.True(WaitActivity.Overwrite(1005, TimeSpan.FromHours(1)));
+        var heard = new List<string>();
+        for (var i = 0; i < 2; i++) NSceneManager.OnSceneLoadStart += Hear;
         Go(2);
-        Assert.Equal("1005", There);
+        Assert.Equal(("1005", "1: 1005, 1: 1005"), (There, string.Join(", ", heard)));
         _game.Clock.Advance(TimeSpan.FromHours(2));
         Go(2);
         Assert.Equal("1005", There); // nobody has said that it is over
         WaitActivity.EndOverwrite();
         Go(2);
         Assert.All(NSceneManager.CurrentScene!.GeneratedActivityControllers, static c => Assert.Equal(2, c.Id / 1000));
+        NSceneManager.OnSceneLoadStart -= Hear;
+        NSceneManager.OnSceneLoadStart -= Hear;
+
+        List<int>? Hear(int scene, List<int>? called)
+        {
+            heard.Add($"{scene}: {string.Join(' ', called ?? [])}");
+            return null;
+        }
     }
 
     [Fact]

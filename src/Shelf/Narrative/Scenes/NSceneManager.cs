@@ -24,7 +24,8 @@ public static class NSceneManager
         SceneObjectLockingAutomaticDiaries = false;
     });
 
-    /// <summary>Gets the scene's number and who has to appear, and answers who really has to.</summary>
+    /// <summary>Gets the scene's number and who has to appear, and answers who really has to. While somebody is waited for, all hear of
+    /// them alone, and no answer counts.</summary>
     public static event Func<int, List<int>?, List<int>?>? OnSceneLoadStart;
 
     public static event Action<NSceneController, List<int>?>? OnSceneLoadEnd;
@@ -177,7 +178,7 @@ public static class NSceneManager
         LastLoadedSceneId = scene.id;
         var template = Scenes[scene.id];
         var objects = template.GenerateSceneObjects();
-        Ask(scene.id, [activity.id]);
+        foreach (var listener in Delegate.EnumerateInvocationList(OnSceneLoadStart)) listener(scene.id, [activity.id]);
         Replace(template.DoLoad(null, onlyLoadOverwrittenActivities: false), objects);
         if (focusActivity) currentController!.SetFocusedActivityById(activity.id);
         if (Zelt.CameraDrag is not { } camera) return;
@@ -195,18 +196,12 @@ public static class NSceneManager
         var excluder = objects.FindLast(static o => o.OnlyLoadOverwrittenActivities());
         NSceneController.RuntimeData.State.RandomActivitiesSceneObjectExcluder = excluder;
         Zelt.CameraDrag?.SetDraggableDirection(CameraDrag.DragDirection.All);
-        overwritten = Ask(id, overwritten);
+        foreach (var listener in Delegate.EnumerateInvocationList(OnSceneLoadStart)) overwritten = listener(id, overwritten);
         Replace(template.DoLoad(overwritten, NSceneController.RuntimeData.State.RandomActivitiesExcluded), objects);
         if (!focusActivity) return overwritten;
         if (overwritten is [var first, ..]) currentController!.SetFocusedActivityById(first);
         else currentController!.SetFocusedActivityByName(_leads);
         Zelt.CameraDrag?.Initialize(template.SceneData.cameraSettings, currentController!.FocusedActivity);
-        return overwritten;
-    }
-
-    private static List<int>? Ask(int id, List<int>? overwritten)
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(OnSceneLoadStart)) overwritten = listener(id, overwritten);
         return overwritten;
     }
 
