@@ -94,6 +94,11 @@ public sealed class FreeVideoTests : VillageGame
         Game.Run(5);
         Assert.Equal(2, stock.RestRequestAdSaveData.availableAds);
 
+        Game.PutAside(TimeSpan.FromMinutes(1), static () => SaveManager.SetPersistentVariable( // another save has come meanwhile
+            "ADS", "RestRequestAdSaveData", new RestRequestAdSaveData
+            { availableAds = 2, dateToRefreshAd = "2026-05-01 13:00:00", dateToRefreshAllAds = "2026-05-01 14:00:00", offeredBy = ["moss"] }));
+        Assert.Equal((2, true), (stock.RestRequestAdSaveData.availableAds, stock.IsOfferedBy("moss")));
+
         stock.ReduceAvailableRestRequestAd();
         Restart();
         Assert.Equal(1, RestRequestAdManager.Instance!.RestRequestAdSaveData.availableAds);

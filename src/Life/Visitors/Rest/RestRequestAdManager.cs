@@ -90,8 +90,14 @@ public sealed class RestRequestAdManager : Component
 
     protected override void OnPause(bool paused)
     {
-        if (!Initialized || paused) return;
+        if (!Initialized) return;
+        if (paused)
+        {
+            SaveAdData();
+            return;
+        }
         RefreshBalance();
+        LoadAdData();
         RestoreByInactiveTime();
     }
 
