@@ -16,8 +16,14 @@ internal static class LookCatalogue
     internal static void Register()
     {
         AssetReferencesData.Sources.Add(Read);
-        Resources.Register(DefaultPath,
-            static () => new AvatarDefaultLook(All<AvatarHairStyleData>(), All<AvatarHairColorData>(), All<AvatarSkinColorData>()));
+        Resources.Register(DefaultPath, static () => new AvatarDefaultLook
+        {
+            DefaultHairStyle = Marked<AvatarHairStyleData>("hair-styles", "worn")[0],
+            DefaultHairColor = Marked<AvatarHairColorData>("hair-colors", "worn")[0],
+            DefaultSkinColor = Marked<AvatarSkinColorData>("skin-colors", "worn")[0],
+            DefaultHairStylesInInventory = Marked<AvatarHairStyleData>("hair-styles", "worn", "owned"),
+            DefaultHairColorsInInventory = Marked<AvatarHairColorData>("hair-colors", "worn", "owned"),
+        });
     }
 
     private static CategoryAssetReferences[] Read() =>
@@ -28,6 +34,7 @@ internal static class LookCatalogue
             Drawing = r.Text("drawing"),
             NameKey = r.Text("nameKey"),
             Rarity = RarityOf(r),
+            IsPremium = r.Text("premium") == "TRUE",
         }),
         Category("HairColor", "hair-colors", static r => new AvatarHairColorData
         {
@@ -35,6 +42,7 @@ internal static class LookCatalogue
             hairColor = Color.Hex(r.Text("hairColor")),
             NameKey = r.Text("nameKey"),
             Rarity = RarityOf(r),
+            IsPremium = r.Text("premium") == "TRUE",
         }),
         Category("SkinColor", "skin-colors", static r => new AvatarSkinColorData
         {
@@ -54,6 +62,10 @@ internal static class LookCatalogue
         foreach (var look in looks) look.Name = look.ID;
         return new(name, looks);
     }
+
+    /// <summary>What a newcomer has at the start.</summary>
+    private static T[] Marked<T>(string table, params string[] marks) where T : AvatarLookData =>
+        [.. TableFile.Read(table).Where(r => marks.Contains(r.Text("start"))).Select(static r => Find<T>(r.Text("id"))!)];
 
     private static ItemRarity RarityOf(TableRow row) => ItemRarity.Of(row.Text("rarity"));
 }

@@ -12,7 +12,7 @@ public sealed class WardrobeRules : IContentCheck
 
     internal static IEnumerable<string> Tables => [.. _sold, "skin-colors", "eyes"];
 
-    public IEnumerable<string> Faults() => [.. Drawings(), .. Prices(), .. Colors()];
+    public IEnumerable<string> Faults() => [.. Drawings(), .. Prices(), .. Starts(), .. Colors()];
 
     private static IEnumerable<string> Drawings()
     {
@@ -43,6 +43,21 @@ public sealed class WardrobeRules : IContentCheck
                     yield return $"{row.Place}: nobody can pay in \"{currency}\"";
                 if (rarity is not ("Common" or "Rare" or "Epic" or "Legendary"))
                     yield return $"{row.Place}: there is no rarity \"{rarity}\"";
+            }
+        }
+    }
+
+    /// <summary>What isn't sold has to be there from the start, or nobody ever gets it.</summary>
+    private static IEnumerable<string> Starts()
+    {
+        foreach (var table in (string[])["hair-styles", "hair-colors", "skin-colors"])
+        {
+            var rows = TableFile.Read(table);
+            if (rows.Count(static r => r.Text("start") == "worn") != 1) yield return $"{table}.csv: one look has to be \"worn\" at the start";
+            foreach (var row in rows.Where(static r => r.Find("buyPrice") != null))
+            {
+                if ((row.Int("buyPrice") == 0) != (row.Text("start") is "worn" or "owned"))
+                    yield return $"{row.Place}: what costs nothing is \"owned\" at the start, and what has a price isn't";
             }
         }
     }

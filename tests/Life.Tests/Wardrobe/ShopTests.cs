@@ -313,6 +313,19 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
+    public void A_resting_box_tells_how_long_beside_its_price()
+    {
+        Give("clothes.store");
+        Store.SetClotheBoxSaveData("ClotheBoxCoins", new() { timerEndString = NumberText.ShortOf(NTimeManager.CurrentTime.AddHours(2)) });
+        Visit();
+        Picture("resting");
+        var box = Box(CurrencyType.Coins);
+        Assert.Equal((false, true, true),
+            (box._Button.Interactable, box.disableTimerText.Owner.ActiveInScene, box._CurrencyPrice.Owner.Active));
+        Assert.Equal("Ready in 01h 59m", box.disableTimerText.Text);
+    }
+
+    [Fact]
     public void Neighbours_wish_for_the_store_once_the_village_is_large_enough()
     {
         var areas = GridAreas_StateController.Instance;

@@ -1,12 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>How a newcomer looks, and which looks everybody has from the start: those that cost nothing.</summary>
-public sealed class AvatarDefaultLook(IReadOnlyList<AvatarHairStyleData> styles, IReadOnlyList<AvatarHairColorData> colors,
-    IReadOnlyList<AvatarSkinColorData> skins) : DataAsset
+/// <summary>How a newcomer looks, and which looks everybody has from the start.</summary>
+public sealed class AvatarDefaultLook : DataAsset
 {
-    public AvatarHairStyleData DefaultHairStyle => styles[0];
-    public AvatarHairColorData DefaultHairColor => colors[0];
-    public AvatarSkinColorData DefaultSkinColor => skins[0];
-    public IReadOnlyList<AvatarHairColorData> DefaultHairColorsInInventory => field ??= [.. colors.Where(static c => c.Price == 0)];
-    public IReadOnlyList<AvatarHairStyleData> DefaultHairStylesInInventory => field ??= [.. styles.Where(static s => s.Price == 0)];
+    public required AvatarHairStyleData DefaultHairStyle { get; init; }
+    public required AvatarHairColorData DefaultHairColor { get; init; }
+    public required AvatarSkinColorData DefaultSkinColor { get; init; }
+    public IReadOnlyList<AvatarHairColorData> DefaultHairColorsInInventory { get; init; } = [];
+    public IReadOnlyList<AvatarHairStyleData> DefaultHairStylesInInventory { get; init; } = [];
 }

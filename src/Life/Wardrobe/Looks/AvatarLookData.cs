@@ -16,7 +16,7 @@ public abstract class AvatarLookData : AssetReference, IDropTableEntry
     public required override string ID { get; set; }
     public string NameKey { get; init; } = "";
     public ItemRarity Rarity { get; init; } = ItemRarity.Of(nameof(Fernhallow.Rarity.Common));
-    public bool IsPremium => Rarity.RarityType >= Fernhallow.Rarity.Epic;
+    public bool IsPremium { get; init; }
     public virtual AvatarLookType LookType => AvatarLookType.None;
     public virtual CurrencyType CurrencyType => CurrencyType.None;
     public virtual int Price => 0;

@@ -15,8 +15,8 @@ public sealed class LooksBoxData : StoreBoxData
         get
         {
             var looks = LooksInventoryController.Instance;
-            return HairStyles.All(s => Weigh(s.Rarity) <= 0 || looks.IsHairStyleInInventory(s.ID))
-                && HairColors.All(c => Weigh(c.Rarity) <= 0 || looks.IsHairColorInInventory(c.ID))
+            return (!Gives(LooksBoxItem.HairStyle) || HairStyles.All(s => Weigh(s.Rarity) <= 0 || looks.IsHairStyleInInventory(s.ID)))
+                && (!Gives(LooksBoxItem.HairColor) || HairColors.All(c => Weigh(c.Rarity) <= 0 || looks.IsHairColorInInventory(c.ID)))
                 && Accesories.All(a => Weigh(a.Rarity) <= 0 || ClothesInventoryController.Instance.Has(a.ClothesID));
         }
     }
@@ -37,6 +37,8 @@ public sealed class LooksBoxData : StoreBoxData
         var kinds = ItemRatios.Where(r => r.ItemType != LooksBoxItem.HairColor || !hasAllColors);
         return DropTable.Draw(kinds, 1, static r => r.Probability) is [var drawn] ? drawn.ItemType : LooksBoxItem.Accesory;
     }
+
+    private bool Gives(LooksBoxItem kind) => ItemRatios.Any(r => r.ItemType == kind && r.Probability > 0);
 
     private double Weigh(ItemRarity rarity) => Weigh(rarity, UseIndividualLooksRarity);
 }

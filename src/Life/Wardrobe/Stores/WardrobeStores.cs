@@ -63,6 +63,7 @@ internal static class WardrobeStores
             Rarity = Enum.Parse<Rarity>(row.Text("rarity")),
             Rarities = Weights<ClothesInPoolRarities>(row),
             ClothesTimingConfig = Rests<ClothesTimingConfig>(row),
+            UseIndividualClothesRarity = row.Text("ownRarity") == "TRUE",
             Clothes = ForSale,
             TutorialClothes = row.Text("rarity") == nameof(Rarity.Gift) ? [] : [Clothes.GetClothesDataByID(TutorialGift)!],
         })]));
@@ -75,11 +76,16 @@ internal static class WardrobeStores
             Rarity = Enum.Parse<Rarity>(row.Text("rarity")),
             Rarities = Weights<LooksInPoolRarities>(row),
             ClothesTimingConfig = Rests<LooksTimingConfig>(row),
+            UseIndividualLooksRarity = row.Text("ownRarity") == "TRUE",
             HairStyles = Styles,
             HairColors = Colors,
             Accesories = ForTheHead,
-            ItemRatios = [.. Enum.GetValues<LooksBoxItem>().Select(static kind =>
-                new LookBoxItemRatios { ItemType = kind, Probability = 1 })],
+            ItemRatios =
+            [
+                new() { ItemType = LooksBoxItem.HairColor, Probability = row.Float("colors") },
+                new() { ItemType = LooksBoxItem.HairStyle, Probability = row.Float("styles") },
+                new() { ItemType = LooksBoxItem.Accesory, Probability = row.Float("accessories") },
+            ],
         })]));
     }
 
@@ -110,8 +116,8 @@ internal static class WardrobeStores
         UsesTimer = row.Text("rests").Length > 0,
         TutorialTimers = Minutes(row, "firstRests"),
         DailyTimers = Hours(row, "rests", TimerType.TimeInterval),
-        InitialClaimableTimes = 1,
-        TotalClaimableTimes = 1,
+        InitialClaimableTimes = row.Int("firstClaims"),
+        TotalClaimableTimes = row.Int("claims"),
     };
 
     private static List<TimerData> Hours(TableRow row, string column, TimerType type) =>

@@ -5,9 +5,9 @@ namespace Fernhallow;
 /// <param name="Napping">Words beside it while it rests.</param>
 /// <param name="Dreams">A sign over it while it rests.</param>
 /// <param name="OwnedMark">Beside it when nothing new is left in it.</param>
-/// <param name="Clock">Holds the time until it wakes up; what never rests has none.</param>
+/// <param name="Clock">Holds the time until it wakes up.</param>
 internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject Awake, SceneObject Asleep, SceneObject? Inside,
-    SceneObject? Napping, SceneObject Dreams, SceneObject OwnedMark, SceneObject? Clock, Label Timer, PriceTag Price, SceneObject Free,
+    SceneObject? Napping, SceneObject Dreams, SceneObject OwnedMark, SceneObject Clock, Label Timer, PriceTag Price, SceneObject Free,
     SceneObject? Film)
 {
     /// <summary>How dark a suitcase is while it sleeps.</summary>
@@ -35,21 +35,23 @@ internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject Awak
         var asleep = Suitcase(box.IconName, suitcase, _sleep).Hidden();
         var nap = Ui.Picture("wardrobe-nap", bubble).Hidden();
         var time = Ui.Text("", RectLayout.Fill(50, 4, 14, 8), 25, FontWeight.ExtraBold);
-        var timer = Ui.Area("Time", plate with { Size = plate.Size + new Vector2(14, 12) }, time,
-            Ui.Picture("icon-clock", RectLayout.At(0, 0.5f, 66, 66, -16, 4)))
-                .With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false }).Hidden();
         var price = PriceTag.Compose(plate);
         var free = PriceTag.Plate(UiLook.Primary, null, Ui.Key("GenericFree"), plate).Hidden();
         var film = box.CurrencyType == CurrencyType.Ad
             ? PriceTag.Plate(UiLook.Secondary, "icon-video", Ui.Key("GenericFree"), plate) : null;
-        if (film != null) awake.Components.Add(new UIObjectRotator { rotation2 = 6, duration = 0.5f, delayBeforeLoop = 2 });
+        var clock = plate.Size + new Vector2(14, 12);
+        var timer = Ui.Area("Time", film == null ? RectLayout.Center(clock.X, clock.Y) : plate with { Size = clock }, time,
+            Ui.Picture("icon-clock", RectLayout.At(0, 0.5f, 66, 66, -16, 4)))
+                .With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false }).Hidden();
+        if (film == null) asleep.Children.Add(timer); // a price stays in its place
+        else awake.Components.Add(new UIObjectRotator { rotation2 = 6, duration = 0.5f, delayBeforeLoop = 2 });
         var button = new Button { PressDepth = 4, HoverScale = 1.02f };
         if (napping == null) button.Reason = static () => Localization.Get("ClothesStore_Nap");
         SceneObject?[] parts = [awake, inside, film, asleep, nap, napping?.Hidden(), film == null ? null : timer, price, free];
         var card = RarityCard.Compose("Box", size, hasStars: false, parts.OfType<SceneObject>())
             .With(new Image { Tint = Color.Clear }, button);
         var owned = ShopPieces.OwnedMark();
-        return new BoxCard(card.Holding(owned), button, awake, asleep, inside, napping, nap, owned, film == null ? null : timer,
+        return new BoxCard(card.Holding(owned), button, awake, asleep, inside, napping, nap, owned, timer,
             time.Label(), price.Get<PriceTag>()!, free, film);
     }
 

@@ -89,7 +89,7 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IO
         CheckForPrice();
         suitcaseActive.Active = disableFilter.Active = !isEnabled;
         _ReloadingPrizeText?.Active = !isEnabled;
-        _card.Clock?.Active = !isEnabled;
+        _card.Clock.Active = !isEnabled;
         suitcaseInactive.Active = isEnabled;
         _SpecialPrizeText?.Active = isEnabled;
         var isKnown = Box.HoldsNothingNew;
