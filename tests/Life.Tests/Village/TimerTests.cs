@@ -32,6 +32,15 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
+    public void Authored_timers_call_what_their_author_wrote()
+    {
+        TimersManager.AddTimers(this, [
+            new Timer(0.1f, 1, null) { m_Event = Tick, m_InfiniteLoops = true }, new Timer(0.1f, 2, null) { m_Event = Tick }]);
+        _game.Run(1.05f);
+        Assert.InRange(_ticks, 11, 12); // ten and two, give or take a frame
+    }
+
+    [Fact]
     public void A_long_frame_is_caught_up_one_call_a_frame()
     {
         TimersManager.SetTimer(this, 0.1f, 3, Tick);

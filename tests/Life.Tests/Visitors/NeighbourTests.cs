@@ -66,6 +66,30 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
+    public void Whoever_a_lesson_points_at_goes_to_work_when_it_is_tapped()
+    {
+        var moss = Neighbour("moss");
+        moss.State = CharacterState.Pet;
+        moss.Begin(new RequestPet());
+        CameraController.instance.SetStaticPosition(moss.Owner.Transform.WorldPosition);
+        var lesson = moss.Owner.Get<CharacterTutorialRequest>()!;
+        lesson.EnableHandTutorial(true);
+        lesson.EnableRequestButton(false);
+        Game.Run(0.5f);
+        Tap();
+        Assert.IsType<RequestPet>(moss.request);
+        lesson.EnableRequestButton(true);
+        Tap();
+        Assert.Equal((CharacterState.GoingToRequest, false), (moss.State, lesson.RequestButton.Owner.ActiveInScene));
+
+        void Tap()
+        {
+            Game.Tap(lesson.RequestButton.Owner.Transform.ToScreen(Vector2.Zero));
+            Game.Run(0.5f);
+        }
+    }
+
+    [Fact]
     public void Who_is_tapped_at_work_waves_and_works_on_and_a_held_finger_still_takes_up_the_house()
     {
         var scout = Neighbour("scout");

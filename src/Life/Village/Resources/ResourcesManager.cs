@@ -72,6 +72,9 @@ public sealed class ResourcesManager : ManagerBase
 
     public bool HasPlacedBuilding(string buildingID) => MainSceneController.Instance?.GetPlacedBuildingById(buildingID, out _) ?? false;
 
+    /// <summary>Reads the levels again: another save may have been loaded.</summary>
+    public void LoadData() => _saved.Load();
+
     public void SaveData() => _saved.Save();
 
     protected override void OnStarted()

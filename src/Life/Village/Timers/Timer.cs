@@ -9,8 +9,15 @@ public sealed class Timer(float interval, uint loopsCount, Action? callback)
     private const float Endless = 4294967296f;
 
     public float Interval { get; private set; } = interval;
-    public uint LoopsCount { get; } = Math.Max(loopsCount, 1);
-    public Action? Delegate { get; } = callback;
+    public uint LoopsCount { get; private set; } = Math.Max(loopsCount, 1);
+    public Action? Delegate { get; private set; } = callback;
+
+    /// <summary>An authored timer repeats without end, whatever its count.</summary>
+    public bool m_InfiniteLoops { get; init; }
+
+    /// <summary>What an authored timer calls.</summary>
+    public Action? m_Event { get; init; }
+
     public bool IsPaused { get; private set; }
     public uint CurrentLoopsCount { get; private set; }
     public float ElapsedTime { get; private set; }
@@ -28,6 +35,13 @@ public sealed class Timer(float interval, uint loopsCount, Action? callback)
     public bool ShouldClear => Delegate == null || Interval <= 0 || LoopsCount != INFINITE && CurrentLoopsCount >= LoopsCount;
 
     public void SetPaused(bool paused) => IsPaused = paused;
+
+    /// <summary>Makes an authored timer one like the others.</summary>
+    internal void Adopt()
+    {
+        if (m_InfiniteLoops) LoopsCount = INFINITE;
+        Delegate = m_Event ?? Delegate;
+    }
 
     internal void UpdateTimer(float delta)
     {

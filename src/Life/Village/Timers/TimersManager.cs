@@ -37,13 +37,15 @@ public sealed class TimersManager : Component
         m_Timers.Add(new Entry(new WeakReference<object>(owner), timer));
     }
 
-    /// <summary>Adopts authored timers as they are; equal callbacks stay beside each other.</summary>
+    /// <summary>Adopts authored timers; equal callbacks stay beside each other.</summary>
     public static void AddTimers(object? owner, IEnumerable<Timer> Timers)
     {
         if (owner == null) return;
         foreach (var timer in Timers)
         {
-            if (timer.Interval > 0) m_Timers.Add(new Entry(new WeakReference<object>(owner), timer));
+            if (timer.Interval <= 0) continue;
+            timer.Adopt();
+            m_Timers.Add(new Entry(new WeakReference<object>(owner), timer));
         }
     }
 

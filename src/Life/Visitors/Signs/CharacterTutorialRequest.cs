@@ -8,8 +8,8 @@ public sealed class CharacterTutorialRequest : Component
 
     public CharacterRequest CharacterRequest => field ??= Require<CharacterRequest>();
 
-    /// <summary>The bubble, once there is one.</summary>
-    public Button? RequestButton => Owner.Get<CharacterRequestIcon>()?.Signs?.Request.Get<Button>();
+    /// <summary>Lies over the neighbour where the hand points: a tap sends it to work.</summary>
+    public Button RequestButton { get; } = new();
 
     private SceneObject? tutorialHand;
 
@@ -37,7 +37,7 @@ public sealed class CharacterTutorialRequest : Component
 
     public void PlayIdleAnimation() => CharacterRequest.AnimatorController?.PlayIdleAnimation(true);
 
-    public void EnableRequestButton(bool enable) => RequestButton?.Interactable = enable;
+    public void EnableRequestButton(bool enable) => RequestButton.Interactable = enable;
 
     protected override void OnStarted()
     {
@@ -53,10 +53,11 @@ public sealed class CharacterTutorialRequest : Component
         {
             Rect = RectLayout.Center(10, 10, 0.22f, 0.2f),
             Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI } },
-            Children = { hand },
+            Children = { Ui.Area("Request", RectLayout.Center(120, 120)).With(new Image { Tint = Color.Clear }, RequestButton), hand },
         };
         canvas.Transform.Scale = new Vector2(1 / BuildingSigns.PixelsPerUnit);
         hand.Active = true;
+        RequestButton.Clicked += StartTutorialRequest;
         Owner.Children.Add(canvas);
         return canvas;
     }
