@@ -34,6 +34,33 @@ public sealed class PhotoTests() : SettledVillage(3)
     }
 
     [Fact]
+    public void The_whole_screen_a_part_of_it_and_the_village_alone_can_be_shared()
+    {
+        var share = new ShareManager();
+        Game.Spawn(new SceneObject("services") { Components = { share, new ScreenTaker() } });
+        foreach (var canvas in (SceneObject[])[ShareSheet.Compose(), FlashEffect.Compose()]) Game.Spawn(canvas);
+        Game.Run(3); // until the curtain is open
+        var (sheet, main) = (Scenes.The<ShareSheet>()!, Camera.Main);
+        foreach (var (take, size) in (ReadOnlySpan<(Action, Vector2)>)[(share.TakeFullScreenshoot, Screen.Size),
+            (share.TakeRectTransformScreenshoot, new Vector2(1000)), (share.TakeSecondCameraScreenshoot, Screen.Size)])
+        {
+            take();
+            Game.RunUntil(() =>
+            {
+                Game.Picture().Dispose(); // only what is looked at is drawn
+                return sheet.IsOpen;
+            });
+            var picture = sheet.Print.Photo.Texture!;
+            Save(take.Method.Name);
+            Assert.Equal(size, new Vector2(picture.Width, picture.Height));
+            Assert.EndsWith("#Fernhallow", sheet.Message.Text);
+            sheet.Close();
+            Game.Run(0.2f);
+            Assert.Equal((main, true), (Camera.Main, main!.Enabled));
+        }
+    }
+
+    [Fact]
     public void Coins_that_fly_by_are_on_no_picture_also_at_night_on_a_dense_display()
     {
         Screen.SetSize(1920, 1080, 1.5f);

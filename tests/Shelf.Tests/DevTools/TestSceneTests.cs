@@ -43,6 +43,7 @@ public sealed class TestSceneTests : IDisposable
         {
             Assert.Contains(line, said);
         }
+        Assert.Equal(3, said.Count(static l => l == "ShareMedia"));
     }
 
     [Fact]
@@ -61,9 +62,16 @@ public sealed class TestSceneTests : IDisposable
             }
             _game.Run(0.2f);
             if (name is "Placing" or "Tile map") Assert.True(Things() > things, $"Nothing new stands in {name}.");
+            if (name == SisterGallery.Name) StandInServer.Await(_game, ShowsGame);
             Press(Named("< Test scenes"));
             _game.Run(0.5f);
             Assert.Equal((TestScenes.Name, null), (Scenes.Active!.Name, Scenes.Find("Way back")));
+        }
+
+        bool ShowsGame()
+        {
+            Press(Scenes.FindAll<Button>().First(static b => b.Owner.GetBelow<Label>().Any(static l => l.Text == "Banner")));
+            return Scenes.Find<CrossPromoItem>() is { IsLoaded: true };
         }
 
         static int Things() => Scenes.FindAll<ExamplePlaceableObject>().Count + Scenes.FindAll<Tilemap2D_ConcreteGameobject>().Count;

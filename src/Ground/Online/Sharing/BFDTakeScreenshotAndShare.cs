@@ -15,7 +15,10 @@ public sealed class BFDTakeScreenshotAndShare : Component
     public string toShare { get; init; } = RuziDudaredov.KeysFile.DefaultShareText;
     public Group? toDisableAtEnd { get; init; }
     public Camera? screenshotCamera { get; init; }
-    public IReadOnlyList<string> messagesScreen { get; private set; } = [];
+
+    /// <summary>In the language of the moment.</summary>
+    public static IReadOnlyList<string> messagesScreen =>
+        [.. Enumerable.Range(1, Messages).Select(static i => Localization.Get($"Share_Screen_{i}"))];
 
     public void TakeScreenshot()
     {
@@ -37,13 +40,8 @@ public sealed class BFDTakeScreenshotAndShare : Component
         camera.Owner.Active = true;
         renderTexture = new Stage(Screen.Width, Screen.Height);
         camera.Stage = renderTexture;
-        Run(TakeThrough(camera));
-    }
-
-    protected override void OnStarted()
-    {
         mainCamera = Camera.Main;
-        messagesScreen = [.. Enumerable.Range(1, Messages).Select(static i => Localization.Get($"Share_Screen_{i}"))];
+        Run(TakeThrough(camera));
     }
 
     private void ImageTaken(Texture picture)

@@ -1,8 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>Takes pictures of the game, and hands them with a text to whoever shall see them.</summary>
+/// <summary>
+/// Takes pictures of the game, and hands them with a text to whoever shall see them. What nobody sets takes the whole screen, the middle of
+/// it, and the village without anything that lies over it.
+/// </summary>
 public sealed class ShareManager : Component
 {
+    private bool _seesWithPlayer;
+
     public BFDTakeScreenshotAndShare? mainScreenshot { get; set; }
     public BFDTakeScreenshotAndShare? rectTransform { get; set; }
     public BFDTakeScreenshotAndShare? secondCameraBFD { get; set; }
@@ -14,10 +19,15 @@ public sealed class ShareManager : Component
 
     public void TakeSecondCameraScreenshoot()
     {
-        if (secondCameraBFD == null) return;
-        secondCamera?.Enabled = true;
-        Camera.Main?.Enabled = false;
+        if (secondCameraBFD == null || secondCamera == null || Camera.Main is not { } main) return;
+        if (_seesWithPlayer)
+        {
+            secondCamera.Owner.Transform.WorldPosition = main.Owner.Transform.WorldPosition;
+            (secondCamera.LensSize, secondCamera.Background) = (main.LensSize, main.Background);
+        }
+        secondCamera.Enabled = true;
         secondCameraBFD.TakeSecondCameraScreenShot();
+        main.Enabled = false;
     }
 
     public void ShareMediaDefaultMessage(Texture texture, int ID) =>
@@ -28,5 +38,18 @@ public sealed class ShareManager : Component
         Log.Info($"{this}-ShareMedia");
         SocialShareState.ShareMedia(text, texture);
         FirebaseManager.SendEvents("ShareIntent", [("UIToShare", ID)]);
+    }
+
+    protected override void OnCreated()
+    {
+        _seesWithPlayer = secondCamera == null;
+        if (_seesWithPlayer) Hold("Second camera", secondCamera = new Camera { Enabled = false });
+        var middle = Ui.Area("Middle", RectLayout.Center(1000, 1000));
+        if (rectTransform == null) Owner.Children.Add(Ui.Canvas("Picture", 0, middle));
+        if (mainScreenshot == null) Hold("Whole screen", mainScreenshot = new());
+        if (rectTransform == null) Hold("Rectangle", rectTransform = new() { screeenShotArea = middle });
+        if (secondCameraBFD == null) Hold("Second camera's", secondCameraBFD = new() { screenshotCamera = secondCamera });
+
+        void Hold(string name, Component part) => Owner.Children.Add(new SceneObject(name) { Components = { part } });
     }
 }

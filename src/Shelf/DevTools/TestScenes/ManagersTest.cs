@@ -8,7 +8,6 @@ public sealed class ManagersTest : Component
 
     public required Button videoAdButton { get; init; }
     public required Label videoAdTitle { get; init; }
-    public required ShareManager Share { get; init; }
     public required RateMeManager Rating { get; init; }
     public required ParticleController Particles { get; init; }
     public Picture? targetSprite { get; init; }
@@ -21,15 +20,12 @@ public sealed class ManagersTest : Component
         var popup = Dev.Field("Name of a popup", "ModalPopup", null, At(130, 2, 440));
         var placement = Dev.Field("Name of a placement", "FreeCoins", null, At(130, 3, 440));
         var pointers = Dev.Check("Pointers", PointerInput.IsShown, TestPointers, At(620, 0, 240));
-        var (counter, area) = (Ui.Picture("icon-coin", RectLayout.At(1, 1, 64, 64)), Ui.Area("Portion", RectLayout.Fill()));
-        var second = new Camera { LensSize = 1.2f, Background = Color.Hex("#BFE3D0"), Enabled = false };
-        BFDTakeScreenshotAndShare Kind() => new() { screeenShotArea = area, screenshotCamera = second };
-        var share = new ShareManager { mainScreenshot = Kind(), rectTransform = Kind(), secondCameraBFD = Kind(), secondCamera = second };
+        var counter = Ui.Picture("icon-coin", RectLayout.At(1, 1, 64, 64));
         var flights = ParticleController.Compose();
         flights.Get<ParticleController>()!.ParticleTargets = [counter.Transform];
         var test = new ManagersTest
         {
-            videoAdButton = video.Button(), videoAdTitle = title.Label(), Share = share, targetSprite = Pictures.Get("icon-coin"),
+            videoAdButton = video.Button(), videoAdTitle = title.Label(), targetSprite = Pictures.Get("icon-coin"),
             Rating = new RateMeManager { HasCustomProjectBehaviour = true }, Particles = flights.Get<ParticleController>()!,
         };
         string Typed(SceneObject field) => field.Get<InputField>()!.Value;
@@ -37,11 +33,11 @@ public sealed class ManagersTest : Component
         return Ui.Area(nameof(ManagersTest), RectLayout.Fill(),
             Dev.Text("Video", At(0, 0, 120)), title, video, pointers, Dev.Text("Sound", At(0, 1, 120)), sound,
             Dev.Text("Popup", At(0, 2, 120)), popup, Dev.Text("Placement", At(0, 3, 120)), placement,
-            area, new SceneObject("Second camera") { Components = { second } },
             Dev.Operations(RectLayout.Fill(top: 220),
                 ("CallRateMePopup", test.Rating.ShowDialog), ("CallNotification", CallNotification),
-                ("TakeScreenshoot", share.TakeFullScreenshoot), ("TakePortionShoot", share.TakeRectTransformScreenshoot),
-                ("TakeSecondCameraShoot", share.TakeSecondCameraScreenshoot),
+                ("TakeScreenshoot", static () => Zelt.Share?.TakeFullScreenshoot()),
+                ("TakePortionShoot", static () => Zelt.Share?.TakeRectTransformScreenshoot()),
+                ("TakeSecondCameraShoot", static () => Zelt.Share?.TakeSecondCameraScreenshoot()),
                 ("PlayBGM", () => Zelt.AudioManager?.PlaySoundOneShotByName(Typed(sound))),
                 ("StopAll", static () => Zelt.AudioManager?.StopMusic()),
                 ("PlayAdaptiveSoundOne", test.PlayAdaptiveSoundOne), ("PlayAdaptiveTwo", test.PlayAdaptiveTwo),
@@ -53,7 +49,7 @@ public sealed class ManagersTest : Component
                 ("LogLoginEvent", LogLoginEvent), ("LogFirEvent", LogFirEvent),
                 ("TestSaveManagerOnItem", TestSaveManagerOnItem), ("TestSpawnParticles", test.TestSpawnParticles)),
             counter, flights) // over the buttons
-            .With(test, test.Rating, share, share.mainScreenshot!, share.rectTransform!, share.secondCameraBFD!);
+            .With(test, test.Rating);
 
         static RectLayout At(float x, int row, float width) => RectLayout.At(0, 1, width, 42, x, -row * 52);
     }
@@ -93,7 +89,7 @@ public sealed class ManagersTest : Component
 
     private static void LogLoginEvent()
     {
-        if (FirebaseManager.analyticsInitialized) FirebaseManager.SendEvents("login");
+        if (FirebaseManager.analyticsInitialized) Zelt.Firebase?.EventLogin();
     }
 
     private static void OpenSimpleAlert()
