@@ -44,6 +44,32 @@ public sealed class GameListTests : IDisposable
             promo.Pick([.. games.Select(static g => new ZeltGame { name = g.Name, cross_promotion = g.Shown })])?.name;
     }
 
+    /// <summary>It comes as soon as its picture is there, unless somebody went on meanwhile. Switched off, it hears of no more games.</summary>
+    [Fact]
+    public void A_page_comes_with_its_picture_until_it_is_switched_off()
+    {
+        var answer = JsonSerializer.Serialize(new { games = new[] { new { name = "Boat", cross_promotion = 1, intersitial = "" } } });
+        using var server = Begin(_ => new StandInServer.Reply(answer));
+        var page = Scenes.Find<ZeltCrossInterstatial>()!;
+        Assert.Same(Scenes.Permanent, Scenes.The<ZeltCrossActions>()!.Owner.Scene);
+        StandInServer.Await(_game, () => page.game != null);
+        page.uiGO.Active = false;
+        page.OnLevelLoad();
+        page.Run(page.TryShowPromo());
+        _game.Run(3);
+        Assert.False(page.uiGO.Active); // there was no picture
+        page.SetPicture("icon-coin", isExternal: false);
+        page.Run(page.TryShowPromo());
+        _game.RunUntil(() => page.uiGO.Active);
+        Assert.True(page.hasBeenLoaded);
+
+        page.game = null;
+        page.Enabled = false;
+        page.Enabled = true;
+        CrossPromotionState.OnCacheFound();
+        Assert.Null(page.game);
+    }
+
     [Fact]
     public void Codes_are_answered_and_pay_nothing()
     {

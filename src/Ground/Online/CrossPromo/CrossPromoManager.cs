@@ -64,6 +64,19 @@ public sealed partial class CrossPromoManager : Component
         if (Instance == this) LoadConfigIfNecessary();
     }
 
+    /// <summary>Forgets the games that it knows, and asks the service, which may be another one by now.</summary>
+    internal void AskAnew()
+    {
+        Forget();
+        _appConfig = null;
+        foreach (var size in _prepared) _nextAdSetup.SetEmptyAdInfoForPlacements(size);
+        foreach (var item in _items.Values.Where(static i => i.Alive())) item.HideItem();
+        LoadConfigIfNecessary();
+    }
+
+    /// <summary>The next one that starts asks the service.</summary>
+    internal static void Forget() => Preferences.Delete(PrefsJsonKey);
+
     private static string Query(string id) =>
         $"query {{ application(googleId: \"{id}\") {{ id name googleId spacingLength crossSale {{ id name googleId media "
         + "{ filename imageSize enabled } weight clickUrl impressionUrl} }, cdnUrl } ";

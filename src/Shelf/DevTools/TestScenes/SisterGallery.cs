@@ -13,18 +13,19 @@ public static class SisterGallery
     private static readonly (string Id, string Name)[] _games =
         [("sister-bottlebay", "Bottlebay Post"), ("sister-moonloaf", "Moonloaf Bakery"), ("sister-teakettle", "The Teakettle Line")];
 
-    public static void Register() => Scenes.Register(Name, Gallery.Meadow, Services, Board);
+    public static void Register() => Scenes.Register(Name, Gallery.Meadow, Services, Board, List);
 
     private static SceneObject Services()
     {
         foreach (var (id, _) in _games) _ = Texture.Of(Engine.Pictures.Get(id)); // on its way from now on
-        Preferences.Delete("CrossPromoManager.configData");
+        CrossPromoManager.Forget();
         Preferences.Delete(CrossPromotionState.LAST_UPDATED_KEY);
-        return new SceneObject("Services")
-        {
-            Components = { new MadeUpGames(), new HttpRequestCore(), new FirebaseManager(), new CrossPromoManager() },
-        };
+        var services = new SceneObject("Services") { Components = { new MadeUpGames() } };
+        // Inside the running game the others are there already.
+        return Zelt.Instance != null ? services : services.With(new HttpRequestCore(), new FirebaseManager(), new CrossPromoManager());
     }
+
+    private static SceneObject List() => new("List of games") { Components = { new ZeltCrossActions() } };
 
     private static SceneObject Board()
     {
@@ -53,8 +54,7 @@ public static class SisterGallery
             Ui.Row(RectLayout.Row(0, 100, 30, 20, 20), 8,
                 Ui.TextButton("Large one", () => promo.Run(promo.TryShowPromo()), RectLayout.Center(194, 84), UiLook.Secondary))
                 .With(new CrossPromoExample()), page)
-            .With(new ZeltCrossList { items = entries }, others, promo,
-                new ZeltCrossActions { _hInsertitial = promo });
+            .With(new ZeltCrossList { items = entries }, others, promo);
     }
 
     private static ZeltCrossGameEntry Entry()
@@ -122,6 +122,17 @@ public static class SisterGallery
             ServicePipe.AnswerMeanwhile("games", static _ => ServicePipe.Json(GameList())),
         ]);
 
-        protected override void OnDestroyed() => _answers.ForEach(static end => end());
+        protected override void OnStarted()
+        {
+            if (Zelt.Instance != null) CrossPromoManager.Instance?.AskAnew();
+        }
+
+        protected override void OnDestroyed()
+        {
+            _answers.ForEach(static end => end());
+            if (Zelt.Instance != null) CrossPromoManager.Instance?.AskAnew();
+            CrossPromoManager.Forget();
+            ZeltCrossActions.instance?.Owner.Destroy();
+        }
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Asks for the list of <see cref="CrossPromotionState"/> anew when it is stale.</summary>
+/// <summary>Asks for the list of <see cref="CrossPromotionState"/> anew when it is stale. Its object stays when the scene ends.</summary>
 public sealed class ZeltCrossActions : Component
 {
     public static ZeltCrossActions? instance => Scenes.The<ZeltCrossActions>();
@@ -24,6 +24,8 @@ public sealed class ZeltCrossActions : Component
             if (answer.IsDone) CrossPromotionState.SuccesfullCall(answer.Text);
             else CrossPromotionState.FailedCall(answer.Error);
         });
+
+    protected override void OnCreated() => Owner.KeepAcrossScenes();
 
     protected override void OnStarted()
     {

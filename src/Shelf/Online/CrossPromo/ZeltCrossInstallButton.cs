@@ -9,7 +9,7 @@ public sealed class ZeltCrossInstallButton : Component
     public void Refresh()
     {
         if (game == null) return;
-        button.Clicked -= InstallGame; // once is enough
+        button.ClearListeners();
         button.Clicked += InstallGame;
     }
 

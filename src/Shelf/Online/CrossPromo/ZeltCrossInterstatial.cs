@@ -35,12 +35,16 @@ public sealed class ZeltCrossInterstatial : Component
         }
     }
 
-    public bool hasBeenLoaded => _image.Texture != null;
+    public bool hasBeenLoaded { get; private set; }
     public bool cancelLoad { get; private set; }
 
-    public static void ShowCrossPromo(string gameName) => FirebaseManager.SendEvents("Cross Promo Show", [("Game Name", gameName)]);
+    public static void ShowCrossPromo(string gameName) => Tell("Cross Promo Show", gameName);
 
-    public static void ClickCrossPromo(string gameName) => FirebaseManager.SendEvents("Cross Promo Click", [("Game Name", gameName)]);
+    public static void ClickCrossPromo(string gameName) => Tell("Cross Promo Click", gameName);
+
+    /// <summary>With the name alone.</summary>
+    internal static void Tell(string what, string gameName) =>
+        FirebaseAnalyticsManager.SendEngineAnalitics(what, new Dictionary<string, object> { ["Game Name"] = gameName });
 
     public void ClickPromo()
     {
@@ -53,9 +57,10 @@ public sealed class ZeltCrossInterstatial : Component
 
     public void OnLevelLoad() => cancelLoad = true;
 
+    /// <summary>Without a connection the picture of last time stays.</summary>
     public void Refresh()
     {
-        if (game is not { } shown) return;
+        if (game is not { } shown || usingMemory) return;
         Preferences.Set(WebLink, LinkOf(shown));
         SetPicture(shown.intersitial);
     }
@@ -64,22 +69,19 @@ public sealed class ZeltCrossInterstatial : Component
     public void SetPicture(string path, bool isExternal = true)
     {
         _loading?.Stop();
-        _loading = Run(isExternal ? DownloadImg(path) : ZeltCrossPicture.ShowOwn(_image, path));
+        _loading = Run(isExternal ? DownloadImg(path) : ShowOwn(path));
     }
 
     public IEnumerator<Wait> TryShowPromo()
     {
         yield return Wait.Seconds(loadingTimeLogo);
-        for (var i = 0; i < Checks && !cancelLoad; i++)
+        for (var check = 1; !hasBeenLoaded; check++)
         {
-            if (hasBeenLoaded)
-            {
-                uiGO.Active = true;
-                ShowCrossPromo(game?.name ?? "");
-                yield break;
-            }
+            if (cancelLoad || check == Checks) yield break;
             yield return Wait.Seconds(0.2f);
         }
+        uiGO.Active = true;
+        ShowCrossPromo(game?.name ?? "");
     }
 
     internal ZeltGame? Pick(IReadOnlyList<ZeltGame> games)
@@ -90,13 +92,14 @@ public sealed class ZeltCrossInterstatial : Component
         return featured.Length == 1 && promoted.Length < 2 ? featured[0] : Draw(promoted);
     }
 
-    protected override void OnStarted()
+    /// <summary>Once switched off it hears of no more games.</summary>
+    protected override void OnCreated()
     {
         if (gameName.Length == 0) Log.Error("ZeltCrossInterstatial:: Add a Game Name!");
         if (tutorialFinishedPreferenceKey.Length == 0) Log.Error("ZeltCrossInterstatial:: Add the preference key of the tutorial!");
         if (gameName.Length == 0 || tutorialFinishedPreferenceKey.Length == 0) return;
-        Listen(
-            () => CrossPromotionState.SuccessGamesEvent += OnGamesAreReady, () => CrossPromotionState.SuccessGamesEvent -= OnGamesAreReady);
+        Listen(() => CrossPromotionState.SuccessGamesEvent += OnGamesAreReady,
+            () => CrossPromotionState.SuccessGamesEvent -= OnGamesAreReady, whileEnabled: true);
     }
 
     protected override void OnDestroyed() => _image.Texture?.Release();
@@ -124,8 +127,15 @@ public sealed class ZeltCrossInterstatial : Component
         if (games != null && Pick(games) is { } picked) game = picked;
     }
 
+    private IEnumerator<Wait> ShowOwn(string name)
+    {
+        yield return Wait.For(Run(ZeltCrossPicture.ShowOwn(_image, name)));
+        hasBeenLoaded = true;
+    }
+
     private IEnumerator<Wait> DownloadImg(string url)
     {
+        hasBeenLoaded = false;
         var isSafe = ServiceAddresses.IsSafe(url, toldBy: CrossPromotionState.Service);
         var asked = isSafe ? Task.Run(() => WebPicture.Fetch(url, Ending), Ending) : Task.FromResult<byte[]?>(null);
         yield return Wait.For(asked);
@@ -136,5 +146,6 @@ public sealed class ZeltCrossInterstatial : Component
         usingMemory = fetched == null;
         _image.Texture?.Release();
         _image.Texture = Texture.FromPng(picture);
+        hasBeenLoaded = true;
     }
 }

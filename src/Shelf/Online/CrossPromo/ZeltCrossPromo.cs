@@ -12,7 +12,7 @@ public sealed class ZeltCrossPromo : Component
 
     public void ClickBannerPromo(int index)
     {
-        if (index < gameNames.Count) FirebaseManager.SendEvents("Banner Promo Click", [("Game Name", gameNames[index])]);
+        if (index < gameNames.Count) ZeltCrossInterstatial.Tell("Banner Promo Click", gameNames[index]);
     }
 
     protected override void OnStarted() => Listen(
