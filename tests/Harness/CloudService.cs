@@ -24,6 +24,9 @@ internal sealed class CloudService : IDisposable
     /// <summary>How the next answers get lost; the service has done its work by then.</summary>
     internal Func<string, StandInServer.Reply> Line { get; set; } = Good;
 
+    /// <summary>What the last saved game says of itself.</summary>
+    internal string Description { get; private set; } = "";
+
     public void Dispose() => _server.Dispose();
 
     internal static StandInServer.Reply Good(string text) => new(text);
@@ -86,6 +89,9 @@ internal sealed class CloudService : IDisposable
         { Content = new StringContent(question.Body, Encoding.UTF8) };
         var bearer = question.Headers.FirstOrDefault(static h => h.StartsWith("Authorization: ", StringComparison.Ordinal));
         if (bearer != null) request.Headers.TryAddWithoutValidation("Authorization", bearer["Authorization: ".Length..]);
+        const string description = "Content-Description: ";
+        if (question.Headers.FirstOrDefault(static h => h.StartsWith(description, StringComparison.Ordinal)) is { } told)
+            Description = told[description.Length..];
         using var answer = Accounts.Answer(request);
         var text = answer.Content.ReadAsStringAsync().GetAwaiter().GetResult();
         return answer.IsSuccessStatusCode ? Line(text) : new StandInServer.Reply(text, (int)answer.StatusCode);

@@ -18,6 +18,7 @@ public sealed class PlayerCardTests : TwoDevices
         Assert.True(FirebaseManager.Instance.AuthProvidersManager.CheckIfProviderIsLogged(ProvidersID.Google));
         Assert.False(FirebaseManager.Instance.AuthProvidersManager.CheckIfProviderIsLogged(ProvidersID.Email));
         Assert.True(Send());
+        Assert.Matches("^Saved game at [0-9/]{10} [0-9:]+ [AP]M$", Description);
 
         var id = FirebaseManager.firebaseUser.UserId;
         Be("mill");

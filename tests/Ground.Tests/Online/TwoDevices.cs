@@ -24,6 +24,8 @@ public abstract class TwoDevices : IDisposable
 
     private protected AccountServices Service => _cloud.Accounts;
 
+    private protected string Description => _cloud.Description;
+
     private protected void ForgetTokens() => _cloud.ForgetTokens();
 
     /// <summary>How the next answers get lost; the service has done its work by then.</summary>

@@ -142,8 +142,9 @@ public sealed class VideoRulesTests : IDisposable
         _game.Spawn(new SceneObject("Counting") { Components = { new AttributionManager() } });
         Begin();
         _game.Run(2); // so long it takes until somebody counts
-        _service.Show(new Impression("net", "Rest", "REWARDED_VIDEO", "film", Revenue: 0.25, LifetimeRevenue: 1));
-        Assert.Equal(expected, _game.Lines.Count(static l => l.Text == "Attribution: 0.25 USD for REWARDED_VIDEO Rest"));
+        _service.Show(new Impression("net", "Rest", "REWARDED_VIDEO", "film", "7", "auction", Revenue: 0.25, LifetimeRevenue: 1));
+        Assert.Equal(expected, _game.Lines.Count(static l =>
+            l.Text == "Attribution: 0.25 USD for REWARDED_VIDEO Rest by net, film 7, impression auction"));
     }
 
     [Fact]

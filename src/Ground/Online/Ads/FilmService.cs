@@ -144,9 +144,8 @@ public sealed class FilmService : Component, IMediation
             yield break;
         }
         if (!_isInterstitial) Opened.Raise();
-        Seen.Raise(
-            new Impression("built-in", _placement, _isInterstitial
-                ? "INTERSTITIAL" : "REWARDED_VIDEO", "film", Revenue: 0, LifetimeRevenue: 0));
+        Seen.Raise(new Impression("built-in", _placement, _isInterstitial ? "INTERSTITIAL" : "REWARDED_VIDEO",
+            "film", InstanceId: "1", AuctionId: Guid.NewGuid().ToString(), Revenue: 0, LifetimeRevenue: 0));
         for (var seconds = 0f; seconds < VideoSeconds && IsOn(film); seconds += Time.UnscaledDelta)
         {
             Progress.Value = seconds / VideoSeconds;

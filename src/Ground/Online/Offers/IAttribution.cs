@@ -28,6 +28,6 @@ public sealed class LoggedAttribution : IAttribution
 
     public void Track(bool revenue) => Log.Info("Attribution: revenue is " + (revenue ? "reported" : "not reported"));
 
-    public void Earn(Impression seen) =>
-        Log.Info($"Attribution: {NumberText.Of(seen.Revenue ?? 0)} USD for {seen.AdUnit} {seen.Placement}");
+    public void Earn(Impression seen) => Log.Info($"Attribution: {NumberText.Of(seen.Revenue ?? 0)} USD for {seen.AdUnit} "
+        + $"{seen.Placement} by {seen.Network}, {seen.Instance} {seen.InstanceId}, impression {seen.AuctionId}");
 }

@@ -82,7 +82,8 @@ internal static class PlayGames
         return token.Length >= 20;
     }
 
-    internal static Task<FinishedRequest> Ask(HttpMethod method, string game, string? content = null)
+    /// <param name="description">What a list of saved games says about this one.</param>
+    internal static Task<FinishedRequest> Ask(HttpMethod method, string game, string? content = null, string? description = null)
     {
         var (address, token) = ($"{ServiceAddresses.Of(Service)}/{game}", IdToken);
         return Task.Run(async () =>
@@ -90,6 +91,7 @@ internal static class PlayGames
             var request = new HttpRequestMessage(method, address);
             request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", token);
             if (content != null) request.Content = new StringContent(content, Encoding.UTF8, "application/json");
+            if (description != null) request.Content?.Headers.Add("Content-Description", description);
             return await HttpRequestCore.Send(request, CancellationToken.None).ConfigureAwait(false);
         });
     }

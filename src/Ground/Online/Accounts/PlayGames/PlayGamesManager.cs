@@ -74,7 +74,7 @@ public sealed class PlayGamesManager : Component
     {
         var date = Time.Device.GetLocalNow().ToString("MM/dd/yyyy h:mm tt", CultureInfo.InvariantCulture);
         Log.Info("CloudSave. SaveDataToPlayGamesCloud, date: " + date);
-        FirebaseManager.Instance.Finish(PlayGames.Ask(HttpMethod.Put, SAVE_FILE_NAME, rawGameProgressJson), task =>
+        FirebaseManager.Instance.Finish(PlayGames.Ask(HttpMethod.Put, SAVE_FILE_NAME, rawGameProgressJson, "Saved game at " + date), task =>
         {
             if (task.Result.IsDone)
             {
