@@ -27,7 +27,7 @@ public sealed class MethodUIElement : UnfoldingRow
     public override void OpenOption()
     {
         base.OpenOption();
-        Reset();
+        OnCancel();
     }
 
     /// <summary>A number that is none keeps the command from being called.</summary>
@@ -40,11 +40,15 @@ public sealed class MethodUIElement : UnfoldingRow
             return;
         }
         CheatMethodInvoker.Invoke(CheatMethodInvoker.GetInvokeInfo(cheat, values!));
-        Reset();
+        OnCancel();
     }
 
-    private void Reset()
+    /// <summary>Forgets what was typed.</summary>
+    public void OnCancel()
     {
         foreach (var parameter in Parameters) parameter.ResetValues();
     }
+
+    /// <summary>Writes the list of snapshots, which a row could mark.</summary>
+    public static void OnImportantChanged(bool value) => CheatsManager.SaveDB();
 }

@@ -10,9 +10,10 @@ public sealed record Device(string? email, string? description, string? OS, stri
 public sealed record SnapshotData(int success, int code, string? message, int insertId, Snapshot? bundle)
     : Response(success, code, message, insertId);
 
+/// <param name="idSnapshot">-1 when the service has none for it.</param>
 /// <param name="json">The save itself.</param>
-public sealed record Snapshot(
-    int idSnapshot, string? name, string? description, Device? device, string? version, string? creationTime, string? json);
+public sealed record Snapshot(int idSnapshot = -1, string? name = null, string? description = null, Device? device = null,
+    string? version = null, string? creationTime = null, string? json = null);
 
 /// <summary>Here the macro takes the place of a message.</summary>
 public sealed record MacroData(int success, int code, Macro? message, int insertId);
