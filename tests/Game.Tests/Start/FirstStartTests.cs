@@ -124,6 +124,9 @@ public sealed class FirstStartTests : IDisposable
         try
         {
             Start(utcOffset: 4, before: static () => Preferences.Set(CCPA.AgeKey, 30));
+            _game.RunUntil(static () => Scenes.Find<SnuvelSplashscreenController>() is { splashAnimation.Active: false });
+            _game.Run(0.8f);
+            Assert.Equal(0.9f, Scenes.Find<SnuvelSplashscreenController>()!.progressBar.Value);
             Arrive();
         }
         finally

@@ -28,11 +28,7 @@ public sealed class SnuvelSplashscreenController : Component
         splashAnimation.Active = false;
         yield return Wait.RealSeconds(0.7f);
         var load = Scenes.LoadAdditive(gameScene, hold: true);
-        while (load.Progress < Ready)
-        {
-            progressBar.Value = load.Progress;
-            yield return Wait.Frame;
-        }
+        while ((progressBar.Value = load.Progress) < Ready) yield return Wait.Frame;
         var animatingTransition = true;
         if (!ScreenEffectsManager.Instance.OverlayTransitionIn(() => animatingTransition = false)) animatingTransition = false;
         while (animatingTransition) yield return Wait.Frame;
