@@ -15,7 +15,7 @@ public static class Licences
         var (makers, texts) = (new StringBuilder(), new Texts());
         foreach (var package in Published.Read(published, faults))
         {
-            var within = Within.All.Where(w => w.Package == package.Id && package.Files.Exists(f => w.IsIn(f.Name))).ToList();
+            var within = Within.All.Where(w => w.IsOf(package.Id) && package.Files.Exists(f => w.IsIn(f.Name))).ToList();
             faults.AddRange(FindFaults(package, within));
             if (faults.Count == 0) makers.Append(Tell(package, within, texts)).Append("\n\n");
         }
@@ -37,16 +37,17 @@ public static class Licences
 
     private static IEnumerable<string> FindFaults(Package package, List<Within> within)
     {
-        if (package.Licence != "" && Texts.Known(package.Licence).Count == 0)
+        var unread = package.Licence == "" ? package.Texts.Any(static t => !Texts.IsRead(t)) : Texts.Known(package.Licence).Count == 0;
+        if (unread)
         {
-            yield return $"{package.Name} is under {package.Licence}. See whether the game may be given away with it; "
-                + "then put that text into tools/Notary/texts.";
+            yield return $"{package.Name} is under {(package.Licence == "" ? "a licence of its own" : package.Licence)}. "
+                + "See whether the game may be given away with it; then put that text into tools/Notary/texts.";
         }
         if (package.Licence == "" && package.Texts.Count == 0 && !package.Files.All(f => within.Exists(w => w.IsIn(f.Name))))
             yield return $"{package.Name} names no licence. Find out under which one it is and tell it in {Table}, or take another package.";
         foreach (var work in within)
         {
-            if (package.Licence != work.Stated || package.Notices.Count > 0)
+            if (package.Licence != work.Stated || package.Notices.Any(n => n.Contains(work.Work, StringComparison.OrdinalIgnoreCase)))
                 yield return $"{package.Name} tells something else of itself than when {work.Work} was found there. Look again, and mend {Table}.";
             foreach (var file in package.Files.Where(f => work.IsIn(f.Name) && !work.IsTracedIn(File.ReadAllBytes(f.Source))))
                 yield return $"{file.Name} of {package.Name} holds {work.Work} no longer, or another version. Look again, and mend {Table}.";

@@ -18,6 +18,9 @@ internal sealed class Texts
     internal static IReadOnlyList<string> Known(string expression) => expression.Split(" OR ")
         .Select(static choice => choice.Split(" AND ")).FirstOrDefault(static names => names.All(static n => Common(n) is not null)) ?? [];
 
+    /// <summary>Whether somebody has read it before, and kept it: a package may bring any terms.</summary>
+    internal static bool IsRead(string text) => typeof(Texts).Assembly.GetManifestResourceNames().Any(n => Common(n) == text);
+
     internal string Add(string title, string body, string work, string? holder = null)
     {
         var text = _all.Find(t => t.Body == body);

@@ -13,6 +13,7 @@ internal sealed record Within(string Package, string Stated, string File, string
     private const string Sdl = "ppy.SDL3-CS";
     private const string Sqlite = "SQLitePCLRaw.lib.e_sqlite3";
     private const string RichText = "Topten.RichTextKit";
+    private const string Skia = "SkiaSharp.NativeAssets.*";
 
     internal static readonly Within[] All =
     [
@@ -39,6 +40,13 @@ internal sealed record Within(string Package, string Stated, string File, string
             + "Samsung Electronics Co., Ltd, Red Hat, Inc., Simon Ser, Purism SPC, The Chromium Authors, Aleix Pol Gonzalez, Carlos Garnacho, "
             + "Kenny Levinsen, Joshua Ashton for Valve Software, Xaver Hugl, Matthias Klumpp, David Edmundson", "MIT AND MIT-open-group"),
 
+        // Its notices tell of all others.
+        new(Skia, "MIT", "libSkiaSharp.*", "wuffs", "Wuffs", "Copyright 2017-2026 The Wuffs Authors", "Apache-2.0 OR MIT"),
+        new(Skia, "MIT", "libSkiaSharp.so", "VulkanMemoryAllocatorWrapper", "Vulkan Memory Allocator",
+            "Copyright (c) 2017-2026 Advanced Micro Devices, Inc. All rights reserved.", "MIT"),
+        new(Skia, "MIT", "libSkiaSharp.dll", "SPIRV_Cross", "SPIRV-Cross", "Copyright 2015-2026 Arm Limited", "Apache-2.0 OR MIT"),
+        new(Skia, "MIT", "libSkiaSharp.dylib", "SpiderSymbol", "Spider Symbol", "Copyright (c) 2015, Google.", "OFL-1.1"),
+
         // Said at the top of all its source.
         new(Sqlite, "Apache-2.0", "*e_sqlite3.*", "SQLite format 3", "SQLite", "by D. Richard Hipp and others, in the public domain", "Blessing"),
 
@@ -54,6 +62,8 @@ internal sealed record Within(string Package, string Stated, string File, string
         new("Tmds.DBus.Protocol", "MIT", "Tmds.DBus.Protocol.dll", "Nerdbank.Streams", "Nerdbank.Streams", "Copyright (c) Andrew Arnott", "MIT"),
         new("csFastFloat", "MIT", "csFastFloat.dll", "csFastFloat", "fast_float", "Copyright (c) 2021 The fast_float authors", "MIT"),
     ];
+
+    internal bool IsOf(string package) => FileSystemName.MatchesSimpleExpression(Package, package);
 
     internal bool IsIn(string file) => FileSystemName.MatchesSimpleExpression(File, file);
 

@@ -38,10 +38,12 @@ public sealed class LicencesTests : IDisposable
     [Fact]
     public void What_has_no_known_licence_stops_the_publishing_and_is_named()
     {
-        var notices = ("THIRD-PARTY-NOTICES.TXT", "Whose works these are"u8.ToArray());
+        var notices = ("THIRD-PARTY-NOTICES.TXT", "Whose works these are, and SDL"u8.ToArray());
         foreach (var (fault, publish) in new Dictionary<string, Action>
         {
             ["Woods 1.0.0 names no licence"] = () => Publish("Woods.dll", "Woods", "<licenseUrl>https://example.org/terms</licenseUrl>"),
+            ["Woods 1.0.0 is under a licence of its own"] =
+                () => Publish("Woods.dll", "Woods", "", ("LICENSE", "Whoever gives it away …"u8.ToArray())),
             ["Woods 1.0.0 is under MIT AND Woods-2.0"] = () => Publish("Woods.dll", "Woods", Mit.Replace("MIT", "MIT AND Woods-2.0")),
             ["Woods 1.0.0 doesn't tell whose works lie within libwoods.so"] = () => Publish("libwoods.so", "Woods", Mit),
             ["Woods 1.0.0 doesn't tell whose works lie within Woods.ttf"] = () => Publish("content/fonts/Woods.ttf", "Woods", Mit),
@@ -51,6 +53,8 @@ public sealed class LicencesTests : IDisposable
             ["Tmds.DBus.Protocol 1.0.0 tells something else"] =
                 () => Publish("Tmds.DBus.Protocol.dll", "Tmds.DBus.Protocol", Mit.Replace("MIT", "Zlib")),
             ["ppy.SDL3-CS 1.0.0 tells something else"] = () => Publish("libSDL3.dylib", "ppy.SDL3-CS", Mit, notices),
+            ["libSkiaSharp.so of SkiaSharp.NativeAssets.Linux 1.0.0 holds Wuffs no longer"] =
+                () => Publish("libSkiaSharp.so", "SkiaSharp.NativeAssets.Linux", Mit, ("NOTICES.txt", "Whose works these are"u8.ToArray())),
             ["Tmds.DBus.Protocol.dll of Tmds.DBus.Protocol 1.0.0 holds Nerdbank.Streams no longer"] =
                 () => Publish("Tmds.DBus.Protocol.dll", "Tmds.DBus.Protocol", Mit),
         })
@@ -65,10 +69,11 @@ public sealed class LicencesTests : IDisposable
     [Fact]
     public void Everybody_is_named_with_their_licence_and_each_text_stands_there_once()
     {
-        const string own = "Do as you like.\nSay © Birch.\n";
+        using var read = new StreamReader(typeof(Licences).Assembly.GetManifestResourceStream("Blessing")!);
+        var own = read.ReadToEnd();
         Publish("Oak.dll", "Oak", Mit + "<copyright>© Oak &amp; Sons</copyright>");
         Publish("libbirch.so", "Birch", "<license type='file'>COPYING</license>",
-            ("COPYING", Encoding.Latin1.GetBytes(own)), ("ThirdPartyNotices.txt", "Moss by Moe"u8.ToArray()));
+            ("COPYING", Encoding.UTF8.GetBytes(own)), ("ThirdPartyNotices.txt", Encoding.Latin1.GetBytes("Moss © Moe")));
         Publish("Alder.dll", "Alder", "", ("Licence.md", [.. Encoding.Unicode.Preamble, .. Encoding.Unicode.GetBytes(own.Replace("\n", "\r\n"))]));
         Publish("Elm.dll", "Elm", Mit + "<copyright>Licensed under MIT</copyright>");
         Publish("runtime.dll", "Microsoft.NETCore.App.Runtime.any", Mit, ("Notice.txt", "Reed by Rue"u8.ToArray()));
@@ -80,11 +85,13 @@ public sealed class LicencesTests : IDisposable
         string[] order =
         [
             "Alder 1.0.0", "Birch 1.0.0", "Elm 1.0.0", "Copyright Ada", "in Fernhallow.exe, runtime.dll", "Oak 1.0.0", "© Oak & Sons",
-            "in Oak.dll, Oak.json", "Say © Birch.", "Moss by Moe", "Copyright Ada", "© Oak & Sons", "Permission is hereby granted", "Reed by Rue",
+            "in Oak.dll, Oak.json", "May you do good and not evil.", "Moss © Moe", "Copyright Ada", "© Oak & Sons",
+            "Permission is hereby granted", "Reed by Rue",
         ];
         var at = 0;
         foreach (var words in order) Assert.True((at = text.IndexOf(words, at, StringComparison.Ordinal)) >= 0, words);
-        foreach (var once in (string[])["Say © Birch.", "Permission is hereby granted"]) Assert.Equal(2, text.Split(once).Length);
+        foreach (var once in (string[])["May you do good and not evil.", "Permission is hereby granted"])
+            Assert.Equal(2, text.Split(once).Length);
         Assert.DoesNotContain("Fernhallow.Game", text, StringComparison.Ordinal);
         Assert.DoesNotContain("\n", text.Replace("\r\n", ""), StringComparison.Ordinal);
 
