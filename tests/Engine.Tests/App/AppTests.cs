@@ -1,3 +1,5 @@
+using System.Runtime.Versioning;
+
 namespace Fernhallow.Engine.Tests;
 
 public sealed class AppTests : IDisposable
@@ -59,9 +61,10 @@ public sealed class AppTests : IDisposable
     [InlineData(0, true)]
     [InlineData(3, true)]
     [InlineData(3, false)]
+    [UnsupportedOSPlatform("windows")]
     public void A_system_without_a_program_for_an_address_says_so_at_once_or_soon(int end, bool hasOpener)
     {
-        if (!OperatingSystem.IsLinux()) return;
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems open addresses by themselves.");
         using var game = new HeadlessGame();
         var (path, tools) = (Environment.GetEnvironmentVariable("PATH"), Directory.CreateTempSubdirectory("tools").FullName);
         var (opener, asked) = (Path.Combine(tools, "xdg-open"), Path.Combine(tools, "asked"));

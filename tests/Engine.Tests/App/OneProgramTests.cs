@@ -55,7 +55,7 @@ public class OneProgramTests
     [Fact]
     public async Task A_second_start_finds_the_first_one_through_a_link_and_with_another_place_for_passing_things()
     {
-        if (OperatingSystem.IsWindows()) return; // only some may make links there
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Only some may make links there.");
         using var game = new HeadlessGame();
         var (parent, link, passing) = (Path.Combine(App.PersistentFolder, "saves"), App.PersistentFolder + "-link", Path.GetTempPath());
         using var claim = OneProgram.Claim(Path.Combine(parent, "mine"));

@@ -1,7 +1,11 @@
+using System.Runtime.Versioning;
+
 namespace Fernhallow.Engine.Tests;
 
 public sealed class UserFolderTests : IDisposable
 {
+    private const string OnlyLinux = "Elsewhere a village has always lain in one place.";
+
     private static readonly string[] _names = ["HOME", "XDG_DATA_HOME", "TMPDIR"];
 
     private readonly HeadlessGame _game = new();
@@ -58,7 +62,7 @@ public sealed class UserFolderTests : IDisposable
     [InlineData("{0}/saves", "saves")]
     public void A_new_user_has_a_place_that_lasts(string? given, string place)
     {
-        if (!OperatingSystem.IsLinux()) return;
+        Assert.SkipUnless(OperatingSystem.IsLinux(), OnlyLinux);
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", given?.Replace("{0}", _root));
         Assert.Equal(Under(place), UserFolder.Place);
     }
@@ -68,7 +72,7 @@ public sealed class UserFolderTests : IDisposable
     [InlineData("saves", "home/saves")]
     public void A_save_in_a_passing_place_moves_to_the_lasting_one_once(string? given, string old)
     {
-        if (!OperatingSystem.IsLinux()) return;
+        Assert.SkipUnless(OperatingSystem.IsLinux(), OnlyLinux);
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", given);
         var (before, folder) = (Path.Combine(Under(old), "Fernhallow"), Under("home/.local/share/Fernhallow"));
         Keep(before, 7);
@@ -86,7 +90,7 @@ public sealed class UserFolderTests : IDisposable
     [Fact]
     public void A_move_that_broke_off_begins_anew_with_what_was_played_since()
     {
-        if (!OperatingSystem.IsLinux()) return;
+        Assert.SkipUnless(OperatingSystem.IsLinux(), OnlyLinux);
         var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
         Keep(old, 7);
         var obstacle = Directory.CreateDirectory(Path.Combine(folder, "preferences.db"));
@@ -106,7 +110,7 @@ public sealed class UserFolderTests : IDisposable
     [Fact]
     public void A_save_in_which_an_older_version_still_plays_moves_after_its_end()
     {
-        if (!OperatingSystem.IsLinux()) return;
+        Assert.SkipUnless(OperatingSystem.IsLinux(), OnlyLinux);
         var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
         Keep(old, 7);
         using (OneProgram.Claim(old))
@@ -123,9 +127,10 @@ public sealed class UserFolderTests : IDisposable
     [InlineData("a link to a folder")]
     [InlineData("a link in it")]
     [InlineData("open to everybody")]
+    [UnsupportedOSPlatform("windows")]
     public void What_others_may_have_laid_there_stays(string what)
     {
-        if (!OperatingSystem.IsLinux()) return;
+        Assert.SkipUnless(OperatingSystem.IsLinux(), OnlyLinux);
         var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
         Keep(what == "a link to a folder" ? Under("elsewhere") : old, 7);
         if (what == "somebody else's") OwnFiles.User++;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
+using System.Runtime.Versioning;
 
 namespace Fernhallow.Engine.Tests;
 
@@ -187,7 +188,7 @@ public sealed partial class PublishedFilesTests : IDisposable
     [Fact]
     public void A_disk_that_never_gives_a_sound_costs_no_evening()
     {
-        if (OperatingSystem.IsWindows()) return; // no file there keeps its readers waiting
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "No file there keeps its readers waiting.");
         File.WriteAllText(In(Song), "");
         FileList.Write(Content);
         File.Delete(In(Song));
@@ -208,9 +209,10 @@ public sealed partial class PublishedFilesTests : IDisposable
     }
 
     [Fact]
+    [UnsupportedOSPlatform("windows")]
     public void A_file_that_the_player_may_not_read_is_told_as_that()
     {
-        if (OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess) return; // who may read everything
+        Assert.SkipWhen(OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess, "Whoever runs this may read everything.");
         File.SetUnixFileMode(In(Words), UnixFileMode.None);
         PublishedFiles.Watch(Content);
         Assert.Equal(string.Format(CultureInfo.InvariantCulture, new StartWords().MayNotRead, In(Words)), PublishedFiles.Damage);

@@ -231,7 +231,7 @@ public sealed class PreferencesTests : IDisposable
     [Fact]
     public void A_save_too_many_folders_deep_blames_no_other_program()
     {
-        if (OperatingSystem.IsWindows()) return; // there a setting says how deep is too deep
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There a setting says how deep is too deep.");
         Preferences.Open(_folder);
         Preferences.Set("coins", 100);
         Preferences.Close();
@@ -253,7 +253,7 @@ public sealed class PreferencesTests : IDisposable
     [Fact]
     public void A_new_game_that_could_never_be_saved_says_so_before_it_begins()
     {
-        if (!OperatingSystem.IsLinux()) return;
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there it is known where nobody may save.");
         var top = Directory.CreateTempSubdirectory("deep").FullName;
         var deep = Path.Combine([top, .. Enumerable.Repeat(new string('d', 100), 5)]);
         foreach (var (folder, words) in (ReadOnlySpan<(string, string)>)
