@@ -11,6 +11,9 @@ internal sealed unsafe class SdlWindow : IDisposable
     private static readonly SKColor _ground = new(0x5b, 0x7d, 0x3c);
     private static readonly TimeSpan _trial = TimeSpan.FromSeconds(10);
 
+    /// <summary>Smaller windows would shrink the buttons below a fingertip; only a small display gets one.</summary>
+    private const int LeastWidth = 800;
+
     /// <summary>How often in a row a card may lose its pictures: somebody may open a laptop for a short look, and do so again.</summary>
     private const int MostLosses = 3;
 
@@ -116,6 +119,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         Screen.RefreshRate = RefreshRate;
         if (_surface != null && width == Width && height == Height) return;
         (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
+        if (_card == null) SDL_DestroyWindowSurface(_window); // SDL makes it anew for another size, but not for another density
         _surface?.Dispose();
         _surface = _card?.Surface(Width, Height);
         if (_card != null && _surface == null) LeaveCard();
@@ -158,12 +162,10 @@ internal sealed unsafe class SdlWindow : IDisposable
         var screen = SDL_GetWindowSurface(_window);
         if (screen == null || screen->w != Width || screen->h != Height) return;
         using var pixels = surface.PeekPixels();
-        var bytes = Width * 4;
-        for (var y = 0; y < Height; y++)
-        {
-            Buffer.MemoryCopy(
-                (byte*)pixels.GetPixels() + (long)y * pixels.RowBytes, (byte*)screen->pixels + (long)y * screen->pitch, bytes, bytes);
-        }
+        const SDL_Colorspace colours = SDL_Colorspace.SDL_COLORSPACE_SRGB; // unasked, SDL takes a screen of 30 bits for one with HDR
+        SDL_ConvertPixelsAndColorspace(
+            Width, Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888, colours, default, pixels.GetPixels(), pixels.RowBytes,
+            screen->format, colours, default, screen->pixels, screen->pitch);
         _view?.Ask();
         SDL_UpdateWindowSurface(_window);
     }
@@ -225,7 +227,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     {
         var window = SDL_CreateWindow(_title, width, height, SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
             | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | more);
-        SDL_SetWindowMinimumSize(window, 800, 450); // smaller ones would shrink the buttons below a fingertip
+        SDL_SetWindowMinimumSize(window, Math.Min(LeastWidth, width), Math.Min(LeastWidth * 9 / 16, height));
         return window;
     }
 
@@ -281,7 +283,8 @@ internal sealed unsafe class SdlWindow : IDisposable
     {
         SDL_Rect free;
         if (!Sdl.Check(SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &free), "Measuring the display")) return HostOptions.SmallSize;
-        var width = Math.Min(free.w, free.h * 16 / 9) * 17 / 20;
+        var room = Math.Min(free.w - 16, (free.h - 48) * 16 / 9); // beside the window's own frame
+        var width = Math.Min(room, Math.Max(LeastWidth, Math.Min(free.w, free.h * 16 / 9) * 17 / 20));
         return (width, width * 9 / 16);
     }
 

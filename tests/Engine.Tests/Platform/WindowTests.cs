@@ -282,4 +282,30 @@ public sealed unsafe class WindowTests
             () => seen.Add($"{Screen.Width}x{Screen.Height}"));
         Assert.Equal(["800x600", "900x500", "pause True"], seen);
     }
+
+    /// <summary>Remote desktops often have 16 bits, and good displays 30.</summary>
+    [Theory]
+    [InlineData(SDL_PixelFormat.SDL_PIXELFORMAT_RGB565)]
+    [InlineData(SDL_PixelFormat.SDL_PIXELFORMAT_XRGB2101010)]
+    [InlineData(SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888)]
+    public void A_screen_of_any_depth_shows_the_whole_picture_in_its_colours(SDL_PixelFormat format)
+    {
+        var seen = new List<string>();
+        var sky = new Image { Tint = new Color(0, 0.5f, 1) };
+        Play(seen,
+            () => Scenes.Add(new SceneObject("canvas")
+            {
+                Components = { new Canvas() }, Children = { new SceneObject("sky") { Rect = RectLayout.Fill(), Components = { sky } } },
+            }),
+            () => SDL_GetWindowSurface(Window)->format = format,
+            () =>
+            {
+                var screen = SDL_GetWindowSurface(Window);
+                var last = (byte*)screen->pixels + screen->pitch * (screen->h - 1) + SDL_BYTESPERPIXEL(format) * (screen->w - 1);
+                byte r, g, b;
+                SDL_GetRGB(*(uint*)last, SDL_GetPixelFormatDetails(format), null, &r, &g, &b);
+                seen.Add($"sky {r / 16} {g / 16} {b / 16}");
+            });
+        Assert.Contains("sky 0 8 15", seen);
+    }
 }
