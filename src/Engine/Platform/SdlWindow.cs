@@ -49,7 +49,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         if (SDL_GetCurrentVideoDriver() == "x11")
         {
             XErrors.Survive();
-            XTimes.Tell();
+            XEvents.Correct();
         }
         var (width, height) = size ?? SuitingSize();
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);

@@ -7,29 +7,34 @@ using static SDL.SDL3;
 namespace Fernhallow.Engine;
 
 /// <summary>Under X11 events bear the time at which they were fetched, after a long frame all the same. This gives those of mouse and
-/// fingers the time at which they happened.</summary>
-internal static unsafe class XTimes
+/// fingers the time at which they happened, and leaves out clicks that aren't meant for the window.</summary>
+internal static unsafe class XEvents
 {
     private const int GenericEvent = 35;
+    private const int ButtonPress = 4;
+    private const int ButtonRelease = 5;
+    private const int Emulated = 1 << 16;
 
     /// <summary>Milliseconds. A server on another machine has its own clock, and seems to be far older or younger.</summary>
     private const uint Oldest = 10_000;
 
     private static uint _age;
 
-    internal static void Tell()
+    internal static void Correct()
     {
         SDL_SetX11EventHook(&Read, 0);
-        SDL_AddEventWatch(&Correct, 0);
+        SDL_AddEventWatch(&GiveTime, 0);
     }
 
     /// <summary>Called for each event of X11, before it becomes one of the window's.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool Read(nint data, nint e)
     {
+        var input = *(int*)e == GenericEvent ? *(nint*)(e + 48) : 0; // XIDeviceEvent
+        if (input != 0 && *(int*)(e + 36) is ButtonPress or ButtonRelease) LeaveToPointer(input);
         var time = *(int*)e switch
         {
-            GenericEvent when *(nint*)(e + 48) is var device && device != 0 => *(nuint*)(device + 40), // XIDeviceEvent
+            GenericEvent when input != 0 => *(nuint*)(input + 40),
             >= 2 and <= 8 => *(nuint*)(e + 56), // keys, buttons, motion, and a mouse that comes or goes
             _ => 0u,
         };
@@ -37,8 +42,19 @@ internal static unsafe class XTimes
         return true;
     }
 
+    /// <summary>
+    /// A click comes from the mouse itself, and again from the pointer that it moves; only there can a window manager keep it, to move the
+    /// window for example. Called emulated, the mouse's own counts no more. A pen's still does, and has to: SDL hears pens nowhere else,
+    /// and takes the wheel from the mouse alone.
+    /// </summary>
+    private static void LeaveToPointer(nint click)
+    {
+        var (device, source, button) = (*(int*)(click + 48), *(int*)(click + 52), *(int*)(click + 56));
+        if (device == source && button is < 4 or > 7) *(int*)(click + 120) |= Emulated;
+    }
+
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool Correct(nint data, SDL_Event* e)
+    private static SDLBool GiveTime(nint data, SDL_Event* e)
     {
         var isTouch = e->Type is >= SDL_EventType.SDL_EVENT_MOUSE_MOTION and <= SDL_EventType.SDL_EVENT_MOUSE_WHEEL
             or >= SDL_EventType.SDL_EVENT_FINGER_DOWN and <= SDL_EventType.SDL_EVENT_FINGER_CANCELED;
