@@ -15,14 +15,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
     {
         Log.Info("Load Main Scene Data");
         foreach (var older in SaveRescue.ReadOlder<MainSceneDataEntity>(Saved)) BringBack(older);
-        foreach (var given in MainSceneDataEntity.Default.PlacedBuildingsSaveData)
-        {
-            var saved = MainSceneData.PlacedBuildingsSaveData.Find(b => b.DataId == given.DataId);
-            if (saved?.Coord == given.Coord) continue;
-            Log.Error($"{given.DataId} was lost, and can't be bought: it is back at its place.");
-            if (saved == null) MainSceneData.PlacedBuildingsSaveData.Insert(0, given);
-            else saved.Coord = given.Coord; // it stands nowhere else
-        }
+        foreach (var given in MainSceneDataEntity.Default.PlacedBuildingsSaveData) KeepOrGive(given);
         GiveHomes();
     }
 
@@ -38,15 +31,32 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
         base.OnFinishLoadingManagers();
     }
 
+    /// <summary>What every village begins with is there. The great tree, which nobody can take up, also stands where it always has.
+    /// </summary>
+    private void KeepOrGive(PlaceableObject_SaveData given)
+    {
+        var buildings = MainSceneData.PlacedBuildingsSaveData;
+        var isFixed = given.Data is BuildingData { BuildingType: BuildingType.None };
+        var saved = buildings.Find(b => b.DataId == given.DataId);
+        if (saved == null ? HasBecomeAnother(given.Data) : !isFixed || saved.Coord == given.Coord) return;
+        Log.Error($"{given.DataId} was lost, and is back at its place.");
+        if (saved != null) saved.Coord = given.Coord;
+        else buildings.Insert(isFixed ? 0 : buildings.Count, given); // the first one takes its place before all others
+    }
+
+    /// <summary>A site goes when what was built there comes.</summary>
+    private bool HasBecomeAnother(PlaceableObjectData? kind) => kind is ConstructionBuildingData { BuildingToConstruct.ID: var finished }
+        && MainSceneData.PlacedBuildingsSaveData.Exists(b => b.DataId == finished);
+
     /// <summary>Everybody came with a house. One that no copy knows any more is built anew, where there is room.</summary>
     private void GiveHomes()
     {
         var buildings = MainSceneData.PlacedBuildingsSaveData;
         if (SaveManager.GetPersistentVariable<CharactersSavedData>("MainScene:CharactersSavedData") is not { } here) return;
-        foreach (var home in AssetReferencesManager.Instance.GetAssetsByType<TaskBuilding>())
+        var housed = buildings.Select(static b => (b.Data as BuildingData)?.CharacterToGive).ToHashSet();
+        foreach (var home in AssetReferencesManager.Instance.GetAssetsByType<BuildingData>())
         {
-            if (home.CharacterToGive is not { } guest || !here.HasUnlockedCharacter(guest.ID)) continue;
-            if (buildings.Exists(b => b.DataId == home.ID)) continue;
+            if (home.CharacterToGive is not { } guest || !here.HasUnlockedCharacter(guest.ID) || !housed.Add(guest)) continue;
             Log.Error($"{guest.ID} had no house any more, and gets another {home.ID}.");
             buildings.Add(new PlaceableObject_SaveData { DataId = home.ID }); // where the great tree is, so that it looks for a place
         }
@@ -67,9 +77,8 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
         foreach (var kind in older.PlacedBuildingsSaveData.GroupBy(static b => b.DataId))
         {
             if (kind.Key.Length == 0 || kind.First().Data is not { } data) continue;
-            // A site goes when what was built there comes.
-            if (data is ConstructionBuildingData { BuildingToConstruct.ID: var finished } && Standing(finished).Count > 0) continue;
-            var standing = Standing(kind.Key);
+            if (HasBecomeAnother(data)) continue;
+            var standing = buildings.FindAll(b => b.DataId == kind.Key);
             // Of several that are alike those are missing first of whose places nothing is known any more.
             foreach (var building in kind.OrderBy(b => standing.Exists(s => s.Coord == b.Coord)).Take(kind.Count() - standing.Count))
             {
@@ -77,8 +86,6 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
                 buildings.Add(building);
             }
         }
-
-        List<PlaceableObject_SaveData> Standing(string id) => buildings.FindAll(b => b.DataId == id);
     }
 
     protected override void OnEnabled()
