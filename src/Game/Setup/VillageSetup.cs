@@ -9,6 +9,8 @@ public static class VillageSetup
         AnimationMachine.Register(Path.Combine(App.Folder, "content", "animations"));
         Resources.Register(BalanceReferencesData.Path, BalanceReferencesData.Read);
         BuildingCatalogue.Register();
+        VariableTable.Sources.Add(SpecialBuildingParts.Variables);
+        VariableTable.Sources.Add(Find.Variables);
         OldForms.Add<MainSceneDataEntity>(MainSceneDataController.Saved, since: "1.1", FirstAreas.Exchange);
         AddManagers();
         AddWindows();

@@ -40,6 +40,10 @@ public sealed class TextKeys : IContentCheck
                 if (!keys.ContainsKey(row.Text("nameKey"))) yield return $"{row.Place}: there is no text \"{row.Text("nameKey")}\"";
             }
         }
+        foreach (var find in TableFile.Read("area-finds"))
+        {
+            if (!keys.ContainsKey("Hint_" + find.Text("area"))) yield return $"{find.Place}: there is no text \"Hint_{find.Text("area")}\"";
+        }
         foreach (var building in AssetReferencesData.Instance!.IndexedAssetsById.Values.OfType<BuildingData>())
         {
             if (!keys.ContainsKey(building.BuildingName))

@@ -39,6 +39,7 @@ public static partial class SaveManager
     public static void SetPersistentVariable<T>(string index, T value)
     {
         if (GetPersistentVariableBase(index) is { } variable) Set(variable, value);
+        else Log.Error("ERROR: " + index + " Dont exist");
     }
 
     public static void SetPersistentVariable<T>(string collectionName, string variableName, T value) =>

@@ -9,14 +9,14 @@ public static class VariableTable
     /// <summary>Variables that need no line, as they come with other content. One that has a line keeps its id.</summary>
     public static Parts<Func<IEnumerable<VariableBase>>> Sources { get; } = [];
 
-    /// <summary>A text for <see cref="Sources"/>. Its id follows from its name, which therefore never changes.</summary>
-    public static VariableBase TextOf(string collection, string name, string first) => new()
+    /// <summary>A variable for <see cref="Sources"/>. Its id follows from its name, which therefore never changes.</summary>
+    public static VariableBase Of<T>(string collection, string name, T first) => new()
     {
         idVariable = new Guid(SHA256.HashData(Encoding.UTF8.GetBytes(collection + ":" + name)).AsSpan(0, 16)).ToString(),
         nameCollection = collection,
         nameVariable = name,
-        idType = PersistentTypeData.TypeData.String,
-        defaultValue = first,
+        idType = PersistentTypeData.GetEnumFromType(first),
+        defaultValue = SavedText.Write(first),
     };
 
     public static void Register(string folder) => Resources.Register("SaveManager/CollectionsNew", () => Read(folder));
@@ -50,10 +50,8 @@ public static class VariableTable
                 Add(variable);
             }
         }
-        foreach (var variable in Sources.SelectMany(static read => read()))
-        {
-            if (!table.Variables.Exists(v => v.FullPath == variable.FullPath)) Add(variable);
-        }
+        var known = table.Variables.Select(static v => v.FullPath).ToHashSet(StringComparer.Ordinal);
+        foreach (var variable in Sources.SelectMany(static read => read()).Where(v => known.Add(v.FullPath))) Add(variable);
         return table;
 
         void Add(VariableBase variable)

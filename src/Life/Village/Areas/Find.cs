@@ -3,8 +3,11 @@ namespace Fernhallow;
 /// <summary>Has lain under the fog of an area, for whoever clears it: a jar of coins, or a parcel with something to wear.</summary>
 internal sealed class Find : Component, ITapped
 {
+    private const string Table = "area-finds";
+    private const string Saved = "Areas";
     private const string Taken = "Taken_";
     private const string Found = "Found_";
+    private const string Knows = "Knows_";
     private const float Size = 0.4f;
     private const float SecondsOfReward = 2;
 
@@ -17,6 +20,11 @@ internal sealed class Find : Component, ITapped
     public required int Coins { get; init; }
 
     internal bool IsTaken { get; private set; }
+
+    /// <summary>What is saved of those in the table.</summary>
+    internal static IEnumerable<VariableBase> Variables() => TableFile.Read(Table).Select(static r => r.Text("area")).SelectMany(
+        static area => (VariableBase[])[VariableTable.Of(Saved, Taken + area, false), VariableTable.Of(Saved, Found + area, false),
+            VariableTable.Of("Tutorial", Knows + area, false)]);
 
     /// <summary>Lies on the grass, where no house will ever hide it. Null where there is nothing to find.</summary>
     internal static SceneObject? Compose(GridArea area)
@@ -34,8 +42,8 @@ internal sealed class Find : Component, ITapped
     /// <summary>For whoever has cleared the area just now, or left before it was read.</summary>
     internal void Announce()
     {
-        SaveManager.SetPersistentVariable("Areas", Found + Area, true);
-        PassingHint.TellWhen(() => !IsTaken, "Knows_" + Area, "Hint_" + Area);
+        SaveManager.SetPersistentVariable(Saved, Found + Area, true);
+        PassingHint.TellWhen(() => !IsTaken, Knows + Area, "Hint_" + Area);
     }
 
     internal void BringOut() => CameraController.instance.BringOut(Owner.Position, height: 0.5f, halfWidth: 0.35f);
@@ -44,7 +52,7 @@ internal sealed class Find : Component, ITapped
     {
         if (IsTaken || !Play.Allows(Act.TapSign)) return;
         IsTaken = true;
-        SaveManager.SetPersistentVariable("Areas", Taken + Area, true);
+        SaveManager.SetPersistentVariable(Saved, Taken + Area, true);
         Zelt.AudioManager?.PlaySoundOneShotByName("Harvest_SFX_Gameplay");
         if (Coins > 0) Rewards.Give(Reward.Coins(Coins) with { Pieces = 12 }, from: Owner);
         else StoreClothesController.Instance.GiveSomethingNew(StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"]);
@@ -54,8 +62,8 @@ internal sealed class Find : Component, ITapped
 
     protected override void OnStarted()
     {
-        if (SaveManager.GetPersistentVariable("Areas", Taken + Area, false)) Owner.Destroy();
-        else if (SaveManager.GetPersistentVariable("Areas", Found + Area, false)) MainSceneController.WhenReady(this, Announce);
+        if (SaveManager.GetPersistentVariable(Saved, Taken + Area, false)) Owner.Destroy();
+        else if (SaveManager.GetPersistentVariable(Saved, Found + Area, false)) MainSceneController.WhenReady(this, Announce);
     }
 
     /// <summary>The grass that is nearest to the middle and has no plot before it.</summary>
@@ -66,5 +74,5 @@ internal sealed class Find : Component, ITapped
             .Select(static t => t.CenterWorldPosition).MinBy(at => Vector2.Distance(at, area.FocusPoint));
     }
 
-    private static TableRow? RowOf(GridArea area) => TableFile.Read("area-finds").FirstOrDefault(r => r.Text("area") == area.Id);
+    private static TableRow? RowOf(GridArea area) => TableFile.Read(Table).FirstOrDefault(r => r.Text("area") == area.Id);
 }

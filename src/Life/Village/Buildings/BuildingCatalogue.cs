@@ -5,13 +5,9 @@ public static class BuildingCatalogue
 {
     private const string Table = "buildings";
 
-    private static bool _hasTemplates;
-
     internal static void Register()
     {
         AssetReferencesData.Sources.Add(Read);
-        if (_hasTemplates) return;
-        _hasTemplates = true;
         foreach (var row in TableFile.Read(Table))
         {
             var id = row.Text("id");

@@ -127,6 +127,11 @@ public class SpecialBuildingData : BuildingData
     /// <summary>Coins or gems a claim.</summary>
     public virtual int Reward => Balance?.Reward ?? 0;
 
+    /// <summary>A mine, and no farm.</summary>
+    public virtual bool GivesGems => AreGems(Balance?.RewardCurrency);
+
+    private protected static bool AreGems(string? currency) => currency == nameof(CurrencyType.Gems);
+
     private protected SpecialBuildingsDefinition? Balance =>
         Row(BalanceManager.Instance.BalanceReferencesData.SpecialBuildingsData, ref _myBalanceData);
 }
@@ -140,6 +145,7 @@ public sealed class EssentialBuildingData : SpecialBuildingData
     public override BuildingType BuildingType => BuildingType.EssentialBuilding;
     public override int Timer => Essential?.Timer ?? 0;
     public override int Reward => Essential?.Reward ?? 0;
+    public override bool GivesGems => AreGems(Essential?.RewardCurrency);
 
     private EssentialBuildingsDefinition? Essential =>
         Row(BalanceManager.Instance.BalanceReferencesData.EssentialBuildingsData, ref _myBalanceData);

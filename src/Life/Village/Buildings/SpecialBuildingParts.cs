@@ -9,7 +9,22 @@ internal static class SpecialBuildingParts
     /// <summary>So much of its crown may be hidden.</summary>
     private const float AboveFace = 0.4f;
 
+    private const string Saved = "Buildings";
+    private const string Claims = "Claims_";
+    private const string Visited = "Visited_";
+
     private static readonly Vector2 _beforeSite = new(0.27f, -0.2f);
+
+    /// <summary>What is saved of those in the table: how often one has given something, or that the player has looked into it.</summary>
+    internal static IEnumerable<VariableBase> Variables()
+    {
+        foreach (var row in TableFile.Read("buildings"))
+        {
+            if (row.Text("interaction") == nameof(SpecialInteractableType.Request))
+                yield return VariableTable.Of(Saved, Claims + row.Text("id"), 0);
+            if (row.Text("window").Length > 0) yield return VariableTable.Of(Saved, Visited + row.Text("id"), false);
+        }
+    }
 
     internal static void Add(SceneObject thing, BuildingObject building, BuildingSigns signs, SceneObject canvas, BuildingData data)
     {
@@ -48,7 +63,7 @@ internal static class SpecialBuildingParts
     private static void AskForVisit(SceneObject thing, BuildingObject building, BuildingData data)
     {
         var glow = BuildingSparkles.Compose("Never visited");
-        var visited = new ActivableBuilding { IsActiveSaveKey = "Buildings:Visited_" + data.ID, DeactivedObjects = [glow] };
+        var visited = new ActivableBuilding { IsActiveSaveKey = $"{Saved}:{Visited}{data.ID}", DeactivedObjects = [glow] };
         building.OnTutorialBuildingClicked += () => visited.SetActived(true);
         thing.Children.Add(glow);
         thing.Components.Add(visited);
@@ -66,23 +81,23 @@ internal static class SpecialBuildingParts
 
     private static string IconOf(BuildingData data) => data.ID switch
     {
-        BuildingIds.GemMine => "icon-gem",
         BuildingIds.ClothesStore => "icon-clothes",
         BuildingIds.StyleStore => "icon-wardrobe-style",
         BuildingIds.NoticeBoard => "icon-tasks",
         BuildingIds.ToolShed => "icon-upgrade",
         _ when data is ConstructionBuildingData => "icon-check",
+        _ when data is SpecialBuildingData { GivesGems: true } => "icon-gem",
         _ => "icon-coin",
     };
 
     private static ProducingBuilding Producer(SceneObject thing, BuildingObject building, Above above, BuildingData data)
     {
         var timer = new TimerSpecialBuilding { buildingObject = building, timerText = above.Time, timerFeedbacks = above.Looks };
-        var claims = "Buildings:Claims_" + data.ID;
+        var claims = $"{Saved}:{Claims}{data.ID}";
         var picture = thing.Get<BuildingPicture>()!;
         ProducingBuilding producer;
         Component look;
-        if (data.ID == BuildingIds.GemMine)
+        if (data is SpecialBuildingData { GivesGems: true })
         {
             var mine = new SpecialBuildingGemClaim
             { Signs = above.Signs, timerObject = above.Strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };

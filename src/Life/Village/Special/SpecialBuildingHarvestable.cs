@@ -105,7 +105,7 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
 
     private void Reacted()
     {
-        if (StateTutorialBuilding == 1) StateTutorialBuilding = 2;
+        if (IsUnplanted) StateTutorialBuilding = 2;
         VisualImplementation?.OnClaim();
         CompleteRequest();
     }

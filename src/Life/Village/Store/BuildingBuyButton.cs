@@ -155,7 +155,7 @@ public sealed class BuildingBuyButton : Component, IClicked
         Yield.Row.Active = _ActiveBuyButton.Active && building is { Timer: > 0 };
         if (!Yield.Row.Active) return;
         Yield.Amount.Text = Numbers.Of(building!.Reward);
-        Yield.Goods.Picture = Pictures.Get(building.ID == BuildingIds.GemMine ? "icon-gem" : "icon-coin");
+        Yield.Goods.Picture = Pictures.Get(building.GivesGems ? "icon-gem" : "icon-coin");
         Yield.Pause.Text = building.Timer < 60 ? Localization.GetFormat("Store_InMinutes", building.Timer)
             : Localization.GetFormat("Store_InHours", building.Timer / 60);
     }

@@ -97,7 +97,7 @@ public sealed class CharactersDatabase(IReadOnlyList<CharactersData> characters)
 
     /// <summary>How dialogues call everybody, until the player gives somebody another name.</summary>
     internal static IEnumerable<VariableBase> Names() => TableFile.Read("characters").Select(static r =>
-        VariableTable.TextOf(StoryNames.Collection, CharactersData.SpeakerKeyOf(r.Text("id")), $"{{%{r.Text("nameKey")}}}"));
+        VariableTable.Of(StoryNames.Collection, CharactersData.SpeakerKeyOf(r.Text("id")), $"{{%{r.Text("nameKey")}}}"));
 
     internal static CharactersDatabase Read() => new([.. TableFile.Read("characters").Select(static r => new CharactersData
     {

@@ -1,0 +1,97 @@
+namespace Fernhallow.Tests;
+
+/// <summary>A line in a table is all that another farm, mine, store or find takes.</summary>
+public sealed class AddedLinesTests : VillageGame
+{
+    private static readonly string[] _lines =
+    [
+        "buildings: turnips.farm,Special,SpecialBuilding,building-harvest-farm,2,1,,,,1,,Request,,,,,",
+        "special-buildings: turnips.farm,300,1,Coins,20,150,Coins,FALSE",
+        "buildings: amber.mine,Special,SpecialBuilding,building-gem-mine,1,1,,,,1,,Request,,,,,",
+        "special-buildings: amber.mine,900,1,Coins,240,2,Gems,FALSE",
+        "buildings: baths,Essential,EssentialBuilding,building-style-store,1,1,,,,1,,UI,DailyTasks,,,,",
+        "special-buildings: baths,0,1,Coins,0,0,Coins,FALSE",
+        "essential-buildings: baths,60,0,0,Coins",
+        "area-finds: Area_01,daily-jar,70",
+    ];
+
+    private readonly AddedLines _added = new(_lines);
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _added.Dispose();
+        GameSetup.Register();
+    }
+
+    [Fact]
+    public void A_second_farm_and_a_second_mine_grow_slower_with_each_claim_and_remember_it()
+    {
+        Give("turnips.farm");
+        Give("amber.mine");
+        var (farm, mine) = (Scenes.Find<SpecialBuildingHarvestable>()!, Scenes.Find<SpecialBuildingGemClaim>()!);
+        Game.Run(1);
+        var (first, gems) = (farm.GetNextTimer(), Money.Gems);
+        for (var claim = 0; claim < 5; claim++)
+        {
+            Game.Clock.Advance(TimeSpan.FromHours(5));
+            Game.RunUntil(() => farm.CurrentState == HarvBuildingState.ReadyToClaim && mine.CurrentState == HarvBuildingState.ReadyToClaim);
+            farm.BuildingObject.OnSelected();
+            mine.BuildingObject.OnSelected();
+            Game.Run(5);
+        }
+        Assert.Equal((5 * 150, 5 * 2), (Money.Coins, Money.Gems - gems));
+        Restart();
+        Assert.Equal((1, 20, 240),
+            (first, Scenes.Find<SpecialBuildingHarvestable>()!.GetNextTimer(), Scenes.Find<SpecialBuildingGemClaim>()!.GetNextTimer()));
+    }
+
+    [Fact]
+    public void A_new_store_sparkles_until_the_player_has_looked_into_it()
+    {
+        Give("baths");
+        Assert.True(Sparkles());
+        Building("baths").OnSelected();
+        Game.Run(0.5f);
+        Assert.Equal((true, false), (Menu.IsWindowShowing("DailyTasks"), Sparkles()));
+        Restart();
+        Assert.False(Sparkles());
+
+        static bool Sparkles() => Building("baths").Owner.Part("Never visited").Active;
+    }
+
+    [Fact]
+    public void What_lies_on_another_area_is_found_once()
+    {
+        GridAreas_StateController.Instance.UnlockArea("Area_01", showTransition: false, null);
+        Game.Run(5);
+        Assert.Equal("[Hint_Area_01]", Hint()); // a content check asks for the words
+        Game.Run(10);
+        Restart();
+        Game.Run(5);
+        Assert.NotEqual("[Hint_Area_01]", Hint()); // they were read
+        Scenes.Find<Find>()!.OnTapped(new Pointer());
+        Assert.Equal(70, Money.Coins);
+        Restart();
+        Assert.Equal((70, null), (Money.Coins, Scenes.Find<Find>()));
+
+        static string Hint() => Scenes.The<PassingHint>()!.Board.textDialogue.Text;
+    }
+
+    [Fact]
+    public void A_house_that_stood_there_from_the_beginning_stays_where_it_was_moved()
+    {
+        Game.Expect("bench.rest was lost"); // the village is older than that
+        Restart(before: static () => Resources.Register(GameDefaultData.FILE_NAME, static () => new GameDefaultData
+        {
+            DefaultPlacedBuildings = [new() { DataId = "vado.tree" }, new() { DataId = "bench.rest", Coord = new Vector3Int(3, 0) }],
+        }));
+        Builder.SetBuildingToMoving(true, Building("bench.rest"));
+        Game.Run(0.5f);
+        Builder.SetCoordPosition(new Vector3Int(0, 3));
+        Confirm();
+        Restart();
+        Assert.Equal(new Vector3Int(0, 3), Building("bench.rest").SavedCoord);
+        Assert.Equal(2, Town.PlacedBuildings.Count);
+    }
+}
