@@ -9,6 +9,7 @@ public sealed class TableReferences : IContentCheck
         ("buildings", "needed", "buildings"), ("buildings", "constructs", "buildings"),
         ("task-buildings", "id", "buildings"), ("rest-stations", "id", "buildings"),
         ("special-buildings", "id", "buildings"), ("essential-buildings", "id", "buildings"),
+        ("essential-tasks", "site", "buildings"), ("area-finds", "area", "area-prices"),
     ];
 
     private static readonly (string Kind, string Balance)[] _balances =
@@ -30,6 +31,14 @@ public sealed class TableReferences : IContentCheck
             var balance = Array.Find(_balances, b => b.Kind == row.Text("kind")).Balance;
             if (balance != null && !Ids(balance).Contains(row.Text("id")))
                 yield return $"{row.Place}: {balance}.csv lacks \"{row.Text("id")}\"";
+        }
+        foreach (var wish in TableFile.Read("essential-tasks"))
+        {
+            foreach (var talk in (string[])[wish.Text("id"), wish.Text("id") + ".end", wish.Text("site")])
+            {
+                if (Resources.Load<Template>($"{FlowchartFile.Folder}/{talk}") == null)
+                    yield return $"{wish.Place}: there is no dialogue {talk}.json";
+            }
         }
         foreach (var named in typeof(BuildingIds).GetFields().Select(static f => (string)f.GetRawConstantValue()!).Except(Ids("buildings")))
             yield return $"buildings.csv lacks \"{named}\", which the code asks for";

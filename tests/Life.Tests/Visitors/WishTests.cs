@@ -60,6 +60,31 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
+    public void A_wish_that_was_added_is_asked_for_after_all_others_and_remembered()
+    {
+        using var added = new AddedLines("essential-tasks: BuildBaths,1,1,60,baths.site",
+            "buildings: baths.site,Construction,ConstructionBuilding,building-site,1,1,,,,1,Build1,Request,,pool.rest,60,,",
+            "special-buildings: baths.site,0,1,Coins,0,0,Coins,FALSE");
+        added.AddDialogue("BuildBaths", like: "BuildDailyTasks");
+        added.AddDialogue("BuildBaths.end", like: "BuildDailyTasks.end");
+        Restart(before: static () =>
+        {
+            GameSetup.Register();
+            SavedVillage.Write(8, "bench.rest", "resources.upgrade", "clothes.store", "dailytasks.specialbuilding", "styles.store");
+        });
+        WaitForWish();
+        Restart();
+        Assert.True(Bubble(Asking!).Active);
+        Asking!.OnRequestClick();
+        HearOut();
+        Assert.Equal("baths.site", Builder.PlacingObject!.MySaveData.DataId);
+        Builder.ConfirmPlacing();
+        Menu.MenuSystem.CloseAll();
+        Assert.Null(Asking);
+        Assert.True(Wishes.TempEssentialTasksSaveData.GetTaskSave("BuildBaths")!.IsCompleted);
+    }
+
+    [Fact]
     public void A_wish_in_a_full_village_leads_to_new_land_and_from_there_to_its_site()
     {
         Restart(before: static () =>

@@ -35,7 +35,7 @@ internal static class NextRequest
             case CharacterState.Pet:
                 neighbour.MoveCharacterToRandomCoord();
                 return new RequestPet();
-            case >= CharacterState.BuildClotheStore and <= CharacterState.BuildResourceUpgrade:
+            case >= CharacterState.BuildClotheStore when EssentialTasksController.Instance.FindTask((EssentialTaskType)state) != null:
                 neighbour.MoveCharacterToRandomCoord();
                 return new RequestBuildEssentialBuilding();
             case CharacterState.AskingRequest or CharacterState.OnCooldown or CharacterState.NeedsRest:
@@ -52,7 +52,7 @@ internal static class NextRequest
 
     internal static RequestBuildEssentialBuilding? Essential(CharacterRequest neighbour, EssentialTaskData task)
     {
-        if (!Enum.IsDefined((CharacterState)task.Type) || task.Type == EssentialTaskType.None)
+        if (task.Type < EssentialTaskType.BuildClotheStore)
         {
             Log.Error("Essential Task Type not found: " + task.Type);
             return null;

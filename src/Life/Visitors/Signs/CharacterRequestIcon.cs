@@ -48,7 +48,7 @@ public class CharacterRequestIcon : Component
     {
         var icon = Play.Is(PlayMode.Photo) ? null : state switch
         {
-            >= CharacterState.BuildClotheStore and <= CharacterState.BuildResourceUpgrade => _EssentialTaskSprite,
+            >= CharacterState.BuildClotheStore => _EssentialTaskSprite,
             CharacterState.Photo => _NeedPhotoSprite,
             CharacterState.Pet => _RequestPetSprite,
             _ => null,

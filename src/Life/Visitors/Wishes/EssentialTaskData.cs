@@ -42,7 +42,7 @@ public sealed class EssentialTasksData(EssentialTaskData[] tasks) : DataAsset
     {
         Id = row.Text("id"),
         Name = row.Text("id"),
-        Type = row.Name<EssentialTaskType>("id"),
+        Type = TypeOf(row.Text("id")),
         minBuildings = row.Int("minBuildings"),
         minUnlockedAreas = row.Int("minUnlockedAreas"),
         coldownSeconds = row.Int("coldownSeconds"),
@@ -52,4 +52,9 @@ public sealed class EssentialTasksData(EssentialTaskData[] tasks) : DataAsset
         endFlowchartPrefab = new TemplateReference($"{FlowchartFile.Folder}/{row.Text("id")}.end"),
     })])
     { Name = Path };
+
+    /// <summary>Neighbours are saved with the number of their wish. One without a name above gets its own from its id, which therefore
+    /// never changes.</summary>
+    private static EssentialTaskType TypeOf(string id) => Enum.TryParse<EssentialTaskType>(id, out var known) ? known
+        : (EssentialTaskType)id.Aggregate(1, static (number, letter) => (number * 31 + letter) % 1_000_003 + 1000);
 }

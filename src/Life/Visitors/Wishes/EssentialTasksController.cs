@@ -57,7 +57,7 @@ public sealed class EssentialTasksController : ManagerBase
         KeepWithinLength();
         if (!TimeUtils.TimeHasPassed(ColdownTime)) return Refuse("Essential Task is on coldown.");
         if (task.constructionBuilding != null && ConstructionBuildingImplementation.IsConstructionBuildingActive) return false;
-        if (task.Type != EssentialTaskType.None && Enum.IsDefined(task.Type)) return true;
+        if (task.Type >= EssentialTaskType.BuildClotheStore) return true;
         Log.Error("Essential Task Type not found: " + task.Type);
         return false;
 
