@@ -56,6 +56,38 @@ public sealed class ArrivalTests() : SettledVillage(0)
         Assert.Equal(house.ActivityBuilding, scout.CurrentBuildingForRequest);
     }
 
+    [Fact]
+    public void Whoever_comes_with_a_place_to_rest_stands_before_it_works_elsewhere_and_leaves_it_to_all()
+    {
+        using var added = new AddedLines(
+            "characters: character.fern,figure-fox,,clothes-shirt-knit,1,1,IdleBase_1,Joy,CHARACTER_THIMBLE,CHARACTER_THIMBLE_BIRTH,"
+                + "CHARACTER_THIMBLE_ABOUT,Generous,StarryFang,0,Voice_Round,d4,3.6,0",
+            "buildings: hammock.rest,Rest,RestingStation,building-rest-bench,1,1,,character.fern,,1,Rest,None,,,,,",
+            "rest-stations: hammock.rest,40,1,Coins,30,1,FALSE", "rest-spots: hammock.rest,0,0.1");
+        Restart(before: static () =>
+        {
+            GameSetup.Register();
+            SavedVillage.Write(2);
+        });
+        Give("hammock.rest");
+        var hammock = Building("hammock.rest");
+        Game.RunUntil(hammock.CanUnlockCharacter);
+        hammock.BuildingUIController!._CharacterToGiveIcon!.Button().Click();
+        Game.Run(1);
+        Window.OnTapExit(); // skips the show
+        Game.Run(0.5f);
+        Window.OnTapExit();
+        Game.Run(1);
+        Assert.InRange(Vector2.Distance(hammock.Owner.Transform.WorldPosition, Neighbour("fern").Owner.Transform.WorldPosition), 0, 0.8f);
+        foreach (var again in (bool[])[false, true])
+        {
+            if (again) Restart();
+            Wait(static () => Neighbour("fern").State == CharacterState.DoingRequest);
+            Wait(static () => Neighbours.Exists(static n => n.CurrentBuildingForRequest == Building("hammock.rest").ActivityBuilding
+                && n is { State: CharacterState.Resting, CharacterID: not "character.fern" }), 900);
+        }
+    }
+
     [Theory]
     [InlineData(0.2f)]
     [InlineData(0.35f)]

@@ -122,12 +122,13 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     }
 
     /// <summary>Gives a newcomer a home.</summary>
-    /// <param name="home">The house that was built for it; without one it gets any workshop that is free.</param>
+    /// <param name="home">The house that was built for it; without one it gets any workshop that is free. A place to rest stays open to
+    /// everybody.</param>
     public void AssignBuildingToCharacter(ForestCharacter character, ActivityBuilding? home = null)
     {
         if (RequestsManager.Instance is not { } buildings) return;
-        if (home != null) buildings.RemoveAvailableBuildingForRequest(home);
-        else home = buildings.GetAvailableTaskBuildingForRequest();
+        if (home == null) home = buildings.GetAvailableTaskBuildingForRequest();
+        else if (home.BuildingData is TaskBuilding) buildings.RemoveAvailableBuildingForRequest(home);
         if (home == null) return;
         character.CurrentBuildingID = home.BuildingData.ID;
         Log.Info($"Assigning building {home.BuildingData.ID} to character {character.ID}");

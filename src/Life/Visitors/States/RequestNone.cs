@@ -17,7 +17,8 @@ public sealed class RequestNone : SnuvelRequest
             CharacterRequest.MoveCharacterToCoord(free);
             BackgroundRewardsController.MakeRoom(CharacterRequest.Owner.Transform.WorldPosition);
         }
-        Buildings.RemoveAvailableBuildingForRequest(building);
+        if (building is { BuildingData: not TaskBuilding }) CharacterRequest.LetGo(); // it works elsewhere, and others rest here
+        else Buildings.RemoveAvailableBuildingForRequest(building);
         CharacterRequest.TellBuilding();
         CharacterRequest.TellUpdate();
         NewCharacterIntroduction.Instance?.TriggerDialogue(CharacterRequest.CharacterID);
