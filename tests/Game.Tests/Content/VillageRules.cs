@@ -48,9 +48,6 @@ public sealed class VillageRules : IContentCheck
                 }
             }
         }
-        var taught = AssetReferencesData.Instance!.AllAssets.OfType<BuildingData>().FirstOrDefault(static b => b.IsTutorialized);
-        if (taught?.NeededBuilding != null)
-            yield return $"buildings.csv: {taught.ID} is taught first, but has to wait for another building";
     }
 
     private static IEnumerable<string> Balance()

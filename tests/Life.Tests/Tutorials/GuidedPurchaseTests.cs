@@ -47,6 +47,47 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Assert.True(Town.GetPlacedBuildingById("lumberjack.building", out _));
     }
 
+    [Theory]
+    [InlineData("carrots.specialbuilding", true)]
+    [InlineData("carrots.specialbuilding", false)]
+    [InlineData("lumberjack.building", true)]
+    [InlineData("lumberjack.building", false)]
+    public void Where_the_guide_asks_for_a_tap_on_the_new_building_it_ends_with_that(string building, bool isStepOfItsOwn)
+    {
+        using var taught = new AddedLines();
+        taught.Change("special-buildings", "Coins,TRUE", "Coins,FALSE");
+        taught.Change(building == Farm ? "special-buildings" : "task-buildings", building + ",(.*),FALSE", building + ",$1,TRUE");
+        Restart(before: () =>
+        {
+            GameSetup.Register();
+            Resources.Register(BuildingsTutorialsData.Path, () => new BuildingsTutorialsData
+            {
+                triggeredTutorials =
+                [
+                    new()
+                    {
+                        idBuilding = building,
+                        steps =
+                        [
+                            new() { isStoreMask = true }, new() { isTabMask = true }, new() { isBuildingMask = true, moveStoreToBuilding = true },
+                            new() { isPlacedAStep = true, isClickBuildingStep = !isStepOfItsOwn },
+                            .. isStepOfItsOwn ? (BuildingStep[])[new() { isClickBuildingStep = true }] : [],
+                        ],
+                    },
+                ],
+            });
+        });
+        Money.AddCoins(1000);
+        Follow(() => Town.GetPlacedBuildingById(building, out _));
+        Game.Run(12);
+        Money.AddCoins(1);
+        Game.Run(1);
+        Assert.Equal((building, false), (Guide.CurrentTutorial?.idBuilding, IsMenuOpen));
+        Assert.Same(Building(building).HandTutorial, PointingHand.Seen?.Owner);
+        Follow(static () => Guide.CurrentTutorial == null);
+        Assert.True(IsMenuOpen);
+    }
+
     [Fact]
     public void Whoever_looks_into_the_gem_store_with_the_farm_in_the_hand_leaves_by_its_cross_and_is_led_on()
     {

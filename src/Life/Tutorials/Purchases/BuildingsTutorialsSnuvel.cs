@@ -88,6 +88,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
     public void CheckTutorials()
     {
         if (Play.Is(PlayMode.Taught | PlayMode.Placing)) return;
+        if (_buildingTutorialized != null && CurrentStep is { isClickBuildingStep: true }) return; // it stands, and wants to be tapped
         _buildingData = GetBuildingData();
         if (_buildingData is not { } building)
         {
@@ -277,15 +278,19 @@ public sealed class BuildingsTutorialsSnuvel : Component
         if (CurrentTutorial is not { } tutorial || placeable.MySaveData.DataId != tutorial.idBuilding) return;
         StopListening();
         _buildingTutorialized = placeable;
-        if (CurrentStep == tutorial.steps[^1]) OnFinishStep();
-        else
+        if (CurrentStep is { isClickBuildingStep: false }) OnFinishStep();
+        if (CurrentStep is { isClickBuildingStep: true }) // the same one, or the next
             _placing.Add(Listen(SpawnBuildingParticlesManager.Instance, m => m.OnFinishedAnimation += ActivateHandTutorial,
                 m => m.OnFinishedAnimation -= ActivateHandTutorial));
     }
 
     private void ActivateHandTutorial(string building)
     {
-        if (building == CurrentTutorial?.idBuilding) _buildingTutorialized?.EnableHandTutorial(true);
+        if (building != CurrentTutorial?.idBuilding || _buildingTutorialized is not { HandTutorial: { } hand } house) return;
+        var pointer = hand.Get<PointingHand>()!;
+        var isWish = pointer.IsWish; // that of a farm would wait until the guide has ended
+        _placing.Add(Listen(pointer, static p => p.IsWish = false, p => p.IsWish = isWish));
+        house.EnableHandTutorial(true);
     }
 
     private void OnCancelPlacing()

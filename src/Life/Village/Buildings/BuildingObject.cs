@@ -9,6 +9,9 @@ public sealed class BuildingObject : PlaceableObject, ITapped
     public static event Action<BuildingObject, PlacingObjectState>? OnBuildingIsPlacingGlobal;
     public static event Action<BuildingObject>? OnBuildingRemovedGlobal;
 
+    /// <summary>The player means it, by a tap on the building or on its bubble.</summary>
+    internal event Action? Selected;
+
     /// <summary>A special building was tapped.</summary>
     public event Action? OnTutorialBuildingClicked;
     public event Action<BuildingObject, PlacingType>? OnBuildingPlaced;
@@ -85,6 +88,7 @@ public sealed class BuildingObject : PlaceableObject, ITapped
     public void OnSelected()
     {
         if (!Play.Allows(Act.TapWorld)) return;
+        Selected.Raise();
         switch (BuildingType)
         {
             case BuildingType.TaskBuilding when BuildingUIController is { CanUnlockCharacter: true } signs:

@@ -62,6 +62,10 @@ internal static class BuildingTemplate
             playBuildingAudios = data.Sounds.Count == 0 ? null : new PlayBuildingAudios { _audioNames = data.Sounds },
         };
         coins.Button().Clicked += building.ClaimCoins;
+        var guided = new ClickButtonBuildingsTutorial { _buildingObject = building };
+        hand.Components.Add(guided); // it lets taps through to the building, or to who looks out of it
+        building.Selected += guided.OnClickedTutorialHand;
+        icon.Button().Clicked += guided.OnClickedTutorialHand;
         // Before the building itself, which may give way to another one at a tap.
         var answer = new Shakes
         {
