@@ -278,6 +278,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         if (CurrentTutorial is not { } tutorial || placeable.MySaveData.DataId != tutorial.idBuilding) return;
         StopListening();
         _buildingTutorialized = placeable;
+        Sign?.Lead(null);
         if (CurrentStep is { isClickBuildingStep: false }) OnFinishStep();
         if (CurrentStep is { isClickBuildingStep: true }) // the same one, or the next
             _placing.Add(Listen(SpawnBuildingParticlesManager.Instance, m => m.OnFinishedAnimation += ActivateHandTutorial,
