@@ -40,7 +40,7 @@ internal static class SettingsWindow
             fx.Volume!.Owner,
             vibration.Button.Owner,
             Messages(Apart),
-            Ui.Row(RectLayout.Row(0, 100, 76, 60, 60), 16, account, language, credits, help, privacy),
+            Ui.Row(RectLayout.Row(0, 100, 76, 38, 38), 16, account, language, credits, help, privacy),
             Ui.Text(Ui.Key(OperatingSystem.IsMacOS() ? "Settings_FullScreenOnMac" : "Settings_FullScreen"),
                 RectLayout.Row(0, 34, 34, 60, 60), 24)));
     }

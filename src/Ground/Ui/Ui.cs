@@ -36,9 +36,9 @@ public static partial class Ui
     public static SceneObject Area(string name, RectLayout rect, params IEnumerable<SceneObject> children) =>
         new SceneObject(name) { Rect = rect }.Holding(children);
 
-    /// <summary>Things side by side, in the middle of the rectangle.</summary>
+    /// <summary>Things side by side, in the middle of the rectangle. They become smaller when there are too many for it.</summary>
     public static SceneObject Row(RectLayout rect, float spacing, params IEnumerable<SceneObject> children) =>
-        Area("Row", rect, children).With(new RowLayout { Spacing = spacing, Align = RectLayout.Middle });
+        Area("Row", rect, children).With(new RowLayout { Spacing = spacing, Align = RectLayout.Middle, Shrinks = true });
 
     /// <summary>Things one below the other, from the top of the rectangle.</summary>
     public static SceneObject Column(RectLayout rect, float spacing, params IEnumerable<SceneObject> children) =>

@@ -40,6 +40,38 @@ public class LayoutTests
     }
 
     [Fact]
+    public void What_shrinks_keeps_all_within_its_room_and_grows_again()
+    {
+        using var game = new HeadlessGame();
+        foreach (var (layout, rect) in new (Layout, RectLayout)[]
+        {
+            (new RowLayout { Spacing = 10 }, RectLayout.Center(500, 200)),
+            (new RowLayout { Spacing = 10, Align = RectLayout.Middle }, RectLayout.At(0, 1, 500, 200)),
+            (new ColumnLayout { Padding = 10 }, RectLayout.At(1, 0, 500, 200)),
+            (new GridLayout { CellSize = new(100, 80), Columns = 3, Align = RectLayout.Middle }, RectLayout.Center(500, 200)),
+        })
+        {
+            layout.Shrinks = true;
+            var box = Box(game, layout, [.. Enumerable.Range(0, 12).Select(static _ => Tile("tile", 100, 80))]);
+            box.Rect = rect;
+            Layouts.Now(box);
+            var place = box.Transform;
+            var room = place.Size / 2 + new Vector2(0.1f);
+            var middle = place.Position + (RectLayout.Middle - rect.Pivot) * place.Size;
+            Assert.All(box.Children.SelectMany(static c => new[] { c.Transform.Bounds.Min, c.Transform.Bounds.Max }.Select(c.Transform.ToWorld)), corner =>
+            {
+                var off = Vector2.Abs(box.Parent!.Transform.ToLocal(corner) - middle);
+                Assert.True(off.X <= room.X && (off.Y <= room.Y || layout is RowLayout), $"{layout}: {off}");
+            });
+            Assert.InRange(place.Scale.X, 0.1f, 0.9f);
+
+            foreach (var child in box.Children.Skip(2)) child.Active = false;
+            game.Step();
+            Assert.Equal(1, place.Scale.X, 0.001f);
+        }
+    }
+
+    [Fact]
     public void What_moves_over_from_elsewhere_takes_its_place_and_leaves_none()
     {
         using var game = new HeadlessGame();

@@ -14,6 +14,7 @@ public sealed class EveryWindowTests() : SettledVillage(5)
     [Fact]
     public void Every_window_follows_language_and_shape_and_cuts_nothing_off()
     {
+        Give("dailytasks.specialbuilding");
         Game.Run(2);
         WriteAtLength();
         var index = Localization.Instance;
@@ -34,13 +35,40 @@ public sealed class EveryWindowTests() : SettledVillage(5)
             {
                 Menu.ShowWindow(window, hideOtherWindows: true);
                 Game.Run(1);
-                Game.Keep($"{code}-{pass}-{window.ID}");
-                Look(window.ID, name, window.Owner, stale, faults);
+                foreach (var (page, shown) in Pages(window))
+                {
+                    if (page != window.ID) Game.Run(0.7f);
+                    Game.Keep($"{code}-{pass}-{page}");
+                    Look(page, name, shown, stale, faults);
+                }
             }
             Menu.MenuSystem.CloseAll();
             Game.Run(0.5f);
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>Turns to whatever a window can show, one after another.</summary>
+    private static IEnumerable<(string Page, SceneObject Shown)> Pages(MenuWindow window)
+    {
+        yield return (window.ID, window.Owner);
+        foreach (var tab in window.Owner.GetBelow<Toggle>().Where(static t => t is { Running: true, Set: not null }).ToArray())
+        {
+            tab.Value = true;
+            yield return ($"{window.ID}-{tab.Owner.Parent!.Children.IndexOf(tab.Owner)}", window.Owner);
+        }
+        if (window is not CharCustomatizationUI wardrobe) yield break;
+        foreach (var tab in wardrobe.MainLayoutCharCustomizeTab.charCharacteristicsTab.tabs.Where(static t => t.button.Running).ToArray())
+        {
+            tab.button.Click();
+            yield return ($"{window.ID}-{tab.name}", window.Owner);
+        }
+        wardrobe.SwitchLooksStore();
+        yield return (wardrobe.LooksStore.ID, wardrobe.LooksStore.Owner);
+        wardrobe.SwitchLooksStore();
+        (wardrobe.MainLayout.Active, wardrobe.TutorialLayout.Active) = (false, true);
+        yield return (window.ID + "-First", wardrobe.TutorialLayout);
+        (wardrobe.MainLayout.Active, wardrobe.TutorialLayout.Active) = (true, false);
     }
 
     /// <summary>The highest prices, a purse for them, and names as long as they may be.</summary>
@@ -72,6 +100,8 @@ public sealed class EveryWindowTests() : SettledVillage(5)
             if (stale.Contains(label.Text)) faults.Add($"{place}, {language}: \"{label.Text}\" is of another language");
             if (IsOutside(label.Owner)) faults.Add($"{place}, {Screen.Size}: \"{label.Text}\" is partly outside the window");
             if (LiesOnIcon(label)) faults.Add($"{place}, {language}: \"{label.Text}\" lies on the icon beside it");
+            if (label is { Running: true, Text.Length: > 0, Tint.A: > 0 } && CoverOf(label.Owner, label.Letters) is { } cover)
+                faults.Add($"{place}, {language}: {cover} covers \"{label.Text}\"");
         }
         foreach (var (one, other) in Overlapping(shown)) faults.Add($"{place}, {language}: \"{one.Text}\" lies on \"{other.Text}\"");
         foreach (var price in shown.GetBelow<PriceTag>())
@@ -81,6 +111,9 @@ public sealed class EveryWindowTests() : SettledVillage(5)
         foreach (var control in shown.GetBelow<Control>())
         {
             if (IsOutside(control.Owner)) faults.Add($"{place}, {Screen.Size}: {control.Owner.Name} is partly outside the window");
+            if (!control.Running) continue;
+            if (HangsOut(control)) faults.Add($"{place}: {NameOf(control)} hangs out of what it lies on");
+            if (CoverOf(control.Owner, control.Owner.Transform.Bounds) is { } cover) faults.Add($"{place}: {cover} covers {NameOf(control)}");
         }
     }
 
@@ -116,6 +149,44 @@ public sealed class EveryWindowTests() : SettledVillage(5)
             && icon.Get<Image>()?.Picture?.Name is "icon-coin" or "icon-gem" or "icon-upgrade" && OnScreen(icon) is var (min, max)
             && min.X < left + width - 1 && max.X > left + 1
             && (min.Y + max.Y) / 2 is var middle && middle > from.Y && middle < to.Y); // one that hangs under its icon belongs there
+    }
+
+    private static string NameOf(Control control) =>
+        $"{control.Owner.Name} \"{control.Owner.GetBelow<Label>().FirstOrDefault(static l => l.Text.Length > 0)?.Text}\"";
+
+    /// <summary>Over a side of a paper on which it lies. Buttons stand out at the foot of theirs, and crosses at a corner.</summary>
+    private static bool HangsOut(Control control)
+    {
+        if (control.Owner.GetAbove<ScrollView>() != null) return false;
+        var (min, max) = OnScreen(control.Owner);
+        for (var paper = control.Owner.Parent; paper != null; paper = paper.Parent)
+        {
+            if (paper.Get<Image>() == null || paper.Get<Control>() != null) continue;
+            var (from, to) = OnScreen(paper);
+            if ((min.X < from.X - 1 || max.X > to.X + 1) && min.Y > from.Y && max.Y < to.Y) return true;
+        }
+        return false;
+    }
+
+    /// <summary>The control that would take taps on something beside it. Lists hide what lies at their ends.</summary>
+    private static string? CoverOf(SceneObject thing, Box box)
+    {
+        const int points = 7;
+        if (thing.GetAbove<ScrollView>() != null || box.Size is not { X: > 0, Y: > 0 }) return null;
+        for (var i = 0; i < points * points; i++)
+        {
+            var at = box.Min + box.Size * new Vector2(i % points + 0.5f, i / points + 0.5f) / points;
+            var front = EventSystem.HitsAt(thing.Transform.ToScreen(at)).FirstOrDefault();
+            if ((front?.Get<Control>() ?? front?.GetAbove<Control>()) is not { } taker) continue;
+            if (!IsBelow(thing, taker.Owner) && !IsBelow(taker.Owner, thing)) return NameOf(taker);
+        }
+        return null;
+
+        static bool IsBelow(SceneObject? at, SceneObject above)
+        {
+            while (at != null && at != above) at = at.Parent;
+            return at != null;
+        }
     }
 
     private static (Vector2 Min, Vector2 Max) OnScreen(SceneObject thing) =>

@@ -3,30 +3,53 @@ namespace Fernhallow.Engine;
 /// <summary>Children in cells of one size, row by row.</summary>
 public sealed class GridLayout : Layout
 {
+    private int _columns;
+
     public Vector2 CellSize { get; set; } = new(100, 100);
 
     public Vector2 Spacing { get; set; }
 
-    /// <summary>Cells in a row; 0 for as many as fit.</summary>
+    /// <summary>Cells in a row; 0 for as many as fit. One that shrinks takes more where they stay larger that way.</summary>
     public int Columns { get; set; }
+
+    private int Count
+    {
+        get
+        {
+            var count = 0;
+            foreach (var child in Owner.Children) count += Counts(child) ? 1 : 0;
+            return count;
+        }
+    }
 
     protected internal override Vector2 Measure(float width)
     {
-        var count = 0;
-        foreach (var child in Owner.Children) count += Counts(child) ? 1 : 0;
+        var count = Count;
         var columns = ColumnsIn(width, count);
         var rows = (count + columns - 1) / columns;
         return Extent(columns, rows) + Padding.Sum;
     }
 
-    protected internal override void Arrange()
+    private protected override float ScaleIn(Vector2 room)
     {
-        var count = 0;
-        foreach (var child in Owner.Children) count += Counts(child) ? 1 : 0;
+        var (count, best) = (Count, 0f);
+        if (count == 0) return 1;
+        var columns = ColumnsIn(room.X, count);
+        do
+        {
+            var fits = room / (Extent(Math.Min(columns, count), (count + columns - 1) / columns) + Padding.Sum);
+            if (MathF.Min(fits.X, fits.Y) > best) (best, _columns) = (MathF.Min(fits.X, fits.Y), columns);
+        }
+        while (++columns <= count && best < 1);
+        return best;
+    }
+
+    protected override void Arrange(Vector2 room)
+    {
+        var count = Count;
         if (count == 0) return;
-        var size = Owner.Transform.Size;
-        var columns = ColumnsIn(size.X, count);
-        var rest = size - Padding.Sum - Extent(Math.Min(columns, count), (count + columns - 1) / columns);
+        var columns = _columns > 0 ? _columns : ColumnsIn(room.X, count);
+        var rest = room - Padding.Sum - Extent(Math.Min(columns, count), (count + columns - 1) / columns);
         var corner = new Vector2(Padding.Left + rest.X * Align.X, Padding.Top + rest.Y * (1 - Align.Y));
         var i = 0;
         foreach (var child in Owner.Children)

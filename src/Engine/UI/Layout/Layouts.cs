@@ -92,11 +92,7 @@ public static class Layouts
             if (fit.Height) size.Y = Content(thing, size.X).Y;
             if (size != thing.Transform.Size) thing.Transform.Size = size;
         }
-        if (thing.Get<Layout>() is { Enabled: true } layout)
-        {
-            layout.Arrange();
-            layout.SeenSize = thing.Transform.Size;
-        }
+        if (thing.Get<Layout>() is { Enabled: true } layout) layout.Arrange();
         for (var i = 0; i < thing.Children.Count; i++) LayOut(thing.Children[i]);
     }
 

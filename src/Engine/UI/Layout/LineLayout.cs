@@ -22,9 +22,15 @@ public abstract class LineLayout : Layout
         return (IsRow ? new Vector2(along, across) : new Vector2(across, along)) + Padding.Sum;
     }
 
-    protected internal override void Arrange()
+    private protected override float ScaleIn(Vector2 room)
     {
-        var room = Owner.Transform.Size - Padding.Sum;
+        var needed = Measure(room.X);
+        return IsRow ? room.X / needed.X : room.Y / needed.Y;
+    }
+
+    protected override void Arrange(Vector2 room)
+    {
+        room -= Padding.Sum;
         Gather(room.X);
         var (length, breadth) = IsRow ? (room.X, room.Y) : (room.Y, room.X);
         var (along, _) = Sum();

@@ -17,10 +17,10 @@ internal static class GemStoreWindow
         var window = new GemStoreUI { Missing = missing.Label() };
         var rates = TableFile.Read("gem-store");
         var exchanges = rates.Select((rate, i) => Exchange(window, rate.Int("gems"), rate.Int("coins"),
-            _heaps[Math.Min(i, _heaps.Length - 1)], (i - (rates.Count - 1) / 2f) * 238));
+            _heaps[Math.Min(i, _heaps.Length - 1)]));
         var offers = Ui.Inset(RectLayout.Fill(44, 156, 44, 44),
             missing,
-            Ui.Area("Exchanges", RectLayout.Center(0, 0, 0, 72), exchanges).Sized(1.14f),
+            Ui.Row(RectLayout.Center(740, 272, 0, 72), 30, exchanges).Sized(1.14f),
             FreeOffers.Coins(RectLayout.At(0.5f, 0, 400, 116, -212, 24), isFromGemStore: true),
             FreeOffers.Gems(RectLayout.At(0.5f, 0, 400, 116, 212, 24)));
         return Ui.Hold(window, WindowIDs.GEM_STORE_WINDOW_ID, Ui.Window(Ui.Key("Gems_Title"), 960, 800, Ui.GoBack,
@@ -29,7 +29,7 @@ internal static class GemStoreWindow
             offers.With(new ParticleUISpot { Id = ParticleUIKeys.GEM_STORE_SPAWN_SPOT_KEY })), order: 150);
     }
 
-    private static SceneObject Exchange(GemStoreUI window, int gems, int coins, (float Size, Vector2[] Places) heap, float x)
+    private static SceneObject Exchange(GemStoreUI window, int gems, int coins, (float Size, Vector2[] Places) heap)
     {
         var reward = Ui.Text("", RectLayout.Center(170, 40, 0, -74), 30, FontWeight.ExtraBold);
         var button = Ui.PriceButton("icon-gem", "", null, look: UiLook.Secondary);
@@ -45,7 +45,6 @@ internal static class GemStoreWindow
         offer.OnTooDear += price => window.Missing.Text = Shortage.Of(CurrencyType.Gems, price);
         var coinsShown = heap.Places.Select(at => Ui.Picture("icon-coin", RectLayout.Center(heap.Size, heap.Size, at.X, at.Y + 30)));
         var card = Ui.Card(UiRarity.Common, null, "", button)
-            .At(RectLayout.Center(208, 272, x, 0))
             .With(offer)
             .Holding([.. coinsShown, reward]);
         card.Part("Picture").Active = false; // the heap lies in its place

@@ -34,5 +34,6 @@ internal static class FirstProfile
         Ui.Text(Ui.Key(title), RectLayout.Row(1, 40, -16, 20, 20), 27, FontWeight.ExtraBold), content);
 
     private static SceneObject Grid(Vector2 cell, int columns) => Ui.Area("Grid", RectLayout.Fill(18, 60, 18, 16))
-        .With(new GridLayout { CellSize = cell, Columns = columns, Spacing = new Vector2(14, 12), Align = RectLayout.Middle });
+        .With(new GridLayout
+        { CellSize = cell, Columns = columns, Spacing = new Vector2(14, 12), Align = RectLayout.Middle, Shrinks = true });
 }

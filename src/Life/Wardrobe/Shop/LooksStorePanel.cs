@@ -37,7 +37,7 @@ internal static class LooksStorePanel
             refresh,
             Ui.Inset(RectLayout.Row(1, 476, -150, 40, 40),
                 Ui.Row(RectLayout.Row(1, 166, -34), 28, shelf.Take(4)), Ui.Row(RectLayout.Row(1, 166, -256), 28, shelf.Skip(4))),
-            Ui.Row(RectLayout.Row(0, 162, 84, 40, 40), 26, boxes),
+            Ui.Row(RectLayout.Row(0, 162, 84, 38, 38), 26, boxes),
             Ui.Ribbon(Ui.Key("BUILDING_STYLES_STORE"))).With(new Group(), window);
     }
 

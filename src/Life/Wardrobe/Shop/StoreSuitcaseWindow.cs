@@ -31,7 +31,7 @@ internal static class StoreSuitcaseWindow
         return Ui.Hold(window, WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, Ui.Window(Ui.Key("BUILDING_CLOTHES_STORE"), 1530, 912, Ui.GoBack,
             clock,
             refresh,
-            MoneyCounters.Compose("ClothesStoreTargetCoins", "ClothesStoreTargetGems", RectLayout.At(1, 1, 480, 70, -50, -52)),
+            MoneyCounters.Compose("ClothesStoreTargetCoins", "ClothesStoreTargetGems", RectLayout.At(1, 1, 480, 70, -56, -58)),
             Ui.Inset(RectLayout.Row(1, 366, -156, 40, 40), Ui.Row(RectLayout.Fill(0, 0, 0, 22), 32, shelf)),
             Ui.Row(RectLayout.Row(0, 270, 50, 40, 40), 40, boxes))).Holding(mask.Owner);
     }

@@ -29,13 +29,12 @@ public sealed class FlexibleGridDailyReward : Layout
         return new Vector2(columns, rows) * (cellSize + spacing) - spacing + Padding.Sum;
     }
 
-    protected override void Arrange()
+    protected override void Arrange(Vector2 room)
     {
         Count();
-        var size = Owner.Transform.Size;
         cellSize = new Vector2(
-            fitX ? (size.X - 2 * spacing.X - Padding.Left - Padding.Right) / columns : cellSize.X,
-            fitY ? (size.Y - 2 * spacing.Y - Padding.Top - Padding.Bottom) / rows : cellSize.Y);
+            fitX ? (room.X - 2 * spacing.X - Padding.Left - Padding.Right) / columns : cellSize.X,
+            fitY ? (room.Y - 2 * spacing.Y - Padding.Top - Padding.Bottom) / rows : cellSize.Y);
         var corner = new Vector2(Padding.Left, Padding.Top);
         foreach (var (i, child) in Owner.Children.Where(Counts).Index())
             Put(child, corner + new Vector2(i % columns, i / columns) * (cellSize + spacing), cellSize);

@@ -16,13 +16,14 @@ internal static class ProfilePanels
 
     internal static SceneObject Hair()
     {
-        var colors = Ui.List(RectLayout.Row(1, 106, -54, 10, 10), new Vector2(78, 78), new Vector2(7, 8), new Margins(20, 12, 10, 10));
+        var colors = Ui.Area("Colours", RectLayout.Row(1, 106, -54, 10, 10)).With(new GridLayout
+        { CellSize = new Vector2(78, 78), Spacing = new Vector2(7, 8), Padding = new Margins(20, 12, 10, 10), Shrinks = true });
         var (cell, gap, around) = (new Vector2(ChoiceTiles.Size), new Vector2(18, 18), new Margins(18, 12, 18, 20));
         var places = ChoiceTiles.Hangers(LookCatalogue.All<AvatarHairStyleData>().Count,
             new GridLayout { CellSize = cell, Spacing = gap, Padding = around }, "wardrobe-hair-place");
         var styles = Ui.List(RectLayout.Fill(14, 196, 14, 10), cell, gap, around, places);
         return Ui.Area("Hair", RectLayout.Fill(), Title("Wardrobe_Colour", -18), colors, Title("Wardrobe_Style", -160), styles)
-            .With(new CustomizeHairTab { _HairColorContainer = colors.Part("Content"), _HairStyleContainer = styles.Part("Content") });
+            .With(new CustomizeHairTab { _HairColorContainer = colors, _HairStyleContainer = styles.Part("Content") });
     }
 
     internal static SceneObject Neighbour(out CustomizeInfoTab info)
@@ -79,7 +80,8 @@ internal static class ProfilePanels
     }
 
     private static SceneObject Line(float y, float spacing, IEnumerable<SceneObject> things) =>
-        Ui.Area("Line", RectLayout.Row(1, 110, y, 38, 20), things).With(new RowLayout { Spacing = spacing, Align = new Vector2(0, 0.5f) });
+        Ui.Area("Line", RectLayout.Row(1, 110, y, 38, 20), things)
+            .With(new RowLayout { Spacing = spacing, Align = new Vector2(0, 0.5f), Shrinks = true });
 
     private static SceneObject Title(string key, float y) =>
         Ui.Text(Ui.Key(key), RectLayout.Row(1, 36, y, 36, 36), 26, FontWeight.ExtraBold, TextAlign.Left);
