@@ -110,6 +110,38 @@ public sealed class DailyTaskTests : VillageGame
     }
 
     [Fact]
+    public void A_day_with_more_tasks_has_a_note_for_each_and_its_gift_can_be_taken()
+    {
+        Resources.Register(DailyTasksData.Path, static () => new DailyTasksData
+        {
+            MaxDailyTasks = 4,
+            TypeDailyTasks = [.. DailyTasksData.Read().TypeDailyTasks.Select(static k => k.type != SnuvelDailyTaskTypes.TUTORIAL_TASKS ? k
+                : k with { DailyTaskItemsData = [.. k.DailyTaskItemsData, new HummingTask { ID = "daily.hum" }] })],
+        });
+        Restart();
+        Give("dailytasks.specialbuilding");
+        foreach (var day in (string[])["first", "second"])
+        {
+            Game.Run(1);
+            var board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
+            foreach (var task in Tasks.TasksForToday) task.AddProgress(task.RequireAmountToComplete);
+            Game.Run(0.5f);
+            Game.Keep($"board-{day}-of-four");
+            foreach (var note in board._TaskContainers) Tap(note._CollectButton);
+            Assert.Equal((4, "4/4"), (board._TaskContainers.Count, board._FinalContainer._ProgressText.Text));
+            Tap(board._FinalContainer._CollectButton);
+            Assert.True(Tasks.HasClaimedDailyReward);
+            Tomorrow();
+        }
+
+        void Tap(Button button)
+        {
+            Game.Tap(button.Owner.Transform.ToScreen(button.Owner.Transform.Bounds.Center));
+            Game.Run(0.7f);
+        }
+    }
+
+    [Fact]
     public void When_the_village_does_not_open_a_test_says_why()
     {
         const string reason = "There are no daily tasks of the kind \"Humming\".";

@@ -3,9 +3,6 @@ namespace Fernhallow;
 /// <summary>One note on the board.</summary>
 public sealed class DailyTaskContainer : Component
 {
-    private const float First = -500;
-    private const float Apart = 320;
-
     private DailyTaskItemData? _TaskData;
 
     public event Action? OnRewardClaimed;
@@ -57,7 +54,7 @@ public sealed class DailyTaskContainer : Component
         };
         take.Button().Clicked += container.ClaimReward;
         take.Button().Reason = () => container._TaskData is { } task ? ToGo(task.RequireAmountToComplete - task.CurrentProgress) : "";
-        return Ui.Area("Note " + (place + 1), RectLayout.Center(290, 470, First + place * Apart, -18),
+        return Ui.Area("Note " + (place + 1), RectLayout.Center(290, 470),
             glow, Ui.Area("Paper", RectLayout.Fill()).With(paper), Ui.Picture("daily-pin", RectLayout.At(0.5f, 1, 44, 44, 0, 14)),
             Ui.Area("Writing", RectLayout.Fill(), icon, words, bar, coin, amount).With(writing),
             Ui.Area("Payment", payment).With(spot), take, stamp).With(container);
@@ -65,9 +62,6 @@ public sealed class DailyTaskContainer : Component
 
     /// <summary>Why nothing can be taken yet.</summary>
     internal static string ToGo(int count) => count > 0 ? Localization.GetCounted("Daily_ToGo", NumberText.Of(count)) : "";
-
-    /// <summary>The notes of a day hang in the middle of their part of the board, however many there are.</summary>
-    internal void Hang(float place) => Owner.Transform.Offset = Owner.Transform.Offset with { X = First + place * Apart };
 
     public void ClaimReward()
     {

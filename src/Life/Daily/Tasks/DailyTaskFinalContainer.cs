@@ -3,18 +3,16 @@ namespace Fernhallow;
 /// <summary>What waits for whoever has done all tasks.</summary>
 public sealed class DailyTaskFinalContainer : Component
 {
-    private const float Apart = 66;
-
     public required IReadOnlyList<Image> _CompletedCheckmarks { get; init; }
     public required Label _ProgressText { get; init; }
     public required Button _CollectButton { get; init; }
     public required SceneObject _MainCheckmark { get; init; }
     public required SceneObject Gift { get; init; }
 
-    internal static SceneObject Compose()
+    /// <param name="mostTasks">As many as a day may have.</param>
+    internal static SceneObject Compose(int mostTasks)
     {
-        var ticks = Enumerable.Range(0, 3).Select(static i =>
-            Ui.Picture("daily-tick-empty", RectLayout.Center(52, 52, (i - 1) * Apart, -66))).ToArray();
+        var ticks = Enumerable.Range(0, mostTasks).Select(static _ => Ui.Picture("daily-tick-empty", RectLayout.Center(52, 52))).ToArray();
         var progress = Ui.Text("", RectLayout.Center(200, 40, 0, -112), 26, FontWeight.ExtraBold);
         var take = Ui.TextButton(Ui.Key("Daily_Take"), null, RectLayout.At(0.5f, 0, 232, 84, 0, 22));
         var gift = Ui.Picture("daily-gift", RectLayout.Fill());
@@ -31,9 +29,9 @@ public sealed class DailyTaskFinalContainer : Component
         take.Button().Reason = static () => DailyTaskContainer.ToGo(
             SnuvelDailyTaskManager.Instance.TasksForToday.Count(static t => t.Status != TasksStatus.Completed));
         return Ui.Area("Prize", RectLayout.Center(290, 500, 480, -18),
-            [Ui.Picture("daily-note-prize", RectLayout.Fill()),
-                Ui.Text(Ui.Key("Daily_AllDone"), RectLayout.At(0.5f, 1, 200, 44, 0, -34), 28, FontWeight.ExtraBold),
-                place, .. ticks, progress, take, stamp]).With(prize);
+            Ui.Picture("daily-note-prize", RectLayout.Fill()),
+            Ui.Text(Ui.Key("Daily_AllDone"), RectLayout.At(0.5f, 1, 200, 44, 0, -34), 28, FontWeight.ExtraBold),
+            place, Ui.Row(RectLayout.Center(240, 52, 0, -66), 14, ticks), progress, take, stamp).With(prize);
     }
 
     public void ClaimFinalReward()
@@ -48,9 +46,7 @@ public sealed class DailyTaskFinalContainer : Component
         _ProgressText.Text = $"{completed}/{tasksForToday.Count}";
         for (var i = 0; i < _CompletedCheckmarks.Count; i++)
         {
-            var place = _CompletedCheckmarks[i].Owner;
-            place.Active = i < tasksForToday.Count;
-            place.Transform.Offset = place.Transform.Offset with { X = (i - (tasksForToday.Count - 1) / 2f) * Apart };
+            _CompletedCheckmarks[i].Owner.Active = i < tasksForToday.Count;
             _CompletedCheckmarks[i].Picture = Pictures.Get(i < completed ? "daily-tick" : "daily-tick-empty");
         }
         CheckForAllTasksToBeCompleted(completed, tasksForToday.Count);

@@ -12,8 +12,9 @@ public sealed class DailyTaskUI : MenuWindow
 
     internal static SceneObject Compose()
     {
-        var notes = Enumerable.Range(0, 3).Select(static i => DailyTaskContainer.Compose(i)).ToArray();
-        var prize = DailyTaskFinalContainer.Compose();
+        var notes = Enumerable.Range(0, Resources.Load<DailyTasksData>(DailyTasksData.Path)!.MostTasks)
+            .Select(static i => DailyTaskContainer.Compose(i)).ToArray();
+        var prize = DailyTaskFinalContainer.Compose(notes.Length);
         var what = Ui.Text(Ui.Key("Daily_New"), RectLayout.Fill(60, 4, 278, 10), 26, FontWeight.SemiBold, TextAlign.Right);
         var time = Ui.Text("", RectLayout.Fill(214, 4, 20, 10), 26, FontWeight.ExtraBold, TextAlign.Left);
         var clock = Ui.Area("Next", RectLayout.At(0.5f, 0, 480, 60, 0, -34),
@@ -30,7 +31,7 @@ public sealed class DailyTaskUI : MenuWindow
             _FinalContainer = prize.Get<DailyTaskFinalContainer>()!, _RemainingTimeText = time.Label(), _TimerContainer = clock,
         };
         return Ui.Hold(window, WindowIDs.DAILY_TASKS_WINDOW_ID, Ui.Window(Ui.Key("Daily_Title"), 1460, 780, Ui.GoBack,
-            [board, .. notes, prize, clock]));
+            board, Ui.Row(RectLayout.Center(930, 470, -180, -18), 30, notes), prize, clock));
     }
 
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
@@ -58,9 +59,7 @@ public sealed class DailyTaskUI : MenuWindow
         for (var i = 0; i < _TaskContainers.Count; i++)
         {
             _TaskContainers[i].Owner.Active = i < Tasks.TasksForToday.Count;
-            if (i >= Tasks.TasksForToday.Count) continue;
-            _TaskContainers[i].SetTaskData(Tasks.TasksForToday[i]);
-            _TaskContainers[i].Hang(i + (_TaskContainers.Count - Tasks.TasksForToday.Count) / 2f);
+            if (i < Tasks.TasksForToday.Count) _TaskContainers[i].SetTaskData(Tasks.TasksForToday[i]);
         }
         OnRewardClaimed();
     }

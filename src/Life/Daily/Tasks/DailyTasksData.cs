@@ -29,6 +29,10 @@ public sealed class DailyTasksData : DataAsset
     /// <summary>The box out of which clothes come.</summary>
     public string ClothesPool { get; init; } = "GiftBox";
 
+    /// <summary>The first day has all tasks of its kind.</summary>
+    internal int MostTasks => Math.Max(MaxDailyTasks, TypeDailyTasks
+        .Where(static k => k.type == SnuvelDailyTaskTypes.TUTORIAL_TASKS).Sum(static k => k.DailyTaskItemsData.Count));
+
     internal static DailyTasksData Read() => new()
     {
         TypeDailyTasks =

@@ -136,7 +136,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
             && !UnlockedItemTasks.Exists(static t => t is ChangeClothesDailyTask))
         {
             Log.Info("Unlock Change Clothes Task".SetColor("#C6FF93"));
-            UnlockDailyTasksByType(SnuvelDailyTaskTypes.CHANGE_CLOTHES);
+            UnlockKinds(aboutClothes: true);
         }
     }
 
@@ -171,12 +171,18 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
             UnlockDailyTasksByType(SnuvelDailyTaskTypes.TUTORIAL_TASKS);
             return;
         }
-        foreach (var (type, _, _) in DailyTasksData.TypeDailyTasks)
-        {
-            if (type is not (SnuvelDailyTaskTypes.TUTORIAL_TASKS or SnuvelDailyTaskTypes.CHANGE_CLOTHES)) UnlockDailyTasksByType(type);
-        }
+        UnlockKinds(aboutClothes: false);
         if (MainSceneController.Instance!.GetPlacedBuildingById(BuildingIds.ClothesStore, out _)) // or there is nothing to put on
-            UnlockDailyTasksByType(SnuvelDailyTaskTypes.CHANGE_CLOTHES);
+            UnlockKinds(aboutClothes: true);
+    }
+
+    private void UnlockKinds(bool aboutClothes)
+    {
+        foreach (var (type, _, tasks) in DailyTasksData.TypeDailyTasks)
+        {
+            var isMeant = tasks[0] is ChangeClothesDailyTask == aboutClothes;
+            if (isMeant && type != SnuvelDailyTaskTypes.TUTORIAL_TASKS) UnlockDailyTasksByType(type);
+        }
     }
 
     private void SelectTasksTutorial()

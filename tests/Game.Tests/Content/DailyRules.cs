@@ -1,0 +1,39 @@
+namespace Fernhallow.Tests;
+
+/// <summary>What returns day by day has its number: a task of each kind, seven gifts a week, twelve signs a year.</summary>
+public sealed class DailyRules : IContentCheck
+{
+    private const int DaysOfAWeek = 7;
+
+    public IEnumerable<string> Faults() => [.. Tasks(), .. Gifts(), .. Signs()];
+
+    private static IEnumerable<string> Tasks()
+    {
+        var kinds = TableFile.Read("daily-tasks").GroupBy(static r => r.Text("kind"));
+        foreach (var row in kinds.Where(static k => k.Key != SnuvelDailyTaskTypes.TUTORIAL_TASKS).SelectMany(static k => k.Skip(1)))
+        {
+            yield return $"{row.Place}: the board draws only the first task of a kind; "
+                + $"this one needs a kind of its own that is like \"{row.Text("kind")}\"";
+        }
+    }
+
+    private static IEnumerable<string> Gifts()
+    {
+        var file = Path.Combine(GameContent.Folder, "data", DailyRewardData.Path + ".json");
+        var lines = File.ReadLines(file).Index().Where(static l => l.Item.Contains("\"Reward\"", StringComparison.Ordinal)).ToArray();
+        if (lines.Length != DaysOfAWeek)
+            yield return $"{SourceFile.Of(file)}({lines[^1].Index + 1}): a week has {DaysOfAWeek} gifts, not {lines.Length}";
+    }
+
+    /// <summary>Neighbours have theirs from birth, and players find theirs in the quiz.</summary>
+    private static IEnumerable<string> Signs()
+    {
+        var found = TableFile.Read("star-quiz").SelectMany(static r => $"{r.Text("pointsA")} {r.Text("pointsB")}".Split(' ')).ToHashSet();
+        foreach (var row in TableFile.Read("star-signs"))
+        {
+            var sign = row.Text("sign");
+            if (!Enum.TryParse<ConstellationTypes>(sign, out _)) yield return $"{row.Place}: \"{sign}\" is none of the twelve signs of the year";
+            else if (!found.Contains(sign)) yield return $"{row.Place}: the quiz never finds {sign}";
+        }
+    }
+}
