@@ -12,7 +12,7 @@ public sealed class WardrobeRules : IContentCheck
 
     internal static IEnumerable<string> Tables => [.. _sold, "skin-colors", "eyes"];
 
-    public IEnumerable<string> Faults() => [.. Drawings(), .. Prices(), .. Starts(), .. Colors()];
+    public IEnumerable<string> Faults() => [.. Drawings(), .. Prices(), .. Starts(), .. Colors(), .. Lesson()];
 
     private static IEnumerable<string> Drawings()
     {
@@ -59,6 +59,19 @@ public sealed class WardrobeRules : IContentCheck
                 if ((row.Int("buyPrice") == 0) != (row.Text("start") is "worn" or "owned"))
                     yield return $"{row.Place}: what costs nothing is \"owned\" at the start, and what has a price isn't";
             }
+        }
+    }
+
+    /// <summary>The lesson about boxes opens one of each store, and nobody pays for it.</summary>
+    private static IEnumerable<string> Lesson()
+    {
+        foreach (var boxes in TableFile.Read("wardrobe-boxes").GroupBy(static r => r.Text("kind")))
+        {
+            var taught = boxes.Where(static r => r.Text("isTutorialized") == "TRUE").ToArray();
+            if (taught.Length == 0) yield return $"{boxes.First().Place}: the lesson has no box of the kind \"{boxes.Key}\"";
+            foreach (var row in taught.Skip(1)) yield return $"{row.Place}: the lesson has another box of the kind \"{boxes.Key}\"";
+            foreach (var row in taught.Where(static r => r.Text("currency") != nameof(CurrencyType.Ad)))
+                yield return $"{row.Place}: the lesson's box costs {row.Text("currency")}";
         }
     }
 

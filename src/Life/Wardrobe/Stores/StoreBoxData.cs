@@ -10,6 +10,9 @@ public abstract class StoreBoxData : DataAsset
     public Rarity Rarity { get; init; }
     public IReadOnlyList<PoolRarity> Rarities { get; init; } = [];
 
+    /// <summary>The one of its store that is free while the player is shown how boxes work.</summary>
+    public bool IsTutorialized { get; init; }
+
     /// <summary>How often it can be claimed, and how long it rests then.</summary>
     public OfferTiming ClothesTimingConfig { get; init; } = new ClothesTimingConfig();
 

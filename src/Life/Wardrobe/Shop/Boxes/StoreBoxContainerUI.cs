@@ -15,7 +15,7 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IO
     private protected StoreBoxContainerUI(TBox box, BoxCard card) => (Box, _card) = (box, card);
 
     /// <summary>The one that is free while the player is shown how boxes work.</summary>
-    public bool isTutorialized => Box.CurrencyType == CurrencyType.Ad;
+    public bool isTutorialized => Box.IsTutorialized;
 
     /// <summary>It stays closed meanwhile.</summary>
     public bool _IsMarvelouz => Box.CurrencyType == CurrencyType.Gems;
@@ -81,6 +81,7 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IO
         if (!isTaught) return;
         _FreeButton.Active = isTutorialized;
         _AdButton?.Active = false;
+        _card.Clock?.Active = false; // nobody knows how long a lesson takes
     }
 
     public void EnableButton(bool isEnabled)
