@@ -619,6 +619,32 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
+    public void What_waits_for_something_saved_and_for_another_moment_comes_then_and_not_alone()
+    {
+        Game.Clock.JumpTo("2026-01-02 18:05");
+        Restart(killed: true, before: static () => SavedVillage.Write(3));
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        var (choir, boot, geese) = (Named("Choir"), Named("Boot"), Named("Geese"));
+        choir.exclusions.requiredSMVariables.Add(new NActivitySMVariable
+        { variableGUID = SaveManager.GetPersistentVariableBase("User", "Days")!.StringIdVariable, comparedValue = "2" });
+        choir.exclusions.requiredActivities.Add(boot);
+        choir.exclusions.overwrittenActivities.Add(geese);
+        SnuvelActivityLoader.UnloadAllActivities();
+        NActivitiesAppearDates.AddDate(choir.id, NDateRange.Default, updateSavedDataAfter: true);
+        foreach (var help in (Action[])[static () => { }, () => UnseenMoments.Bring(boot)])
+        {
+            help();
+            Game.Run(300, frame: 0.1f);
+            Assert.Null(Find("Choir"));
+        }
+        SaveManager.SetPersistentVariable("User", "Days", 2);
+        Await("Choir", limit: 300, frame: 0.1f);
+        Assert.NotNull(Find("Geese"));
+
+        static NActivityData Named(string name) => NActivityDatabase.GetActivityByName(name)!;
+    }
+
+    [Fact]
     public void Who_got_the_missing_thing_before_anybody_looked_does_not_come_back_without_it()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");
