@@ -48,7 +48,7 @@ public sealed class ShareManager : Component
         if (rectTransform == null) Owner.Children.Add(Ui.Canvas("Picture", 0, middle));
         if (mainScreenshot == null) Hold("Whole screen", mainScreenshot = new());
         if (rectTransform == null) Hold("Rectangle", rectTransform = new() { screeenShotArea = middle });
-        if (secondCameraBFD == null) Hold("Second camera's", secondCameraBFD = new() { screenshotCamera = secondCamera });
+        if (secondCameraBFD == null) Hold("Village alone", secondCameraBFD = new() { screenshotCamera = secondCamera });
 
         void Hold(string name, Component part) => Owner.Children.Add(new SceneObject(name) { Components = { part } });
     }
