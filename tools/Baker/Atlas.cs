@@ -14,13 +14,17 @@ internal static class Atlas
 
     private const int Together = 4; // a page takes up to 64 MB while it is drawn
 
+    private const string List = "atlas.tsv";
+
+    /// <summary>Of each PNG.</summary>
+    private static readonly byte[] _end = [0, 0, 0, 0, .. "IEND"u8, 0xAE, 0x42, 0x60, 0x82];
+
     private sealed record Place(Baked Picture, int X, int Y);
 
     internal static int Write(List<Baked> pictures, string folder)
     {
-        Directory.CreateDirectory(folder);
         var lines = new List<string>();
-        var files = new HashSet<string>();
+        var files = new HashSet<string> { List };
         var work = new List<(string File, List<Place> Places, int Width, int Height)>();
         foreach (var group in pictures.GroupBy(static p => p.Pages).OrderBy(static g => g.Key, StringComparer.Ordinal))
         {
@@ -38,14 +42,11 @@ internal static class Atlas
         Parallel.ForEach(work, new ParallelOptions { MaxDegreeOfParallelism = Math.Min(Together, Environment.ProcessorCount) }, page =>
         {
             var path = Path.Combine(folder, page.File);
-            if (!File.Exists(path)) Draw(page.Places, page.Width, page.Height, path);
+            if (!IsWhole(path)) Draw(page.Places, page.Width, page.Height, path);
         });
-        foreach (var old in Directory.GetFiles(folder, "*.png"))
-        {
-            if (!files.Contains(Path.GetFileName(old))) File.Delete(old);
-        }
+        foreach (var old in Directory.GetFiles(folder).Where(f => !files.Contains(Path.GetFileName(f)))) File.Delete(old);
         lines.Sort(StringComparer.Ordinal);
-        File.WriteAllLines(Path.Combine(folder, "atlas.tsv"), lines);
+        Whole.Write(Path.Combine(folder, List), lines);
         return work.Count;
     }
 
@@ -109,9 +110,9 @@ internal static class Atlas
             picture.Draw(target, width * 4, x, y);
         }
         using var pixels = bitmap.PeekPixels();
-        using var stream = new SKFileWStream(path + ".new");
-        pixels.Encode(stream, new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 4));
-        stream.Dispose();
-        File.Move(path + ".new", path, overwrite: true);
+        using var png = pixels.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 4));
+        Whole.Write(path, into => into.Write(png!.Span));
     }
+
+    private static bool IsWhole(string page) => File.Exists(page) && File.ReadAllBytes(page).AsSpan().EndsWith(_end);
 }

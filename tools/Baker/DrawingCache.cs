@@ -39,18 +39,17 @@ internal sealed class DrawingCache(string folder)
         var name = $"{Path.GetFileNameWithoutExtension(file)}.{hash}.baked";
         if (_cache.Find(name) is { } cached)
         {
-            using var reader = new BinaryReader(cached);
+            using var reader = new BinaryReader(new MemoryStream(cached));
             var found = new List<Baked>();
             for (var left = reader.ReadInt32(); left > 0; left--) found.Add(Baked.Read(reader));
             return found;
         }
         var baked = Drawing.Draw(file);
-        _cache.Keep(name, into =>
-        {
-            using var writer = new BinaryWriter(into);
-            writer.Write(baked.Count);
-            foreach (var one in baked) one.Write(writer);
-        });
+        var made = new MemoryStream();
+        using var writer = new BinaryWriter(made);
+        writer.Write(baked.Count);
+        foreach (var one in baked) one.Write(writer);
+        _cache.Keep(name, made.ToArray());
         return baked;
     }
 }

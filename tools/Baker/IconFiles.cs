@@ -20,43 +20,48 @@ internal static class IconFiles
         var picture = svg.Load(drawing) ?? throw new FormatException($"{drawing}: error: nothing to draw");
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(target))!);
         WriteMac(picture, target + ".icns");
-        File.WriteAllBytes(target + ".png", Draw(picture, 256));
+        Whole.Write(target + ".png", into => into.Write(Draw(picture, 256)));
         WriteWindows(picture, target + ".ico"); // the last one: the build looks at its date
     }
 
     private static void WriteWindows(SKPicture picture, string file)
     {
         var images = Array.ConvertAll(_windows, size => Draw(picture, size));
-        using var writer = new BinaryWriter(File.Create(file));
-        writer.Write([0, 0, 1, 0, (byte)images.Length, 0]);
-        var at = 6 + 16 * images.Length;
-        foreach (var (size, image) in _windows.Zip(images))
+        Whole.Write(file, into =>
         {
-            writer.Write([(byte)size, (byte)size, 0, 0, 1, 0, 32, 0]); // 256 is written as 0
-            writer.Write(image.Length);
-            writer.Write(at);
-            at += image.Length;
-        }
-        foreach (var image in images) writer.Write(image);
+            var writer = new BinaryWriter(into);
+            writer.Write([0, 0, 1, 0, (byte)images.Length, 0]);
+            var at = 6 + 16 * images.Length;
+            foreach (var (size, image) in _windows.Zip(images))
+            {
+                writer.Write([(byte)size, (byte)size, 0, 0, 1, 0, 32, 0]); // 256 is written as 0
+                writer.Write(image.Length);
+                writer.Write(at);
+                at += image.Length;
+            }
+            foreach (var image in images) writer.Write(image);
+        });
     }
 
     private static void WriteMac(SKPicture picture, string file)
     {
         var images = Array.ConvertAll(_mac, kind => (kind.Type, Png: Draw(picture, kind.Size)));
-        using var stream = File.Create(file);
-        Begin("icns", images.Sum(static i => 8 + i.Png.Length));
-        foreach (var (type, png) in images)
+        Whole.Write(file, into =>
         {
-            Begin(type, png.Length);
-            stream.Write(png);
-        }
+            Begin(into, "icns", images.Sum(static i => 8 + i.Png.Length));
+            foreach (var (type, png) in images)
+            {
+                Begin(into, type, png.Length);
+                into.Write(png);
+            }
+        });
 
-        void Begin(string type, int length)
+        static void Begin(Stream into, string type, int length)
         {
             Span<byte> head = stackalloc byte[8];
             Encoding.ASCII.GetBytes(type, head);
             BinaryPrimitives.WriteInt32BigEndian(head[4..], 8 + length);
-            stream.Write(head);
+            into.Write(head);
         }
     }
 

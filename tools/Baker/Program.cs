@@ -14,6 +14,7 @@ if (args.Length != 3)
     return 2;
 }
 var began = Stopwatch.GetTimestamp();
+using var alone = Whole.Alone(args[1]);
 var drawings = new DrawingCache(args[2]).DrawAll(args[0], out var faults);
 foreach (var fault in faults) Console.Error.WriteLine(fault);
 if (faults.Count > 0) return 1;

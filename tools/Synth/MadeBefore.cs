@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+
 namespace Fernhallow.Tools;
 
 /// <summary>
@@ -10,34 +12,30 @@ public sealed class MadeBefore(string folder)
 
     private static DateTime Now => TimeProvider.System.GetUtcNow().UtcDateTime;
 
-    /// <summary>Null when it has to be made.</summary>
-    public Stream? Find(string name)
+    /// <summary>Null when it has to be made, also because it got damaged.</summary>
+    public byte[]? Find(string name)
     {
         var file = Path.Combine(folder, name);
-        Stream? found = null;
+        byte[]? found = null;
         Try(() =>
         {
             if (!File.Exists(file)) return;
-            found = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+            var kept = File.ReadAllBytes(file);
             File.SetLastWriteTimeUtc(file, Now);
+            var made = kept[Math.Min(kept.Length, SHA256.HashSizeInBytes)..];
+            if (kept.AsSpan().StartsWith(SHA256.HashData(made))) found = made;
         });
         return found;
     }
 
-    /// <summary>Written under another name first: whoever looks meanwhile finds the whole file or none.</summary>
-    public void Keep(string name, Action<Stream> write) => Try(() =>
+    public void Keep(string name, byte[] made) => Try(() =>
     {
         Directory.CreateDirectory(folder);
-        var partial = Path.Combine(folder, $"{name}.{Guid.NewGuid():N}");
-        try
+        Whole.Write(Path.Combine(folder, name), into =>
         {
-            using (var stream = File.Create(partial)) write(stream);
-            File.Move(partial, Path.Combine(folder, name), overwrite: true);
-        }
-        finally
-        {
-            File.Delete(partial); // what found no room
-        }
+            into.Write(SHA256.HashData(made));
+            into.Write(made);
+        });
     });
 
     public void Tidy() => Try(() =>

@@ -11,21 +11,15 @@ internal static class PlayedSounds
 
     internal static bool TryBring(byte[] hash, string file)
     {
-        using var kept = _cache.Find(Convert.ToHexStringLower(hash));
-        if (kept == null) return false;
-        using (var part = File.Create(file + ".part")) kept.CopyTo(part); // half a sound would be taken for a whole one by the next build
-        File.Move(file + ".part", file, overwrite: true);
+        if (_cache.Find(Convert.ToHexStringLower(hash)) is not { } kept) return false;
+        Whole.Write(file, into => into.Write(kept));
         return true;
     }
 
-    internal static void Keep(byte[] hash, string file) => _cache.Keep(Convert.ToHexStringLower(hash), into =>
-    {
-        using var sound = File.OpenRead(file);
-        sound.CopyTo(into);
-    });
+    internal static void Keep(byte[] hash, string file) => _cache.Keep(Convert.ToHexStringLower(hash), File.ReadAllBytes(file));
 
     /// <summary>The project still has this sound, though it needed no other copy of it.</summary>
-    internal static void Ask(byte[] hash) => _cache.Find(Convert.ToHexStringLower(hash))?.Dispose();
+    internal static void Ask(byte[] hash) => _cache.Find(Convert.ToHexStringLower(hash));
 
     internal static void Tidy() => _cache.Tidy();
 }

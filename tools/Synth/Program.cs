@@ -20,7 +20,7 @@ foreach (var same in scores.GroupBy(static s => s.File, StringComparer.OrdinalIg
 foreach (var fault in faults) Console.Error.WriteLine(fault);
 if (faults.Count > 0) return 1;
 
-Directory.CreateDirectory(args[1]);
+using var alone = Whole.Alone(args[1]);
 foreach (var old in Directory.GetFiles(args[1])
     .Where(f => Path.GetFileName(f) != "sounds.tsv" && !scores.Exists(s => s.File == Path.GetFileName(f)))) File.Delete(old);
 var program = SHA256.HashData(File.ReadAllBytes(typeof(Player).Assembly.Location));
@@ -42,7 +42,7 @@ Parallel.For(0, Environment.ProcessorCount, _ =>
 });
 
 PlayedSounds.Tidy();
-File.WriteAllLines(Path.Combine(args[1], "sounds.tsv"), SoundList.Of(scores));
+Whole.Write(Path.Combine(args[1], "sounds.tsv"), SoundList.Of(scores));
 Console.WriteLine($"{scores.Count} sounds, {played.Count} played anew in {Stopwatch.GetElapsedTime(began).TotalSeconds:0.0} s");
 return 0;
 

@@ -27,8 +27,7 @@ public static class VorbisFile
         pages.PacketIn(HeaderPacketBuilder.BuildInfoPacket(info));
         pages.PacketIn(HeaderPacketBuilder.BuildCommentsPacket(comments));
         pages.PacketIn(HeaderPacketBuilder.BuildBooksPacket(info));
-        var unfinished = file + ".part";
-        using (var stream = File.Create(unfinished))
+        Whole.Write(file, stream =>
         {
             Flush(pages, stream, true);
             var state = ProcessingState.Create(info);
@@ -48,17 +47,24 @@ public static class VorbisFile
             state.WriteEndOfStream();
             Take(state, pages, stream);
             Flush(pages, stream, true);
-        }
-        File.Move(unfinished, file, overwrite: true); // a file of that name is always whole
+        });
     }
 
     public static bool IsMadeFrom(string file, byte[] hash)
     {
         if (!File.Exists(file)) return false;
-        using var stream = File.OpenRead(file);
-        var head = new byte[512];
-        var count = stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false);
-        return head.AsSpan(0, count).IndexOf(System.Text.Encoding.ASCII.GetBytes(Convert.ToHexString(hash))) >= 0;
+        var all = File.ReadAllBytes(file).AsSpan();
+        return all[..Math.Min(all.Length, 512)].IndexOf(System.Text.Encoding.ASCII.GetBytes(Convert.ToHexString(hash))) >= 0 && IsWhole(all);
+    }
+
+    /// <summary>Whether the last page says so, and is there itself: a head of 27 bytes, the lengths of its parts, and those.</summary>
+    private static bool IsWhole(ReadOnlySpan<byte> file)
+    {
+        var page = file[file.LastIndexOf("OggS"u8)..];
+        if (page.Length < 27 || (page[5] & 4) == 0 || page.Length < 27 + page[26]) return false;
+        var length = 27 + page[26];
+        foreach (var part in page[27..length]) length += part;
+        return page.Length == length;
     }
 
     private static void Take(ProcessingState state, OggStream pages, Stream into)

@@ -9,35 +9,29 @@ public static class WaveFile
     {
         var samples = new short[sound.Length];
         for (var i = 0; i < samples.Length; i++) samples[i] = (short)Math.Round(sound[i] * short.MaxValue);
-        using var writer = new BinaryWriter(File.Create(file));
         var size = samples.Length * 2;
-        writer.Write("RIFF"u8);
-        writer.Write(36 + size + 8 + madeFrom.Length);
-        writer.Write("WAVEfmt "u8);
-        writer.Write(16);
-        writer.Write((short)1);
-        writer.Write((short)1);
-        writer.Write(rate);
-        writer.Write(rate * 2);
-        writer.Write((short)2);
-        writer.Write((short)16);
-        writer.Write("data"u8);
-        writer.Write(size);
-        writer.Write(MemoryMarshal.AsBytes(samples.AsSpan()));
-        writer.Write("made"u8);
-        writer.Write(madeFrom.Length);
-        writer.Write(madeFrom);
+        Whole.Write(file, into =>
+        {
+            var writer = new BinaryWriter(into);
+            writer.Write("RIFF"u8);
+            writer.Write(36 + size + 8 + madeFrom.Length);
+            writer.Write("WAVEfmt "u8);
+            writer.Write(16);
+            writer.Write((short)1);
+            writer.Write((short)1);
+            writer.Write(rate);
+            writer.Write(rate * 2);
+            writer.Write((short)2);
+            writer.Write((short)16);
+            writer.Write("data"u8);
+            writer.Write(size);
+            writer.Write(MemoryMarshal.AsBytes(samples.AsSpan()));
+            writer.Write("made"u8);
+            writer.Write(madeFrom.Length);
+            writer.Write(madeFrom);
+        });
     }
 
     /// <summary>Whether the file is there, whole, and made from the same.</summary>
-    public static bool IsMadeFrom(string file, byte[] hash)
-    {
-        if (!File.Exists(file)) return false;
-        using var stream = File.OpenRead(file);
-        if (stream.Length < hash.Length) return false;
-        stream.Seek(-hash.Length, SeekOrigin.End);
-        var end = new byte[hash.Length];
-        stream.ReadExactly(end);
-        return end.AsSpan().SequenceEqual(hash);
-    }
+    public static bool IsMadeFrom(string file, byte[] hash) => File.Exists(file) && File.ReadAllBytes(file).AsSpan().EndsWith(hash);
 }

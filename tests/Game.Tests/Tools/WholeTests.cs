@@ -1,0 +1,60 @@
+using Fernhallow.Tools;
+
+namespace Fernhallow.Tests;
+
+public sealed class WholeTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+
+    public void Dispose() => Directory.Delete(_folder, true);
+
+    private string Path(string name) => System.IO.Path.Combine(_folder, name);
+
+    [Fact]
+    public void What_finds_no_room_leaves_the_old_file_and_no_half_one()
+    {
+        var file = Path("atlas.tsv");
+        Whole.Write(file, ["old"]);
+        Assert.Throws<IOException>(() => Whole.Write(file, into =>
+        {
+            into.Write("ne"u8);
+            into.Flush();
+            Assert.Equal("old", File.ReadAllText(file).Trim());
+            Whole.Write(file, ["by another build"]);
+            throw new IOException("No space left on device");
+        }));
+        Assert.Equal("by another build", File.ReadAllText(file).Trim());
+        Assert.Equal([file], Directory.GetFiles(_folder));
+    }
+
+    [Fact]
+    public async Task A_second_build_waits_for_the_first()
+    {
+        var first = Whole.Alone(Path("art"));
+        var second = Task.Run(() => Whole.Alone(Path("art")));
+        Whole.Alone(Path("sounds")).Dispose();
+        Assert.NotSame(second, await Task.WhenAny(second, Task.Delay(300)));
+        first.Dispose();
+        (await second).Dispose();
+    }
+
+    [Theory]
+    [InlineData("sound.wav")]
+    [InlineData("sound.ogg")]
+    public void A_sound_that_was_cut_short_is_played_anew(string name)
+    {
+        var (file, hash) = (Path(name), new byte[] { 1, 2, 3, 4 });
+        var isWave = name.EndsWith("wav", StringComparison.Ordinal);
+        if (isWave) WaveFile.Write(file, new double[9000], 44100, hash);
+        else VorbisFile.Write(file, [new float[90000]], 44100, loops: false, hash);
+        Assert.True(IsMadeFrom(hash));
+        Assert.False(IsMadeFrom([1, 2, 3, 5]));
+        for (var length = new FileInfo(file).Length - 1; length > 0; length /= 2)
+        {
+            using (var cut = File.OpenWrite(file)) cut.SetLength(length);
+            Assert.False(IsMadeFrom(hash));
+        }
+
+        bool IsMadeFrom(byte[] from) => isWave ? WaveFile.IsMadeFrom(file, from) : VorbisFile.IsMadeFrom(file, from);
+    }
+}
