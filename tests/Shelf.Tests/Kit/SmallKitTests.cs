@@ -34,6 +34,8 @@ public class SmallKitTests
     {
         using var game = new HeadlessGame(width: 64, height: 32);
         var red = new Color(1, 0, 0);
+        game.Spawn(new SceneObject("window").With(new Canvas { Order = 500 })
+            .Holding(new SceneObject("sheet") { Rect = RectLayout.Fill(), Components = { new Image() } }));
         Drawing.DrawLine(new Vector2(8, 16), new Vector2(24, 16), red, 4);
         Drawing.DrawLine(new Box(new Vector2(40, 4), new Vector2(56, 20)), red, 3);
         Assert.Equal((true, true, false, true, false), (IsRed(16, 17), IsRed(16, 15), IsRed(16, 20), IsRed(48, 12), IsRed(48, 6)));

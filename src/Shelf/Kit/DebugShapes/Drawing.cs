@@ -34,7 +34,8 @@ public static class Drawing
         _lines.RemoveAll(static line => line.Frame < Time.Frame);
         _lines.Add((pointA, pointB, color, width, Time.Frame));
         if (_view.Alive()) return;
-        _view = Scenes.Add(new SceneObject("Drawn lines") { Components = { new View { SortingLayer = SortingLayers.Names[^1] } } });
+        var view = new View { SortingLayer = SortingLayers.Names[^1], Order = int.MaxValue };
+        _view = Scenes.Add(new SceneObject("Drawn lines") { Components = { view } });
         _view.KeepAcrossScenes();
     }
 
