@@ -105,14 +105,14 @@ internal static partial class DamagedCopy
         var damaged = "";
         try
         {
-            var list = folder + "libraries.txt";
+            var (list, part) = (folder + "libraries.txt", new byte[1 << 18]);
             if (!File.Exists(list)) return ""; // nobody has published it
             foreach (var line in File.ReadAllLines(list))
             {
                 if (line.Split(' ') is not [var length, var name]) continue;
                 var (file, least) = (new FileInfo(folder + name), 0L);
                 foreach (var digit in length) least = least * 10 + digit - '0'; // numbers would ask for the system's languages
-                if (!file.Exists || file.Length < least) damaged += file.FullName + "\n";
+                if (!file.Exists || file.Length < least || IsRefused(file.FullName, part)) damaged += file.FullName + "\n";
             }
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
@@ -120,6 +120,27 @@ internal static partial class DamagedCopy
             // Somebody else reads the list just now.
         }
         return damaged;
+    }
+
+    /// <summary>The system reads a library when its lines are needed, and ends a program without a word when the disk refuses
+    /// them.</summary>
+    private static bool IsRefused(string library, byte[] part)
+    {
+        const int isHeld = unchecked((int)0x80070020), isLocked = isHeld + 1;
+        try
+        {
+            using var file = File.OpenHandle(library);
+            for (long at = 0, count; (count = RandomAccess.Read(file, part, at)) > 0;) at += count;
+            return false;
+        }
+        catch (UnauthorizedAccessException)
+        {
+            return false; // whoever needs it tells that
+        }
+        catch (IOException fault)
+        {
+            return fault.HResult is not (isHeld or isLocked);
+        }
     }
 
     /// <summary>As .NET finds it out where it has the system's languages.</summary>

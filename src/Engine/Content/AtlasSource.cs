@@ -124,9 +124,8 @@ public sealed class AtlasSource : IResourceSource
     private SKImage? LoadPage(string file)
     {
         var path = Path.Combine(_folder, file);
-        // Windows keeps long paths from native libraries.
-        using var stream = File.Exists(path) ? File.OpenRead(path) : null;
-        using var codec = stream == null ? null : SKCodec.Create(stream);
+        using var bytes = ReadPage(path);
+        using var codec = bytes == null ? null : SKCodec.Create(bytes);
         if (codec != null)
         {
             var info = codec.Info.WithColorType(SKImageInfo.PlatformColorType).WithAlphaType(SKAlphaType.Premul);
@@ -137,8 +136,27 @@ public sealed class AtlasSource : IResourceSource
                 return SKImage.FromBitmap(pixels);
             }
         }
-        Log.Error($"{path} can't be read.");
+        if (bytes != null) Log.Error($"{path} is no whole picture.");
         return null;
+    }
+
+    /// <summary>The library that decodes it reads no file: what the disk refuses it would end the game without a word, and Windows keeps
+    /// long paths from it.</summary>
+    private static unsafe SKData? ReadPage(string path)
+    {
+        try
+        {
+            using var file = File.OpenRead(path);
+            var bytes = SKData.Create(file.Length);
+            file.ReadExactly(new Span<byte>((void*)bytes.Data, (int)bytes.Size));
+            return bytes;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException && !OneProgram.IsTaken(fault))
+        {
+            Log.Error($"{path} can't be read: {fault.Message}");
+            PublishedFiles.Miss(path, fault);
+            return null;
+        }
     }
 
     private static string[] List(string text) => text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);

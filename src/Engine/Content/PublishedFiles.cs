@@ -21,6 +21,8 @@ public static class PublishedFiles
     private static Task? _longEnough;
     private static List<PublishedFile> _rest = [];
     private static volatile string? _foundLater;
+    private static volatile string? _missed;
+    private static bool _watches;
 
     /// <summary>Everything was looked at that nobody holds, or it takes too long to wait for it.</summary>
     internal static bool AreProven => _all.IsValueCreated || _longEnough is { IsCompleted: true };
@@ -36,7 +38,7 @@ public static class PublishedFiles
     public static void Watch(string folder)
     {
         ContentFile.Kept = new Dictionary<string, byte[]>();
-        (_longEnough, _foundLater) = (null, null);
+        (_longEnough, _foundLater, _missed, _watches) = (null, null, null, true);
         var rest = _rest = [];
         var first = _first = new(() => Prove(folder, rest));
         _all = new(() => first.Value ?? FindDamaged(rest));
@@ -67,10 +69,23 @@ public static class PublishedFiles
         if (damage != null) throw new StartFailure(damage);
     }
 
+    /// <summary>The disk refuses a file that is needed now, whatever it gave before.</summary>
+    internal static void Miss(string file, Exception fault)
+    {
+        if (_watches && fault is IOException or UnauthorizedAccessException) _missed = Words(file, fault);
+    }
+
     /// <exception cref="StartFailure">Something damaged was found meanwhile.</exception>
     internal static void ProveRest()
     {
         if (((_all.IsValueCreated ? _all.Value : null) ?? _foundLater) is { } damage) throw new StartFailure(damage);
+        if (_missed is not { } missed) return;
+        if (AreProven)
+        {
+            Loop.AskToSave(); // until now it was a sound game
+            Preferences.Flush();
+        }
+        throw new StartFailure(missed);
     }
 
     /// <summary>Reads and keeps what the game needs at any moment.</summary>
@@ -124,6 +139,12 @@ public static class PublishedFiles
         return null;
     }
 
-    private static string Tell(string file, Exception? fault = null) => string.Format(CultureInfo.InvariantCulture,
+    private static string Tell(string file, Exception? fault = null)
+    {
+        Log.Error($"{file} isn't as it was published. {fault?.Message}");
+        return Words(file, fault);
+    }
+
+    private static string Words(string file, Exception? fault) => string.Format(CultureInfo.InvariantCulture,
         fault is UnauthorizedAccessException ? StartWords.Current.MayNotRead : StartWords.Current.IsDamaged, file);
 }

@@ -148,6 +148,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         _window.Draw(_run.TakeShot());
         _window.FollowTextEntry();
         if (_shown) return;
+        PublishedFiles.ProveRest(); // what it lacks was missed when it was drawn
         _shown = true;
         _window.Show();
         _run.FirstFrameShown();

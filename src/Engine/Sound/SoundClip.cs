@@ -11,6 +11,7 @@ public sealed class SoundClip
     private readonly Func<SoundReader> _open;
     private readonly Func<(int Rate, float Seconds)> _measure;
     private readonly Lazy<short[]>? _samples;
+    private string? _file;
     private (int Rate, float Seconds)? _measured;
     private bool _isBroken;
 
@@ -46,6 +47,7 @@ public sealed class SoundClip
         var clip = Path.GetExtension(file) == ".ogg"
             ? new SoundClip(name, () => StreamedSound.Measure(file), () => new StreamedSound(file))
             : new SoundClip(name, () => Measure(file), new Lazy<short[]>(() => Read(file), LazyThreadSafetyMode.PublicationOnly));
+        clip._file = file;
         try
         {
             clip._measured = clip._measure();
@@ -104,6 +106,7 @@ public sealed class SoundClip
         {
             _isBroken = true; // told once
             Log.Error($"The sound {Name} can't be played: {fault.Message}");
+            if (_file != null) PublishedFiles.Miss(_file, fault);
             return default;
         }
     }

@@ -89,6 +89,7 @@ internal sealed class StreamedSound : SoundReader
         catch (Exception fault) when (IsDamage(fault))
         {
             Log.Error($"{_file} is damaged: {fault.Message}");
+            PublishedFiles.Miss(_file, fault);
             _ended = true;
         }
         if (!_ended && !_isClosed) return;

@@ -57,6 +57,7 @@ public sealed partial class PublishedFilesTests : IDisposable
         Preferences.Open(village);
         Preferences.Set("coins", 7);
         Preferences.Flush();
+        _game.Expect("isn't as it was published");
         var whole = File.ReadAllBytes(In(file));
         var harms = new Dictionary<string, Action>
         {
@@ -100,6 +101,7 @@ public sealed partial class PublishedFilesTests : IDisposable
         foreach (var text in (string[])[words, In(FileList.FileName)]) File.WriteAllText(text, File.ReadAllText(text).Replace("\n", "\r\n"));
         PublishedFiles.Watch(Content);
         Assert.Null(PublishedFiles.Damage);
+        _game.Expect("isn't as it was published");
         File.WriteAllText(words, File.ReadAllText(words).Replace("Yes,", "Yes;"));
         PublishedFiles.Watch(Content);
         Assert.NotNull(PublishedFiles.Damage);
@@ -135,6 +137,7 @@ public sealed partial class PublishedFilesTests : IDisposable
     [InlineData(Letters)]
     public void A_start_waits_for_what_it_needs_and_tells_which_file_somebody_holds_and_never_waits_for_it_again(string file)
     {
+        _game.Expect("isn't as it was published");
         var whole = File.ReadAllBytes(In(file));
         foreach (var isDamaged in (bool[])[true, false])
         {
@@ -172,6 +175,7 @@ public sealed partial class PublishedFilesTests : IDisposable
         Loop.SetFocus(false);
         Assert.Equal(7, Saved(village));
 
+        _game.Expect("isn't as it was published");
         holder.SetLength(1);
         holder.Dispose();
         Assert.True(SpinWait.SpinUntil(() =>
@@ -213,9 +217,39 @@ public sealed partial class PublishedFilesTests : IDisposable
     public void A_file_that_the_player_may_not_read_is_told_as_that()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess, "Whoever runs this may read everything.");
+        _game.Expect("isn't as it was published");
         File.SetUnixFileMode(In(Words), UnixFileMode.None);
         PublishedFiles.Watch(Content);
         Assert.Equal(string.Format(CultureInfo.InvariantCulture, new StartWords().MayNotRead, In(Words)), PublishedFiles.Damage);
+    }
+
+    [Theory]
+    [InlineData("art/page.png")]
+    [InlineData("sounds/bell.wav")]
+    public void What_the_disk_refuses_in_play_ends_the_game_in_order_and_with_all_that_was_done(string name)
+    {
+        const string refused = "/sys/class/net/lo/speed"; // can be opened and never read
+        Assert.SkipUnless(File.Exists(refused), "Here no file refuses to be read.");
+        _game.Expect(name);
+        var file = In(name);
+        File.WriteAllText(In("art/atlas.tsv"), "lake\t0\t5 5\t0 0\t100\t\t\t\t\tpage.png\t10 10 5 5\t0 0\t1");
+        File.WriteAllBytes(In("sounds/bell.wav"), [.. "RIFF"u8, .. new byte[18], 1, 0, 64, 31, .. new byte[8], 16, 0, .. "data"u8, 2, 0, 0, 0, 0, 0]);
+        FileList.Write(Content);
+        var village = Path.Combine(_root, "village");
+        Preferences.Open(village);
+        PublishedFiles.Watch(Content);
+        Assert.Null(PublishedFiles.Damage);
+        var lake = (Picture)new AtlasSource(In("art")).Load("lake", typeof(Picture))!;
+        var bell = SoundClip.FromFile(In("sounds/bell.wav"));
+
+        File.Delete(file);
+        File.CreateSymbolicLink(file, refused);
+        PublishedFiles.ProveRest();
+        Preferences.Set("coins", 7);
+        if (name.EndsWith(".png", StringComparison.Ordinal)) Assert.Null(lake.Page!.Image);
+        else Assert.Null(bell.Open(0, loop: false));
+        Assert.Contains(file, Assert.Throws<StartFailure>(PublishedFiles.ProveRest).Message);
+        Assert.Equal(7, Saved(village));
     }
 
     private static int Saved(string village) =>
