@@ -37,6 +37,8 @@ public record StartWords
 
     public string IsHeld { get; init; } = "Another program is using the saved game.";
 
+    public string IsRefused { get; init; } = "The disk doesn't give the saved game yet.";
+
     /// <summary>The folder of the save stands for {0}.</summary>
     public string IsTooDeep { get; init; } = "The saved game lies in too many folders: {0}";
 

@@ -47,9 +47,10 @@ internal sealed unsafe class WindowedGame : IDisposable
         {
             App.AnswerCall();
             var held = ContentFile.Held;
-            if (!PreferencesFile.IsWaiting && held == null) continue;
-            var words = StartWords.Current;
-            _window.Say(held == null ? words.IsHeld : string.Format(CultureInfo.InvariantCulture, words.HoldsPart, held));
+            var words = held == null
+                ? PreferencesFile.Awaited : string.Format(CultureInfo.InvariantCulture, StartWords.Current.HoldsPart, held);
+            if (words == null) continue;
+            _window.Say(words);
             _sound.LetPoll(HandleEvents);
         }
         prepared.GetAwaiter().GetResult();

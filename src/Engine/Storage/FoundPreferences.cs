@@ -6,7 +6,11 @@ namespace Fernhallow.Engine;
 /// <summary>What a preferences file still gives, whatever has happened to it.</summary>
 internal sealed class FoundPreferences
 {
+    /// <summary>How SQLite says that the disk doesn't do its part.</summary>
+    private const int Refusal = 10;
+
     private readonly bool _tells;
+    private bool _hasAll;
 
     private FoundPreferences(bool tells) => _tells = tells;
 
@@ -18,7 +22,8 @@ internal sealed class FoundPreferences
     /// <summary>The file is there and can't even be opened, which says nothing about what is in it.</summary>
     internal bool IsHeld { get; private set; }
 
-    /// <summary>The disk doesn't give it. Where another program has locked a part of it, or a drive wakes up, it soon does.</summary>
+    /// <summary>The disk doesn't give it, or some of its values. Where another program has locked them, or a drive wakes up, it soon
+    /// does.</summary>
     internal bool IsRefused { get; private set; }
 
     /// <summary>The game has written into it: without values it is one that was emptied on purpose.</summary>
@@ -38,21 +43,27 @@ internal sealed class FoundPreferences
     {
         var found = new FoundPreferences(tells);
         if (!File.Exists(file)) return found;
+        var isRefused = IsRefusedNow(file);
         try
         {
             using var connection = Connect(new SqliteConnectionStringBuilder { DataSource = file });
             found.Read(connection);
         }
+        catch (SqliteException fault) when (fault.SqliteErrorCode == Refusal && File.Exists(file + "-journal"))
+        {
+            (found.IsRefused, found.IsWhole) = (true, false); // without the journal it may be half of one state and half of another
+        }
         catch (SqliteException fault) when (IsRefusal(fault))
         {
             // What stands there can be read all the same.
             found.ReadOnly(file);
-            if (!found.IsHeld) Log.Error($"{file} can only be read: {fault.Message}");
+            if (!found.IsHeld && !found.IsRefused) Log.Error($"{file} can only be read: {fault.Message}");
         }
         catch (SqliteException)
         {
             found.IsWhole = false;
         }
+        found.IsRefused = (found.IsRefused || isRefused) && !found.IsHeld && !found._hasAll;
         return found;
     }
 
@@ -71,7 +82,22 @@ internal sealed class FoundPreferences
     }
 
     /// <summary>Busy, locked, read-only, out of reach, on a full disk: nothing is wrong with the file itself.</summary>
-    private static bool IsRefusal(SqliteException fault) => fault.SqliteErrorCode is 3 or 5 or 6 or 8 or 10 or 13 or 14;
+    private static bool IsRefusal(SqliteException fault) => fault.SqliteErrorCode is 3 or 5 or 6 or 8 or Refusal or 13 or 14;
+
+    /// <summary>SQLite calls most of what the disk refuses it a damage.</summary>
+    private static bool IsRefusedNow(string file)
+    {
+        try
+        {
+            using var stream = File.OpenRead(file);
+            stream.CopyTo(Stream.Null);
+            return false;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            return fault is IOException;
+        }
+    }
 
     private static bool IsShut(string file)
     {
@@ -97,7 +123,7 @@ internal sealed class FoundPreferences
         catch (SqliteException fault)
         {
             IsHeld = fault.SqliteErrorCode is 3 or 5 or 6 or 14;
-            IsRefused = fault.SqliteErrorCode == 10;
+            IsRefused = fault.SqliteErrorCode == Refusal;
             IsWhole = IsHeld;
         }
     }
@@ -109,28 +135,34 @@ internal sealed class FoundPreferences
         WasWritten = Mark.Count > 0;
         if (Ask(connection, "SELECT count(*) FROM pragma_table_info('preferences')") is 0L)
         {
-            IsWhole = !WasWritten; // the table never goes, not even when everything is deleted
+            _hasAll = IsWhole = !WasWritten; // the table never goes, not even when everything is deleted
             return;
         }
-        IsWhole = Ask(connection, "PRAGMA quick_check(1)") is "ok";
-        // A damaged page ends the reading: then the rest comes from the other end.
-        if (!ReadRows(connection, "ASC")) IsWhole = ReadRows(connection, "DESC") && IsWhole;
+        Try(() => IsWhole = Ask(connection, "PRAGMA quick_check(1)") is "ok");
+        _hasAll = ReadRows(connection, "ASC");
+        if (!_hasAll) ReadRows(connection, "DESC"); // a damaged page ends the reading: then the rest comes from the other end
     }
 
-    private bool ReadRows(SqliteConnection connection, string order)
+    private bool ReadRows(SqliteConnection connection, string order) => Try(() =>
+    {
+        using var all = connection.CreateCommand();
+        all.CommandText = "SELECT key, kind, value FROM preferences ORDER BY key " + order;
+        using var reader = all.ExecuteReader();
+        while (reader.Read()) Take(reader.GetValue(0) as string, reader.GetValue(1), reader.GetValue(2));
+    });
+
+    /// <returns>False where a part of the file is damaged, or the disk refuses it: the others may be sound.</returns>
+    private bool Try(Action read)
     {
         try
         {
-            using var all = connection.CreateCommand();
-            all.CommandText = "SELECT key, kind, value FROM preferences ORDER BY key " + order;
-            using var reader = all.ExecuteReader();
-            while (reader.Read()) Take(reader.GetValue(0) as string, reader.GetValue(1), reader.GetValue(2));
+            read();
             return true;
         }
-        catch (SqliteException fault) when (!IsRefusal(fault))
+        catch (SqliteException fault) when (fault.SqliteErrorCode == Refusal || !IsRefusal(fault))
         {
-            IsWhole = false;
-            return false;
+            IsRefused |= fault.SqliteErrorCode == Refusal;
+            return IsWhole = false;
         }
     }
 

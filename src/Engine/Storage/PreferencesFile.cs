@@ -10,17 +10,17 @@ internal sealed class PreferencesFile : IDisposable
     private const string MakeTable =
         "CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, kind INTEGER, value TEXT) WITHOUT ROWID";
 
-    /// <summary>How often at least a file is asked for that the disk refuses: afterwards it counts as damaged, and a slow disk would have
-    /// hardly been asked in that time.</summary>
-    private const int Looks = 12;
-
     /// <summary>How Linux and macOS say that nothing can be written to a whole disk.</summary>
     private const int ReadOnlyDisk = 30;
 
     /// <summary>How long a start waits at least for a file that another program holds.</summary>
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(3);
 
-    private static volatile bool _isWaiting;
+    /// <summary>How long it asks for one that the disk refuses and that may hold more than its copy: afterwards that one counts as
+    /// damaged. Long enough to read why, and to close the game if another time would be better.</summary>
+    private static readonly TimeSpan _longPatience = TimeSpan.FromSeconds(30);
+
+    private static volatile string? _awaited;
 
     private readonly string _file;
     private readonly string _copy;
@@ -50,8 +50,8 @@ internal sealed class PreferencesFile : IDisposable
     /// <summary>Gets each connection that is about to write: a test can take the room away.</summary>
     internal static Action<SqliteConnection>? Writing { get; set; }
 
-    /// <summary>A start waits until another program lets go of the file.</summary>
-    internal static bool IsWaiting => _isWaiting;
+    /// <summary>Why a start waits for the file, in words for the player. Null while it doesn't.</summary>
+    internal static string? Awaited => _awaited;
 
     /// <summary>The last writing failed: what it should have written is not in the file.</summary>
     internal bool HasFailed { get; private set; }
@@ -127,6 +127,9 @@ internal sealed class PreferencesFile : IDisposable
 
     /// <summary>There was something, and neither the file nor its copy gives any of it.</summary>
     internal bool HasLostAll { get; set; }
+
+    /// <summary>The disk has refused what may be later than all that could be read. It is kept aside.</summary>
+    internal bool HasLeftLater { get; set; }
 
     public void Dispose()
     {
@@ -259,37 +262,42 @@ internal sealed class PreferencesFile : IDisposable
         }
         var (read, fromCopy) = (values.Count, AddCopied(values));
         HasLostAll = values.Count == 0 && (!found.IsWhole || File.Exists(_copy));
-        Log.Error($"{_file} was damaged: {read} values of it could be read, {fromCopy} come from the last good copy.");
+        Log.Error($"{_file} was {(found.IsRefused ? "refused by the disk" : "damaged")}: "
+            + $"{read} values of it could be read, {fromCopy} come from the last good copy.");
+        HasLeftLater |= found.IsRefused && !HasLostAll && !CopyServes();
         _isUnread = found.IsRefused; // the disk may give it later: until it is aside nothing is written there
         WriteNext([.. values.Select(static v => KeyValuePair.Create(v.Key, (object?)v.Value))]);
-        TakePlace("broken");
+        TakePlace(_isUnread ? "unread" : "broken");
         GoOnFrom(_mark);
     }
 
-    /// <summary>Looks again while another program holds a file, and for as long as nothing else serves. What the disk still refuses then is
-    /// damaged.</summary>
+    /// <summary>Looks again while another program holds a file or the disk refuses it, and for as long as nothing else serves. What the
+    /// disk still refuses after long is damaged.</summary>
     /// <exception cref="StartFailure">No waiting helps: nobody holds the file, and still it can't be opened.</exception>
     private static FoundPreferences Await(string file, Func<bool> otherServes, bool tells = false)
     {
         var found = FoundPreferences.AtOnce(file, tells);
         var began = Clock.GetTimestamp();
         long? freeSince = null;
-        for (var (look, isTold) = (0, false); ; look++)
+        for (var (isFirst, isTold) = (true, false); found.IsHeld || found.IsRefused; isFirst = false)
         {
             var now = Clock.GetTimestamp();
-            var isLong = Clock.GetElapsedTime(began, now) >= _patience;
-            if (found.IsHeld ? isLong && otherServes() : !found.IsRefused || (isLong && look >= Looks)) break;
+            var waited = Clock.GetElapsedTime(began, now);
+            var isLong = waited >= _patience;
+            if (isLong && (otherServes() || (found.IsRefused && waited >= _longPatience))) break;
             var isTaken = Try(() => File.OpenRead(file).Dispose()) is IOException;
             freeSince = isTaken ? null : freeSince ?? now;
             if (found.IsHeld && freeSince is { } since && Clock.GetElapsedTime(since, now) >= _patience) throw Unreachable(file);
-            if (isLong && !isTold) Log.Warning($"Another program holds {file}: the game waits for it.");
+            var why = found.IsRefused ? "The disk refuses" : "Another program holds";
+            if (isLong && !isTold) Log.Warning($"{why} {file}: the game waits for it.");
             isTold = isLong;
-            _isWaiting = isTaken && look > 0; // most let go at once
+            _awaited = isFirst ? null // most let go at once
+                : found.IsRefused ? StartWords.Current.IsRefused : isTaken ? StartWords.Current.IsHeld : null;
             Pause();
             if (Loop.QuitRequested) throw new OperationCanceledException();
             found = FoundPreferences.AtOnce(file, tells);
         }
-        _isWaiting = false;
+        _awaited = null;
         return found;
     }
 
@@ -350,8 +358,9 @@ internal sealed class PreferencesFile : IDisposable
         if (!File.Exists(_next)) return null;
         var next = Await(_next, () => IsForbidden(_next));
         if (next is { IsWhole: true, WasWritten: true } && (!File.Exists(_file) || IsLater(next.Mark))) return next;
-        if (next.IsHeld) Log.Error($"{_next} can't be read, and may hold more than {_file}. It is put aside.");
-        Try(() => KeepAside(_next, "old"));
+        HasLeftLater = next.IsHeld || next.IsRefused;
+        if (HasLeftLater) Log.Error($"{_next} can't be read, and may hold more than {_file}. It is put aside.");
+        Try(() => KeepAside(_next, HasLeftLater ? "unread" : "old"));
         return null;
     }
 

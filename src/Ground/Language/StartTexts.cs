@@ -127,6 +127,16 @@ public sealed record StartTexts : StartWords
             If it takes too long, close this window.
             Your village stays as it is.
             """,
+        IsRefused = """
+            The disk doesn't give us your village yet.
+            We keep asking for half a minute.
+
+            Then an older copy of it opens.
+            The newest one is kept for later.
+
+            Would you rather try another time?
+            Close this window, and all stays as it is.
+            """,
         IsTooDeep = """
             Your village is still there, but it lies too many folders deep to be opened.
             Move this one further up, and start the game with --data and its new place:
@@ -147,6 +157,16 @@ public sealed record StartTexts : StartWords
             If you have a copy of it somewhere else, close the game and put that in its place:
 
             {0}
+            """,
+        IsOlder = """
+            This computer didn't give us your newest village, so an older copy of it opens.
+
+            The newest one is not lost. It is in this folder, in a file with "unread" in its name:
+
+            {0}
+
+            To try it again, close the game. Take the folder "saves" and all other files that begin with "preferences.db" to another
+            place, and name that file "preferences.db". Then start the game.
             """,
         MayNotSave = """
             This computer doesn't let you save a village in this folder:
@@ -244,6 +264,16 @@ public sealed record StartTexts : StartWords
             Si tarda demasiado, cierra esta ventana.
             Tu pueblo se queda como está.
             """,
+        IsRefused = """
+            El disco aún no nos da tu pueblo.
+            Se lo pedimos durante medio minuto.
+
+            Después se abre una copia anterior.
+            Lo más nuevo se guarda para más tarde.
+
+            ¿Prefieres probar en otro momento?
+            Cierra esta ventana y todo queda como está.
+            """,
         IsTooDeep = """
             Tu pueblo sigue ahí, pero está dentro de demasiadas carpetas y no se puede abrir.
             Lleva esta más arriba y empieza el juego con --data y su nuevo lugar:
@@ -263,6 +293,16 @@ public sealed record StartTexts : StartWords
             Si tienes una copia de ella en otro sitio, cierra el juego y ponla en su lugar:
 
             {0}
+            """,
+        IsOlder = """
+            Este equipo no nos dio lo más nuevo de tu pueblo, y por eso se abre una copia anterior.
+
+            Lo más nuevo no se perdió. Está en esta carpeta, en un archivo con "unread" en el nombre:
+
+            {0}
+
+            Para probarlo otra vez, cierra el juego. Lleva a otro lugar la carpeta "saves" y los demás archivos que empiezan por
+            "preferences.db", y dale a ese archivo el nombre "preferences.db". Después empieza el juego.
             """,
         MayNotSave = """
             Este equipo no te deja guardar un pueblo en esta carpeta:
@@ -303,6 +343,9 @@ public sealed record StartTexts : StartWords
 
     /// <summary>Nothing can be read of the village in the folder that stands for {0}.</summary>
     public required string IsLost { get; init; }
+
+    /// <summary>The disk has refused the latest village in the folder that stands for {0}, and a copy has opened.</summary>
+    public required string IsOlder { get; init; }
 
     internal static StartTexts In(string language) => language == "es" ? _spanish : _english;
 }

@@ -265,7 +265,7 @@ public sealed unsafe class WindowTests
 
         void CloseWhenShown()
         {
-            while (!PreferencesFile.IsWaiting) SDL_Delay(20);
+            while (PreferencesFile.Awaited == null) SDL_Delay(20);
             SDL_Delay(500);
             if ((SDL_GetWindowFlags(Window) & SDL_WindowFlags.SDL_WINDOW_HIDDEN) == 0) seen.Add("shown");
             Send(new SDL_Event { quit = new SDL_QuitEvent { type = SDL_EventType.SDL_EVENT_QUIT } });

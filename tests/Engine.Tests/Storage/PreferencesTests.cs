@@ -139,9 +139,10 @@ public sealed class PreferencesTests : IDisposable
     /// <summary>After a crash the copy knows nothing of the evening.</summary>
     [Theory]
     [InlineData(3, 0, 101)]
+    [InlineData(100, 0, 101)] // as long as half a minute
     [InlineData(1000, 0, 100)] // a broken disk is not waited for
-    [InlineData(8, 1.4, 101)] // one that is slow to refuse is asked as often
-    public void A_disk_that_refuses_the_file_is_asked_again(int looks, double secondsToRefuse, int coins)
+    [InlineData(8, 1.4, 101)] // one that is slow to refuse
+    public void A_disk_that_refuses_the_file_is_asked_again_and_then_its_copy_serves(int looks, double secondsToRefuse, int coins)
     {
         _game.Allow("");
         Preferences.Open(_folder);
@@ -159,7 +160,26 @@ public sealed class PreferencesTests : IDisposable
         BetweenLooks(() => looks--);
         Preferences.Open(killed);
         FoundPreferences.Reading = null;
-        Assert.Equal(coins, Preferences.GetInt("coins"));
+        for (var start = 2; start <= 3; start++)
+        {
+            Assert.Equal((coins, coins < 101 && start == 2), (Preferences.GetInt("coins"), Preferences.TellLater()));
+            Preferences.Open(killed);
+        }
+        var aside = Path.Combine(killed, "preferences.db.unread-1");
+        if (coins < 101) Assert.Equal(101, FoundPreferences.In(aside).Values["coins"]);
+        else Assert.False(File.Exists(aside));
+    }
+
+    [Fact]
+    public void A_refused_file_that_holds_no_more_than_its_copy_is_not_awaited_for_long_and_not_spoken_of()
+    {
+        _game.Expect("refused by the disk");
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 100);
+        Preferences.Close();
+        var began = _game.Clock.GetTimestamp();
+        using (new RefusingDisk(_game.Clock, TimeSpan.FromHours(1))) Preferences.Open(_folder);
+        Assert.Equal((100, false, 3), (Preferences.GetInt("coins"), Preferences.TellLater(), _game.Clock.GetElapsedTime(began).TotalSeconds));
     }
 
     [Fact]
@@ -172,13 +192,8 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Set("coins", 101);
         Preferences.Flush();
         var killed = Kill();
-        FoundPreferences.Reading = file =>
-        {
-            if (file.Contains("killed") && !file.Contains(".good")) throw new SqliteException("disk I/O error", 10);
-        };
-        BetweenLooks(static () => { });
-        using (new Obstacle(Path.Combine(killed, "preferences.db.broken-1"))) Preferences.Open(killed); // nor can it be put aside
-        FoundPreferences.Reading = null;
+        using (new RefusingDisk(_game.Clock, TimeSpan.FromHours(1)))
+        using (new Obstacle(Path.Combine(killed, "preferences.db.unread-1"))) Preferences.Open(killed); // nor can it be put aside
         Preferences.Set("gems", 1);
         Preferences.Flush();
         Preferences.Close();
@@ -220,12 +235,12 @@ public sealed class PreferencesTests : IDisposable
         BetweenLooks(() =>
         {
             if (++looks < 50) return; // four times as long as for a file whose copy serves
-            isTold = PreferencesFile.IsWaiting;
+            isTold = PreferencesFile.Awaited != null;
             held.Dispose();
         });
         Preferences.Open(_folder);
         Assert.Equal((50, true), (looks, isTold));
-        Assert.Equal((100, false, false), (Preferences.GetInt("coins"), Preferences.AreStuck, PreferencesFile.IsWaiting));
+        Assert.Equal((100, false, false), (Preferences.GetInt("coins"), Preferences.AreStuck, PreferencesFile.Awaited != null));
     }
 
     [Fact]
@@ -242,7 +257,7 @@ public sealed class PreferencesTests : IDisposable
         var (isBlamed, looks) = (false, 0);
         BetweenLooks(() =>
         {
-            isBlamed |= PreferencesFile.IsWaiting;
+            isBlamed |= PreferencesFile.Awaited != null;
             if (++looks == 100) Loop.RequestQuit(); // nobody waits for ever
         });
         Assert.Contains(deep, Assert.Throws<StartFailure>(() => Preferences.Open(deep)).Message);

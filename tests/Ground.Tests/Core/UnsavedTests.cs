@@ -1,3 +1,4 @@
+using System.Globalization;
 using Microsoft.Data.Sqlite;
 
 namespace Fernhallow.Tests;
@@ -90,6 +91,52 @@ public sealed class UnsavedTests : IDisposable
         Preferences.Open(_folder);
         Assert.Equal((100, 5), (Preferences.GetInt("coins"), Preferences.GetInt("gems")));
     }
+
+    /// <summary>The copy knows nothing of the evening that the crash has ended.</summary>
+    [Theory]
+    [InlineData(20, false)]
+    [InlineData(600, true)]
+    public void A_disk_that_refuses_the_village_after_a_crash_costs_no_house(int seconds, bool opensCopy)
+    {
+        _game.Allow("refused by the disk");
+        Preferences.Open(App.PersistentFolder = _folder);
+        GameSetup.Register();
+        NewGame.SkipTutorial();
+        VillageGame.NoGifts();
+        Preferences.Set("PlayerAge", 30);
+        Enter(killed: false);
+        Preferences.Open(_folder);
+        Enter(killed: false);
+        SavedVillage.Write(1);
+        Save();
+        var folder = Directory.CreateDirectory(Path.Combine(_folder, "killed")).FullName;
+        foreach (var file in Directory.GetFiles(_folder)) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
+
+        using (new RefusingDisk(_game.Clock, TimeSpan.FromSeconds(seconds))) Preferences.Open(App.PersistentFolder = folder);
+        var (error, told) = (Console.Error, new StringWriter());
+        Console.SetError(told);
+        for (var start = 2; start <= 3; start++)
+        {
+            Enter(killed: true);
+            Assert.Equal(!opensCopy, HasHouse());
+            Preferences.Open(folder);
+        }
+        Console.SetError(error);
+        Assert.Equal(opensCopy ? string.Format(CultureInfo.InvariantCulture, StartTexts.In("en").IsOlder, folder) : "", told.ToString().Trim());
+        if (!opensCopy) return;
+
+        // What the message says.
+        Preferences.Close();
+        var elsewhere = Directory.CreateDirectory(Path.Combine(_folder, "elsewhere")).FullName;
+        Directory.Move(Path.Combine(folder, "saves"), Path.Combine(elsewhere, "saves"));
+        foreach (var file in Directory.GetFiles(folder, "preferences.db*"))
+            File.Move(file, file.Contains("unread") ? Path.Combine(folder, "preferences.db") : Path.Combine(elsewhere, Path.GetFileName(file)));
+        Preferences.Open(folder);
+        Enter(killed: true);
+        Assert.True(HasHouse());
+    }
+
+    private static bool HasHouse() => Scenes.Find<MainSceneController>()!.GetPlacedBuildingById("lumberjack.building", out _);
 
     private static SceneObject Notice => Scenes.The<UnsavedNotice>()!.Plate;
 

@@ -10,6 +10,8 @@ internal static class SaveRescue
     /// <summary>The values of a stored save.</summary>
     internal static List<UserVariableBase> Read(string text)
     {
+        if (Preferences.TellLater())
+            DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, StartTexts.Current.IsOlder, App.PersistentFolder));
         var faults = new List<string>();
         var values = SaveDocument.Read(text, faults);
         values.RemoveAll(v => !CanBeRead(v, faults));
