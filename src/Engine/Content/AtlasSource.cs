@@ -117,6 +117,7 @@ public sealed class AtlasSource : IResourceSource
     private AtlasPage PageOf(string file)
     {
         if (!_pages.TryGetValue(file, out var page)) _pages[file] = page = new AtlasPage(file, () => LoadPage(file));
+        page.Pictures++;
         return page;
     }
 

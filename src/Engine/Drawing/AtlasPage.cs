@@ -65,6 +65,13 @@ public sealed class AtlasPage
     /// <summary>Seen at once, and then no more for a long time.</summary>
     internal bool IsBrief { get; set; }
 
+    /// <summary>How many pictures lie on it.</summary>
+    internal int Pictures { get; set; }
+
+    /// <summary>One picture fills it, such as a sky. To pack it would only mean to unpack all of it in the frame that shows it, and it goes
+    /// soon anyway.</summary>
+    internal bool IsOnePicture => Pictures == 1 && (IsSeldom || IsBrief);
+
     /// <summary>Drawn for the closest look on a large display.</summary>
     internal bool IsFine
     {
@@ -282,7 +289,7 @@ public sealed class AtlasPage
         var pixels = _pixels;
         if (Interlocked.Exchange(ref _settled, pixels) == pixels) return;
         _ = pixels.Value;
-        if (!await _drawsInMemory.Task.ConfigureAwait(false) || !IsFine)
+        if (!await _drawsInMemory.Task.ConfigureAwait(false) || !(IsFine || IsOnePicture))
         {
             PackedPixels? packed;
             lock (_making) packed = pixels == _pixels ? pixels.Value.Pack() : null;

@@ -11,25 +11,30 @@ internal sealed unsafe class PackedPixels
 {
     private const int ShortestRun = 3;
 
+    /// <summary>Lines are packed in pieces of this length, so that a small picture at the end of a long one is found at once.</summary>
+    private const int Piece = 512;
+
     /// <summary>For each stretch its length, doubled, and its pixels; with one more it is a run, and has only one.</summary>
     private readonly uint[] _words;
-    private readonly int[] _lines;
+    private readonly int[] _pieces;
     private readonly SKImageInfo _info;
 
     private PackedPixels(SKPixmap pixels)
     {
         _info = pixels.Info;
-        _lines = new int[Height + 1];
-        for (var y = 0; y < Height; y++) _lines[y + 1] = _lines[y] + Pack(Line(pixels, y), default);
-        _words = GC.AllocateUninitializedArray<uint>(_lines[Height]);
-        for (var y = 0; y < Height; y++) Pack(Line(pixels, y), _words.AsSpan(_lines[y]));
+        _pieces = new int[Height * PiecesOfLine + 1];
+        for (var i = 0; i < _pieces.Length - 1; i++) _pieces[i + 1] = _pieces[i] + Pack(PieceOf(pixels, i), default);
+        _words = GC.AllocateUninitializedArray<uint>(_pieces[^1]);
+        for (var i = 0; i < _pieces.Length - 1; i++) Pack(PieceOf(pixels, i), _words.AsSpan(_pieces[i]));
     }
 
     internal int Width => _info.Width;
 
     internal int Height => _info.Height;
 
-    internal long Bytes => _words.Length * sizeof(uint);
+    internal long Bytes => _words.Length * sizeof(uint) + _pieces.Length * sizeof(int);
+
+    private int PiecesOfLine => (Width + Piece - 1) / Piece;
 
     /// <summary>Null when it isn't worth it, or the pixels aren't in memory.</summary>
     internal static PackedPixels? Of(SKImage image)
@@ -57,7 +62,11 @@ internal sealed unsafe class PackedPixels
         return SKImage.FromBitmap(pixels);
     }
 
-    private static ReadOnlySpan<uint> Line(SKPixmap pixels, int y) => new((void*)(pixels.GetPixels() + y * pixels.RowBytes), pixels.Width);
+    private ReadOnlySpan<uint> PieceOf(SKPixmap pixels, int index)
+    {
+        var (line, from) = (index / PiecesOfLine, index % PiecesOfLine * Piece);
+        return new((uint*)(pixels.GetPixels() + line * pixels.RowBytes) + from, Math.Min(Piece, Width - from));
+    }
 
     /// <returns>How many words it takes. Without room they are only counted.</returns>
     private static int Pack(ReadOnlySpan<uint> line, Span<uint> into)
@@ -92,8 +101,17 @@ internal sealed unsafe class PackedPixels
 
     private void Unpack(int line, int from, Span<uint> into)
     {
-        var words = _words.AsSpan(_lines[line].._lines[line + 1]);
-        for (var x = -from; x < into.Length;)
+        for (var piece = from / Piece; piece * Piece < from + into.Length; piece++)
+        {
+            var at = line * PiecesOfLine + piece;
+            Unpack(_words.AsSpan(_pieces[at].._pieces[at + 1]), piece * Piece - from, into);
+        }
+    }
+
+    /// <param name="x">Where the words begin, which may be before the pixels.</param>
+    private static void Unpack(ReadOnlySpan<uint> words, int x, Span<uint> into)
+    {
+        while (!words.IsEmpty && x < into.Length)
         {
             var (length, isRun) = ((int)(words[0] / 2), words[0] % 2 == 1);
             var (first, end) = (Math.Max(x, 0), Math.Min(x + length, into.Length));

@@ -100,6 +100,7 @@ internal sealed class Stamps
     /// is on its way.</summary>
     internal Picture? Cut(Picture picture)
     {
+        if (picture.Page is { IsOnePicture: true } own) return own.Image == null ? null : picture;
         if (!_cuttings.TryGetValue(picture, out var cutting))
         {
             if (picture.Alone() is not { } alone) return null;

@@ -52,6 +52,22 @@ public class AtlasPageTests
     }
 
     [Fact]
+    public void A_picture_that_fills_a_seldom_page_is_drawn_from_that_and_never_packed()
+    {
+        using var game = new HeadlessGame();
+        AtlasPage.Expect(inMemory: true, height: 1080);
+        var sky = new AtlasPage("sky", Blue) { IsSeldom = true, Pictures = 1 };
+        var shelf = new AtlasPage("shelf", Blue) { IsSeldom = true, Pictures = 2 };
+        sky.Prepare();
+        shelf.Prepare();
+        Assert.True(SpinWait.SpinUntil(() => { MainThread.Run(); return sky.IsLoaded && shelf.IsPacked; }, TimeSpan.FromSeconds(20)));
+        Assert.False(sky.IsPacked);
+        var picture = new Picture { Name = "sky", Page = sky, Region = SKRect.Create(0, 0, 1500, 1500) };
+        Assert.Same(picture, new Stamps().Cut(picture));
+        AtlasPage.Expect(inMemory: false, height: 1080);
+    }
+
+    [Fact]
     public void A_picture_that_another_program_holds_comes_when_that_lets_go_and_nobody_waits_for_it()
     {
         using var game = new HeadlessGame();

@@ -4,15 +4,18 @@ namespace Fernhallow.Engine.Tests;
 
 public sealed class PackedPixelsTests
 {
-    [Fact]
-    public void Whatever_is_cut_out_of_packed_pixels_is_what_was_there()
+    [Theory]
+    [InlineData(90)]
+    [InlineData(1100)] // lines of more than one piece
+    public void Whatever_is_cut_out_of_packed_pixels_is_what_was_there(int width)
     {
-        using var drawn = Draw(90, 40);
+        using var drawn = Draw(width, 40);
         using var pixels = drawn.PeekPixels();
         var packed = PackedPixels.Of(drawn)!;
 
-        Assert.InRange(packed.Bytes, 1, 90 * 40 * 4 / 2);
-        foreach (var part in (SKRectI[])[new(0, 0, 90, 40), new(0, 3, 1, 4), new(17, 5, 62, 39), new(88, 0, 90, 40), new(30, 39, 90, 40)])
+        Assert.InRange(packed.Bytes, 1, width * 40 * 4 / 2);
+        foreach (var part in (SKRectI[])[new(0, 0, width, 40), new(0, 3, 1, 4), new(17, 5, 62, 39), new(width - 2, 0, width, 40),
+            new(30, 39, width, 40), new(width / 2 - 45, 2, width / 2 - 10, 38)])
         {
             using var cut = packed.Cut(part);
             using var seen = cut.PeekPixels();
@@ -42,6 +45,7 @@ public sealed class PackedPixelsTests
         surface.Canvas.Clear(SKColors.Transparent);
         using var paint = new SKPaint { IsAntialias = true, Color = new SKColor(0xF6, 0xB4, 0x3C, 0xC0) };
         surface.Canvas.DrawOval(45, 20, 30, 17, paint);
+        surface.Canvas.DrawOval(520, 20, 30, 17, paint);
         for (var x = 50; x < 62; x += 3) surface.Canvas.DrawRect(x, 0, 1 + x % 2, height, paint);
         return surface.Snapshot();
     }
