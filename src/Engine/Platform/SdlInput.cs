@@ -13,11 +13,22 @@ internal sealed unsafe class SdlInput(SdlWindow window)
     private readonly Dictionary<SDL_FingerID, int> _fingers = [];
     private bool _mirrors;
     private bool _dropsText;
+    private bool _hasLostMouse;
+
+    /// <summary>The window has begun or ceased to fill the screen. Under Wayland it may hear only as the mouse moves where that is now, and
+    /// until then nobody knows what a click is meant for.</summary>
+    internal void LoseMouse()
+    {
+        _hasLostMouse = SDL_GetCurrentVideoDriver() == "wayland";
+        if (_hasLostMouse && Fingers.Count == 0) Touches.Clear();
+    }
 
     internal void Handle(in SDL_Event e)
     {
         switch (e.Type)
         {
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.button == 1 && _hasLostMouse:
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.button == 1:
                 Press(Point(e.button.x, e.button.y), e.button.clicks == 2);
                 break;
@@ -25,6 +36,7 @@ internal sealed unsafe class SdlInput(SdlWindow window)
                 Release(Point(e.button.x, e.button.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                _hasLostMouse = false;
                 Move(Point(e.motion.x, e.motion.y), (e.motion.state & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE when Fingers.Count == 0:

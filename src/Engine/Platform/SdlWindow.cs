@@ -14,6 +14,9 @@ internal sealed unsafe class SdlWindow : IDisposable
     /// <summary>Smaller windows would shrink the buttons below a fingertip; only a small display gets one.</summary>
     private const int LeastWidth = 800;
 
+    /// <summary>Longer than a window manager takes to give a window its old size.</summary>
+    private static readonly TimeSpan _comingBack = TimeSpan.FromSeconds(0.3);
+
     /// <summary>How often in a row a card may lose its pictures: somebody may open a laptop for a short look, and do so again.</summary>
     private const int MostLosses = 3;
 
@@ -107,6 +110,17 @@ internal sealed unsafe class SdlWindow : IDisposable
             Sdl.Check(SDL_SetWindowFullscreen(_window, value), "Switching full screen");
         }
     }
+
+    /// <summary>After the window has filled the screen. SDL moves it on its way there, and icewm forgets its old place over that.</summary>
+    internal void ComeBack() => Task.Delay(_comingBack).ContinueWith(_ => MainThread.Post(() =>
+    {
+        SDL_Rect screen;
+        var now = Place();
+        if (FillsScreen || now.IsMaximised || !SDL_GetDisplayBounds(SDL_GetDisplayForWindow(_window), &screen)) return;
+        if ((now.Width, now.Height) != (screen.w, screen.h)) return;
+        SDL_SetWindowSize(_window, _beforeFull.Width, _beforeFull.Height);
+        SDL_SetWindowPosition(_window, _beforeFull.X, _beforeFull.Y);
+    }), TaskScheduler.Default);
 
     /// <summary>After every change of size or display.</summary>
     internal void Measure()

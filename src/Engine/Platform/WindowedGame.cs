@@ -118,6 +118,8 @@ internal sealed unsafe class WindowedGame : IDisposable
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
                     Preferences.Set(FillsScreen, _window.FillsScreen ? 1 : 0); // desktops have ways of their own to do it
+                    if (!_window.FillsScreen) _window.ComeBack();
+                    _input.LoseMouse();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                     Loop.SetFocus(true);
