@@ -167,9 +167,9 @@ public static class Preferences
     /// <summary>Says once that the disk has refused what may be a later state than this one. It is kept beside the file.</summary>
     public static bool TellLater()
     {
-        if (_file is not { HasLeftLater: true } file) return false;
-        file.HasLeftLater = false;
-        return true;
+        var isLeft = Has(PreferencesFile.HasLeftLater);
+        Delete(PreferencesFile.HasLeftLater);
+        return isLeft;
     }
 
     /// <summary>Puts the copy aside: other values take the place of those it knows.</summary>

@@ -6,6 +6,9 @@ namespace Fernhallow.Engine;
 /// <summary>The preferences on disk: one small table, and beside it a copy to go back to. For one thread at a time.</summary>
 internal sealed class PreferencesFile : IDisposable
 {
+    /// <summary>The disk has refused what may be later than all that could be read. It is kept aside, and the player has to know.</summary>
+    internal const string HasLeftLater = "Preferences/HasLeftLater";
+
     private const string FileName = "preferences.db";
     private const string MakeTable =
         "CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, kind INTEGER, value TEXT) WITHOUT ROWID";
@@ -33,6 +36,8 @@ internal sealed class PreferencesFile : IDisposable
 
     /// <summary>Nobody has seen what stands in the file: it must not be written over.</summary>
     private bool _isUnread;
+
+    private bool _hasLeftLater;
 
     /// <summary>Of the last state that was read or written.</summary>
     private StateMark _mark = StateMark.NewLine();
@@ -83,6 +88,9 @@ internal sealed class PreferencesFile : IDisposable
                 made.GoOnFrom(next.Mark);
             }
             else made.Read(values);
+            if (!made._hasLeftLater) return made;
+            values[HasLeftLater] = 1; // written at once: the game may break off before it can tell that
+            made.Put([KeyValuePair.Create(HasLeftLater, (object?)1)]);
         }
         catch (Exception fault) when (IsRefusal(fault))
         {
@@ -127,9 +135,6 @@ internal sealed class PreferencesFile : IDisposable
 
     /// <summary>There was something, and neither the file nor its copy gives any of it.</summary>
     internal bool HasLostAll { get; set; }
-
-    /// <summary>The disk has refused what may be later than all that could be read. It is kept aside.</summary>
-    internal bool HasLeftLater { get; set; }
 
     public void Dispose()
     {
@@ -264,7 +269,7 @@ internal sealed class PreferencesFile : IDisposable
         HasLostAll = values.Count == 0 && (!found.IsWhole || File.Exists(_copy));
         Log.Error($"{_file} was {(found.IsRefused ? "refused by the disk" : "damaged")}: "
             + $"{read} values of it could be read, {fromCopy} come from the last good copy.");
-        HasLeftLater |= found.IsRefused && !HasLostAll && !CopyServes();
+        _hasLeftLater |= found.IsRefused && !HasLostAll && !CopyServes();
         _isUnread = found.IsRefused; // the disk may give it later: until it is aside nothing is written there
         WriteNext([.. values.Select(static v => KeyValuePair.Create(v.Key, (object?)v.Value))]);
         TakePlace(_isUnread ? "unread" : "broken");
@@ -358,9 +363,9 @@ internal sealed class PreferencesFile : IDisposable
         if (!File.Exists(_next)) return null;
         var next = Await(_next, () => IsForbidden(_next));
         if (next is { IsWhole: true, WasWritten: true } && (!File.Exists(_file) || IsLater(next.Mark))) return next;
-        HasLeftLater = next.IsHeld || next.IsRefused;
-        if (HasLeftLater) Log.Error($"{_next} can't be read, and may hold more than {_file}. It is put aside.");
-        Try(() => KeepAside(_next, HasLeftLater ? "unread" : "old"));
+        _hasLeftLater = next.IsHeld || next.IsRefused;
+        if (_hasLeftLater) Log.Error($"{_next} can't be read, and may hold more than {_file}. It is put aside.");
+        Try(() => KeepAside(_next, _hasLeftLater ? "unread" : "old"));
         return null;
     }
 

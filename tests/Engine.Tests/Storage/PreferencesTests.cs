@@ -183,6 +183,27 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void What_the_disk_refuses_beside_a_file_that_took_nothing_is_kept_and_spoken_of()
+    {
+        _game.Allow("");
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 100);
+        Preferences.Open(_folder);
+        string killed;
+        using (new Obstacle(Path.Combine(_folder, "preferences.db-journal")))
+        {
+            Preferences.Set("coins", 101);
+            Preferences.Flush();
+            killed = Kill();
+        }
+        using (new RefusingDisk(_game.Clock, TimeSpan.FromHours(1))) Preferences.Open(killed);
+        Preferences.Abandon(); // before anybody could say it
+        Preferences.Open(killed);
+        Assert.Equal((100, true), (Preferences.GetInt("coins"), Preferences.TellLater()));
+        Assert.Equal(101, FoundPreferences.In(Path.Combine(killed, "preferences.db.next.unread-1")).Values["coins"]);
+    }
+
+    [Fact]
     public void What_the_disk_refused_at_the_start_is_never_written_over()
     {
         _game.Allow("");
