@@ -80,7 +80,7 @@ public sealed class UnsavedTests : IDisposable
     [Fact]
     public void A_folder_that_somebody_removed_is_made_again_without_a_word()
     {
-        if (OperatingSystem.IsWindows()) return; // there an open file keeps its folder
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There an open file keeps its folder.");
         Preferences.Open(_folder);
         Preferences.Set("coins", 100);
         Preferences.Flush();
