@@ -592,12 +592,7 @@ public sealed class NeighbourTests : SettledVillage
         Game.Keep("no-seat");
         Game.RunUntil(static () => SaveManager.GetPersistentVariable("Tutorial", "KnowsTired", false), 60);
         Live(15, () => Assert.Equal("", hint.Text));
-
-        var sad = Neighbours.First(static n => n.State == CharacterState.NeedsRest);
-        CameraController.instance.SetStaticPosition(sad.Owner.Transform.WorldPosition);
-        Live(0.5f);
-        Game.Tap(Camera.Main!.ToScreen(sad.Owner.Transform.WorldPosition + new Vector2(0, 0.3f)));
-        Game.RunUntil(() => hint.Text == sad.ForestCharacter.ShownName + " " + words, 2);
+        TapWhoCries(words);
     }
 
     [Fact]
@@ -612,7 +607,22 @@ public sealed class NeighbourTests : SettledVillage
             foreach (var neighbour in Neighbours.Where(static n => n.State != CharacterState.Resting).ToArray()) MakeTired(neighbour);
             Live(30, () => Assert.DoesNotContain("is tired", hint.Text, StringComparison.Ordinal));
         }
+        TapWhoCries("is tired, and every seat is taken. One will be free soon.");
+        Game.RunUntil(() => hint.Text.Length == 0, 10);
+        Game.Run(1);
+        Assert.False(SaveManager.GetPersistentVariable("Tutorial", "KnowsTired", true)); // what the store has is still to be told
         (bench.TimesCanBeBought, tent.TimesCanBeBought) = usual;
+    }
+
+    private void TapWhoCries(string words)
+    {
+        Wait(static () => Neighbours.Any(static n => n.LacksSeat));
+        var sad = Neighbours.First(static n => n.LacksSeat);
+        CameraController.instance.SetStaticPosition(sad.Owner.Transform.WorldPosition);
+        Live(0.5f);
+        Game.Tap(Camera.Main!.ToScreen(sad.Owner.Transform.WorldPosition + new Vector2(0, 0.3f)));
+        var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
+        Game.RunUntil(() => hint.Text == sad.ForestCharacter.ShownName + " " + words, 2);
     }
 
     [Fact]

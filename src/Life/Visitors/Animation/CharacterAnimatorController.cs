@@ -109,7 +109,6 @@ public sealed class CharacterAnimatorController : Component
             VisualObject.Shake(5);
             return;
         }
-        Visitor?.TellWhyItCries();
         _greeting?.Stop();
         var wasSad = Figure.Clip == Animations.SadAnimation.AnimationKey;
         _greeting = Run(WaveAndGoOn(wasSad ? FigureClips.Idle : Figure.Clip)); // new clothes are enjoyed first

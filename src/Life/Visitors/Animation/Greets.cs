@@ -10,7 +10,12 @@ public sealed class Greets : AnswersTap
     {
         var behind = CharactersManager.Instance?.CharactersInScene.Find(
             n => n._CharacterCollider is { Running: true } wish && wish.Contains(touched));
-        if (behind != null) behind.OnRequestClick();
-        else Neighbour.GreetInPassing();
+        if (behind != null)
+        {
+            behind.OnRequestClick();
+            return;
+        }
+        Neighbour.GreetInPassing();
+        Neighbour.Owner.Get<CharacterRequest>()?.TellWhyItCries();
     }
 }

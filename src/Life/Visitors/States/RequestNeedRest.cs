@@ -9,8 +9,8 @@ public sealed class RequestNeedRest : SnuvelRequest
     /// <summary>Says it to whoever asks, as often as that is.</summary>
     internal static void TellAgain(string name)
     {
-        var words = RequestsManager.IsPlaceToRestSold ? Hint : "Hint_NoSeat";
-        if (PassingHint.IsFree) PassingHint.Mention(Known, words, words, static () => { }, name);
+        var (known, words) = RequestsManager.IsPlaceToRestSold ? (Known, Hint) : ("KnowsNoSeat", "Hint_NoSeat");
+        if (PassingHint.IsFree) PassingHint.Mention(known, words, words, static () => { }, name);
     }
 
     public override void ClickCharacter()
