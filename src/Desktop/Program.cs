@@ -3,7 +3,7 @@ using Fernhallow;
 using Fernhallow.Engine;
 
 const string village = "--village";
-const string help = HostOptions.Help + $"\n{village}        a new game begins behind its first play";
+const string help = HostOptions.Help + $"\n{village}        a new game begins past its first play";
 
 SystemLibraries.DoWithoutLanguages();
 StartWords.Current = StartTexts.Current;
