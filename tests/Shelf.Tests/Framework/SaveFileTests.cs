@@ -102,6 +102,11 @@ public sealed class SaveFileTests : IDisposable
         _game.Expect("Cant set save data");
         SaveManager.Instance.InitializeUsingBytes([1, 2, 3]);
         Assert.Equal(7, SaveManager.Instance.Load("level", 0));
+
+        SaveManager.Instance.Save("level", 8);
+        SaveManager.Instance = new SaveManager();
+        SaveManager.Instance.LoadFile();
+        Assert.Equal(7, SaveManager.Instance.Load("level", 0));
     }
 
     private void Begin(EncryptionType type, string password)

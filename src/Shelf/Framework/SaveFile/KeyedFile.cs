@@ -5,6 +5,8 @@ namespace Fernhallow;
 /// <summary>Values by key, kept in memory until they are written. Beside the file lies a copy of the last one that was good.</summary>
 internal sealed class KeyedFile(string path, SaveFileSettings settings)
 {
+    private const string Damaged = ".unreadable";
+
     private readonly string _backup = path + ".backup";
 
     /// <summary>Somebody else's password keeps it: it is neither read nor written.</summary>
@@ -31,22 +33,22 @@ internal sealed class KeyedFile(string path, SaveFileSettings settings)
             Values = [];
             return true;
         }
-        if (TryRead(path)) return true;
-        var hasCopy = File.Exists(_backup) && TryRead(_backup);
-        if (!hasCopy && SaveFileSettings.IsSealed(File.ReadAllBytes(path)))
+        if (TryRead(path, out var stored)) return true;
+        var hasCopy = TryRead(_backup, out _);
+        if (!hasCopy && SaveFileSettings.IsSealed(stored))
         {
             _isShut = true;
             Log.Error($"The password doesn't open {path}: it stays as it is, and nothing is saved.");
             return false;
         }
-        File.Move(path, path + ".unreadable", overwrite: true);
         if (hasCopy)
         {
-            File.Copy(_backup, path);
+            WholeFile.Write(path, File.ReadAllBytes(_backup), before: path + Damaged);
             Log.Info("Save data restored from backup");
         }
         else
         {
+            File.Move(path, path + Damaged, overwrite: true);
             Log.Error($"{path} could not be read and there is no copy: a new file begins.");
         }
         return hasCopy;
@@ -72,11 +74,12 @@ internal sealed class KeyedFile(string path, SaveFileSettings settings)
         _isShut = false;
     }
 
-    private bool TryRead(string from)
+    private bool TryRead(string from, out byte[] data)
     {
+        data = [];
         try
         {
-            Bytes = File.ReadAllBytes(from);
+            Bytes = data = File.ReadAllBytes(from);
             return true;
         }
         catch (Exception fault) when (fault is FormatException or InvalidOperationException or IOException or UnauthorizedAccessException)

@@ -13,9 +13,10 @@ public sealed class SaveManager : Component
 
     private static SaveManager? _instance;
 
-    // Both are set as soon as it is made.
-    private SaveManagerConfig saveConfig = null!;
-    private KeyedFile myFile = null!;
+    private readonly SaveManagerConfig saveConfig = Resources.Load<SaveManagerConfig>(SaveManagerConfig.AssetName) ?? new();
+    private readonly KeyedFile myFile;
+
+    public SaveManager() => myFile = new KeyedFile(Path.Combine(App.PersistentFolder, saveConfig.FileName), saveConfig.SaveSettings);
 
     public static event Action? OnLoadedSaveFile;
     public static event Action? BeforeSyncSaveFile;
@@ -29,13 +30,12 @@ public sealed class SaveManager : Component
         get
         {
             if (_instance.Alive()) return _instance;
-            var config = Resources.Load<SaveManagerConfig>(SaveManagerConfig.AssetName) ?? new SaveManagerConfig();
-            var file = new KeyedFile(Path.Combine(App.PersistentFolder, config.FileName), config.SaveSettings);
-            _instance = new SaveManager { saveConfig = config, myFile = file };
+            _instance = new SaveManager();
             _instance.LoadFile();
             Scenes.Add(new SceneObject(nameof(SaveManager)) { Components = { _instance } }).KeepAcrossScenes();
             return _instance;
         }
+        set => _instance = value;
     }
 
     /// <summary>The values came from bytes, or from <see cref="InitializeEmptyFile"/>.</summary>
