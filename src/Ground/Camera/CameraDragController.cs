@@ -63,8 +63,8 @@ public sealed class CameraDragController : Component
 
     protected override void OnLateFrame()
     {
-        if (!CanBeMoved || VirtualCamera == null || CameraRef.Instance.MainCamera is not { } camera) return;
         var pan = _fingers.Count > 0 ? Follow() : Gestures.Pan;
+        if (!CanBeMoved || VirtualCamera == null || CameraRef.Instance.MainCamera is not { } camera) return;
         if (pan != Vector2.Zero) remainingDelta -= (camera.ToWorld(pan) - camera.ToWorld(Vector2.Zero)) * Sensitivity;
         if (remainingDelta.LengthSquared() < 1e-10f) return;
         var factor = Damping < 0 ? 1 : Math.Clamp(1 - MathF.Exp(-Damping * Time.UnscaledDelta), 0, 1);

@@ -114,7 +114,12 @@ public sealed class CameraControllerTests : IDisposable
         Touches.Touch(0, TouchPhase.Pressed, new Vector2(900, 500));
         Assert.Equal(Vector2.Zero, Pull(1000));
         _drag.AddFinger(Fingers.Down[0]);
-        Assert.Equal(_camera.MainCamera.ToWorld(Vector2.Zero) - _camera.MainCamera.ToWorld(new Vector2(100, 0)), Pull(1100));
+        var step = _camera.MainCamera.ToWorld(Vector2.Zero) - _camera.MainCamera.ToWorld(new Vector2(100, 0));
+        Assert.Equal(step, Pull(1100));
+        _drag.CanBeMoved = false;
+        Assert.Equal(Vector2.Zero, Pull(1000));
+        _drag.CanBeMoved = true;
+        Assert.Equal(step, Pull(1100));
         _drag.RemoveFinger(Fingers.Down[0]);
         Assert.Equal(Vector2.Zero, Pull(1200));
         _drag.AddFinger(Fingers.Down[0]);
