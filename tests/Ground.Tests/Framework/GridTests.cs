@@ -85,6 +85,18 @@ public sealed class GridTests : IDisposable
     }
 
     [Fact]
+    public void Cells_lie_where_their_grid_stands()
+    {
+        var painted = new GridBuilderForTilemap2D { MyTilemap = new Dictionary<Vector3Int, string> { [new Vector3Int(2, 1)] = "grass" } };
+        var area = new GridArea { Id = "Isle", MyGridBuilder = painted };
+        var grid = new GridController { GridAreas = [area] };
+        _game.Spawn(new SceneObject("isle") { Position = new Vector2(20, 5), Components = { grid, area, painted } });
+        var (coord, tile) = grid.MyTilemap.Single();
+        Assert.Equal(new Vector2(20, 5) + IsoGrid.Center(2, 1), tile.CenterWorldPosition);
+        Assert.Equal(coord, GridController.GetWorldPositionToCoord(tile.CenterWorldPosition));
+    }
+
+    [Fact]
     public void An_area_that_opens_opens_its_cells_and_tells_its_own_listeners_first()
     {
         var area = new GridArea

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes the cells of an area from what is painted on the map.</summary>
+/// <summary>Makes the cells of an area from what is painted on the map, which begins at the builder's object if it has one.</summary>
 public sealed class GridBuilderForTilemap2D : GridBuilder
 {
     /// <summary>The names of the painted tiles.</summary>
@@ -44,11 +44,13 @@ public sealed class GridBuilderForTilemap2D : GridBuilder
 
     private GridTile Make(Vector3Int coord, int content)
     {
-        var tile = new GridTile(coord, IsoGrid.Center(coord.x, coord.y), IsoGrid.Corner(coord.x, coord.y), content);
+        var tile = new GridTile(coord, Place(IsoGrid.Center(coord.x, coord.y)), Place(IsoGrid.Corner(coord.x, coord.y)), content);
         foreach (var direction in Around)
         {
             if (MyTilemap.ContainsKey(tile.GetNeighborCoord(direction))) tile.AddNeighbor(direction);
         }
         return tile;
     }
+
+    private Vector2 Place(Vector2 onMap) => HasOwner ? Owner.Transform.ToWorld(onMap) : onMap;
 }

@@ -24,6 +24,9 @@ public sealed class GridController : Component
     /// <summary>In the order in which they open.</summary>
     public List<GridArea> GridAreas { get; init; } = [];
 
+    /// <summary>Where the cells begin: at the grid's own object unless set.</summary>
+    public Transform GridRef { get => field ??= Owner.Transform; init; } = null!;
+
     public PlaceableRules PlacingRules { get; init; } = PlaceableRules.Village;
 
     public IReadOnlyDictionary<string, GridArea> GridAreasDictionary => _gridAreasDictionary;
@@ -185,7 +188,7 @@ public sealed class GridController : Component
     /// <summary>The cell at a point, whether the village has it or not.</summary>
     public static Vector3Int GetWorldPositionToCoord(Vector2 worldPosition)
     {
-        var (x, y) = IsoGrid.Cell(worldPosition);
+        var (x, y) = IsoGrid.Cell(Scenes.The<GridController>()?.GridRef.ToLocal(worldPosition) ?? worldPosition);
         return new Vector3Int(x, y);
     }
 
