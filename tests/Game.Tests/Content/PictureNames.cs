@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Every picture that code or a table names has been drawn.</summary>
+/// <summary>Every picture that code or a table names has been drawn, with all that is seen of it in its turn.</summary>
 public sealed partial class PictureNames : IContentCheck
 {
     public IEnumerable<string> Faults()
@@ -31,11 +31,27 @@ public sealed partial class PictureNames : IContentCheck
                     yield return $"{row.Place}: there is no picture \"{name}\"";
             }
         }
+        foreach (var building in AssetReferencesData.Instance!.AllAssets.OfType<SpecialBuildingData>())
+        {
+            foreach (var state in StatesOf(building).Select(s => $"{building.Drawing}/state-{s}"))
+            {
+                if (!names.Any(n => n == state || n.StartsWith(state + "-", StringComparison.Ordinal)))
+                    yield return $"{Sources.Line("buildings.csv", building.ID)}: there is no picture \"{state}\"";
+            }
+        }
         foreach (var animal in Resources.Load<CharactersDatabase>("CharactersDatabase")!.Characters)
         {
             if (animal.Icon == null) yield return $"{Sources.Line("characters.csv", animal.ID)}: there is no icon";
         }
     }
+
+    private static string[] StatesOf(SpecialBuildingData building) => building switch
+    {
+        ConstructionBuildingData => ["work", "done"],
+        { SpecialInteractableType: not SpecialInteractableType.Request } => [],
+        { GivesGems: true } => ["work", "rest"],
+        _ => ["bare", "sown", "sprouts", "tall", "ripe", "reaped"],
+    };
 
     [GeneratedRegex("^[a-z]+(-[a-z0-9]+)+(/[a-z0-9-]+)?$")]
     private static partial Regex Name { get; }

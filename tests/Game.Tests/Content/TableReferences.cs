@@ -26,8 +26,11 @@ public sealed class TableReferences : IContentCheck
                     yield return $"{row.Place}: {target}.csv has no \"{id}\"";
             }
         }
+        var windows = CodeText.All.Where(static t => t is { Type: nameof(Ui), Member: nameof(Ui.Hold) }).Select(static t => t.Text).ToHashSet();
         foreach (var row in TableFile.Read("buildings"))
         {
+            if (row.Text("window") is { Length: > 0 } window && !windows.Contains(window))
+                yield return $"{row.Place}: there is no window \"{window}\"";
             var balance = Array.Find(_balances, b => b.Kind == row.Text("kind")).Balance;
             if (balance != null && !Ids(balance).Contains(row.Text("id")))
                 yield return $"{row.Place}: {balance}.csv lacks \"{row.Text("id")}\"";

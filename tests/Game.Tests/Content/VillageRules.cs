@@ -134,6 +134,8 @@ public sealed class VillageRules : IContentCheck
         {
             if (!_balance.AreaPrices.Data.ContainsKey(id)) yield return $"area-prices.csv lacks {id}";
         }
+        foreach (var find in TableFile.Read("area-finds").Where(f => f.Text("area") == map.Areas[0].Id))
+            yield return $"{find.Place}: {map.Areas[0].Id} is open from the beginning, and nobody clears it";
         var plots = map.Plots.ToHashSet();
         foreach (var (drawing, foot) in Clearing.Things)
         {
@@ -143,7 +145,10 @@ public sealed class VillageRules : IContentCheck
         var open = 0;
         OpenNext();
         foreach (var start in Resources.Load<GameDefaultData>(GameDefaultData.FILE_NAME)!.DefaultPlacedBuildings)
-            free.ExceptWith(PlaceableObject.CalculateCoords(start.Coord, start.Data!.Size));
+        {
+            if (start.Data is { } kind) free.ExceptWith(PlaceableObject.CalculateCoords(start.Coord, kind.Size));
+            else yield return $"GameDefaultData.json: there is no building \"{start.DataId}\"";
+        }
         foreach (var coord in (Vector3Int[])[new(3, 0), new(0, 3)])
         {
             if (!free.Contains(coord)) yield return $"village.txt: the tutorial builds on {coord}";
