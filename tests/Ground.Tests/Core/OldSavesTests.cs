@@ -57,6 +57,17 @@ public sealed class OldSavesTests : IDisposable
     }
 
     [Fact]
+    public void What_was_harvested_visited_and_found_in_an_older_version_stays_so()
+    {
+        Open("1.1.0.json");
+        SaveManager.SetPersistentVariable(Guid.Parse("02e40330-34c9-489c-a0cf-b1ddff364cce"), true); // the parcel was taken
+        Start();
+        Assert.Equal((19, 8, 3, 0), (Scenes.Find<SpecialBuildingHarvestable>()!.TotalClaimedTimes,
+            Scenes.Find<SpecialBuildingGemClaim>()!.TotalClaimedTimes,
+            Scenes.FindAll<ActivableBuilding>().Count(static b => b.IsActived), Scenes.FindAll<Find>().Count));
+    }
+
+    [Fact]
     public void The_first_areas_of_the_first_version_have_their_names_of_today()
     {
         Open("1.0.0.json");
