@@ -663,6 +663,40 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
+    public void What_takes_a_thing_when_it_comes_stays_until_it_was_seen_with_all_that_comes_with_it()
+    {
+        Game.Clock.JumpTo("2026-01-02 18:05"); // neither kites nor geese would come by themselves
+        Restart(killed: true, before: static () => SavedVillage.Write(3));
+        Begin();
+        InventoryDatabase.GetItemByName("KiteString")!.SetAmount(1);
+        Await("Kite", limit: 10);
+        Assert.Equal((0, true), (InventoryDatabase.GetItemByName("KiteString")!.GetAmount(), Find("Geese") != null));
+        foreach (var hour in (string[])["18:30", "19:05"])
+        {
+            Game.Clock.JumpTo("2026-01-02 " + hour);
+            Begin();
+            Await("Kite", limit: 300, frame: 0.1f);
+            Assert.NotNull(Find("Geese"));
+        }
+        Scenes.Find<CameraRig>()!.Position = Find("Kite")!.Transform.WorldPosition;
+        Game.Run(2);
+        Talk(Find("Kite")!, "Faster, faster!");
+        Begin();
+        Assert.Null(Find("Kite"));
+
+        void Begin()
+        {
+            Restart(before: static () =>
+            {
+                var kite = NActivityDatabase.GetActivityByName("Kite")!.exclusions;
+                kite.consumableItems.Add(new() { itemData = InventoryDatabase.GetItemByName("KiteString") });
+                kite.overwrittenActivities.Add(NActivityDatabase.GetActivityByName("Geese")!);
+            });
+            Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        }
+    }
+
+    [Fact]
     public void What_was_bought_for_stays_a_fair_while_and_each_time_it_goes_a_word_says_that_it_comes_back()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");

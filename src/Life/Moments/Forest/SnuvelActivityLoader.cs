@@ -108,7 +108,9 @@ public static class SnuvelActivityLoader
         generated = [];
         foreach (var activity in activities)
         {
-            if (generated.ContainsKey(activity) || activity.ActivityController?.GenerateInstance(ActivitiesRoot) is not { } made) continue;
+            if (generated.ContainsKey(activity) || activity.ActivityController is not { } template) continue;
+            if (activity.exclusions.HasConsumableItems && UnseenMoments.IsUnseen(activity)) MomentLife.Hold(activity); // it takes them now
+            var made = template.GenerateInstance(ActivitiesRoot);
             generated[activity] = made;
             if (!loadedActivities.TryGetValue(activity, out var all)) loadedActivities[activity] = all = [];
             all.Add(made);
@@ -138,10 +140,16 @@ public static class SnuvelActivityLoader
         foreach (var made in all) Unload(made);
     }
 
-    /// <summary>What was drawn, as far as it still has its time; what has got its missing thing meanwhile goes on with it.</summary>
-    private static IEnumerable<NActivityData> FindActivitiesOfTheHour() => SavedActivities.savedActivities
-        .Select(NActivityDatabase.GetActivityById).OfType<NActivityData>()
-        .Select(static a => FindServed(a) ?? a).Where(static a => a.exclusions.IsUnlocked());
+    /// <summary>
+    /// What was drawn, as far as it still has its time, with all that comes with it; what has got its missing thing meanwhile goes on with it.
+    /// </summary>
+    private static IEnumerable<NActivityData> FindActivitiesOfTheHour()
+    {
+        var drawn = SavedActivities.savedActivities.Select(NActivityDatabase.GetActivityById).OfType<NActivityData>()
+            .Select(static a => FindServed(a) ?? a).ToArray();
+        var open = Array.FindAll(drawn, static a => a.exclusions.IsUnlocked());
+        return drawn.Where(a => open.Contains(a) || open.Any(o => o.exclusions.overwrittenActivities.Contains(a)));
+    }
 
     /// <summary>The same moment with the thing that it lacked; null unless the player has bought that.</summary>
     private static NActivityData? FindServed(NActivityData waiting)

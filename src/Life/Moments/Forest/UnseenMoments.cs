@@ -114,9 +114,14 @@ internal static class UnseenMoments
     internal static bool HasRoom(NActivityData moment) => HasCompany(moment) && !RivalsOf(moment).Any(static r => IsUnseen(r)
         || (IsPaidFor(r) && _tapped.TryGetValue(r, out var first) && Time.Seconds - first < PaceOfTales.FairWhile));
 
-    /// <summary>Those that stand there and can't be seen together with it.</summary>
-    private static IEnumerable<NActivityData> RivalsOf(NActivityData moment) => SnuvelActivityLoader.LoadedActivities.Keys.Where(r =>
-        r != moment && (VillageMoments.HideEachOther(r, moment)
-            || r.exclusions.excludedActivities.Contains(moment) || moment.exclusions.excludedActivities.Contains(r)
-            || (r is NCharacterActivityData talk && moment is NCharacterActivityData mine && talk.HasAnyCharacter(mine.characters))));
+    /// <summary>Those that stand there and can't be seen together with it, or with what comes with it.</summary>
+    private static IEnumerable<NActivityData> RivalsOf(NActivityData moment)
+    {
+        NActivityData[] coming = [moment, .. moment.exclusions.overwrittenActivities];
+        return SnuvelActivityLoader.LoadedActivities.Keys.Except(coming).Where(r => coming.Any(c => AreRivals(r, c)));
+    }
+
+    private static bool AreRivals(NActivityData one, NActivityData other) => VillageMoments.HideEachOther(one, other)
+        || one.exclusions.excludedActivities.Contains(other) || other.exclusions.excludedActivities.Contains(one)
+        || (one is NCharacterActivityData talk && other is NCharacterActivityData mine && talk.HasAnyCharacter(mine.characters));
 }

@@ -44,8 +44,9 @@ public class NActivityExclusions
         }
     }
 
-    /// <summary>Whatever the date and the hour.</summary>
-    internal bool HasWhatItNeeds => IsUnlockedBasedOnItems() && IsUnlockedBasedOnSaveManagerVariables();
+    /// <summary>Whatever the date and the hour. What it took from the player when it came isn't lacking while it is held open.</summary>
+    internal bool HasWhatItNeeds =>
+        (IsUnlockedBasedOnItems() || (HasConsumableItems && IsUnlockedByForce())) && IsUnlockedBasedOnSaveManagerVariables();
 
     public bool HasConsumableItems => consumableItems.Count > 0;
 
