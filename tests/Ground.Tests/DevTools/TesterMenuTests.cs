@@ -47,6 +47,25 @@ public sealed class TesterMenuTests : IDisposable
     }
 
     [Fact]
+    public void A_command_is_called_with_what_was_typed_and_forgets_it()
+    {
+        Open("Methods");
+        Click(nameof(TestCheatsDefinition));
+        var row = Rows<MethodUIElement>().First(static r => r.Parameters.Count > 1);
+        row.OnClickOption();
+        var (number, text) = (row.Parameters[0].noBoolParameter!, row.Parameters[1].noBoolParameter!);
+        text.Value = "hello";
+        foreach (var typed in (string[])["-", "7"]) // the first is no number, and calls nothing
+        {
+            Assert.Equal("hello", text.Value);
+            number.Value = typed;
+            if (typed == "7") _game.Expect("AAA with parameters int: 7, string: hello");
+            Press(row, "Apply");
+        }
+        Assert.Equal(("0", ""), (number.Value, text.Value));
+    }
+
+    [Fact]
     public void Whoever_presses_twice_gets_one_menu()
     {
         _game.StartAnew();

@@ -47,6 +47,28 @@ public sealed class TestSceneTests : IDisposable
     }
 
     [Fact]
+    public void A_login_is_told_without_another_word()
+    {
+        var told = new List<string>();
+        using var server = new StandInServer(question =>
+        {
+            lock (told) told.AddRange(question.Body.Split('\n'));
+            return new StandInServer.Reply("");
+        });
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), $"{{\"events\":\"{server.Address}\"}}");
+        Preferences.Set("PlayerAge", 30);
+        Open();
+        Zelt.Firebase!.InitFirebase();
+        Scenes.Find<TestScenes>()!.Show(nameof(ManagersTest));
+        _game.Run(0.2f);
+        Press(Scenes.FindAll<Button>().Single(static b => b.Owner.GetBelow<Label>() is [{ Text: "LogLoginEvent" }]));
+        StandInServer.Await(_game, () =>
+        {
+            lock (told) return told.Contains("{\"event\":\"login\",\"parameters\":{}}");
+        }, 0.33f);
+    }
+
+    [Fact]
     public void Each_scene_opens_from_the_list_and_leads_back_to_it()
     {
         Open();

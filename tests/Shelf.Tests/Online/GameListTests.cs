@@ -71,6 +71,23 @@ public sealed class GameListTests : IDisposable
     }
 
     [Fact]
+    public void Without_a_connection_a_page_keeps_the_picture_of_last_time()
+    {
+        using var server = Begin(static _ => new StandInServer.Reply("", 503));
+        var page = Scenes.Find<ZeltCrossInterstatial>()!;
+        while (Texture.Of(Pictures.Get("icon-coin")) == null) _game.Step();
+        Preferences.Set("ImgIntersitial", Convert.ToBase64String(Texture.Of(Pictures.Get("icon-coin"))!.ToPng()));
+        page.game = new ZeltGame { name = "Boat", intersitial = server.Address + "/boat.png" };
+        StandInServer.Await(_game, () => page.hasBeenLoaded);
+        var picture = page._image.Texture;
+        lock (_asked) _asked.Clear();
+        page.game = new ZeltGame { name = "Cat", intersitial = server.Address + "/cat.png" };
+        StandInServer.AwaitAtMost(_game, 0.3f);
+        Assert.Equal((true, true, picture), (page.usingMemory, page.hasBeenLoaded, page._image.Texture));
+        lock (_asked) Assert.Empty(_asked);
+    }
+
+    [Fact]
     public void Codes_are_answered_and_pay_nothing()
     {
         using var server = Begin(static q => new StandInServer.Reply(q.Path == "/api/claim-reward" && q.Body.Contains("reward=hi")

@@ -81,7 +81,7 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IO
         if (!isTaught) return;
         _FreeButton.Active = isTutorialized;
         _AdButton?.Active = false;
-        _card.Clock?.Active = false; // nobody knows how long a lesson takes
+        _card.Clock.Active = false; // nobody knows how long a lesson takes
     }
 
     public void EnableButton(bool isEnabled)
