@@ -84,9 +84,9 @@ internal static class WardrobeStores
             Accesories = ForTheHead,
             ItemRatios =
             [
-                new() { ItemType = LooksBoxItem.HairColor, Probability = row.Float("colors") },
-                new() { ItemType = LooksBoxItem.HairStyle, Probability = row.Float("styles") },
-                new() { ItemType = LooksBoxItem.Accesory, Probability = row.Float("accessories") },
+                new() { ItemType = LooksBoxItem.HairColor, Probability = OrOne(row, "colors") },
+                new() { ItemType = LooksBoxItem.HairStyle, Probability = OrOne(row, "styles") },
+                new() { ItemType = LooksBoxItem.Accesory, Probability = OrOne(row, "accessories") },
             ],
         })]));
     }
@@ -118,9 +118,12 @@ internal static class WardrobeStores
         UsesTimer = row.Text("rests").Length > 0,
         TutorialTimers = Minutes(row, "firstRests"),
         DailyTimers = Hours(row, "rests", TimerType.TimeInterval),
-        InitialClaimableTimes = row.Int("firstClaims"),
-        TotalClaimableTimes = row.Int("claims"),
+        InitialClaimableTimes = (int)OrOne(row, "firstClaims"),
+        TotalClaimableTimes = (int)OrOne(row, "claims"),
     };
+
+    /// <summary>Most boxes leave these cells empty: they can be opened once, and give everything as often.</summary>
+    private static float OrOne(TableRow row, string column) => row.Text(column).Length > 0 ? row.Float(column) : 1;
 
     private static List<TimerData> Hours(TableRow row, string column, TimerType type) =>
         [.. Numbers(row, column).Select(n => new TimerData(n, 0, 0, type))];
