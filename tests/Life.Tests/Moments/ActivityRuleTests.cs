@@ -86,6 +86,8 @@ public sealed class ActivityRuleTests : IDisposable
         Assert.Equal((false, false, true, true), (needs.Holds, more.Holds, fewer.Holds, without.IsUnlocked()));
         string1.SetAmount(1);
         Assert.Equal((true, false, false, false), (needs.Holds, more.Holds, fewer.Holds, without.IsUnlocked()));
+        // nobody has to buy anything to have less of it
+        Assert.Equal([needs, more], new NActivityExclusions { requiredItems = { needs, fewer, more } }.ItemsToOwn);
     }
 
     [Theory]

@@ -14,7 +14,7 @@ internal static class NewsOfTheDay
     /// <summary>What was bought for comes at once, and sights tell nothing.</summary>
     private static List<NCharacterActivityData> All =>
         [.. SnuvelActivityLoader.FindCurrentSceneActivities().OfType<NCharacterActivityData>()
-            .Where(static a => a.exclusions.requiredItems.Count == 0)];
+            .Where(static a => a.exclusions.ItemsToOwn.Count == 0)];
 
     private static string Today => NumberText.ShortOf(GoodMorning.Today);
 
@@ -61,7 +61,7 @@ internal static class NewsOfTheDay
         var trader = NActivityDatabase.GetActivityByName("Trader");
         if (trader == null || UnseenMoments.IsUnseen(trader) || CountKnown(All) < PaceOfTales.ByTheDayFrom) return;
         var isMissed = SnuvelActivityLoader.FindCurrentSceneActivities()
-            .Exists(static a => a.exclusions.requiredItems.Exists(static i => !i.Holds && UnseenMoments.HasUse(i.itemData!)));
+            .Exists(static a => a.exclusions.ItemsToOwn.Exists(static i => !i.Holds && UnseenMoments.HasUse(i.itemData!)));
         if (isMissed && trader.exclusions.IsFitting(NTimeManager.CurrentTime)) MomentLife.Hold(trader);
     }
 

@@ -141,7 +141,7 @@ public static class SnuvelActivityLoader
     }
 
     /// <summary>
-    /// What was drawn, as far as it still has its time, with all that comes with it; what has got its missing thing meanwhile goes on with it.
+    /// What was drawn, as far as it still has its time, and what comes with it; what has got its missing thing meanwhile goes on with it.
     /// </summary>
     private static IEnumerable<NActivityData> FindActivitiesOfTheHour()
     {
@@ -156,7 +156,7 @@ public static class SnuvelActivityLoader
     {
         var brought = waiting.exclusions.excludedItems.Find(static i => i.IsOwned)?.itemData;
         return brought == null ? null
-            : FindCurrentSceneActivities().Find(a => a.exclusions.requiredItems.Exists(i => i.itemData == brought));
+            : FindCurrentSceneActivities().Find(a => a.exclusions.ItemsToOwn.Exists(i => i.itemData == brought));
     }
 
     private static void Unload(NActivityController controller)

@@ -91,11 +91,11 @@ internal static class UnseenMoments
     internal static bool HasUse(InventoryItemData thing)
     {
         var users = SnuvelActivityLoader.FindCurrentSceneActivities()
-            .FindAll(a => a.exclusions.requiredItems.Exists(i => i.itemData == thing));
+            .FindAll(a => a.exclusions.ItemsToOwn.Exists(i => i.itemData == thing));
         return users.Count == 0 || users.Exists(MomentLife.IsAround);
     }
 
-    private static bool IsPaidFor(NActivityData moment) => moment.exclusions.requiredItems.Count > 0 && IsReady(moment);
+    private static bool IsPaidFor(NActivityData moment) => moment.exclusions.ItemsToOwn.Count > 0 && IsReady(moment);
 
     private static bool IsToldOf(NActivityData moment) => moment.AwaitsWord && IsReady(moment);
 

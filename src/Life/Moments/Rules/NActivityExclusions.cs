@@ -33,6 +33,9 @@ public class NActivityExclusions
     public List<NActivityInventoryItem> excludedItems { get; init; } = [];
     public List<NActivityRequiredInventoryItem> requiredItems { get; init; } = [];
 
+    /// <summary>For these it comes as soon as they were bought.</summary>
+    internal List<NActivityRequiredInventoryItem> ItemsToOwn => requiredItems.FindAll(static i => i.IsToBeOwned);
+
     public bool AppearDateSet => activityData != null && NActivitiesAppearDates.IsDateSet(activityData.id);
 
     public NDateRange AppearDateRange

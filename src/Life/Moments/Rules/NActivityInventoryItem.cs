@@ -20,6 +20,10 @@ public sealed class NActivityRequiredInventoryItem : NActivityInventoryItem
     public RequiredInventoryItem.Mode mode { get; init; }
     public int quantity { get; init; } = 1;
 
+    /// <summary>Whoever has none can do something about it. The others want the player to have few, or none.</summary>
+    internal bool IsToBeOwned =>
+        mode != RequiredInventoryItem.Mode.SmallerThan && (mode != RequiredInventoryItem.Mode.Equals || quantity > 0);
+
     public bool Holds => itemData?.GetAmount() is { } amount && mode switch
     {
         RequiredInventoryItem.Mode.Equals => amount == quantity,
