@@ -3,6 +3,7 @@ using Fernhallow.Tools;
 
 // Baker ART_FOLDER OUTPUT_FOLDER CACHE_FOLDER: draws all SVG files and packs them into pages for the game.
 // Baker SVG_FILE TARGET: draws it as the program's icon, TARGET.ico, .icns and .png.
+Whole.TellFaults();
 if (args.Length == 2)
 {
     IconFiles.Write(args[0], args[1]);

@@ -1,9 +1,11 @@
 using System.Globalization;
 using System.Reflection.PortableExecutable;
 using Fernhallow.Engine;
+using Fernhallow.Tools;
 
 // Lister FOLDER LIBRARIES [UNFINISHED FINISHED]: writes down what lies in a folder of content, and how long the libraries are beside which
 // their list is to lie. So the game finds out when something of it is damaged one day. Then all of it gets the name that people look for.
+Whole.TellFaults();
 if (args.Length is not (2 or 4))
 {
     Console.Error.WriteLine("usage: Lister FOLDER LIBRARIES [UNFINISHED FINISHED]");

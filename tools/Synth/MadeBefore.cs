@@ -21,9 +21,9 @@ public sealed class MadeBefore(string folder)
         {
             if (!File.Exists(file)) return;
             var kept = File.ReadAllBytes(file);
-            File.SetLastWriteTimeUtc(file, Now);
             var made = kept[Math.Min(kept.Length, SHA256.HashSizeInBytes)..];
             if (kept.AsSpan().StartsWith(SHA256.HashData(made))) found = made;
+            File.SetLastWriteTimeUtc(file, Now); // the last, since only its owner may
         });
         return found;
     }
@@ -31,11 +31,7 @@ public sealed class MadeBefore(string folder)
     public void Keep(string name, byte[] made) => Try(() =>
     {
         Directory.CreateDirectory(folder);
-        Whole.Write(Path.Combine(folder, name), into =>
-        {
-            into.Write(SHA256.HashData(made));
-            into.Write(made);
-        });
+        File.WriteAllBytes(Path.Combine(folder, name), [.. SHA256.HashData(made), .. made]);
     });
 
     public void Tidy() => Try(() =>

@@ -5,6 +5,7 @@ using System.Text;
 using Fernhallow.Tools;
 
 // Synth SCORE_FOLDER OUTPUT_FOLDER: plays the scores that have changed into sound files, and lists all sounds for the game.
+Whole.TellFaults();
 if (args.Length != 2)
 {
     Console.Error.WriteLine("usage: Synth SCORE_FOLDER OUTPUT_FOLDER");

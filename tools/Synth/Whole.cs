@@ -5,6 +5,9 @@ namespace Fernhallow.Tools;
 /// </summary>
 public static class Whole
 {
+    /// <summary>How Linux, macOS and Windows say that a file is in another's hands.</summary>
+    private static readonly int[] _taken = [11, 35, unchecked((int)0x80070020)];
+
     public static void Write(string file, Action<Stream> write)
     {
         var partial = $"{file}.{Guid.NewGuid():N}"; // other builds may write the same file
@@ -36,17 +39,26 @@ public static class Whole
     {
         Directory.CreateDirectory(folder);
         var mark = Path.TrimEndingDirectorySeparator(folder) + ".lock";
-        if (!File.Exists(mark)) File.WriteAllBytes(mark, []); // a folder that takes no files is none to wait for
         while (true)
         {
             try
             {
-                return new FileStream(mark, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+                return new FileStream(mark, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
-            catch (IOException) when (File.Exists(mark))
+            catch (IOException fault) when (_taken.Contains(fault.HResult)) // a disk that takes no files is none to wait for
             {
                 Task.Delay(100).Wait();
             }
         }
     }
+
+    /// <summary>Ends the program in words when a disk is full, or a file may not be written.</summary>
+    public static void TellFaults() => AppDomain.CurrentDomain.UnhandledException += static (_, end) =>
+    {
+        var fault = end.ExceptionObject as Exception;
+        if (fault is AggregateException several) fault = several.Flatten().InnerException;
+        if (fault is not (IOException or UnauthorizedAccessException)) return;
+        Console.Error.WriteLine($"Content: error: {fault.Message}");
+        Environment.Exit(1);
+    };
 }

@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using Fernhallow.Tools;
 
 namespace Fernhallow.Tests;
@@ -36,6 +37,14 @@ public sealed class WholeTests : IDisposable
         Assert.NotSame(second, await Task.WhenAny(second, Task.Delay(300)));
         first.Dispose();
         (await second).Dispose();
+    }
+
+    [Fact]
+    public async Task A_folder_that_nobody_fills_and_that_takes_no_files_is_not_waited_for()
+    {
+        using var mark = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        mark.Bind(new UnixDomainSocketEndPoint(Path("art.lock"))); // no file: the disk refuses to open it as one
+        await Assert.ThrowsAsync<IOException>(() => Task.Run(() => Whole.Alone(Path("art"))).WaitAsync(TimeSpan.FromSeconds(20)));
     }
 
     [Theory]
