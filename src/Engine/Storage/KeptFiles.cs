@@ -5,12 +5,16 @@ public static class KeptFiles
 {
     private const int Most = 10;
 
-    /// <summary>Of many the largest stay, and of equal ones the latest: who begins anew again and again leaves nothing worth
-    /// keeping.</summary>
+    /// <summary>Of many the latest stays, which may be wanted soon, and then the largest: who begins anew again and again leaves nothing
+    /// worth keeping.</summary>
     public static void Tidy(string folder, string pattern)
     {
-        var kept = new DirectoryInfo(folder).GetFiles(pattern);
-        foreach (var file in kept.OrderByDescending(static f => f.Length).ThenByDescending(static f => f.LastWriteTimeUtc).Skip(Most))
+        const string journal = "-journal"; // goes with its file
+        var kept = new DirectoryInfo(folder).GetFiles(pattern).Where(static f => !f.Name.EndsWith(journal, StringComparison.Ordinal));
+        foreach (var file in kept.OrderByDescending(static f => f.LastWriteTimeUtc).Skip(1).OrderByDescending(static f => f.Length).Skip(Most - 1))
+        {
             file.Delete();
+            File.Delete(file.FullName + journal);
+        }
     }
 }
