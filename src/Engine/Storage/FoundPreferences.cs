@@ -9,6 +9,9 @@ internal sealed class FoundPreferences
     /// <summary>How SQLite says that the disk doesn't do its part.</summary>
     private const int Refusal = 10;
 
+    /// <summary>How Linux and macOS say it.</summary>
+    private const int DiskFault = 5;
+
     private readonly bool _tells;
     private bool _hasAll;
 
@@ -42,8 +45,8 @@ internal sealed class FoundPreferences
     internal static FoundPreferences In(string file, bool tells = false)
     {
         var found = new FoundPreferences(tells);
-        if (!File.Exists(file)) return found;
-        var isRefused = IsRefusedNow(file);
+        if (IsMissing(file)) return found;
+        var refusal = TryRead(file);
         try
         {
             using var connection = Connect(new SqliteConnectionStringBuilder { DataSource = file });
@@ -63,7 +66,9 @@ internal sealed class FoundPreferences
         {
             found.IsWhole = false;
         }
-        found.IsRefused = (found.IsRefused || isRefused) && !found.IsHeld && !found._hasAll;
+        if (refusal?.HResult == DiskFault) found.IsHeld = false; // it can't be opened, and still nobody holds it
+        found.IsRefused = (found.IsRefused || refusal is IOException) && !found.IsHeld && !found._hasAll;
+        if (found.IsRefused) found.IsWhole = false;
         return found;
     }
 
@@ -71,6 +76,20 @@ internal sealed class FoundPreferences
     /// for seconds to get in.</summary>
     internal static FoundPreferences AtOnce(string file, bool tells = false) =>
         OperatingSystem.IsWindows() && IsShut(file) ? new(tells) { IsHeld = true } : In(file, tells);
+
+    /// <summary>Nothing is there that the player could use. Where the disk refuses to tell, something may be.</summary>
+    internal static bool IsMissing(string file)
+    {
+        try
+        {
+            File.GetAttributes(file);
+            return false;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            return fault is FileNotFoundException or DirectoryNotFoundException or UnauthorizedAccessException;
+        }
+    }
 
     internal static SqliteConnection Connect(SqliteConnectionStringBuilder options)
     {
@@ -84,18 +103,18 @@ internal sealed class FoundPreferences
     /// <summary>Busy, locked, read-only, out of reach, on a full disk: nothing is wrong with the file itself.</summary>
     private static bool IsRefusal(SqliteException fault) => fault.SqliteErrorCode is 3 or 5 or 6 or 8 or Refusal or 13 or 14;
 
-    /// <summary>SQLite calls most of what the disk refuses it a damage.</summary>
-    private static bool IsRefusedNow(string file)
+    /// <summary>SQLite calls most of what the disk refuses it a damage, and the rest another program's doing.</summary>
+    private static Exception? TryRead(string file)
     {
         try
         {
             using var stream = File.OpenRead(file);
             stream.CopyTo(Stream.Null);
-            return false;
+            return null;
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            return fault is IOException;
+            return fault;
         }
     }
 

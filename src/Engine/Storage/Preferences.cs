@@ -168,7 +168,7 @@ public static class Preferences
     public static bool TellLater()
     {
         var isLeft = Has(PreferencesFile.HasLeftLater);
-        Delete(PreferencesFile.HasLeftLater);
+        if (_file is not { IsUnread: true }) Delete(PreferencesFile.HasLeftLater); // else the next start finds it and puts it aside
         return isLeft;
     }
 

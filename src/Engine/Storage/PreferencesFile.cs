@@ -34,10 +34,10 @@ internal sealed class PreferencesFile : IDisposable
     /// <summary>None while nothing can be written.</summary>
     private SqliteConnection? _connection;
 
-    /// <summary>Nobody has seen what stands in the file: it must not be written over.</summary>
-    private bool _isUnread;
-
     private bool _hasLeftLater;
+
+    /// <summary>Nobody has seen what lies beside the file, and it could not be put aside yet.</summary>
+    private bool _isNextUnread;
 
     /// <summary>Of the last state that was read or written.</summary>
     private StateMark _mark = StateMark.NewLine();
@@ -58,6 +58,9 @@ internal sealed class PreferencesFile : IDisposable
     /// <summary>Why a start waits for the file, in words for the player. Null while it doesn't.</summary>
     internal static string? Awaited => _awaited;
 
+    /// <summary>Nobody has seen what stands in the file: it must not be written over.</summary>
+    internal bool IsUnread { get; private set; }
+
     /// <summary>The last writing failed: what it should have written is not in the file.</summary>
     internal bool HasFailed { get; private set; }
 
@@ -75,22 +78,21 @@ internal sealed class PreferencesFile : IDisposable
         values = [];
         try
         {
-            made._isUnread = true; // the folder may lie on a drive that comes later
+            made.IsUnread = true; // the folder may lie on a drive that comes later
             Directory.CreateDirectory(folder);
-            made._isUnread = false;
+            made.IsUnread = false;
             if (made.FindLaterNext() is { } next)
             {
                 // What can't take its place yet can be read all the same.
                 foreach (var (key, value) in next.Values) values[key] = value;
                 made._mark = next.Mark;
-                made._isUnread = FoundPreferences.AtOnce(made._file).IsHeld && !IsForbidden(made._file);
-                made.TakePlace("left");
+                made.IsUnread = FoundPreferences.AtOnce(made._file).IsHeld && !IsForbidden(made._file);
+                made.TakePlace(next.Values.ContainsKey(HasLeftLater) ? "unread" : "left"); // as the player has heard
                 made.GoOnFrom(next.Mark);
             }
             else made.Read(values);
-            if (!made._hasLeftLater) return made;
-            values[HasLeftLater] = 1; // written at once: the game may break off before it can tell that
-            made.Put([KeyValuePair.Create(HasLeftLater, (object?)1)]);
+            // Written at once: the game may break off before it can tell that.
+            if (made is { _hasLeftLater: true, IsUnread: false }) made.Put([KeyValuePair.Create(HasLeftLater, (object?)1)]);
         }
         catch (Exception fault) when (IsRefusal(fault))
         {
@@ -98,6 +100,7 @@ internal sealed class PreferencesFile : IDisposable
                 throw new StartFailure(string.Format(CultureInfo.InvariantCulture, reason, folder)); // before an evening is lost
             made.Fail($"Preferences can't be written to {made._file} now", fault); // each flush tries again
         }
+        if (made._hasLeftLater) values[HasLeftLater] = 1;
         return made;
     }
 
@@ -113,16 +116,16 @@ internal sealed class PreferencesFile : IDisposable
         if (!HasFailed && Try(() => Put(changes)) == null) return true;
         // A connection that was refused once may stay so for ever, and the file may be gone or another one by now.
         Disconnect();
-        var fault = _isUnread ? new IOException("Nobody has read it yet.") : Try(() => Put(all, isAll: true));
+        var fault = IsUnread ? new IOException("Nobody has read it yet.") : Try(() => Put(all, isAll: true));
         if (fault != null)
         {
             Disconnect();
             // Then at least the next start finds everything. Where the file can be read only, or not any more, the other one replaces it.
             var refused = Try(() => WriteNext(all));
-            if (refused == null && (_isUnread || fault is SqliteException { SqliteErrorCode: 8 or 11 or 26 }))
-                fault = Try(() => TakePlace(_isUnread ? "unread" : "broken"));
+            if (refused == null && (IsUnread || fault is SqliteException { SqliteErrorCode: 8 or 11 or 26 }))
+                fault = Try(() => TakePlace(IsUnread ? "unread" : "broken"));
         }
-        else if (HasFailed) Try(() => File.Delete(_next));
+        else if (HasFailed) Try(DropNext);
         if (fault == null)
         {
             if (HasFailed) Log.Info("Preferences can be written again.");
@@ -211,7 +214,7 @@ internal sealed class PreferencesFile : IDisposable
 
     private static string? KeepAside(string file, string why)
     {
-        if (!File.Exists(file)) return null;
+        if (FoundPreferences.IsMissing(file)) return null;
         for (var i = 1; ; i++)
         {
             var aside = $"{file}.{why}-{i}";
@@ -249,16 +252,18 @@ internal sealed class PreferencesFile : IDisposable
         var found = Await(_file, CopyServes, tells: true);
         foreach (var (key, value) in found.Values) values[key] = value;
         _mark = found.WasWritten ? found.Mark : FoundPreferences.In(_copy).Mark.AfterUnseen; // it may lie there all evening
-        if (found.IsHeld)
+        var isRefused = found.IsRefused || (found.IsHeld && IsForbidden(_file));
+        _hasLeftLater |= isRefused && !IsCopied();
+        if (found.IsHeld && !isRefused)
         {
-            _isUnread = HasFailed = true;
+            IsUnread = HasFailed = true;
             var copied = AddCopied(values);
             Log.Error($"Another program holds {_file}, and it can't be read: {copied} values come from the last good copy.");
             return;
         }
         var isEmptied = found is { IsWhole: true, WasWritten: false, Values.Count: 0 }
             && (new FileInfo(_file) is { Exists: true, Length: 0 } || FoundPreferences.In(_copy).Values.Count > 0);
-        if (found.IsWhole && !isEmptied)
+        if (found.IsWhole && !isEmptied && !isRefused)
         {
             HasLostAll = !found.WasWritten && values.Count == 0 && File.Exists(_copy);
             GoOnFrom(found.Mark);
@@ -267,12 +272,11 @@ internal sealed class PreferencesFile : IDisposable
         }
         var (read, fromCopy) = (values.Count, AddCopied(values));
         HasLostAll = values.Count == 0 && (!found.IsWhole || File.Exists(_copy));
-        Log.Error($"{_file} was {(found.IsRefused ? "refused by the disk" : "damaged")}: "
+        Log.Error($"{_file} was {(isRefused ? "refused by the disk" : "damaged")}: "
             + $"{read} values of it could be read, {fromCopy} come from the last good copy.");
-        _hasLeftLater |= found.IsRefused && !HasLostAll && !CopyServes();
-        _isUnread = found.IsRefused; // the disk may give it later: until it is aside nothing is written there
+        IsUnread = isRefused; // the disk may give it later: until it is aside nothing is written there
         WriteNext([.. values.Select(static v => KeyValuePair.Create(v.Key, (object?)v.Value))]);
-        TakePlace(_isUnread ? "unread" : "broken");
+        TakePlace(IsUnread ? "unread" : "broken");
         GoOnFrom(_mark);
     }
 
@@ -311,18 +315,29 @@ internal sealed class PreferencesFile : IDisposable
 
     /// <summary>Whoever goes on with the copy loses what came after it, as after a crash. That is right only where no waiting helps: the
     /// player may not read the file.</summary>
-    private bool CopyServes()
+    private bool CopyServes() => IsCopied() || (IsForbidden(_file) && FoundPreferences.In(_copy).Values.Count > 0);
+
+    /// <summary>The copy holds all that the file does.</summary>
+    private bool IsCopied()
     {
         var copy = FoundPreferences.In(_copy);
         if (copy.Values.Count == 0) return false;
-        var (written, copied) = (File.GetLastWriteTimeUtc(_file), File.GetLastWriteTimeUtc(_copy));
-        return written == copied || (!copy.Mark.IsCounted && written < copied) || IsForbidden(_file);
+        var (written, copied) = (WrittenAt(_file), WrittenAt(_copy));
+        return written == copied || (!copy.Mark.IsCounted && written < copied);
+    }
+
+    /// <summary>Later than all others where the disk refuses to tell.</summary>
+    private static DateTime WrittenAt(string file)
+    {
+        var written = DateTime.MaxValue;
+        Try(() => written = File.GetLastWriteTimeUtc(file));
+        return written;
     }
 
     private static bool IsForbidden(string file) => Try(() => File.OpenRead(file).Dispose()) is UnauthorizedAccessException;
 
     private int AddCopied(Dictionary<string, object> values) =>
-        FoundPreferences.In(_copy).Values.Count(copied => values.TryAdd(copied.Key, copied.Value));
+        FoundPreferences.In(_copy).Values.Count(copied => copied.Key != HasLeftLater && values.TryAdd(copied.Key, copied.Value));
 
     private void Connect()
     {
@@ -360,19 +375,26 @@ internal sealed class PreferencesFile : IDisposable
     /// put aside.</summary>
     private FoundPreferences? FindLaterNext()
     {
-        if (!File.Exists(_next)) return null;
+        if (FoundPreferences.IsMissing(_next)) return null;
         var next = Await(_next, () => IsForbidden(_next));
-        if (next is { IsWhole: true, WasWritten: true } && (!File.Exists(_file) || IsLater(next.Mark))) return next;
+        if (next is { IsWhole: true, WasWritten: true } && (FoundPreferences.IsMissing(_file) || IsLater(next.Mark))) return next;
         _hasLeftLater = next.IsHeld || next.IsRefused;
         if (_hasLeftLater) Log.Error($"{_next} can't be read, and may hold more than {_file}. It is put aside.");
-        Try(() => KeepAside(_next, _hasLeftLater ? "unread" : "old"));
+        _isNextUnread = Try(() => KeepAside(_next, _hasLeftLater ? "unread" : "old")) != null && _hasLeftLater;
         return null;
+    }
+
+    private void DropNext()
+    {
+        if (_isNextUnread) KeepAside(_next, "unread");
+        else File.Delete(_next);
+        _isNextUnread = false;
     }
 
     private bool IsLater(StateMark next)
     {
         var copied = FoundPreferences.In(_copy).Mark; // the best that can be known of a file that can't tell
-        var isNewer = File.GetLastWriteTimeUtc(_next) > File.GetLastWriteTimeUtc(_file);
+        var isNewer = WrittenAt(_next) > WrittenAt(_file);
         var file = Await(_file, () => isNewer || next.IsLaterThan(copied) != null || IsForbidden(_file));
         var there = file.WasWritten ? file.Mark : copied;
         var wasNeverWritten = there.Count == 0 && !file.IsHeld;
@@ -387,6 +409,7 @@ internal sealed class PreferencesFile : IDisposable
         {
             File.Delete(made);
             using (var next = Connect(made)) Put(next, all, isAll: false);
+            if (_isNextUnread) DropNext();
             File.Move(made, _next, overwrite: true);
         }
         finally
@@ -398,15 +421,15 @@ internal sealed class PreferencesFile : IDisposable
     /// <summary>The file that can't be used is kept aside.</summary>
     private void TakePlace(string why)
     {
-        if (_isUnread && FoundPreferences.AtOnce(_file) is var there)
+        if (IsUnread && FoundPreferences.AtOnce(_file) is var there)
         {
-            if (there.IsHeld) throw new IOException("Another program still holds it.");
+            if (there.IsHeld && !IsForbidden(_file)) throw new IOException("Another program still holds it.");
             if (_mark.IsLaterThan(there.Mark) == false) throw new IOException("It holds a game that nobody has seen.");
         }
         if (KeepAside(_file, why) is { } kept) Log.Warning($"The old preferences are kept as {kept}.");
         if (File.Exists(_file + "-journal")) File.Delete(_file + "-journal"); // it would be played into the new one
         File.Move(_next, _file);
-        _isUnread = false;
+        IsUnread = false;
         Connect();
     }
 

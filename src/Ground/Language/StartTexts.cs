@@ -165,8 +165,10 @@ public sealed record StartTexts : StartWords
 
             {0}
 
-            To try it again, close the game. Take the folder "saves" and all other files that begin with "preferences.db" to another
-            place, and name that file "preferences.db". Then start the game.
+            To try it again, close the game. Take the folder "saves" and all files that begin with "preferences.db" to another place.
+            Put a copy of that one back, and name it "preferences.db".
+            If there is one with the same name and "-journal" at its end, put it back, too, and name it "preferences.db-journal".
+            Then start the game.
             """,
         MayNotSave = """
             This computer doesn't let you save a village in this folder:
@@ -301,8 +303,10 @@ public sealed record StartTexts : StartWords
 
             {0}
 
-            Para probarlo otra vez, cierra el juego. Lleva a otro lugar la carpeta "saves" y los demás archivos que empiezan por
-            "preferences.db", y dale a ese archivo el nombre "preferences.db". Después empieza el juego.
+            Para probarlo otra vez, cierra el juego. Lleva a otro lugar la carpeta "saves" y todos los archivos que empiezan por
+            "preferences.db". Trae de vuelta una copia de ese archivo y dale el nombre "preferences.db".
+            Si hay otro con el mismo nombre y "-journal" al final, tráelo también y dale el nombre "preferences.db-journal".
+            Después empieza el juego.
             """,
         MayNotSave = """
             Este equipo no te deja guardar un pueblo en esta carpeta:

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.Versioning;
 using Microsoft.Data.Sqlite;
 
 namespace Fernhallow.Engine.Tests;
@@ -214,12 +215,37 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Flush();
         var killed = Kill();
         using (new RefusingDisk(_game.Clock, TimeSpan.FromHours(1)))
-        using (new Obstacle(Path.Combine(killed, "preferences.db.unread-1"))) Preferences.Open(killed); // nor can it be put aside
-        Preferences.Set("gems", 1);
+        using (new Obstacle(Path.Combine(killed, "preferences.db.unread-1"))) // nor can it be put aside
+        {
+            Preferences.Open(killed);
+            Assert.True(Preferences.TellLater());
+            Preferences.Set("gems", 1);
+            Preferences.Flush();
+            Preferences.Abandon();
+        }
+        Preferences.Open(killed);
+        Assert.Equal((100, 1, true), (Preferences.GetInt("coins"), Preferences.GetInt("gems"), Preferences.TellLater()));
+        Assert.Equal(101, FoundPreferences.In(Path.Combine(killed, "preferences.db.unread-1")).Values["coins"]);
+    }
+
+    [Fact]
+    [UnsupportedOSPlatform("windows")]
+    public void A_file_that_the_player_may_not_read_any_more_is_kept_and_spoken_of()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess, "Whoever runs this may read everything.");
+        _game.Expect("refused by the disk");
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 100);
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 101);
         Preferences.Flush();
-        Preferences.Close();
-        Assert.Contains(Directory.GetFiles(killed, "preferences.db*"),
-            static f => FoundPreferences.In(f).Values.GetValueOrDefault("coins") is 101);
+        var killed = Kill();
+        File.SetUnixFileMode(Path.Combine(killed, "preferences.db"), UnixFileMode.None);
+        Preferences.Open(killed);
+        Assert.Equal((100, true, false), (Preferences.GetInt("coins"), Preferences.TellLater(), Preferences.AreStuck));
+        var aside = Path.Combine(killed, "preferences.db.unread-1");
+        File.SetUnixFileMode(aside, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+        Assert.Equal(101, FoundPreferences.In(aside).Values["coins"]);
     }
 
     [Fact]
@@ -570,6 +596,21 @@ public sealed class PreferencesTests : IDisposable
         }
         var kept = new DirectoryInfo(_folder).GetFiles("*.old-*");
         Assert.Equal((10, true), (kept.Length, kept.Max(static f => f.Length) > 20_000));
+    }
+
+    [Fact]
+    public void Of_many_files_the_latest_stays_with_its_journal_however_small_it_is()
+    {
+        for (var evening = 1; evening <= 12; evening++)
+        {
+            var file = Path.Combine(_folder, $"unread-{evening}");
+            File.WriteAllText(file + "-journal", "");
+            File.WriteAllText(file, new string('v', 100 - evening));
+            File.SetLastWriteTimeUtc(file, new DateTime(2026, 1, evening, 0, 0, 0, DateTimeKind.Utc));
+        }
+        KeptFiles.Tidy(_folder, "unread-*");
+        var kept = Enumerable.Range(1, 12).Except([10, 11]).SelectMany(static i => (string[])[$"unread-{i}", $"unread-{i}-journal"]);
+        Assert.Equal(kept.Order(), Directory.GetFiles(_folder).Select(Path.GetFileName).Order());
     }
 
     [Fact]

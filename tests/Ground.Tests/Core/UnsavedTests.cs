@@ -96,9 +96,11 @@ public sealed class UnsavedTests : IDisposable
     [Theory]
     [InlineData(20, false)]
     [InlineData(600, true)]
-    public void A_disk_that_refuses_the_village_after_a_crash_costs_no_house(int seconds, bool opensCopy)
+    [InlineData(600, true, false)] // an older copy, outside the preferences, is all that is left
+    public void A_disk_that_refuses_the_village_after_a_crash_costs_no_house(int seconds, bool opensCopy, bool hasGood = true)
     {
         _game.Allow("refused by the disk");
+        if (!hasGood) _game.Allow("come from a copy");
         Preferences.Open(App.PersistentFolder = _folder);
         GameSetup.Register();
         NewGame.SkipTutorial();
@@ -111,8 +113,14 @@ public sealed class UnsavedTests : IDisposable
         Save();
         var folder = Directory.CreateDirectory(Path.Combine(_folder, "killed")).FullName;
         foreach (var file in Directory.GetFiles(_folder)) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
+        if (!hasGood)
+        {
+            File.Delete(Path.Combine(folder, "preferences.db.good"));
+            Directory.Move(Path.Combine(_folder, "saves"), Path.Combine(folder, "saves"));
+        }
 
         using (new RefusingDisk(_game.Clock, TimeSpan.FromSeconds(seconds))) Preferences.Open(App.PersistentFolder = folder);
+        Preferences.Set("PlayerAge", 30);
         var (error, told) = (Console.Error, new StringWriter());
         Console.SetError(told);
         for (var start = 2; start <= 3; start++)

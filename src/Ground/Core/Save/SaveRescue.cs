@@ -10,7 +10,7 @@ internal static class SaveRescue
     /// <summary>The values of a stored save.</summary>
     internal static List<UserVariableBase> Read(string text)
     {
-        if (Preferences.TellLater())
+        if (Preferences.TellLater() && (text.Length > 2 || SaveCopies.Read().Any(static c => c.Count > 0)))
             DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, StartTexts.Current.IsOlder, App.PersistentFolder));
         var faults = new List<string>();
         var values = SaveDocument.Read(text, faults);
