@@ -19,6 +19,8 @@ internal static unsafe class XEvents
     private const uint Oldest = 10_000;
 
     private static uint _age;
+    private static int _pointer;
+    private static bool _isPen;
 
     internal static void Correct()
     {
@@ -31,7 +33,7 @@ internal static unsafe class XEvents
     private static SDLBool Read(nint data, nint e)
     {
         var input = *(int*)e == GenericEvent ? *(nint*)(e + 48) : 0; // XIDeviceEvent
-        if (input != 0 && *(int*)(e + 36) is ButtonPress or ButtonRelease) LeaveToPointer(input);
+        if (input != 0 && *(int*)(e + 36) is var kind and (ButtonPress or ButtonRelease)) LeaveToPointer(input, kind == ButtonRelease);
         var time = *(int*)e switch
         {
             GenericEvent when input != 0 => *(nuint*)(input + 40),
@@ -45,17 +47,22 @@ internal static unsafe class XEvents
     /// <summary>
     /// A click comes from the mouse itself, and again from the pointer that it moves; only there can a window manager keep it, to move the
     /// window for example. Called emulated, the mouse's own counts no more. A pen's still does, and has to: SDL hears pens nowhere else,
-    /// and takes the wheel from the mouse alone.
+    /// and takes the wheel from the mouse alone. Outside the window the pointer's release may be lost, and the next click with it: there
+    /// the mouse's own stands in for it.
     /// </summary>
-    private static void LeaveToPointer(nint click)
+    private static void LeaveToPointer(nint click, bool isRelease)
     {
         var (device, source, button) = (*(int*)(click + 48), *(int*)(click + 52), *(int*)(click + 56));
-        if (device == source && button is < 4 or > 7) *(int*)(click + 120) |= Emulated;
+        if (device != source) _pointer = device;
+        else if (button is >= 4 and <= 7) return;
+        else if (isRelease && !_isPen && SDL_GetMouseFocus() == null) *(int*)(click + 48) = _pointer;
+        else *(int*)(click + 120) |= Emulated;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool GiveTime(nint data, SDL_Event* e)
     {
+        if (e->Type == SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN) _isPen = e->button.which == SDL_PEN_MOUSEID;
         var isTouch = e->Type is >= SDL_EventType.SDL_EVENT_MOUSE_MOTION and <= SDL_EventType.SDL_EVENT_MOUSE_WHEEL
             or >= SDL_EventType.SDL_EVENT_FINGER_DOWN and <= SDL_EventType.SDL_EVENT_FINGER_CANCELED;
         if (isTouch && _age < Oldest) e->common.timestamp -= Math.Min(e->common.timestamp, _age * 1_000_000ul);
