@@ -287,7 +287,8 @@ public sealed class Painter
     {
         if (picture.Page == null || tint.A * Opacity <= 0) return;
         if (Stamps?.Draw(this, picture, box, toPixels, tint.Fade(Opacity), sliced: false) == true) return;
-        if (FramePainter.Card != null && IsSqueezed(picture.Region, box, toPixels)) Squeeze(picture, box, toPixels, tint);
+        var isApart = FramePainter.Card == null ? picture.Page.IsOnePicture : IsSqueezed(picture.Region, box, toPixels);
+        if (isApart) DrawApart(picture, box, toPixels, tint);
         else Quad(picture, box, picture.Region, toPixels, tint);
     }
 
@@ -308,13 +309,15 @@ public sealed class Painter
         return MathF.Max(across, up) > LeastClear && MathF.Min(across, up) < MathF.Min(1, MathF.Max(across, up)) / 2;
     }
 
-    /// <summary>A graphics card takes the prepared size for the shorter side, and blurs the longer one: here it gets none.</summary>
-    private void Squeeze(Picture picture, Box box, in Matrix3x2 toPixels, Color tint)
+    /// <summary>In a call of its own. A graphics card takes the prepared size for the shorter side, and blurs the longer one: here it gets
+    /// none. In memory a whole sky takes a sixth of the time that it would take as a part of a page.</summary>
+    private void DrawApart(Picture picture, Box box, in Matrix3x2 toPixels, Color tint)
     {
         if (picture.Page is not { Image: { } image } page) return;
         var canvas = Open(toPixels, new Vector2(box.Min.X, box.Max.Y));
         Tints.Put(_paint, tint.Fade(Opacity));
-        canvas.DrawImage(image, page.InImage(picture.Region), new SKRect(0, 0, box.Width, box.Height), _unprepared, _paint);
+        canvas.DrawImage(image, page.InImage(picture.Region), new SKRect(0, 0, box.Width, box.Height),
+            FramePainter.Card == null ? VertexBatch.Sampling : _unprepared, _paint);
         _paint.ColorFilter = null;
         Close();
     }

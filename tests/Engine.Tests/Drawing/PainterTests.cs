@@ -127,6 +127,45 @@ public class PainterTests
         Assert.InRange(difference / (96 * 64 * 3), 0, tolerance / 10.0);
     }
 
+    [Theory]
+    [InlineData(0.5f, 0, "#FFFFFF")]
+    [InlineData(0.7f, 0, "#8090FF80")]
+    [InlineData(1.3f, 20, "#FFFFFF")]
+    public void A_picture_that_fills_its_page_looks_as_it_would_among_others(float scale, float angle, string tint)
+    {
+        using var game = new HeadlessGame();
+        using var evening = new SKPaint
+        { Shader = SKShader.CreateLinearGradient(new(0, 0), new(90, 60), [SKColors.Navy, SKColors.Orange], SKShaderTileMode.Clamp) };
+        using var alone = Draw(new AtlasPage("sky", Load) { IsSeldom = true, Pictures = 1 });
+        using var among = Draw(new AtlasPage("shelf", Load) { IsSeldom = true, Pictures = 2 });
+        for (var i = 0; i < 160 * 120; i += 7)
+        {
+            var (one, other) = (alone.At(i % 160, i / 160), among.At(i % 160, i / 160));
+            if (one.Alpha != other.Alpha) continue; // an edge may be softer
+            Assert.InRange(Math.Abs(one.Red - other.Red) + Math.Abs(one.Green - other.Green) + Math.Abs(one.Blue - other.Blue), 0, 9);
+        }
+        Assert.Equal((among.At(30, 30), among.At(0, 119)), (alone.At(30, 30), alone.At(0, 119)));
+
+        SKImage Load()
+        {
+            using var surface = SKSurface.Create(FramePainter.InMemory(90, 60));
+            surface.Canvas.DrawPaint(evening);
+            return surface.Snapshot();
+        }
+
+        SKImage Draw(AtlasPage page)
+        {
+            using var surface = SKSurface.Create(FramePainter.InMemory(160, 120));
+            var painter = new Painter();
+            painter.Begin(surface.Canvas, 160, 120);
+            var place = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(angle * MathF.PI / 180) * Matrix3x2.CreateTranslation(20, 10);
+            painter.Picture(new Picture { Name = "evening", Size = new(90, 60), Pivot = new(0, 60), Page = page, Region = new(0, 0, 90, 60) },
+                place, Color.Hex(tint));
+            painter.End();
+            return surface.Snapshot();
+        }
+    }
+
     [Fact]
     public void A_tint_looks_the_same_with_and_without_a_graphics_card()
     {
