@@ -52,7 +52,7 @@ internal sealed class FoundPreferences
             using var connection = Connect(new SqliteConnectionStringBuilder { DataSource = file });
             found.Read(connection);
         }
-        catch (SqliteException fault) when (fault.SqliteErrorCode == Refusal && File.Exists(file + "-journal"))
+        catch (SqliteException fault) when (IsRefusal(fault) && LacksJournal(file + "-journal", fault))
         {
             (found.IsRefused, found.IsWhole) = (true, false); // without the journal it may be half of one state and half of another
         }
@@ -117,6 +117,9 @@ internal sealed class FoundPreferences
             return fault;
         }
     }
+
+    private static bool LacksJournal(string journal, SqliteException fault) =>
+        File.Exists(journal) && (fault.SqliteErrorCode == Refusal || TryRead(journal) != null);
 
     private static bool IsShut(string file)
     {

@@ -228,6 +228,29 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(101, FoundPreferences.In(Path.Combine(killed, "preferences.db.unread-1")).Values["coins"]);
     }
 
+    /// <summary>A crash in the midst of writing leaves half of a new state, and beside it what leads back.</summary>
+    [Fact]
+    public void What_leads_back_from_half_a_state_is_awaited()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 100);
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 101);
+        Preferences.Flush();
+        string killed;
+        using (var writer = Sql(Path.Combine(_folder, "preferences.db"),
+            "PRAGMA cache_size = 1; BEGIN; UPDATE preferences SET value = 102; INSERT INTO preferences VALUES ('new', 2, hex(zeroblob(99999)))",
+            keepsOpen: true)) killed = Kill();
+        var journal = Path.Combine(killed, "preferences.db-journal");
+        var (looks, held) = (0, new Held(journal));
+        BetweenLooks(() =>
+        {
+            if (++looks == 50) held.Dispose();
+        });
+        Preferences.Open(killed);
+        Assert.Equal((101, false), (Preferences.GetInt("coins"), Preferences.TellLater()));
+    }
+
     [Fact]
     [UnsupportedOSPlatform("windows")]
     public void A_file_that_the_player_may_not_read_any_more_is_kept_and_spoken_of()
