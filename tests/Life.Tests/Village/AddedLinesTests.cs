@@ -82,10 +82,7 @@ public sealed class AddedLinesTests : VillageGame
     public void A_house_that_stood_there_from_the_beginning_stays_where_it_was_moved()
     {
         Game.Expect("bench.rest was lost"); // the village is older than that
-        Restart(before: static () => Resources.Register(GameDefaultData.FILE_NAME, static () => new GameDefaultData
-        {
-            DefaultPlacedBuildings = [new() { DataId = "vado.tree" }, new() { DataId = "bench.rest", Coord = new Vector3Int(3, 0) }],
-        }));
+        BeginWith("bench.rest");
         Builder.SetBuildingToMoving(true, Building("bench.rest"));
         Game.Run(0.5f);
         Builder.SetCoordPosition(new Vector3Int(0, 3));
@@ -94,4 +91,25 @@ public sealed class AddedLinesTests : VillageGame
         Assert.Equal(new Vector3Int(0, 3), Building("bench.rest").SavedCoord);
         Assert.Equal(2, Town.PlacedBuildings.Count);
     }
+
+    [Fact]
+    public void What_villages_begin_with_from_now_on_comes_to_a_full_one_as_soon_as_there_is_room()
+    {
+        var bench = Kind("bench.rest");
+        while (Builder.GetAvailableCoordsForContent(bench.Size, bench.ContentMask) is { Length: > 0 }) Give(bench.ID);
+        Game.Expect("pool.rest was lost");
+        BeginWith("pool.rest");
+        Assert.False(Town.GetPlacedBuildingById("pool.rest", out _));
+        GridAreas_StateController.Instance.UnlockArea("Area_01", showTransition: false, null);
+        Game.Run(5);
+        Game.Expect("pool.rest can't stand on (3, 0, 0)");
+        Restart();
+        Restart();
+        Assert.True(Town.GetPlacedBuildingById("pool.rest", out _));
+    }
+
+    private void BeginWith(string building) => Restart(before: () => Resources.Register(GameDefaultData.FILE_NAME, () => new GameDefaultData
+    {
+        DefaultPlacedBuildings = [new() { DataId = "vado.tree" }, new() { DataId = building, Coord = new Vector3Int(3, 0) }],
+    }));
 }

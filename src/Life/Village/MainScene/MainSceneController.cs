@@ -81,7 +81,7 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
     protected override void OnStarted() => MainSceneDataController.Instance.Loaded.WhenDone(this, Init);
 
     /// <summary>Whatever stands where nothing can, or where something stands already, gets a place of its own.</summary>
-    private void FindPlaces(IReadOnlyList<PlaceableObject_SaveData> buildings)
+    private void FindPlaces(List<PlaceableObject_SaveData> buildings)
     {
         var taken = new HashSet<Vector3Int>();
         var homeless = new List<(PlaceableObject_SaveData Building, PlaceableObjectData Kind)>();
@@ -94,13 +94,14 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
         }
         foreach (var (building, kind) in homeless)
         {
-            foreach (var free in MyGrid.GetAvailableCoordsForContent(kind.Size, kind.ContentMask) ?? [])
+            var places = MyGrid.GetAvailableCoordsForContent(kind.Size, kind.ContentMask) ?? [];
+            var free = Array.FindIndex(places, at => Take(at, kind.Size));
+            if (free >= 0)
             {
-                if (!Take(free, kind.Size)) continue;
-                Log.Error($"{building.DataId} can't stand on {building.Coord}, and has moved to {free}.");
-                (building.Coord, building.Direction) = (free, PlaceableDirection.Down);
-                break;
+                Log.Error($"{building.DataId} can't stand on {building.Coord}, and has moved to {places[free]}.");
+                (building.Coord, building.Direction) = (places[free], PlaceableDirection.Down);
             }
+            else if (MainSceneDataController.Instance.Given.Contains(building)) buildings.Remove(building);
         }
 
         bool Take(Vector3Int at, Vector2Int size)

@@ -11,6 +11,9 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
 
     public MainSceneDataEntity savedMainSceneData { get => _village.Value; set => _village.Value = value; }
 
+    /// <summary>What the village lacked at this start. Where there is no room for it, the next start tries again.</summary>
+    internal List<PlaceableObject_SaveData> Given { get; } = [];
+
     public void LoadData()
     {
         Log.Info("Load Main Scene Data");
@@ -41,7 +44,14 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
         if (saved == null ? HasBecomeAnother(given.Data) : !isFixed || saved.Coord == given.Coord) return;
         Log.Error($"{given.DataId} was lost, and is back at its place.");
         if (saved != null) saved.Coord = given.Coord;
-        else buildings.Insert(isFixed ? 0 : buildings.Count, given); // the first one takes its place before all others
+        else if (isFixed) buildings.Insert(0, given); // it takes its place before all others
+        else Give(given);
+    }
+
+    private void Give(PlaceableObject_SaveData building)
+    {
+        MainSceneData.PlacedBuildingsSaveData.Add(building);
+        Given.Add(building);
     }
 
     /// <summary>A site goes when what was built there comes.</summary>
@@ -58,7 +68,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
         {
             if (home.CharacterToGive is not { } guest || !here.HasUnlockedCharacter(guest.ID) || !housed.Add(guest)) continue;
             Log.Error($"{guest.ID} had no house any more, and gets another {home.ID}.");
-            buildings.Add(new PlaceableObject_SaveData { DataId = home.ID }); // where the great tree is, so that it looks for a place
+            Give(new PlaceableObject_SaveData { DataId = home.ID }); // where the great tree is, so that it looks for a place
         }
     }
 
