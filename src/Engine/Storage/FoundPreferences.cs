@@ -9,6 +9,9 @@ internal sealed class FoundPreferences
     /// <summary>How SQLite says that the disk doesn't do its part.</summary>
     private const int Refusal = 10;
 
+    /// <summary>How it says that nobody may write there, not even what leads back from half a state.</summary>
+    private const int Protected = 8;
+
     /// <summary>How Linux and macOS say it.</summary>
     private const int DiskFault = 5;
 
@@ -101,7 +104,7 @@ internal sealed class FoundPreferences
     }
 
     /// <summary>Busy, locked, read-only, out of reach, on a full disk: nothing is wrong with the file itself.</summary>
-    private static bool IsRefusal(SqliteException fault) => fault.SqliteErrorCode is 3 or 5 or 6 or 8 or Refusal or 13 or 14;
+    private static bool IsRefusal(SqliteException fault) => fault.SqliteErrorCode is 3 or 5 or 6 or Protected or Refusal or 13 or 14;
 
     /// <summary>SQLite calls most of what the disk refuses it a damage, and the rest another program's doing.</summary>
     private static Exception? TryRead(string file)
@@ -119,7 +122,7 @@ internal sealed class FoundPreferences
     }
 
     private static bool LacksJournal(string journal, SqliteException fault) =>
-        File.Exists(journal) && (fault.SqliteErrorCode == Refusal || TryRead(journal) != null);
+        File.Exists(journal) && (fault.SqliteErrorCode is Refusal or Protected || TryRead(journal) != null);
 
     private static bool IsShut(string file)
     {

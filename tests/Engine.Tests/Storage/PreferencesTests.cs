@@ -228,27 +228,33 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(101, FoundPreferences.In(Path.Combine(killed, "preferences.db.unread-1")).Values["coins"]);
     }
 
-    /// <summary>A crash in the midst of writing leaves half of a new state, and beside it what leads back.</summary>
     [Fact]
     public void What_leads_back_from_half_a_state_is_awaited()
     {
-        Preferences.Open(_folder);
-        Preferences.Set("coins", 100);
-        Preferences.Open(_folder);
-        Preferences.Set("coins", 101);
-        Preferences.Flush();
-        string killed;
-        using (var writer = Sql(Path.Combine(_folder, "preferences.db"),
-            "PRAGMA cache_size = 1; BEGIN; UPDATE preferences SET value = 102; INSERT INTO preferences VALUES ('new', 2, hex(zeroblob(99999)))",
-            keepsOpen: true)) killed = Kill();
-        var journal = Path.Combine(killed, "preferences.db-journal");
-        var (looks, held) = (0, new Held(journal));
+        var killed = KillWhileWriting();
+        var (looks, held) = (0, new Held(Path.Combine(killed, "preferences.db-journal")));
         BetweenLooks(() =>
         {
             if (++looks == 50) held.Dispose();
         });
         Preferences.Open(killed);
         Assert.Equal((101, false), (Preferences.GetInt("coins"), Preferences.TellLater()));
+    }
+
+    [Fact]
+    [UnsupportedOSPlatform("windows")]
+    public void Half_a_state_where_nobody_may_write_is_never_taken_for_a_whole_one()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess, "Whoever runs this may write everywhere.");
+        _game.Allow("");
+        var killed = KillWhileWriting();
+        var mode = File.GetUnixFileMode(killed);
+        File.SetUnixFileMode(killed, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        Preferences.Open(killed);
+        File.SetUnixFileMode(killed, mode);
+        Assert.Equal((100, true), (Preferences.GetInt("coins"), Preferences.TellLater()));
+        Preferences.Flush();
+        Assert.Equal(101, FoundPreferences.In(Path.Combine(killed, "preferences.db.unread-1")).Values["coins"]);
     }
 
     [Fact]
@@ -550,6 +556,20 @@ public sealed class PreferencesTests : IDisposable
             File.SetLastWriteTimeUtc(copy, File.GetLastWriteTimeUtc(file));
         }
         return killed;
+    }
+
+    /// <summary>What a kill in the midst of writing leaves. There were 101 coins, and the copy knows of 100.</summary>
+    private string KillWhileWriting()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 100);
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 101);
+        Preferences.Flush();
+        using var writer = Sql(Path.Combine(_folder, "preferences.db"),
+            "PRAGMA cache_size = 1; BEGIN; UPDATE preferences SET value = 102; INSERT INTO preferences VALUES ('new', 2, hex(zeroblob(99999)))",
+            keepsOpen: true);
+        return Kill();
     }
 
     private static IDisposable? Spoil(string file, Func<byte[], byte[]> change)
