@@ -144,6 +144,8 @@ internal sealed class Stamps
         var region = picture.Region;
         var needed = MathF.Max(right.Length() / region.Width, up.Length() / region.Height);
         if (needed > MostEnlarged) return false; // its soft edge would be seen
+        // It is drawn quickly as it is, and its copy would take up to eight megabytes of new memory within one frame.
+        if (picture.Page is { IsOnePicture: true } && color == uint.MaxValue) return false;
         var step = needed >= 1 ? 0 : (int)(-2 * MathF.Log2(MathF.Max(needed, 1e-3f)));
         var (stamp, rest) = (Copy(picture, step, color), Color.White with { A = tint.A });
         if (stamp == null && color != uint.MaxValue) (stamp, rest) = (Copy(picture, step, uint.MaxValue), tint); // a light that changes
