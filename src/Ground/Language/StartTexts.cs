@@ -169,6 +169,8 @@ public sealed record StartTexts : StartWords
             Put a copy of that one back, and name it "preferences.db".
             If there is one with the same name and "-journal" at its end, put it back, too, and name it "preferences.db-journal".
             Then start the game.
+
+            If there is no such file yet, close the game and start it again later.
             """,
         MayNotSave = """
             This computer doesn't let you save a village in this folder:
@@ -307,6 +309,8 @@ public sealed record StartTexts : StartWords
             "preferences.db". Trae de vuelta una copia de ese archivo y dale el nombre "preferences.db".
             Si hay otro con el mismo nombre y "-journal" al final, tráelo también y dale el nombre "preferences.db-journal".
             Después empieza el juego.
+
+            Si todavía no hay ningún archivo así, cierra el juego y empiézalo otra vez más tarde.
             """,
         MayNotSave = """
             Este equipo no te deja guardar un pueblo en esta carpeta:
