@@ -11,7 +11,8 @@ public static class KeptFiles
     {
         const string journal = "-journal"; // goes with its file
         var kept = new DirectoryInfo(folder).GetFiles(pattern).Where(static f => !f.Name.EndsWith(journal, StringComparison.Ordinal));
-        foreach (var file in kept.OrderByDescending(static f => f.LastWriteTimeUtc).Skip(1).OrderByDescending(static f => f.Length).Skip(Most - 1))
+        var earlier = kept.OrderByDescending(static f => f.LastWriteTimeUtc).Skip(1);
+        foreach (var file in earlier.OrderByDescending(static f => f.Length).Skip(Most - 1))
         {
             file.Delete();
             File.Delete(file.FullName + journal);
