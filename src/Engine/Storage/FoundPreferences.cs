@@ -9,9 +9,6 @@ internal sealed class FoundPreferences
     /// <summary>How SQLite says that the disk doesn't do its part.</summary>
     private const int Refusal = 10;
 
-    /// <summary>How it says that nobody may write there, not even what leads back from half a state.</summary>
-    private const int Protected = 8;
-
     /// <summary>How Linux and macOS say it.</summary>
     private const int DiskFault = 5;
 
@@ -55,9 +52,9 @@ internal sealed class FoundPreferences
             using var connection = Connect(new SqliteConnectionStringBuilder { DataSource = file });
             found.Read(connection);
         }
-        catch (SqliteException fault) when (IsRefusal(fault) && LacksJournal(file + "-journal", fault))
+        catch (SqliteException fault) when (IsRefusal(fault) && refusal is not UnauthorizedAccessException && File.Exists(file + "-journal"))
         {
-            (found.IsRefused, found.IsWhole) = (true, false); // without the journal it may be half of one state and half of another
+            found.IsRefused = true; // as long as the journal can't lead back, it may be half of one state and half of another
         }
         catch (SqliteException fault) when (IsRefusal(fault))
         {
@@ -104,7 +101,7 @@ internal sealed class FoundPreferences
     }
 
     /// <summary>Busy, locked, read-only, out of reach, on a full disk: nothing is wrong with the file itself.</summary>
-    private static bool IsRefusal(SqliteException fault) => fault.SqliteErrorCode is 3 or 5 or 6 or Protected or Refusal or 13 or 14;
+    private static bool IsRefusal(SqliteException fault) => fault.SqliteErrorCode is 3 or 5 or 6 or 8 or Refusal or 13 or 14;
 
     /// <summary>SQLite calls most of what the disk refuses it a damage, and the rest another program's doing.</summary>
     private static Exception? TryRead(string file)
@@ -120,9 +117,6 @@ internal sealed class FoundPreferences
             return fault;
         }
     }
-
-    private static bool LacksJournal(string journal, SqliteException fault) =>
-        File.Exists(journal) && (fault.SqliteErrorCode is Refusal or Protected || TryRead(journal) != null);
 
     private static bool IsShut(string file)
     {

@@ -228,14 +228,16 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(101, FoundPreferences.In(Path.Combine(killed, "preferences.db.unread-1")).Values["coins"]);
     }
 
-    [Fact]
-    public void What_leads_back_from_half_a_state_is_awaited()
+    [Theory]
+    [InlineData(false, 50)]
+    [InlineData(true, 2)] // another program is in the midst of writing
+    public void What_leads_back_from_half_a_state_is_awaited(bool isWritten, int looks)
     {
         var killed = KillWhileWriting();
-        var (looks, held) = (0, new Held(Path.Combine(killed, "preferences.db-journal")));
+        IDisposable held = isWritten ? WriteHalf(killed) : new Held(Path.Combine(killed, "preferences.db-journal"));
         BetweenLooks(() =>
         {
-            if (++looks == 50) held.Dispose();
+            if (--looks == 0) held.Dispose();
         });
         Preferences.Open(killed);
         Assert.Equal((101, false), (Preferences.GetInt("coins"), Preferences.TellLater()));
@@ -566,11 +568,13 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Open(_folder);
         Preferences.Set("coins", 101);
         Preferences.Flush();
-        using var writer = Sql(Path.Combine(_folder, "preferences.db"),
-            "PRAGMA cache_size = 1; BEGIN; UPDATE preferences SET value = 102; INSERT INTO preferences VALUES ('new', 2, hex(zeroblob(99999)))",
-            keepsOpen: true);
+        using var writer = WriteHalf(_folder);
         return Kill();
     }
+
+    private static SqliteConnection WriteHalf(string folder) => Sql(Path.Combine(folder, "preferences.db"),
+        "PRAGMA cache_size = 1; BEGIN; UPDATE preferences SET value = 102; INSERT INTO preferences VALUES ('new', 2, hex(zeroblob(99999)))",
+        keepsOpen: true)!;
 
     private static IDisposable? Spoil(string file, Func<byte[], byte[]> change)
     {
