@@ -275,6 +275,7 @@ internal sealed class PreferencesFile : IDisposable
         Log.Error($"{_file} was {(isRefused ? "refused by the disk" : "damaged")}: "
             + $"{read} values of it could be read, {fromCopy} come from the last good copy.");
         IsUnread = isRefused; // the disk may give it later: until it is aside nothing is written there
+        if (_hasLeftLater) values[HasLeftLater] = 1; // also beside the file, where the next start may find it
         WriteNext([.. values.Select(static v => KeyValuePair.Create(v.Key, (object?)v.Value))]);
         TakePlace(IsUnread ? "unread" : "broken");
         GoOnFrom(_mark);

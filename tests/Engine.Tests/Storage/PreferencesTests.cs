@@ -204,8 +204,10 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(101, FoundPreferences.In(Path.Combine(killed, "preferences.db.next.unread-1")).Values["coins"]);
     }
 
-    [Fact]
-    public void What_the_disk_refused_at_the_start_is_never_written_over()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0)] // the game breaks off before anybody could say it
+    public void What_the_disk_refused_at_the_start_is_never_written_over(int gems)
     {
         _game.Allow("");
         Preferences.Open(_folder);
@@ -218,13 +220,16 @@ public sealed class PreferencesTests : IDisposable
         using (new Obstacle(Path.Combine(killed, "preferences.db.unread-1"))) // nor can it be put aside
         {
             Preferences.Open(killed);
-            Assert.True(Preferences.TellLater());
-            Preferences.Set("gems", 1);
-            Preferences.Flush();
+            if (gems > 0)
+            {
+                Assert.True(Preferences.TellLater());
+                Preferences.Set("gems", gems);
+                Preferences.Flush();
+            }
             Preferences.Abandon();
         }
         Preferences.Open(killed);
-        Assert.Equal((100, 1, true), (Preferences.GetInt("coins"), Preferences.GetInt("gems"), Preferences.TellLater()));
+        Assert.Equal((100, gems, true), (Preferences.GetInt("coins"), Preferences.GetInt("gems"), Preferences.TellLater()));
         Assert.Equal(101, FoundPreferences.In(Path.Combine(killed, "preferences.db.unread-1")).Values["coins"]);
     }
 
