@@ -87,7 +87,7 @@ internal sealed class PreferencesFile : IDisposable
                 foreach (var (key, value) in next.Values) values[key] = value;
                 made._mark = next.Mark;
                 made.IsUnread = FoundPreferences.AtOnce(made._file).IsHeld && !IsForbidden(made._file);
-                made.TakePlace(next.Values.ContainsKey(HasLeftLater) ? "unread" : "left"); // as the player has heard
+                made.TakePlace(made._hasLeftLater || next.Values.ContainsKey(HasLeftLater) ? "unread" : "left"); // as the player hears
                 made.GoOnFrom(next.Mark);
             }
             else made.Read(values);
@@ -396,7 +396,8 @@ internal sealed class PreferencesFile : IDisposable
     {
         var copied = FoundPreferences.In(_copy).Mark; // the best that can be known of a file that can't tell
         var isNewer = WrittenAt(_next) > WrittenAt(_file);
-        var file = Await(_file, () => isNewer || next.IsLaterThan(copied) != null || IsForbidden(_file));
+        var file = Await(_file, () => isNewer || next.IsLaterThan(copied) == false || IsForbidden(_file));
+        _hasLeftLater = !isNewer && (file.IsHeld || file.IsRefused);
         var there = file.WasWritten ? file.Mark : copied;
         var wasNeverWritten = there.Count == 0 && !file.IsHeld;
         return next.IsLaterThan(there) ?? (wasNeverWritten || isNewer);

@@ -404,12 +404,7 @@ public sealed class PreferencesTests : IDisposable
         _game.Expect("could not be written");
         var file = Path.Combine(_folder, "preferences.db");
         Preferences.Open(_folder);
-        using (new Obstacle(file + "-journal"))
-        {
-            Preferences.Set("coins", 1);
-            Preferences.Flush();
-            File.Copy(file + ".next", file + ".kept");
-        }
+        KeepUntaken(file, 1);
         Preferences.Set("coins", 100);
         Preferences.Close();
         happen(file);
@@ -475,7 +470,9 @@ public sealed class PreferencesTests : IDisposable
     [InlineData(".next", 101, true, 3)]
     [InlineData(".next", 101, true, 50)]
     [InlineData("", 102, true, 3)] // what lay beside the file could not be deleted
+    [InlineData("", 102, true, 50)]
     [InlineData("", 101, false, 50)] // and the clock is wrong
+    [InlineData("", 101, true, 50)]
     public void A_start_waits_until_it_knows_which_state_is_later(string heldOne, int latest, bool hasCopy, int looks)
     {
         _game.Allow("");
@@ -506,6 +503,31 @@ public sealed class PreferencesTests : IDisposable
         });
         Preferences.Open(killed);
         Assert.Equal((latest, false), (Preferences.GetInt("coins"), Preferences.AreStuck));
+    }
+
+    [Fact]
+    public void What_lay_beside_a_file_that_the_disk_refuses_never_opens_in_silence_where_it_may_be_older()
+    {
+        _game.Allow("");
+        var file = Path.Combine(_folder, "preferences.db");
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 100);
+        Preferences.Open(_folder);
+        KeepUntaken(file, 101);
+        Preferences.Set("coins", 102);
+        Preferences.Flush();
+        File.Move(file + ".kept", file + ".next"); // it could not be deleted
+        var killed = Kill();
+        using (new RefusingDisk(_game.Clock, TimeSpan.Zero))
+        {
+            FoundPreferences.Reading = static read =>
+            {
+                if (read.EndsWith(".db", StringComparison.Ordinal)) throw new SqliteException("disk I/O error", 10);
+            };
+            Preferences.Open(killed);
+        }
+        Assert.Equal((101, true), (Preferences.GetInt("coins"), Preferences.TellLater()));
+        Assert.Equal(102, FoundPreferences.In(Path.Combine(killed, "preferences.db.unread-1")).Values["coins"]);
     }
 
     [Fact]
@@ -551,6 +573,15 @@ public sealed class PreferencesTests : IDisposable
         _game.Clock.Advance(TimeSpan.FromSeconds(0.25));
         happens();
     };
+
+    /// <summary>Keeps a copy of what lies beside the file while that takes nothing.</summary>
+    private static void KeepUntaken(string file, int coins)
+    {
+        using var obstacle = new Obstacle(file + "-journal");
+        Preferences.Set("coins", coins);
+        Preferences.Flush();
+        File.Copy(file + ".next", file + ".kept");
+    }
 
     /// <summary>What a kill at this moment would leave.</summary>
     private string Kill()
