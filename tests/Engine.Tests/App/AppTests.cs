@@ -57,14 +57,13 @@ public sealed class AppTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    [Theory]
+    [Theory(Skip = "Other systems open addresses by themselves.", SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
     [InlineData(0, true)]
     [InlineData(3, true)]
     [InlineData(3, false)]
     [UnsupportedOSPlatform("windows")]
     public void A_system_without_a_program_for_an_address_says_so_at_once_or_soon(int end, bool hasOpener)
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems open addresses by themselves.");
         using var game = new HeadlessGame();
         var (path, tools) = (Environment.GetEnvironmentVariable("PATH"), Directory.CreateTempSubdirectory("tools").FullName);
         var (opener, asked) = (Path.Combine(tools, "xdg-open"), Path.Combine(tools, "asked"));

@@ -52,10 +52,9 @@ public class OneProgramTests
         Assert.Contains(said, failure.Message, StringComparison.Ordinal);
     }
 
-    [Fact]
+    [Fact(Skip = "Only some may make links there.", SkipWhen = nameof(Here.IsWindows), SkipType = typeof(Here))]
     public async Task A_second_start_finds_the_first_one_through_a_link_and_with_another_place_for_passing_things()
     {
-        Assert.SkipWhen(OperatingSystem.IsWindows(), "Only some may make links there.");
         using var game = new HeadlessGame();
         var (parent, link, passing) = (Path.Combine(App.PersistentFolder, "saves"), App.PersistentFolder + "-link", Path.GetTempPath());
         using var claim = OneProgram.Claim(Path.Combine(parent, "mine"));

@@ -54,7 +54,7 @@ public sealed class UserFolderTests : IDisposable
         return Preferences.GetInt("coins");
     }
 
-    [Theory]
+    [Theory(Skip = OnlyLinux, SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
     [InlineData(null, "home/.local/share")]
     [InlineData("", "home/.local/share")]
     [InlineData("saves", "home/.local/share")]
@@ -62,17 +62,15 @@ public sealed class UserFolderTests : IDisposable
     [InlineData("{0}/saves", "saves")]
     public void A_new_user_has_a_place_that_lasts(string? given, string place)
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), OnlyLinux);
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", given?.Replace("{0}", _root));
         Assert.Equal(Under(place), UserFolder.Place);
     }
 
-    [Theory]
+    [Theory(Skip = OnlyLinux, SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
     [InlineData(null, "shared")]
     [InlineData("saves", "home/saves")]
     public void A_save_in_a_passing_place_moves_to_the_lasting_one_once(string? given, string old)
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), OnlyLinux);
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", given);
         var (before, folder) = (Path.Combine(Under(old), "Fernhallow"), Under("home/.local/share/Fernhallow"));
         Keep(before, 7);
@@ -87,10 +85,9 @@ public sealed class UserFolderTests : IDisposable
         Assert.Equal("", Told(() => Assert.Equal(7, Find(folder))));
     }
 
-    [Fact]
+    [Fact(Skip = OnlyLinux, SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
     public void A_move_that_broke_off_begins_anew_with_what_was_played_since()
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), OnlyLinux);
         var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
         Keep(old, 7);
         var obstacle = Directory.CreateDirectory(Path.Combine(folder, "preferences.db"));
@@ -107,10 +104,9 @@ public sealed class UserFolderTests : IDisposable
         Assert.Equal(9, Find(folder));
     }
 
-    [Fact]
+    [Fact(Skip = OnlyLinux, SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
     public void A_save_in_which_an_older_version_still_plays_moves_after_its_end()
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), OnlyLinux);
         var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
         Keep(old, 7);
         using (OneProgram.Claim(old))
@@ -122,7 +118,7 @@ public sealed class UserFolderTests : IDisposable
         Assert.False(Directory.Exists(old));
     }
 
-    [Theory]
+    [Theory(Skip = OnlyLinux, SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
     [InlineData("somebody else's")]
     [InlineData("a link to a folder")]
     [InlineData("a link in it")]
@@ -130,7 +126,6 @@ public sealed class UserFolderTests : IDisposable
     [UnsupportedOSPlatform("windows")]
     public void What_others_may_have_laid_there_stays(string what)
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), OnlyLinux);
         var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
         Keep(what == "a link to a folder" ? Under("elsewhere") : old, 7);
         if (what == "somebody else's") OwnFiles.User++;

@@ -6,6 +6,7 @@ namespace Fernhallow.Engine.Tests;
 
 public sealed partial class PublishedFilesTests : IDisposable
 {
+    private const string Refused = "/sys/class/net/lo/speed"; // can be opened and never read
     private const string Words = "texts/words.csv";
     private const string Song = "sounds/song.ogg";
     private const string Letters = "fonts/letters.ttf";
@@ -23,6 +24,8 @@ public sealed partial class PublishedFilesTests : IDisposable
         }
         FileList.Write(Content);
     }
+
+    public static bool IsRefused => Here.IsLinux && File.Exists(Refused);
 
     private string Content => Path.Combine(_root, "content");
 
@@ -189,10 +192,9 @@ public sealed partial class PublishedFilesTests : IDisposable
         Assert.Equal(7, Saved(village));
     }
 
-    [Fact]
+    [Fact(Skip = "No file there keeps its readers waiting.", SkipWhen = nameof(Here.IsWindows), SkipType = typeof(Here))]
     public void A_disk_that_never_gives_a_sound_costs_no_evening()
     {
-        Assert.SkipWhen(OperatingSystem.IsWindows(), "No file there keeps its readers waiting.");
         File.WriteAllText(In(Song), "");
         FileList.Write(Content);
         File.Delete(In(Song));
@@ -212,24 +214,21 @@ public sealed partial class PublishedFilesTests : IDisposable
         Assert.Null(PublishedFiles.Damage);
     }
 
-    [Fact]
+    [Fact(Skip = "Whoever runs this may read everything.", SkipUnless = nameof(Here.HasRights), SkipType = typeof(Here))]
     [UnsupportedOSPlatform("windows")]
     public void A_file_that_the_player_may_not_read_is_told_as_that()
     {
-        Assert.SkipWhen(OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess, "Whoever runs this may read everything.");
         _game.Expect("isn't as it was published");
         File.SetUnixFileMode(In(Words), UnixFileMode.None);
         PublishedFiles.Watch(Content);
         Assert.Equal(string.Format(CultureInfo.InvariantCulture, new StartWords().MayNotRead, In(Words)), PublishedFiles.Damage);
     }
 
-    [Theory]
+    [Theory(Skip = "Here no file refuses to be read.", SkipUnless = nameof(IsRefused))]
     [InlineData("art/page.png")]
     [InlineData("sounds/bell.wav")]
     public void What_the_disk_refuses_in_play_ends_the_game_in_order_and_with_all_that_was_done(string name)
     {
-        const string refused = "/sys/class/net/lo/speed"; // can be opened and never read
-        Assert.SkipUnless(File.Exists(refused), "Here no file refuses to be read.");
         _game.Expect(name);
         var file = In(name);
         File.WriteAllText(In("art/atlas.tsv"), "lake\t0\t5 5\t0 0\t100\t\t\t\t\tpage.png\t10 10 5 5\t0 0\t1");
@@ -243,7 +242,7 @@ public sealed partial class PublishedFilesTests : IDisposable
         var bell = SoundClip.FromFile(In("sounds/bell.wav"));
 
         File.Delete(file);
-        File.CreateSymbolicLink(file, refused);
+        File.CreateSymbolicLink(file, Refused);
         PublishedFiles.ProveRest();
         Preferences.Set("coins", 7);
         if (name.EndsWith(".png", StringComparison.Ordinal)) Assert.Null(lake.Page!.Image);

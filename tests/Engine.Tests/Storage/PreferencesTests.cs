@@ -248,11 +248,10 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((101, false), (Preferences.GetInt("coins"), Preferences.TellLater()));
     }
 
-    [Fact]
+    [Fact(Skip = "Whoever runs this may write everywhere.", SkipUnless = nameof(Here.HasRights), SkipType = typeof(Here))]
     [UnsupportedOSPlatform("windows")]
     public void Half_a_state_where_nobody_may_write_is_never_taken_for_a_whole_one()
     {
-        Assert.SkipWhen(OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess, "Whoever runs this may write everywhere.");
         _game.Allow("");
         var killed = KillWhileWriting();
         var mode = File.GetUnixFileMode(killed);
@@ -264,11 +263,10 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(101, FoundPreferences.In(Path.Combine(killed, "preferences.db.unread-1")).Values["coins"]);
     }
 
-    [Fact]
+    [Fact(Skip = "Whoever runs this may read everything.", SkipUnless = nameof(Here.HasRights), SkipType = typeof(Here))]
     [UnsupportedOSPlatform("windows")]
     public void A_file_that_the_player_may_not_read_any_more_is_kept_and_spoken_of()
     {
-        Assert.SkipWhen(OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess, "Whoever runs this may read everything.");
         _game.Expect("refused by the disk");
         Preferences.Open(_folder);
         Preferences.Set("coins", 100);
@@ -326,10 +324,9 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((100, false, false), (Preferences.GetInt("coins"), Preferences.AreStuck, PreferencesFile.Awaited != null));
     }
 
-    [Fact]
+    [Fact(Skip = "There a setting says how deep is too deep.", SkipWhen = nameof(Here.IsWindows), SkipType = typeof(Here))]
     public void A_save_too_many_folders_deep_blames_no_other_program()
     {
-        Assert.SkipWhen(OperatingSystem.IsWindows(), "There a setting says how deep is too deep.");
         Preferences.Open(_folder);
         Preferences.Set("coins", 100);
         Preferences.Close();
@@ -348,10 +345,9 @@ public sealed class PreferencesTests : IDisposable
         Directory.Delete(top, recursive: true);
     }
 
-    [Fact]
+    [Fact(Skip = "Only there it is known where nobody may save.", SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
     public void A_new_game_that_could_never_be_saved_says_so_before_it_begins()
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there it is known where nobody may save.");
         var top = Directory.CreateTempSubdirectory("deep").FullName;
         var deep = Path.Combine([top, .. Enumerable.Repeat(new string('d', 100), 5)]);
         foreach (var (folder, words) in (ReadOnlySpan<(string, string)>)

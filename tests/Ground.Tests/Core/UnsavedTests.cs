@@ -77,10 +77,9 @@ public sealed class UnsavedTests : IDisposable
         Assert.True(Scenes.Find<MainSceneController>()!.GetPlacedBuildingById(BuildingIds.GreatTree, out _));
     }
 
-    [Fact]
+    [Fact(Skip = "There an open file keeps its folder.", SkipWhen = nameof(Here.IsWindows), SkipType = typeof(Here))]
     public void A_folder_that_somebody_removed_is_made_again_without_a_word()
     {
-        Assert.SkipWhen(OperatingSystem.IsWindows(), "There an open file keeps its folder.");
         Preferences.Open(_folder);
         Preferences.Set("coins", 100);
         Preferences.Flush();
