@@ -106,7 +106,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         get => (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
         set
         {
-            if (value) _beforeFull = Place();
+            if (value && Place() is var now && !IsStillLarge(now)) _beforeFull = now;
             Sdl.Check(SDL_SetWindowFullscreen(_window, value), "Switching full screen");
         }
     }
@@ -114,13 +114,18 @@ internal sealed unsafe class SdlWindow : IDisposable
     /// <summary>After the window has filled the screen. SDL moves it on its way there, and icewm forgets its old place over that.</summary>
     internal void ComeBack() => Task.Delay(_comingBack).ContinueWith(_ => MainThread.Post(() =>
     {
-        SDL_Rect screen;
-        var now = Place();
-        if (FillsScreen || now.IsMaximised || !SDL_GetDisplayBounds(SDL_GetDisplayForWindow(_window), &screen)) return;
-        if ((now.Width, now.Height) != (screen.w, screen.h)) return;
+        if (FillsScreen || !IsStillLarge(Place())) return;
         SDL_SetWindowSize(_window, _beforeFull.Width, _beforeFull.Height);
         SDL_SetWindowPosition(_window, _beforeFull.X, _beforeFull.Y);
     }), TaskScheduler.Default);
+
+    /// <summary>The screen's size is that of a window still on its way back, never its old one.</summary>
+    private bool IsStillLarge((int X, int Y, int Width, int Height, bool IsMaximised) place)
+    {
+        SDL_Rect screen;
+        return !place.IsMaximised && SDL_GetDisplayBounds(SDL_GetDisplayForWindow(_window), &screen)
+            && (place.Width, place.Height) == (screen.w, screen.h);
+    }
 
     /// <summary>After every change of size or display.</summary>
     internal void Measure()

@@ -24,6 +24,7 @@ internal sealed unsafe class WindowedGame : IDisposable
     private readonly SdlWindow _window;
     private readonly SoundDevice _sound;
     private readonly SdlInput _input;
+    private bool _fillsScreen;
     private bool _shown;
     private long _last;
     private long _tidied;
@@ -62,7 +63,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         Loop.Start();
         SDL_AddEventWatch(&DrawWhileResizing, 0);
         _window.WatchSessionEnd();
-        if (Preferences.GetInt(FillsScreen) == 1) _window.FillsScreen = true; // as it was left
+        if (Preferences.GetInt(FillsScreen) == 1) _window.FillsScreen = _fillsScreen = true; // as it was left
         while (!Loop.QuitRequested && !_run.IsOver)
         {
             PublishedFiles.ProveRest();
@@ -117,7 +118,7 @@ internal sealed unsafe class WindowedGame : IDisposable
                     _window.Measure();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
-                    Preferences.Set(FillsScreen, _window.FillsScreen ? 1 : 0); // desktops have ways of their own to do it
+                    Remember(_window.FillsScreen); // desktops have ways of their own to do it
                     if (!_window.FillsScreen) _window.ComeBack();
                     _input.LoseMouse();
                     break;
@@ -128,9 +129,8 @@ internal sealed unsafe class WindowedGame : IDisposable
                     Loop.SetFocus(false);
                     break;
                 case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.key == SDL_Keycode.SDLK_F11 && !e.key.repeat:
-                    var fills = !_window.FillsScreen; // the desktop takes its time to do it
-                    _window.FillsScreen = fills;
-                    Preferences.Set(FillsScreen, fills ? 1 : 0); // the player may leave before that
+                    _window.FillsScreen = !_fillsScreen;
+                    Remember(!_fillsScreen);
                     break;
                 default:
                     var waited = (SDL_GetTicksNS() - (double)e.common.timestamp) / SDL_NS_PER_SECOND;
@@ -139,6 +139,13 @@ internal sealed unsafe class WindowedGame : IDisposable
                     break;
             }
         }
+    }
+
+    /// <summary>The desktop takes its time to do it, and F11 may come again, or the player leave, before that.</summary>
+    private void Remember(bool fillsScreen)
+    {
+        _fillsScreen = fillsScreen;
+        Preferences.Set(FillsScreen, fillsScreen ? 1 : 0);
     }
 
     private void Frame(long now)
