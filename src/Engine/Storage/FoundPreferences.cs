@@ -52,7 +52,8 @@ internal sealed class FoundPreferences
             using var connection = Connect(new SqliteConnectionStringBuilder { DataSource = file });
             found.Read(connection);
         }
-        catch (SqliteException fault) when (IsRefusal(fault) && refusal is not UnauthorizedAccessException && File.Exists(file + "-journal"))
+        catch (SqliteException fault)
+            when (IsRefusal(fault) && refusal is not UnauthorizedAccessException && File.Exists(file + "-journal"))
         {
             found.IsRefused = true; // as long as the journal can't lead back, it may be half of one state and half of another
         }
