@@ -7,6 +7,7 @@ internal sealed class CardScreen : IDisposable
 {
     private readonly SdlWindow _window;
     private readonly GRContext _card;
+    private SKSurface? _surface;
 
     internal CardScreen()
     {
@@ -28,6 +29,14 @@ internal sealed class CardScreen : IDisposable
         }
     }
 
+    /// <summary>Draws the present frame, and looks at nothing of it.</summary>
+    internal void Work()
+    {
+        _surface ??= SKSurface.Create(_card, budgeted: true, new SKImageInfo(Screen.Width, Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        Loop.Draw(_surface.Canvas, Screen.Width, Screen.Height, Screen.Scale);
+        _surface.Flush(submit: true);
+    }
+
     /// <summary>Draws the present frame as a window does.</summary>
     internal void Draw() => Picture().Dispose();
 
@@ -42,7 +51,11 @@ internal sealed class CardScreen : IDisposable
         return SKImage.FromBitmap(pixels);
     }
 
-    public void Dispose() => _window.Dispose();
+    public void Dispose()
+    {
+        _surface?.Dispose();
+        _window.Dispose();
+    }
 
     private sealed class Sum() : SKTraceMemoryDump(detailedDump: true, dumpWrappedObjects: false)
     {

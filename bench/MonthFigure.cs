@@ -40,7 +40,7 @@ public sealed class MonthFigure : IFigure
     internal static void Play(string name, int days)
     {
         Log.Output = null;
-        var story = Environment.GetCommandLineArgs().Contains("--story") ? Console.Out : null;
+        var story = Options.Has("--story") ? Console.Out : null;
         using var player = new MonthPlayer(Habit.All.First(h => h.Name == name), story);
         var village = Options.Text(Village, "");
         if (village.Length > 0)

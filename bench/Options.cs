@@ -8,6 +8,8 @@ internal static class Options
     internal static int Number(string option, int otherwise) =>
         Text(option, "") is { Length: > 0 } number ? int.Parse(number, CultureInfo.InvariantCulture) : otherwise;
 
+    internal static bool Has(string option) => Environment.GetCommandLineArgs().Contains(option);
+
     internal static string Text(string option, string otherwise)
     {
         var args = Environment.GetCommandLineArgs();

@@ -20,9 +20,11 @@ internal static class OwnProcess
     }
 
     /// <summary>Waits until it ends.</summary>
-    internal static (string[] Lines, bool HasFailed) Run(params string[] arguments)
+    internal static (string[] Lines, bool HasFailed) Run(params string[] arguments) => Run([], arguments);
+
+    internal static (string[] Lines, bool HasFailed) Run(IEnumerable<(string Name, string Value)> settings, params string[] arguments)
     {
-        using var process = Start(arguments);
+        using var process = Start(settings, arguments);
         var lines = process.StandardOutput.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries);
         process.WaitForExit();
         return (lines, process.ExitCode != 0);

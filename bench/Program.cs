@@ -27,6 +27,11 @@ if (args is [MonthFigure.Part, var habit, var days, ..])
     MonthFigure.Play(habit, int.Parse(days, CultureInfo.InvariantCulture));
     return;
 }
+if (args is [WindowFigure.Part, var painter])
+{
+    WindowFigure.Play(painter);
+    return;
+}
 if (args is [LaptopFigure.Settle, var home])
 {
     LaptopFigure.Build(home);
