@@ -31,6 +31,7 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("cloud-shadow", "world", 1, 0),
         new("overlay-", "world", 0.5f, 0),
         new("opening-evening", Alone, 1, 0), // also seen when the player leaves
+        new("opening-moon", Alone, 1, 0),
         new("opening-", "opening", 1, 0),
         new("tile-", "world", 2, 2),
         new("deco-", "world", 0, 2),
