@@ -20,12 +20,16 @@ public sealed class Painter
     /// <summary>Pictures that are drawn still smaller need a prepared size, or they would flicker.</summary>
     private const float LeastClear = 0.25f;
 
+    /// <summary>Smaller pieces, in pixels of the surface, come sooner with their neighbours.</summary>
+    private const float LargePiece = 1000;
+
     private static readonly SKSamplingOptions _unprepared = new(SKFilterMode.Linear);
 
     private readonly VertexBatch _batch = new();
     private readonly Stack<float> _opacities = new();
     private readonly Stack<Box> _clips = new();
     private readonly SKPaint _paint = new() { IsAntialias = true };
+    private readonly SKPaint _piecePaint = new(); // soft edges would leave seams between the pieces of a frame
     private readonly SKPixmap _peeked = new();
     private SKCanvas? _canvas;
     private PixelBrush.Pixels? _pixels;
@@ -287,8 +291,7 @@ public sealed class Painter
     {
         if (picture.Page == null || tint.A * Opacity <= 0) return;
         if (Stamps?.Draw(this, picture, box, toPixels, tint.Fade(Opacity), sliced: false) == true) return;
-        var isApart = FramePainter.Card == null ? picture.Page.IsOnePicture : IsSqueezed(picture.Region, box, toPixels);
-        if (isApart) DrawApart(picture, box, toPixels, tint);
+        if (FramePainter.Card != null && IsSqueezed(picture.Region, box, toPixels)) DrawApart(picture, box, toPixels, tint);
         else Quad(picture, box, picture.Region, toPixels, tint);
     }
 
@@ -309,15 +312,13 @@ public sealed class Painter
         return MathF.Max(across, up) > LeastClear && MathF.Min(across, up) < MathF.Min(1, MathF.Max(across, up)) / 2;
     }
 
-    /// <summary>In a call of its own. A graphics card takes the prepared size for the shorter side, and blurs the longer one: here it gets
-    /// none. In memory a whole sky takes a sixth of the time that it would take as a part of a page.</summary>
+    /// <summary>A graphics card takes the prepared size for the shorter side, and blurs the longer one: here it gets none.</summary>
     private void DrawApart(Picture picture, Box box, in Matrix3x2 toPixels, Color tint)
     {
         if (picture.Page is not { Image: { } image } page) return;
         var canvas = Open(toPixels, new Vector2(box.Min.X, box.Max.Y));
         Tints.Put(_paint, tint.Fade(Opacity));
-        canvas.DrawImage(image, page.InImage(picture.Region), new SKRect(0, 0, box.Width, box.Height),
-            FramePainter.Card == null ? VertexBatch.Sampling : _unprepared, _paint);
+        canvas.DrawImage(image, page.InImage(picture.Region), new SKRect(0, 0, box.Width, box.Height), _unprepared, _paint);
         _paint.ColorFilter = null;
         Close();
     }
@@ -364,10 +365,25 @@ public sealed class Painter
                 part.Left + (region.Right - whole.Left) * scale, part.Top + (region.Bottom - whole.Top) * scale);
             page = alone.Page!;
         }
+        if (FramePainter.InMemoryNow && toPixels is { M11: > 0, M12: 0, M21: 0, M22: > 0 } && tint with { A = 1 } == Color.White
+            && box.Through(toPixels) is var shown && shown.Width * shown.Height > LargePiece)
+        {
+            DrawUpright(page, region, shown, tint.A);
+            return;
+        }
         // The four corners follow from one and the two edges.
         var origin = Vector2.Transform(box.Min, toPixels);
         var right = new Vector2(toPixels.M11, toPixels.M12) * box.Width;
         var up = new Vector2(toPixels.M21, toPixels.M22) * box.Height;
         _batch.Add(page, region, origin + up, origin + right + up, origin, origin + right, tint.Packed);
+    }
+
+    /// <summary>In a call of its own: the drawing library is three times as fast with a picture that is neither turned nor tinted.</summary>
+    private void DrawUpright(AtlasPage page, SKRect region, Box shown, float opacity)
+    {
+        if (page.Image is not { } image) return;
+        _piecePaint.Color = SKColors.White.WithAlpha(Color.Byte(opacity));
+        var place = new SKRect(shown.Min.X, Size.Y - shown.Max.Y, shown.Max.X, Size.Y - shown.Min.Y);
+        Canvas.DrawImage(image, page.InImage(region), place, _unprepared, _piecePaint);
     }
 }

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Fernhallow.Engine;
@@ -8,10 +9,15 @@ namespace Fernhallow.Engine;
 /// </summary>
 internal sealed class Stamps
 {
-    /// <summary>Pixels that may be prepared in one frame, so that the end of a zoom doesn't stop the game for a moment.</summary>
-    private const int MostPrepared = 3_000_000;
+    /// <summary>After so many prepared pixels, what rests is kept in one of the next frames: else the end of a zoom, or a window that has
+    /// come, would stop the game for a moment.</summary>
+    private const int MostKept = 400_000;
+
+    /// <summary>The same for what moves.</summary>
+    private const int MostCopied = 3_000_000;
 
     private const int LargestSide = 2048;
+    private const int LargePicture = 300_000;
     private const float MostEnlarged = 1.5f;
     private const int FramesAlike = 3;
     private const int FramesKept = 90;
@@ -145,7 +151,7 @@ internal sealed class Stamps
         var needed = MathF.Max(right.Length() / region.Width, up.Length() / region.Height);
         if (needed > MostEnlarged) return false; // its soft edge would be seen
         // It is drawn quickly as it is, and its copy would take up to eight megabytes of new memory within one frame.
-        if (picture.Page is { IsOnePicture: true } && color == uint.MaxValue) return false;
+        if (right.X * up.Y > LargePicture && right.Y == 0 && up.X == 0 && color == uint.MaxValue) return false;
         var step = needed >= 1 ? 0 : (int)(-2 * MathF.Log2(MathF.Max(needed, 1e-3f)));
         var (stamp, rest) = (Copy(picture, step, color), Color.White with { A = tint.A });
         if (stamp == null && color != uint.MaxValue) (stamp, rest) = (Copy(picture, step, uint.MaxValue), tint); // a light that changes
@@ -176,7 +182,8 @@ internal sealed class Stamps
         var scale = MathF.Pow(2, -step / 2f);
         var size = new Vector2(
             MathF.Max(1, MathF.Ceiling(picture.Region.Width * scale)), MathF.Max(1, MathF.Ceiling(picture.Region.Height * scale)));
-        if (!MayPrepare(picture, size)) return null;
+        // Drawing it the long way would need the whole page.
+        if (_prepared > MostCopied && picture.Page is not { IsPacked: true }) return null;
         var place = Matrix3x2.CreateScale(size / picture.Trimmed.Size);
         place.Translation = Vector2.One - picture.Trimmed.Min * size / picture.Trimmed.Size;
         return Keep(key, picture, picture.Trimmed, place, size + new Vector2(2), false, 1);
@@ -184,7 +191,7 @@ internal sealed class Stamps
 
     private Stamp? Press(Key key, Box box, Matrix3x2 toPixels, Vector2 min, Vector2 size, bool sliced, float borderScale)
     {
-        if (!MayPrepare(key.Picture, size)) return null;
+        if (_prepared > MostKept) return null;
         toPixels.Translation -= min;
         return Keep(key, key.Picture, box, toPixels, size, sliced, borderScale);
     }
@@ -192,15 +199,16 @@ internal sealed class Stamps
     private Stamp? Keep(Key key, Picture picture, Box box, in Matrix3x2 toPixels, Vector2 size, bool sliced, float borderScale)
     {
         if (Cut(picture) is not { } alone) return null;
+        _prepared += (int)(size.X * size.Y);
         using var pixels = new SKBitmap(); // a surface would leave five times as much garbage
-        if (!pixels.TryAllocPixels(FramePainter.InMemory((int)size.X, (int)size.Y))) return null;
-        pixels.Erase(SKColors.Transparent);
+        if (!pixels.TryAllocPixels(FramePainter.InMemory((int)size.X, (int)size.Y), SKBitmapAllocFlags.ZeroPixels)) return null;
         using var canvas = new SKCanvas(pixels);
         _painter.Begin(canvas, pixels.Width, pixels.Height);
-        var tint = Color.Unpack(key.Color);
-        if (sliced) _painter.NineSlice(alone, box, toPixels, tint, borderScale);
-        else _painter.Stretch(alone, box, toPixels, tint);
+        if (sliced) _painter.NineSlice(alone, box, toPixels, Color.White, borderScale);
+        else _painter.Stretch(alone, box, toPixels, Color.White);
         _painter.End();
+        // Sooner than while it is drawn.
+        if (key.Color != uint.MaxValue) PixelBrush.Tint(MemoryMarshal.Cast<byte, uint>(pixels.GetPixelSpan()), key.Color);
         pixels.SetImmutable(); // else the picture would be a copy
         var image = SKImage.FromBitmap(pixels);
         using var own = image.PeekPixels();
@@ -212,14 +220,6 @@ internal sealed class Stamps
         if (!_stamps.TryGetValue(key, out var stamp)) return null;
         stamp.Used = _frame;
         return stamp;
-    }
-
-    private bool MayPrepare(Picture picture, Vector2 size)
-    {
-        // Drawing it the long way would need the whole page.
-        if (_prepared > MostPrepared && picture.Page is not { IsPacked: true }) return false;
-        _prepared += (int)(size.X * size.Y);
-        return true;
     }
 
     /// <summary>Whether the same has been asked for in several frames, one after another. Notes it for the next one.</summary>

@@ -137,14 +137,16 @@ public class PainterTests
         using var evening = new SKPaint
         { Shader = SKShader.CreateLinearGradient(new(0, 0), new(90, 60), [SKColors.Navy, SKColors.Orange], SKShaderTileMode.Clamp) };
         using var alone = Draw(new AtlasPage("sky", Load) { IsSeldom = true, Pictures = 1 });
+        FramePainter.UsesStamps = false;
         using var among = Draw(new AtlasPage("shelf", Load) { IsSeldom = true, Pictures = 2 });
+        FramePainter.UsesStamps = true;
         for (var i = 0; i < 160 * 120; i += 7)
         {
             var (one, other) = (alone.At(i % 160, i / 160), among.At(i % 160, i / 160));
             if (one.Alpha != other.Alpha) continue; // an edge may be softer
             Assert.InRange(Math.Abs(one.Red - other.Red) + Math.Abs(one.Green - other.Green) + Math.Abs(one.Blue - other.Blue), 0, 9);
         }
-        Assert.Equal((among.At(30, 30), among.At(0, 119)), (alone.At(30, 30), alone.At(0, 119)));
+        Assert.Equal((among.At(30, 30).Alpha, 0), (alone.At(30, 30).Alpha, alone.At(0, 119).Alpha));
 
         SKImage Load()
         {
@@ -217,22 +219,24 @@ public class PainterTests
     }
 
     /// <summary>An edge between two pieces that ran right through the middle of pixels left a line of them empty.</summary>
-    [Fact]
-    public void A_nine_slice_has_no_seams_wherever_it_stands()
+    [Theory]
+    [InlineData(8)]
+    [InlineData(200)] // its pieces are large enough to come one by one
+    public void A_nine_slice_has_no_seams_wherever_it_stands(int height)
     {
-        using var surface = SKSurface.Create(new SKImageInfo(600, 8));
+        using var surface = SKSurface.Create(new SKImageInfo(600, height));
         surface.Canvas.Clear(SKColors.Black);
         var painter = new Painter();
-        painter.Begin(surface.Canvas, 600, 8);
+        painter.Begin(surface.Canvas, 600, height);
         int[] edges = [61, 261, 322, 383, 444, 505];
         foreach (var edge in edges)
         {
             var place = Matrix3x2.CreateScale(900 / 1080f) * Matrix3x2.CreateTranslation(edge + 0.5f + 18.5f * 900 / 1080f, 4);
-            painter.NineSlice(TestPictures.Framed, new Box(new Vector2(-20.5f, -8), new Vector2(20.5f, 8)), place, Color.White);
+            painter.NineSlice(TestPictures.Framed, new Box(new Vector2(-20.5f, -8), new Vector2(20.5f, height)), place, Color.White);
         }
         painter.End();
         using var image = surface.Snapshot();
-        Assert.All(edges, edge => Assert.InRange(image.At(edge, 4).Red, 200, 255));
+        Assert.All(edges, edge => Assert.InRange(image.At(edge, height / 2).Red, 200, 255));
     }
 
     /// <summary>The gloss of buttons ended in a step where the rest of it was cut off.</summary>

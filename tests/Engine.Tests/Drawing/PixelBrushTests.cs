@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Fernhallow.Engine.Tests;
@@ -30,6 +31,22 @@ public sealed class PixelBrushTests
                 AssertAlike(expected, own, tolerance: 1, $"{x}, {y}");
             }
         }
+    }
+
+    [Fact]
+    public void A_tint_is_that_of_the_drawing_library_to_the_last_pixel()
+    {
+        using var own = Ground();
+        using var expected = Ground();
+        foreach (var ground in (SKBitmap[])[own, expected])
+        {
+            using var blots = SKImage.FromBitmap(Blots());
+            using var canvas = new SKCanvas(ground);
+            canvas.DrawImage(blots, 20, 30, SKSamplingOptions.Default);
+            if (ground == expected) canvas.DrawColor(0xFF4080C0, SKBlendMode.Modulate);
+        }
+        PixelBrush.Tint(MemoryMarshal.Cast<byte, uint>(own.GetPixelSpan()), 0xFF4080C0);
+        AssertAlike(expected, own, tolerance: 1, "once");
     }
 
     /// <summary>Each is laid in full, over every edge of the surface and within a clip; nothing beside it may change.</summary>
