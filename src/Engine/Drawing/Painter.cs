@@ -378,7 +378,7 @@ public sealed class Painter
         _batch.Add(page, region, origin + up, origin + right + up, origin, origin + right, tint.Packed);
     }
 
-    /// <summary>In a call of its own: the drawing library is three times as fast with a picture that is neither turned nor tinted.</summary>
+    /// <summary>In a call of its own: the drawing library is three times as fast with what is neither turned nor tinted.</summary>
     private void DrawUpright(AtlasPage page, SKRect region, Box shown, float opacity)
     {
         if (page.Image is not { } image) return;

@@ -123,7 +123,7 @@ internal sealed class Stamps
         var shown = box.Through(toPixels);
         var min = new Vector2(MathF.Floor(shown.Min.X), MathF.Floor(shown.Min.Y));
         var size = new Vector2(MathF.Ceiling(shown.Max.X), MathF.Ceiling(shown.Max.Y)) - min;
-        if (size.X > LargestSide || size.Y > LargestSide || size.X < 1 || size.Y < 1) return false;
+        if (size.X < 1 || size.Y < 1) return false;
         if (shown.Max.X <= 0 || shown.Max.Y <= 0 || shown.Min.X >= painter.Size.X || shown.Min.Y >= painter.Size.Y) return true;
 
         var color = (tint with { A = 1 }).Packed;
@@ -149,7 +149,7 @@ internal sealed class Stamps
         var up = new Vector2(toPixels.M21, toPixels.M22) * box.Height;
         var region = picture.Region;
         var needed = MathF.Max(right.Length() / region.Width, up.Length() / region.Height);
-        if (needed > MostEnlarged) return false; // its soft edge would be seen
+        if (needed > MostEnlarged && !Surrounds(box, painter, toPixels, box.Width / region.Width)) return false; // its edge would be soft
         // It is drawn quickly as it is, and its copy would take up to eight megabytes of new memory within one frame.
         if (right.X * up.Y > LargePicture && right.Y == 0 && up.X == 0 && color == uint.MaxValue) return false;
         var step = needed >= 1 ? 0 : (int)(-2 * MathF.Log2(MathF.Max(needed, 1e-3f)));
@@ -172,6 +172,13 @@ internal sealed class Stamps
         return true;
     }
 
+    /// <summary>Whether a picture's edge lies beyond all that is seen, and at least so far beyond.</summary>
+    private static bool Surrounds(Box picture, Painter painter, in Matrix3x2 toPixels, float distance)
+    {
+        var seen = painter.VisibleThrough(toPixels);
+        return picture.Contains(seen.Min - new Vector2(distance)) && picture.Contains(seen.Max + new Vector2(distance));
+    }
+
     /// <summary>The trimmed picture, each step smaller by the root of two, with an empty pixel around it for soft edges.</summary>
     private Stamp? Copy(Picture picture, int step, uint color)
     {
@@ -191,7 +198,7 @@ internal sealed class Stamps
 
     private Stamp? Press(Key key, Box box, Matrix3x2 toPixels, Vector2 min, Vector2 size, bool sliced, float borderScale)
     {
-        if (_prepared > MostKept) return null;
+        if (_prepared > MostKept || size.X > LargestSide || size.Y > LargestSide) return null;
         toPixels.Translation -= min;
         return Keep(key, key.Picture, box, toPixels, size, sliced, borderScale);
     }
