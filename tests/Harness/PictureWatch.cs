@@ -32,9 +32,12 @@ internal sealed class PictureWatch : IDisposable
         var drawn = VertexBatch.Drawn = [];
         draw();
         VertexBatch.Drawn = null;
-        var pages = drawn.Select(static q => q.Page).ToHashSet();
-        Lost.UnionWith(pages.Where(p => !p.IsLoaded && _shown.Contains(p)).Select(static p => p.Name));
-        _shown = [.. pages.Where(static p => p.IsLoaded)];
-        IsComplete = _shown.Count == pages.Count;
+        var missing = drawn.Select(static q => q.Page).Where(static p => !p.IsLoaded).ToHashSet();
+        Lost.UnionWith(missing.Where(_shown.Contains).Select(static p => p.Name));
+        _shown = [.. drawn.Select(static q => q.Page).Except(missing).Select(Whole).Where(static p => p.IsLoaded)];
+        IsComplete = missing.Count == 0;
     }
+
+    /// <summary>A picture that was cut out has a page with its own name.</summary>
+    private static AtlasPage Whole(AtlasPage page) => Resources.Load<Picture>(page.Name)?.Page ?? page;
 }

@@ -72,6 +72,9 @@ public sealed class AtlasPage
     /// soon anyway.</summary>
     internal bool IsOnePicture => Pictures == 1 && (IsSeldom || IsBrief);
 
+    /// <summary>A graphics card gets the few of its pictures that are seen, one by one: for a whole page the game would stop.</summary>
+    internal bool ComesApart => FramePainter.Card != null && IsSeldom && !IsOnePicture;
+
     /// <summary>Drawn for the closest look on a large display.</summary>
     internal bool IsFine
     {
@@ -144,6 +147,12 @@ public sealed class AtlasPage
         if (_isPassing) _used = Time.Device.GetTimestamp();
     }
 
+    /// <summary>The same for a graphics card, which has what it draws: the pixels here are no longer needed whole.</summary>
+    internal void StayPacked()
+    {
+        if (Ready != null && _settled != _pixels) _ = Task.Run(Settle);
+    }
+
     /// <summary>Lets go of the pixels of pages that were long unused. Behind each drawn frame, as by then everything on the screen has
     /// asked for its page: after a pause nobody has for long.</summary>
     internal static void ReleaseUnused()
@@ -198,8 +207,9 @@ public sealed class AtlasPage
 
     private SKImage? OnCard(GRContext card)
     {
+        if (ComesApart) return null;
         var image = Ready?.On(card);
-        if (image != null && _settled != _pixels) _ = Task.Run(Settle); // its pixels here are no longer needed whole
+        if (image != null) StayPacked();
         return image;
     }
 

@@ -76,6 +76,13 @@ internal static class FramePainter
         Surface = canvas.Surface;
     }
 
+    /// <summary>The picture as a graphics card gets it from a page that comes apart. Null while that is on its way.</summary>
+    internal static Picture? Cut(Picture picture)
+    {
+        picture.Page!.StayPacked(); // what is seen next lies there, too
+        return _stamps.Cut(picture);
+    }
+
     internal static void EndFrame() => Surface = null;
 
     /// <summary>Gives back what the graphics card hasn't needed for a while: with most laptops it is the computer's own memory.</summary>

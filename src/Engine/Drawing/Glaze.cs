@@ -26,7 +26,7 @@ internal static class Glaze
     internal static void Draw(Painter painter, Picture picture, in Matrix3x2 toPixels, Effects effects, float opacity)
     {
         if (!effects.Show || opacity <= 0) return;
-        picture = painter.Stamps?.Cut(picture) ?? picture;
+        picture = painter.Cut(picture) ?? picture;
         if (picture.Page?.Image is not { } page) return;
         var ink = picture.Trimmed;
         var area = new SKRect(0, 0, ink.Width, ink.Height);

@@ -286,6 +286,10 @@ public sealed class Painter
     internal Box VisibleThrough(in Matrix3x2 worldToPixels) =>
         Matrix3x2.Invert(worldToPixels, out var back) ? Clip.Through(back) : default;
 
+    /// <summary>The picture on a page of its own, which takes less than the whole one. Null while that is on its way, and where copies of
+    /// pictures are of no use.</summary>
+    internal Picture? Cut(Picture picture) => picture.Page is { ComesApart: true } ? FramePainter.Cut(picture) : Stamps?.Cut(picture);
+
     /// <summary>Stretches what is left of a drawing without its empty margins over a box.</summary>
     internal void Stretch(Picture picture, Box box, in Matrix3x2 toPixels, Color tint)
     {
@@ -315,6 +319,7 @@ public sealed class Painter
     /// <summary>A graphics card takes the prepared size for the shorter side, and blurs the longer one: here it gets none.</summary>
     private void DrawApart(Picture picture, Box box, in Matrix3x2 toPixels, Color tint)
     {
+        if (picture.Page is { ComesApart: true }) picture = Cut(picture) ?? picture;
         if (picture.Page is not { Image: { } image } page) return;
         var canvas = Open(toPixels, new Vector2(box.Min.X, box.Max.Y));
         Tints.Put(_paint, tint.Fade(Opacity));
@@ -356,7 +361,7 @@ public sealed class Painter
         if (picture.Page is not { } page) return;
         tint = tint.Fade(Opacity);
         if (tint.A <= 0) return;
-        if (page.IsPacked && Stamps?.Cut(picture) is { } alone)
+        if ((page.IsPacked || page.ComesApart) && Cut(picture) is { } alone)
         {
             var (whole, part) = (picture.Region, alone.Region);
             var scale = part.Width / whole.Width;
