@@ -9,7 +9,9 @@ internal static class QuitWindow
         var leave = Ui.TextButton(Ui.Key("Quit_Leave"), App.Quit, RectLayout.Center(260, 92), UiLook.Danger);
         var question = Ui.Question(Evening(), Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.GoBack, stay, leave);
         question.Part("Panel/Text").Components.Add(new Farewell());
-        return Ui.Hold(new MenuWindow(), WindowIDs.QUIT_GAME_WINDOW_ID, question, order: 200);
+        var window = new MenuWindow();
+        window.OnStartShowAnimation += static () => GameContent.Prepare("opening-evening", "opening-moon"); // it grows meanwhile
+        return Ui.Hold(window, WindowIDs.QUIT_GAME_WINDOW_ID, question, order: 200);
     }
 
     /// <summary>The same for scenes that have no windows, such as the first ones.</summary>
