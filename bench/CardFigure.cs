@@ -40,6 +40,7 @@ public sealed class CardFigure : IFigure
         }
         using (var game = Enter("22:30"))
         {
+            LeaveHalfWay(game);
             using var card = new CardScreen();
             foreach (var name in Visit(game)) Compare(game, card, $"{name}-night");
         }
@@ -139,6 +140,29 @@ public sealed class CardFigure : IFigure
             Task.Delay(10).Wait();
             game.Step();
         }
+    }
+
+    /// <summary>Pages come to a card piece by piece. One that has come half way when the card is lost is whole on the next one, and one that
+    /// is released there leaves nothing behind.</summary>
+    private void LeaveHalfWay(HeadlessGame game)
+    {
+        using var village = game.Picture();
+        var (lost, released) = (new PagePixels(village, 1), new PagePixels(game.Picture(), 1));
+        using (new CardScreen()) _ = lost.Bring(FramePainter.Card!);
+        using var screen = new CardScreen();
+        var (card, before) = (FramePainter.Card!, screen.Bytes);
+        if (!released.Bring(card)) _different.Add("HalfWay is the whole way");
+        released.Release();
+        card.PurgeResources();
+        if (screen.Bytes > before) _different.Add($"HalfWay leaves {screen.Bytes - before} bytes");
+        using var surface = SKSurface.Create(card, budgeted: true, village.Info);
+        using var pixels = new SKBitmap(village.Info);
+        surface.Canvas.DrawImage(lost.On(card), 0, 0, SKSamplingOptions.Default);
+        surface.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0);
+        using var drawn = SKImage.FromBitmap(pixels);
+        if (Difference(drawn, village, Square, 1) is { } difference) _different.Add($"HalfWay {difference}");
+        lost.Release();
+        _compared++;
     }
 
     /// <summary>From the first picture until the village is the player's own.</summary>

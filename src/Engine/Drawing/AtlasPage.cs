@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using SkiaSharp;
 
 namespace Fernhallow.Engine;
@@ -20,6 +21,9 @@ public sealed class AtlasPage
 
     /// <summary>Pages that go when they are unused, and that have their pixels or wait for them.</summary>
     private static readonly List<AtlasPage> _passing = [];
+
+    /// <summary>Pages that have been read, and are soon seen.</summary>
+    private static readonly Queue<AtlasPage> _coming = [];
 
     /// <summary>Lists of pictures are read on other threads while the window is measured.</summary>
     private static readonly ConcurrentQueue<AtlasPage> _fine = [];
@@ -153,6 +157,18 @@ public sealed class AtlasPage
         if (Ready != null && _settled != _pixels) _ = Task.Run(Settle);
     }
 
+    /// <summary>Brings pages to the graphics card before they are seen, for about this long.</summary>
+    internal static void BringToCard(TimeSpan budget)
+    {
+        var began = Stopwatch.GetTimestamp();
+        while (_coming.TryPeek(out var page))
+        {
+            var isComing = FramePainter.Card is { } card && page is { IsLoaded: true, ComesApart: false } && page._pixels.Value.Bring(card);
+            if (!isComing) _coming.Dequeue();
+            else if (Stopwatch.GetElapsedTime(began) >= budget) break;
+        }
+    }
+
     /// <summary>Lets go of the pixels of pages that were long unused. Behind each drawn frame, as by then everything on the screen has
     /// asked for its page: after a pause nobody has for long.</summary>
     internal static void ReleaseUnused()
@@ -279,6 +295,7 @@ public sealed class AtlasPage
         if (pixels != _pixels) return;
         VertexBatch.Forget(this);
         lock (_making) pixels.Value.Put(packed);
+        _coming.Enqueue(this);
     }
 
     private void Take(Lazy<PagePixels> pixels)

@@ -7,9 +7,16 @@ namespace Fernhallow.Engine;
 /// <param name="step">Pixels of the page for one of these.</param>
 internal sealed class PagePixels(SKImage? image, int step)
 {
+    /// <summary>Pixels that go to the graphics card together.</summary>
+    private const int Strip = 1 << 19;
+
+    private static readonly SKPaint _copying = new() { BlendMode = SKBlendMode.Src };
+
     private SKImage? _image = image;
     private PackedPixels? _packed;
     private SKImage? _onCard;
+    private SKSurface? _coming;
+    private int _rows;
     private GRContext? _card;
 
     internal int Step { get; } = step;
@@ -36,11 +43,37 @@ internal sealed class PagePixels(SKImage? image, int step)
     /// push it out.</summary>
     internal SKImage? On(GRContext card)
     {
-        if (_onCard is { Handle: not 0 } && _card == card) return _onCard;
-        _onCard?.Dispose();
+        while (_coming != null && Bring(card)) { }
+        if (IsOn(card)) return _onCard;
+        LeaveCard();
         using var unpacked = IsPacked ? _packed!.Cut(SKRectI.Create(Size)) : null;
         (_card, _onCard) = (card, (unpacked ?? _image)?.ToTextureImage(card, mipmapped: true, budgeted: false));
         return _onCard ?? Whole;
+    }
+
+    /// <summary>Brings some rows of the copy, which has time: all together they take longer than a frame.</summary>
+    /// <returns>False when nothing is left to bring.</returns>
+    internal bool Bring(GRContext card)
+    {
+        if (Size.IsEmpty || IsOn(card)) return false;
+        if (_coming is not { Handle: not 0 } || _card != card)
+        {
+            LeaveCard();
+            _card = card;
+            var info = new SKImageInfo(Even(Size.Width), Even(Size.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
+            GRRecordingContext recording = card; // the other overload leaves no room for the smaller sizes
+            _coming = SKSurface.Create(recording, budgeted: false, info, 0, GRSurfaceOrigin.TopLeft, null, shouldCreateWithMips: true);
+            if (_coming == null) return false;
+        }
+        var rows = SKRectI.Create(0, _rows, Size.Width, Math.Min(Math.Max(1, Strip / Size.Width), Size.Height - _rows));
+        using (var pixels = Cut(rows)) _coming.Canvas.DrawImage(pixels, 0, _rows, SKSamplingOptions.Default, _copying);
+        _coming.Flush(submit: true);
+        _rows = rows.Bottom;
+        if (_rows < Size.Height) return true;
+        _onCard = _coming.Snapshot();
+        _coming.Dispose();
+        _coming = null;
+        return false;
     }
 
     /// <param name="part">Lies within the page.</param>
@@ -67,7 +100,19 @@ internal sealed class PagePixels(SKImage? image, int step)
     internal void Release()
     {
         _image?.Dispose();
+        _image = null;
+        LeaveCard();
+    }
+
+    private bool IsOn(GRContext card) => _onCard is { Handle: not 0 } && _card == card;
+
+    /// <summary>Can be halved some times without a rest, which would blur the smaller sizes.</summary>
+    private static int Even(int side) => (side + 15) & ~15;
+
+    private void LeaveCard()
+    {
         _onCard?.Dispose();
-        _image = _onCard = null;
+        _coming?.Dispose();
+        (_onCard, _coming, _rows) = (null, null, 0);
     }
 }

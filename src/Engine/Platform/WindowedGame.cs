@@ -169,16 +169,17 @@ internal sealed unsafe class WindowedGame : IDisposable
     private void Rest(long began, float rate)
     {
         var frame = TimeSpan.FromSeconds(0.97 / rate); // a little less: vertical sync waits for the rest
-        var left = frame - Stopwatch.GetElapsedTime(began);
         if (Stopwatch.GetElapsedTime(_tidied, began) > _tidyAfter)
         {
             _tidied = began;
             NativeHeap.ReturnHoles();
             FramePainter.Tidy();
         }
-        Labels.PrepareIdle(left > TimeSpan.Zero ? left / 2 : TimeSpan.Zero); // one at least: a slow machine never has time to spare
-        left = frame - Stopwatch.GetElapsedTime(began);
-        if (left > TimeSpan.Zero) SDL_DelayNS((ulong)left.TotalNanoseconds);
+        AtlasPage.BringToCard(Left() / 2); // a piece at least, and a label: a slow machine never has time to spare
+        Labels.PrepareIdle(Left() / 2);
+        if (Left() is var left && left > TimeSpan.Zero) SDL_DelayNS((ulong)left.TotalNanoseconds);
+
+        TimeSpan Left() => frame - Stopwatch.GetElapsedTime(began);
     }
 
     /// <summary>Some systems keep the event pump to themselves while the player drags the window's edge; the game goes on from
