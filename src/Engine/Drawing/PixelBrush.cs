@@ -106,10 +106,11 @@ internal static unsafe class PixelBrush
         }
     }
 
-    /// <summary>Multiplies pixels by a colour, in a tenth of the time that the drawing library takes.</summary>
+    /// <summary>Multiplies pixels by an opaque colour, in a tenth of the time that the drawing library takes.</summary>
     internal static void Tint(Span<uint> pixels, uint color)
     {
-        var (light, _) = Vector128.Widen(Vector128.Create(color).AsByte());
+        var ordered = (uint)SKPMColor.PreMultiply(color); // red comes first on a Mac
+        var (light, _) = Vector128.Widen(Vector128.Create(ordered).AsByte());
         var rest = pixels.Length % Vector128<uint>.Count;
         foreach (ref var four in MemoryMarshal.Cast<uint, Vector128<byte>>(pixels)) four = Tint(four, light);
         foreach (ref var one in pixels[^rest..]) one = Tint(Vector128.CreateScalar(one).AsByte(), light).AsUInt32().ToScalar();
