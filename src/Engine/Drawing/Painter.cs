@@ -387,8 +387,10 @@ public sealed class Painter
     private void DrawUpright(AtlasPage page, SKRect region, Box shown, float opacity)
     {
         if (page.Image is not { } image) return;
-        _piecePaint.Color = SKColors.White.WithAlpha(Color.Byte(opacity));
+        // Skies and rooms are often shown at a third of their size: their lines would be jagged without a prepared one.
+        var (sampling, paint) = page.IsOnePicture ? (VertexBatch.Sampling, _paint) : (_unprepared, _piecePaint);
+        paint.Color = SKColors.White.WithAlpha(Color.Byte(opacity));
         var place = new SKRect(shown.Min.X, Size.Y - shown.Max.Y, shown.Max.X, Size.Y - shown.Min.Y);
-        Canvas.DrawImage(image, page.InImage(region), place, _unprepared, _piecePaint);
+        Canvas.DrawImage(image, page.InImage(region), place, sampling, paint);
     }
 }

@@ -168,6 +168,32 @@ public class PainterTests
         }
     }
 
+    /// <summary>At a third of its size two of three lines were left out, and slopes became stairs.</summary>
+    [Fact]
+    public void A_picture_that_fills_its_page_loses_no_line_when_it_is_small()
+    {
+        using var surface = SKSurface.Create(FramePainter.InMemory(76, 76));
+        var painter = new Painter();
+        painter.Begin(surface.Canvas, 76, 76);
+        var fence = new Picture
+        {
+            Name = "fence", Size = new(256), Pivot = new(0, 256), Region = new(0, 0, 256, 256),
+            Page = new AtlasPage("fence", Load) { IsSeldom = true, Pictures = 1 },
+        };
+        painter.Picture(fence, Matrix3x2.CreateScale(0.3f), Color.White);
+        painter.End();
+        using var image = surface.Snapshot();
+        Assert.All(Enumerable.Range(2, 72), x => Assert.InRange(image.At(x, 40).Red, 110, 145));
+
+        static SKImage Load()
+        {
+            using var surface = SKSurface.Create(FramePainter.InMemory(256, 256));
+            surface.Canvas.Clear(SKColors.Black);
+            for (var x = 0; x < 256; x += 2) surface.Canvas.DrawRect(x, 0, 1, 256, new SKPaint { Color = SKColors.White });
+            return surface.Snapshot();
+        }
+    }
+
     [Fact]
     public void A_tint_looks_the_same_with_and_without_a_graphics_card()
     {
