@@ -32,7 +32,7 @@ public sealed class WindowFigure : IFigure
     {
         // Players get a program that is compiled already.
         var (told, hasFailed) = OwnProcess.Run([("DOTNET_TieredCompilation", "0")], Part, painter);
-        if (hasFailed) return "nothing, for there is none";
+        if (hasFailed) return "nothing, for there is none or no display";
         // A busy machine may hold up one window in one game.
         var windows = told.Select(static l => l.Split('\t')).GroupBy(static l => l[0]).ToDictionary(
             static w => w.Key, static w => (First: Middle(w.Select(static l => l[1])), Slowest: Middle(w.Select(static l => l[2]))));
@@ -55,7 +55,15 @@ public sealed class WindowFigure : IFigure
     internal static void Play(string painter)
     {
         Log.Output = null;
-        Open(painter == "card"); // compiles what players have compiled
+        try
+        {
+            Open(painter == "card"); // compiles what players have compiled
+        }
+        catch (StartFailure)
+        {
+            Environment.ExitCode = 1;
+            return;
+        }
         for (var i = 0; i < Games; i++)
         {
             foreach (var (window, first, slowest) in Open(painter == "card"))
