@@ -37,6 +37,7 @@ public sealed class CardFigure : IFigure
             evening = SpendHour(game, card);
             foreach (var name in Visit(game)) Compare(game, card, $"{name}-day");
             foreach (var (name, board) in ShowBoards(game)) Compare(game, card, name, board);
+            SeeFilm(game, card);
         }
         using (var game = Enter("22:30"))
         {
@@ -140,6 +141,23 @@ public sealed class CardFigure : IFigure
             Task.Delay(10).Wait();
             game.Step();
         }
+    }
+
+    /// <summary>The cinema stays dark until all drawings of its film are there.</summary>
+    private void SeeFilm(HeadlessGame game, CardScreen card)
+    {
+        using var watch = new PictureWatch(); // they come as in a window
+        Zelt.Ads!.ShowVideoAd(null, PlacementKeys.StoreFreeGemsAD);
+        game.Run(1, 0.1f);
+        var cinema = Scenes.The<ForestCinema>()!;
+        for (var patience = 0; patience < 400 && cinema.Lights.Opacity < 1; patience++)
+        {
+            Task.Delay(10).Wait();
+            game.Step();
+            card.Draw();
+        }
+        if (cinema.Lights.Opacity < 1) _different.Add("Film stays dark");
+        Compare(game, card, "Film");
     }
 
     /// <summary>Pages come to a card piece by piece. One that has come half way when the card is lost is whole on the next one, and one that

@@ -46,10 +46,13 @@ public sealed class AtlasPage
     public string Name { get; }
 
     /// <summary>What it is drawn from. Null while a seldom page is on its way: its pictures appear a moment later, and the game doesn't
-    /// stop for them.</summary>
-    public SKImage? Image => FramePainter.Card is { } card && !StaysInMemory ? OnCard(card) : Ready?.Whole;
+    /// stop for them. On a graphics card also null for a page that comes apart.</summary>
+    internal SKImage? Image => FramePainter.Card is { } card && !StaysInMemory ? OnCard(card) : Ready?.Whole;
 
     public bool IsLoaded => _pixels.IsValueCreated;
+
+    /// <summary>Whether its pictures can be seen now. Whoever asks needs them, so that they come.</summary>
+    public bool HasCome => Ready is { Size.IsEmpty: false };
 
     /// <summary>Pictures are cut out of it one by one: asking for the whole page would take long.</summary>
     internal bool IsPacked => IsLoaded && _pixels.Value.IsPacked;

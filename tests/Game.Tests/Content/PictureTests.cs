@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Fernhallow.Tests;
 
 public class PictureTests
@@ -13,8 +15,8 @@ public class PictureTests
         Assert.All(all, picture =>
         {
             if (picture.Page == null) return;
-            Assert.True(picture.Region.Right <= picture.Page.Image!.Width
-                && picture.Region.Bottom <= picture.Page.Image.Height, picture.Name);
+            var page = SKBitmap.DecodeBounds(Path.Combine(GameContent.Folder, "art", picture.Page.Name));
+            Assert.True(picture.Page.HasCome && picture.Region.Right <= page.Width && picture.Region.Bottom <= page.Height, picture.Name);
             Assert.True(picture.TrimOffset.X + picture.TrimmedSize.X <= picture.Size.X + 1
                 && picture.TrimOffset.Y + picture.TrimmedSize.Y <= picture.Size.Y + 1, picture.Name);
         });

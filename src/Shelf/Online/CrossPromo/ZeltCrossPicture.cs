@@ -52,7 +52,7 @@ public abstract class ZeltCrossPicture : Component
     internal static IEnumerator<Wait> ShowOwn(StageImage image, string name)
     {
         var picture = Pictures.Get(name);
-        while (picture.Page is { Image: null }) yield return Wait.Frame;
+        while (picture.Page is { HasCome: false }) yield return Wait.Frame;
         image.Texture?.Release();
         image.Texture = Texture.Of(picture);
     }
