@@ -42,7 +42,7 @@ try
         if (DesktopHost.IsForPlayers && options.Data == null) DesktopEntry.Write();
         return DesktopHost.Run(options, Prepare);
     }
-    Console.Error.WriteLine(string.Format(CultureInfo.InvariantCulture, StartWords.Current.IsRunning, App.ProductName));
+    Log.Info(string.Format(CultureInfo.InvariantCulture, StartWords.Current.IsRunning, App.ProductName));
     return 0;
 }
 catch (StartFailure failure)

@@ -61,7 +61,7 @@ public static class DesktopHost
     /// <summary>Tells whoever has started the program why there is no game.</summary>
     public static void Tell(string text)
     {
-        Console.Error.WriteLine(text);
+        Log.Say(Console.Error, text);
         if (IsForPlayers) ShowBox(text);
     }
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Fernhallow.Engine;
@@ -58,7 +59,8 @@ public static partial class ErrorFile
             if (before.Length > Most) before = before[(before.IndexOf('\n', before.Length - Most / 2) + 1)..];
             var head = _told.Count > 1 ? "" : $"\n{App.ProductName} {App.Version}, {App.SystemText}, {App.DeviceModel}\n";
             var (now, text) = (Time.Device.GetUtcNow().ToString("u", CultureInfo.InvariantCulture), WithoutOwn(line.Text));
-            File.WriteAllText(_file, $"{before}{head}{now} {(text.Length > Longest ? text[..Longest] : text)}\n");
+            if (text.Length > Longest) text = text[..Longest];
+            WholeFile.Write(_file, Encoding.UTF8.GetBytes($"{before}{head}{now} {text}\n")); // a full disk leaves what was there
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {

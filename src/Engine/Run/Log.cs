@@ -23,12 +23,25 @@ public static class Log
     /// <summary>An exception that ended one call of a hook, routine, callback or handler.</summary>
     public static void Failure(object where, Exception fault) => Write(LogLevel.Error, $"{where}: {fault}");
 
+    /// <summary>What a full disk or a closed terminal doesn't take is left unsaid: the game plays on.</summary>
+    internal static void Say(TextWriter? to, string text)
+    {
+        try
+        {
+            to?.WriteLine(text);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            // Nobody would hear of it either.
+        }
+    }
+
     private static void Write(LogLevel level, string text)
     {
         lock (_gate)
         {
             if (level == LogLevel.Error) Errors++;
-            Output?.WriteLine(level == LogLevel.Info ? text : $"{level}: {text}");
+            Say(Output, level == LogLevel.Info ? text : $"{level}: {text}");
             Written?.Invoke(new LogLine(level, text));
         }
     }

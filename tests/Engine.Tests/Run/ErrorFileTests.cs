@@ -46,4 +46,14 @@ public sealed class ErrorFileTests : IDisposable
         Assert.Contains("run 11, error 49 ", Text, StringComparison.Ordinal);
         Assert.Equal(1, Text.Split("run 11, error 49 ").Length - 1);
     }
+
+    /// <summary>A desktop may write down what programs say, in the home folder.</summary>
+    [Fact(Skip = "Only Linux has a disk that is always full.", SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
+    public void What_a_full_disk_takes_no_more_is_left_unsaid()
+    {
+        using var full = new StreamWriter("/dev/full", new FileStreamOptions { Access = FileAccess.Write, BufferSize = 0 }) { AutoFlush = true };
+        Log.Output = full;
+        Log.Error("There is no picture");
+        Assert.Contains("There is no picture", Text, StringComparison.Ordinal);
+    }
 }
