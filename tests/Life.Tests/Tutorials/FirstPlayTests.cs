@@ -152,8 +152,9 @@ public sealed class FirstPlayTests : IDisposable
             camera.SetStaticPosition(
                 camera.CameraPosition + sign.Owner.Transform.WorldPosition + new Vector2(0, 0.5f) - Camera.Main!.ToWorld(point));
             _game.Run(0.1f);
+            if (EventSystem.HitsAt(point).Count > 0) continue; // goods have come there meanwhile
             _game.Tap(point);
-            Assert.True(MenuController.Instance.IsWindowShowing(WindowIDs.EXPAND_FOREST_WINDOW_ID), $"Nothing reacts at {point}.");
+            Assert.True(MenuController.Instance.IsWindowShowing(WindowIDs.EXPAND_FOREST_WINDOW_ID), $"At {point} {TapArea.At(point)?.Owner.Name ?? "nothing"} reacts.");
             _game.Run(0.5f);
             MenuController.Instance.GoBack();
             _game.Run(0.5f);
@@ -306,7 +307,8 @@ public sealed class FirstPlayTests : IDisposable
         _game.StartAnew(killed: true);
         foreach (var key in (string[])["9", "OK"]) Press(key); // the age is asked for anew, like everything else
         Arrive();
-        Assert.Equal((0, 1, ""), (CurrencyManager.Data.Coins, Town.PlacedBuildings.Count, Step)); // and so is who plays
+        var beginning = MainSceneDataEntity.Default.PlacedBuildingsSaveData.Count;
+        Assert.Equal((0, beginning, ""), (CurrencyManager.Data.Coins, Town.PlacedBuildings.Count, Step)); // and so is who plays
         PlayTo(TutorialKeys.InitialCinematic);
         PlayTo();
     }

@@ -11,8 +11,8 @@ internal static class FirstPlay
         TutorialKeys.CharacterRestingRequest, TutorialKeys.RestRewardDialogue, TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage,
     ];
 
-    /// <summary>The great tree, a workshop and a place to rest.</summary>
-    private const int Buildings = 3;
+    /// <summary>A workshop and a place to rest.</summary>
+    private const int Buildings = 2;
 
     private static readonly ResetAtRestart _reset = new(static () => HasBegunAnew = false);
 
@@ -33,8 +33,12 @@ internal static class FirstPlay
     internal static bool MustBeFinished =>
         IsDone(TutorialKeys.FinalMessage)
         || (SaveManager.GetPersistentVariable<MainSceneDataEntity>(MainSceneDataController.Saved) is { } village
-            && (village.PlacedBuildingsSaveData.Count > Buildings
+            && (village.PlacedBuildingsSaveData.Count(static b => !IsOfBeginning(b.DataId)) > Buildings
                 || village.GridAreasSaveData.Count(static a => a.UnlockingState == UnlockingState.UNLOCKED) > 1));
+
+    /// <summary>Such a building stood there before the player did anything.</summary>
+    private static bool IsOfBeginning(string building) =>
+        Resources.Load<GameDefaultData>(GameDefaultData.FILE_NAME)!.DefaultPlacedBuildings.Any(b => b.DataId == building);
 
     private static bool IsDone(TutorialKeys step) => SaveManager.GetPersistentVariable("Tutorial", $"Finished_{(int)step}", false);
 }
