@@ -23,7 +23,7 @@ internal static class StickerTray
             frame.Children.Add(new SceneObject(data.stickerName)
             {
                 Active = false,
-                Rect = RectLayout.Center(Size, Size, (i % 3 - 1) * 400, i < 3 ? 250 : -250),
+                Rect = RectLayout.Center(Size, Size, (i % 3 - 1) * 400, (i / 3) switch { 0 => 250, 1 => -250, _ => 0 }),
                 Components = { new Image { Tint = Color.Clear }, sticker },
             });
         }

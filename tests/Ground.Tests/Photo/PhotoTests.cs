@@ -99,7 +99,8 @@ public sealed class PhotoTests() : SettledVillage(3)
         var camera = Show<ScreenshotUI>(WindowIDs.SCREENSHOT_WINDOW_ID);
         Game.Run(1);
         var star = camera._PictureArea.Child("Star")!;
-        var button = camera._ButtonsContainer.Child("Stickers")!.Children[4].Get<Button>()!;
+        var place = StickerTray.All.Index().Single(static s => s.Item.stickerID == "star").Index;
+        var button = camera._ButtonsContainer.Child("Stickers")!.Children[place].Get<Button>()!;
         button.Click();
         button.Click();
         Assert.Null(Sticker());
