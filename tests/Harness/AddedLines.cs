@@ -9,15 +9,17 @@ internal sealed class AddedLines : IDisposable
     private readonly string _authored = TableFile.Folder;
     private bool _isOver;
 
-    /// <param name="lines">Each begins with the name of its table and a colon.</param>
+    /// <param name="lines">Each begins with the name of its table and a colon, and takes the place of the one with its id.</param>
     internal AddedLines(params ReadOnlySpan<string> lines)
     {
         TableFile.Folder = Directory.CreateTempSubdirectory("fernhallow-tables-").FullName;
         foreach (var table in Directory.GetFiles(_authored)) File.Copy(table, Path.Combine(TableFile.Folder, Path.GetFileName(table)));
         foreach (var line in lines)
         {
-            var (table, row) = (line[..line.IndexOf(':')], line[(line.IndexOf(':') + 1)..]);
-            File.AppendAllText(Path.Combine(TableFile.Folder, table + ".csv"), row.TrimStart() + "\n");
+            var (table, row) = (line[..line.IndexOf(':')], line[(line.IndexOf(':') + 1)..].TrimStart());
+            var file = Path.Combine(TableFile.Folder, table + ".csv");
+            var others = File.ReadAllLines(file).Where(l => !l.StartsWith(row[..(row.IndexOf(',') + 1)], StringComparison.Ordinal));
+            File.WriteAllLines(file, others.Append(row));
         }
     }
 
@@ -25,6 +27,14 @@ internal sealed class AddedLines : IDisposable
     {
         var file = Path.Combine(TableFile.Folder, table + ".csv");
         File.WriteAllText(file, Regex.Replace(File.ReadAllText(file), pattern, to));
+    }
+
+    /// <summary>Leaves out what was added to a table behind a line.</summary>
+    internal void EndWith(string table, string name)
+    {
+        var file = Path.Combine(TableFile.Folder, table + ".csv");
+        var lines = File.ReadAllLines(file);
+        File.WriteAllLines(file, lines[..(Array.FindIndex(lines, l => l.Split(',').Contains(name)) + 1)]);
     }
 
     /// <summary>A new dialogue with the words of another one.</summary>

@@ -3,15 +3,19 @@ namespace Fernhallow.Tests;
 /// <summary>The records of a village in which neighbours live, each with its workshop.</summary>
 internal static class SavedVillage
 {
-    /// <summary>Everybody has just got up, and can do two tasks.</summary>
-    /// <param name="neighbours">How many of the fourteen.</param>
+    /// <summary>As many neighbours as there are.</summary>
+    internal const int Everybody = int.MaxValue;
+
+    /// <summary>All have just got up, and can do two tasks.</summary>
+    /// <param name="neighbours">How many, in the order in which they come.</param>
     /// <param name="more">Other buildings.</param>
     internal static void Write(int neighbours, params IEnumerable<string> more)
     {
         var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
-        var plots = map.Plots.OrderBy(static p => p.x * p.x + p.y * p.y).ToList();
         var village = MainSceneDataEntity.Default;
-        var roster = new CharactersSavedData { currentCapacity = 14 };
+        var taken = village.PlacedBuildingsSaveData.SelectMany(static b => PlaceableObject.CalculateCoords(b.Coord, b.Data!.Size));
+        var plots = map.Plots.Except(taken).OrderBy(static p => p.x * p.x + p.y * p.y).ToList();
+        var roster = new CharactersSavedData { currentCapacity = TableFile.Read("characters").Count };
         var homes = AssetReferencesManager.Instance.GetAssetsByType<TaskBuilding>().Take(neighbours).ToArray();
         foreach (var kind in homes.Concat(more.Select(static id => (BuildingData)AssetReferencesManager.Instance.GetAssetReference(id)!)))
         {

@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 /// <summary>A village in which neighbours live already, each with its workshop, and some places to rest.</summary>
 public abstract class SettledVillage : VillageGame
 {
-    /// <param name="neighbours">How many of the fourteen.</param>
+    /// <param name="neighbours">How many, in the order in which they come.</param>
     /// <param name="more">Other buildings.</param>
     private protected SettledVillage(int neighbours, params string[] more) =>
         Restart(killed: true, before: () => Save(neighbours, more));

@@ -10,7 +10,7 @@ public abstract class VillageGame : IDisposable
     {
         _isGuided = isGuided;
         Game = new HeadlessGame(at);
-        GameSetup.Register();
+        SetUp();
         NewGame.SkipTutorial(withLessons: !isGuided);
         NoGifts();
         Begin();
@@ -67,6 +67,17 @@ public abstract class VillageGame : IDisposable
         Builder.SetCoordPosition(at ?? Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)![0]);
         Builder.ConfirmPlacing();
         Game.RunUntil(static () => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
+    }
+
+    /// <summary>Makes the game known, with its tables as they are now. Tests name the plots on which they build, and count what stands
+    /// there: so villages have only the great tree. What else they begin with is seen by the tests of the first play.</summary>
+    internal static void SetUp()
+    {
+        GameSetup.Register();
+        Resources.Register(GameDefaultData.FILE_NAME, static () => new GameDefaultData
+        {
+            DefaultPlacedBuildings = [new() { DataId = BuildingIds.GreatTree }],
+        });
     }
 
     /// <summary>Without them there is nothing to be had for watching a film.</summary>

@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 /// <summary>A whole little feature as somebody would add it: a window with a row for each visit, and the button that opens it.</summary>
 internal sealed class Guestbook : MenuWindow
 {
-    internal const string Id = "Guestbook";
+    internal const string Id = "Guestbook of the tests";
     internal const string VisitsId = "0b0a6f2c-5f0e-4c53-9c6f-4f1f4f3c2a11";
 
     private const string RowPool = "GuestbookRow";
@@ -50,7 +50,7 @@ internal sealed class Guestbook : MenuWindow
     private static SceneObject ComposeButton(InGameUIController hud) =>
         Ui.RoundButton("icon-credits", "Guests", static () => MenuController.Instance.ShowWindow(Id, hideOtherWindows: true),
             RectLayout.At(0, 0, 0, 0, 34, 39))
-            .Named("Guests");
+            .Named(Id);
 
     private sealed class Visits
     {

@@ -22,8 +22,8 @@ public sealed class NewFeatureTests : VillageGame
     [Fact]
     public void A_window_comes_with_its_button_its_pool_and_its_saved_record()
     {
-        File.WriteAllText(Path.Combine(_variables, "guests.csv"),
-            $"id,collection,name,type,default,description\n{Guestbook.VisitsId},Guests,Visits,Null,,\n");
+        File.WriteAllText(Path.Combine(_variables, "tests.csv"),
+            $"id,collection,name,type,default,description\n{Guestbook.VisitsId},Tests,Visits,Null,,\n");
         Restart(before: Install);
         Assert.Equal(["Visit 1"], Open());
         Menu.GoBack();
@@ -48,7 +48,7 @@ public sealed class NewFeatureTests : VillageGame
 
     private void Install()
     {
-        GameSetup.Register();
+        SetUp();
         VariableTable.Register(_variables);
         Guestbook.Register();
     }
@@ -56,7 +56,7 @@ public sealed class NewFeatureTests : VillageGame
     private IEnumerable<string> Open()
     {
         Assert.Single(Scenes.FindAll<Guestbook>());
-        Scenes.Find("Guests")!.Button().Click();
+        Scenes.Find(Guestbook.Id)!.Button().Click();
         Game.Run(0.5f);
         Assert.True(Menu.IsWindowShowing(Guestbook.Id));
         return Scenes.Find<Guestbook>()!.Rows.GetBelow<Label>().Select(static l => l.Text);

@@ -18,6 +18,7 @@ public sealed class ReachTests : VillageGame
     {
         GridAreas_StateController.Instance.UnlockArea("Area_01", showTransition: false, null);
         Game.Run(12);
+        Restart();
         var sign = Scenes.FindAll<AreaSign>().Single(static s => s.Owner.Transform.Scale == Vector2.One);
         Assert.True(IsFree(Moved(new Box(new Vector2(-0.5f, 0), new Vector2(0.5f, 1)), sign.Owner.Position)));
     }

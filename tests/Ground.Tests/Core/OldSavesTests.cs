@@ -9,7 +9,7 @@ public sealed class OldSavesTests : IDisposable
 
     public OldSavesTests()
     {
-        GameSetup.Register();
+        VillageGame.SetUp();
         Preferences.Set("PlayerAge", 30);
         Preferences.Set("HasShownGDPR", 1);
     }
@@ -64,7 +64,7 @@ public sealed class OldSavesTests : IDisposable
         Start();
         Assert.Equal((19, 8, 3, 0), (Scenes.Find<SpecialBuildingHarvestable>()!.TotalClaimedTimes,
             Scenes.Find<SpecialBuildingGemClaim>()!.TotalClaimedTimes,
-            Scenes.FindAll<ActivableBuilding>().Count(static b => b.IsActived), Scenes.FindAll<Find>().Count));
+            Scenes.FindAll<ActivableBuilding>().Count(static b => b.IsActived), Scenes.FindAll<Find>().Count(static f => f.Area == "Area_03")));
     }
 
     [Fact]

@@ -4,7 +4,9 @@ public sealed class DailyTaskTests : VillageGame
 {
     private static SnuvelDailyTaskManager Tasks => SnuvelDailyTaskManager.Instance;
 
-    private static string States => string.Join(" ", Tasks.TasksForToday.Select(static t => t.Status));
+    /// <summary>Of the first note, and of all others.</summary>
+    private static string States =>
+        string.Join(" ", Tasks.TasksForToday.Skip(1).Select(static t => t.Status).Distinct().Prepend(Tasks.TasksForToday[0].Status));
 
     private void Tomorrow(double hours = 24)
     {
@@ -18,13 +20,14 @@ public sealed class DailyTaskTests : VillageGame
         Assert.Empty(Tasks.TasksForToday);
         Give("dailytasks.specialbuilding");
         Game.Run(1);
-        Assert.Equal("ReadyToClaim InProgress InProgress", States);
+        Assert.Equal(("ReadyToClaim InProgress", TableFile.Read("daily-tasks").Count(static r => r.Text("kind") == "Tutorials")),
+            (States, Tasks.TasksForToday.Count));
         var board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
         Game.Keep("board-1");
-        var coins = Money.Coins;
+        var coins = Money.Coins + Tasks.TasksForToday[0].Reward.amount;
         board._TaskContainers[0]._CollectButton.Click();
         board._TaskContainers[0]._CollectButton.Click();
-        Assert.Equal((coins + 100, "Completed InProgress InProgress"), (Money.Coins, States));
+        Assert.Equal((coins, "Completed InProgress"), (Money.Coins, States));
         Game.Step();
         Assert.NotEmpty(Scenes.FindAll<ParticleUI>()); // from the note, whose button is gone
         Assert.False(board._FinalContainer._CollectButton.Interactable);
@@ -33,10 +36,10 @@ public sealed class DailyTaskTests : VillageGame
         Scenes.Find<BackgroundCropBehavior>()!.OnTap();
         Restart();
         Game.Run(1);
-        Assert.Equal(("Completed InProgress InProgress", 1), (States, Tasks.TasksForToday[2].CurrentProgress));
+        Assert.Equal(("Completed InProgress", 1), (States, Tasks.TasksForToday.Single(static t => t.ID == "daily.first.collect").CurrentProgress));
         board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
         Game.Keep("board-first-day");
-        Assert.Equal(3, Tasks.TasksForToday.Select(static t => t.IconTask).Distinct().Count());
+        Assert.Distinct(Tasks.TasksForToday.Select(static t => t.IconTask));
         foreach (var task in Tasks.TasksForToday) task.AddProgress(task.RequireAmountToComplete);
         Game.Run(0.1f);
         Game.Keep("board-ready");
@@ -48,7 +51,7 @@ public sealed class DailyTaskTests : VillageGame
         Assert.False(board._FinalContainer.Gift.Active); // it has been taken
 
         Tomorrow();
-        Assert.Equal("InProgress InProgress InProgress", States);
+        Assert.Equal(("InProgress InProgress", 3), (States, Tasks.TasksForToday.Count));
         Assert.False(Tasks.HasClaimedDailyReward);
         Tasks.TasksForToday[0].AddProgress(Tasks.TasksForToday[0].RequireAmountToComplete);
         Tasks.TasksForToday[1].AddProgress(1);
@@ -63,7 +66,7 @@ public sealed class DailyTaskTests : VillageGame
         DevCommands.Run("tasks"); // the open board shows it
         Assert.Equal(("3/3", true), (board._FinalContainer._ProgressText.Text, board._FinalContainer._CollectButton.Interactable));
         Tomorrow();
-        Assert.Equal("InProgress InProgress InProgress", States);
+        Assert.Equal(("InProgress InProgress", 3), (States, Tasks.TasksForToday.Count));
         Assert.All(Tasks.TasksForToday, static t => Assert.Equal(0, t.CurrentProgress));
     }
 
@@ -79,7 +82,7 @@ public sealed class DailyTaskTests : VillageGame
         var before = Work().RequireAmountToComplete;
         Work().AddProgress(before);
         Work().ClaimReward();
-        Restart(before: static () => SavedVillage.Write(14, "dailytasks.specialbuilding"));
+        Restart(before: static () => SavedVillage.Write(SavedVillage.Everybody, "dailytasks.specialbuilding"));
         Game.Run(1);
         var done = Work();
         Assert.True(done.RequireAmountToComplete > before);
@@ -112,9 +115,10 @@ public sealed class DailyTaskTests : VillageGame
     [Fact]
     public void A_day_with_more_tasks_has_a_note_for_each_and_its_gift_can_be_taken()
     {
-        Resources.Register(DailyTasksData.Path, static () => new DailyTasksData
+        var most = DailyTasksData.Read().MostTasks + 1;
+        Resources.Register(DailyTasksData.Path, () => new DailyTasksData
         {
-            MaxDailyTasks = 4,
+            MaxDailyTasks = most,
             TypeDailyTasks = [.. DailyTasksData.Read().TypeDailyTasks.Select(static k => k.type != SnuvelDailyTaskTypes.TUTORIAL_TASKS ? k
                 : k with { DailyTaskItemsData = [.. k.DailyTaskItemsData, new HummingTask { ID = "daily.hum" }] })],
         });
@@ -126,9 +130,9 @@ public sealed class DailyTaskTests : VillageGame
             var board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
             foreach (var task in Tasks.TasksForToday) task.AddProgress(task.RequireAmountToComplete);
             Game.Run(0.5f);
-            Game.Keep($"board-{day}-of-four");
+            Game.Keep($"board-{day}-with-more");
             foreach (var note in board._TaskContainers) Tap(note._CollectButton);
-            Assert.Equal((4, "4/4"), (board._TaskContainers.Count, board._FinalContainer._ProgressText.Text));
+            Assert.Equal((most, $"{most}/{most}"), (board._TaskContainers.Count, board._FinalContainer._ProgressText.Text));
             Tap(board._FinalContainer._CollectButton);
             Assert.True(Tasks.HasClaimedDailyReward);
             Tomorrow();

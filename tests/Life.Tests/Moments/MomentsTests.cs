@@ -28,6 +28,25 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     private const string _tenDays = "Bedtime Picnic Letters Boot DoughHouse Balloon Choir BigFish NightWatch AlarmHome EggHome TheatreAgain "
         + "Treasure MuseumBack SheepCount Soup MonumentNew LaundryHome DoorHouse EchoTwo Telescope";
 
+    /// <summary>What single evenings bring depends on all moments that there are, and stands here for those up to this one.</summary>
+    private const string _last = "SeedsHome";
+
+    private AddedLines? _tables;
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _tables?.Dispose();
+    }
+
+    /// <summary>Holds from the next game on.</summary>
+    private void LeaveOutLater()
+    {
+        if (_tables != null) return;
+        _tables = new AddedLines();
+        _tables.EndWith("activities", _last);
+    }
+
     private static void OpenAll()
     {
         foreach (var name in _told)
@@ -184,6 +203,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     public void In_a_year_every_moment_comes_in_its_season_and_hours_as_often_as_its_share_says()
     {
         OpenAll();
+        foreach (var later in SnuvelActivityLoader.FindCurrentSceneActivities().Where(static a => a.id > NActivityDatabase.IdOf(_last)))
+            later.exclusions.AppearDateRange = new(DateTime.MaxValue, DateTime.MaxValue);
         var seen = _year.ToDictionary(static m => m.Name, static _ => (Open: 0, Shown: 0));
         for (var time = new DateTime(2028, 1, 1, 0, 30, 0); time.Year == 2028; time = time.AddHours(1)) // a leap year
         {
@@ -298,7 +319,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Clock.JumpTo("2026-05-01 10:05");
         Restart(killed: true, before: static () => SavedVillage.Write(2));
         var before = Shown();
-        while (!before.Contains("AcornChess") || before.Contains("Balloon")) // without films a balloon flies on
+        var balloons = TableFile.Read("activities").Where(static r => r.Text("kind") == "Film").Select(static r => r.Text("name")).ToArray();
+        while (!before.Contains("AcornChess") || before.Intersect(balloons).Any()) // without films a balloon flies on
         {
             SnuvelActivityLoader.ResetLeftTimeForGeneration();
             Scenes.Find<SnuvelActivitiesManager>()!.LoadActivities();
@@ -422,6 +444,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [InlineData("SmallDarkNight", "nightcap", "09:05")]
     public void A_present_is_there_again_and_comes_once_wherever_in_the_talk_the_game_ends(string end, string piece, string hour)
     {
+        Restart(before: LeaveOutLater);
         OpenOldVillage(14, string.Join(' ', SnuvelActivityLoader.FindCurrentSceneActivities().Select(static a => a.dataName).Where(n => n != end)),
             "", "", hour, told: end);
         Await(end);
@@ -536,7 +559,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.Equal(Localization.Get("TALK_TRADER_32"), after[^1]);
         Assert.Equal(60, Money.Coins);
         Assert.Contains(Localization.Get("TALK_TRADER_3"), after);
-        InventoryDatabase.GetItemByName("KiteString")!.SetAmount(1); // the rest is of no use yet
+        foreach (var item in InventoryDatabase.Inventories.SelectMany(static i => i.Items).Where(UnseenMoments.HasUse)) item.SetAmount(1);
         Talk(Bring("Trader"), out var soldOut, otherShelf, owned);
         Assert.DoesNotContain(Localization.Get("TALK_TRADER_3"), soldOut);
     }
@@ -933,7 +956,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Clock.JumpTo("2026-05-10 19:05");
         Restart(killed: true, before: static () =>
         {
-            SavedVillage.Write(14);
+            SavedVillage.Write(SavedVillage.Everybody);
             foreach (var moment in SnuvelActivityLoader.FindCurrentSceneActivities().Where(static a => a.dataName != "JumperHeart"))
             {
                 NActivitiesAppearDates.AddDate(moment.id, NDateRange.Default, updateSavedDataAfter: false);
@@ -1186,6 +1209,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Clock.JumpTo("2026-05-10 " + hour);
         Restart(killed: true, before: () =>
         {
+            LeaveOutLater();
             SavedVillage.Write(neighbours);
             foreach (var name in Words($"{known} {open} {told}"))
                 NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: false);
@@ -1224,7 +1248,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Talk(Bring("Letters"), out var again);
         Assert.Single(again);
 
-        Restart(before: static () => SavedVillage.Write(14));
+        Restart(before: static () => SavedVillage.Write(SavedVillage.Everybody));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         Talk(Bring("Letters"));
         var post = new HashSet<string>(); // everybody is here, and goes on writing

@@ -59,7 +59,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         taught.Change(building == Farm ? "special-buildings" : "task-buildings", building + ",(.*),FALSE", building + ",$1,TRUE");
         Restart(before: () =>
         {
-            GameSetup.Register();
+            SetUp();
             Resources.Register(BuildingsTutorialsData.Path, () => new BuildingsTutorialsData
             {
                 triggeredTutorials =

@@ -65,11 +65,12 @@ public sealed class AddedLinesTests : VillageGame
     {
         GridAreas_StateController.Instance.UnlockArea("Area_01", showTransition: false, null);
         Game.Run(5);
-        Assert.Equal("[Hint_Area_01]", Hint()); // a content check asks for the words
+        var words = Localization.Get("Hint_Area_01"); // a content check asks for them
+        Assert.Equal(words, Hint());
         Game.Run(10);
         Restart();
         Game.Run(5);
-        Assert.NotEqual("[Hint_Area_01]", Hint()); // they were read
+        Assert.NotEqual(words, Hint()); // they were read
         Scenes.Find<Find>()!.OnTapped(new Pointer());
         Assert.Equal(70, Money.Coins);
         Restart();

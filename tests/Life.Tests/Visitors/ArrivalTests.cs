@@ -66,7 +66,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
             "rest-stations: hammock.rest,40,1,Coins,30,1,FALSE", "rest-spots: hammock.rest,0,0.1");
         Restart(before: static () =>
         {
-            GameSetup.Register();
+            SetUp();
             SavedVillage.Write(2);
         });
         Give("hammock.rest");

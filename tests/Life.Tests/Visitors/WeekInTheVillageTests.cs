@@ -3,10 +3,10 @@ using System.Globalization;
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Fourteen neighbours live through seven days. The variable MINUTES tells how long each day is played; an hour takes its time.
+/// All neighbours live through seven days. The variable MINUTES tells how long each day is played; an hour takes its time.
 /// </summary>
 public sealed class WeekInTheVillageTests()
-    : SettledVillage(14, "bench.rest", "bench.rest", "tent.rest", "pool.rest", "treehouse.rest", "clothes.store")
+    : SettledVillage(SavedVillage.Everybody, "bench.rest", "bench.rest", "tent.rest", "pool.rest", "treehouse.rest", "clothes.store")
 {
     private const int Patience = 300; // a clock set back lets a task of two minutes begin anew
 
@@ -31,10 +31,10 @@ public sealed class WeekInTheVillageTests()
             }
             Restart(killed: day % 2 == 0, before: () => Game.Clock.JumpTo(new DateTime(2026, 5, 1, 9, 30, 0).AddDays(day)));
             _still.Clear();
-            Assert.Equal(14, Neighbours.Count);
+            Assert.Equal(TableFile.Read("characters").Count, Neighbours.Count);
         }
         Assert.True(_made > 7 * _minutes * 10, $"Only {_made} goods were made.");
-        Assert.True(_rested > 14, $"Only {_rested} rests.");
+        Assert.True(_rested > Neighbours.Count, $"Only {_rested} rests.");
     }
 
     /// <summary>Nobody stands still without a reason, no spot is taken twice, and only cells with somebody on them are marked.</summary>

@@ -69,8 +69,8 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         added.AddDialogue("BuildBaths.end", like: "BuildDailyTasks.end");
         Restart(before: static () =>
         {
-            GameSetup.Register();
-            SavedVillage.Write(8, "bench.rest", "resources.upgrade", "clothes.store", "dailytasks.specialbuilding", "styles.store");
+            SetUp();
+            SavedVillage.Write(8, TableFile.Read("essential-buildings").Select(static r => r.Text("id")).Prepend("bench.rest"));
         });
         WaitForWish();
         Restart();
