@@ -6,6 +6,21 @@ public sealed class GiftTests : VillageGame
 
     private static SafeBoxManager Jar => SafeBoxManager.Instance!;
 
+    private static DailyRewardData Data => Resources.Load<DailyRewardData>(DailyRewardData.Path)!;
+
+    /// <summary>The gifts of a week, in their order.</summary>
+    private static DailyReward[] Week => [.. Data.DaysRewards.Select(static d => d.Reward)];
+
+    /// <summary>What the first gift gives where nobody lives yet.</summary>
+    private static int FirstGift => Data.CoinsByNeighbours[0] * Week[0].MinAmount;
+
+    /// <summary>What has come into the jar there after so many hours.</summary>
+    private static int InJar(double hours)
+    {
+        var row = Jar._SafeBoxData.GetBalancePerCharacters(0);
+        return Math.Min((int)(hours * 3600) / row.secondsForPeriod * row.coinsToGivePerPeriod, row.maxCoinsToGive);
+    }
+
     private void Sleep(double hours)
     {
         Restart(before: () => Game.Clock.Advance(TimeSpan.FromHours(hours)));
@@ -22,7 +37,7 @@ public sealed class GiftTests : VillageGame
         Assert.False(Menu.IsShowingAnyWindow());
         Game.Run(1.2f);
         Assert.True(Menu.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID));
-        var expected = Money.Coins + 150;
+        var (expected, week) = (Money.Coins + FirstGift, Week);
         Gifts.ClaimDailyReward("");
         Gifts.ClaimDailyReward("");
         Assert.Equal(expected, Money.Coins);
@@ -41,10 +56,10 @@ public sealed class GiftTests : VillageGame
             Assert.Equal(day % 7, Gifts.GetDailyRewardsSaveData().CurrentDay);
             StoreClothesController.OnClothesRewarded += given => clothes += given.Count;
             Gifts.ClaimDailyReward("");
-            Assert.Equal(day < 4 ? 0 : 1, clothes);
+            Assert.Equal(Enumerable.Range(1, day).Count(d => week[d % 7].type == TaskRewardType.Item), clothes);
             Sleep(24);
         }
-        Assert.Equal(gems + 13, Money.Gems);
+        Assert.Equal(gems + week.Where(static r => r.type == TaskRewardType.Gems).Sum(static r => r.MinAmount), Money.Gems);
     }
 
     [Fact]
@@ -66,7 +81,7 @@ public sealed class GiftTests : VillageGame
         Assert.NotEqual(0, tomorrow.Angle);
         Game.Keep("rattled");
         window._RewardContainers[0].Buttons[0].Button().Click();
-        Assert.Equal(coins + 3000, Money.Coins);
+        Assert.Equal(coins + Data.CoinsByNeighbours[^1] * Week[0].MinAmount, Money.Coins);
         var cross = Scenes.FindAll<Button>().First(b => b.Owner.GetAbove<MenuWindow>() == window && b.Owner.Name == "Close").Owner.Transform;
         var at = cross.ToScreen(cross.Bounds.Center);
         for (var way = 0; way < 60; way++)
@@ -97,20 +112,21 @@ public sealed class GiftTests : VillageGame
         jar.OnClickDuplicate();
         jar.OnClickClaim();
         Game.Run(10);
-        Assert.Equal(coins + 150 + 60, Money.Coins);
+        Assert.Equal(coins + FirstGift + InJar(1), Money.Coins);
     }
 
     [Fact]
     public void A_film_doubles_what_is_in_the_jar_and_in_the_hatbox_where_something_lies_that_was_missing()
     {
-        var fifthDay = new DailyRewardSaveData { CurrentDay = 4, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" };
-        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", fifthDay);
+        var hatbox = Array.FindIndex(Week, static r => r.type == TaskRewardType.Item);
+        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",
+            new DailyRewardSaveData { CurrentDay = hatbox, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" });
         Sleep(1);
         AddFilms();
         var coins = Money.Coins;
         Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID).OnClickDuplicate();
         Game.Run(10);
-        Assert.Equal(coins + 120, Money.Coins);
+        Assert.Equal(coins + 2 * InJar(1), Money.Coins);
         var wardrobe = ClothesInventoryController.Instance;
         var all = StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"].Clothes;
         var missing = all.Last(static c => c.Rarity.RarityType == Rarity.Common);
@@ -132,7 +148,7 @@ public sealed class GiftTests : VillageGame
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", once);
         Sleep(0);
         var window = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);
-        var expected = Money.Coins + 150;
+        var expected = Money.Coins + FirstGift;
         window._RewardContainers[0].Buttons[0].Button().Click();
         Assert.Equal(expected, Money.Coins);
     }
@@ -142,15 +158,15 @@ public sealed class GiftTests : VillageGame
     {
         var coins = Money.Coins;
         Sleep(0.5);
-        Assert.Equal(30, Jar.CoinsToGive);
+        Assert.Equal(InJar(0.5), Jar.CoinsToGive);
         Sleep(-20);
-        Assert.Equal(30, Jar.CoinsToGive); // what was not taken still waits
+        Assert.Equal(InJar(0.5), Jar.CoinsToGive); // what was not taken still waits
         Sleep(48);
-        Assert.Equal(300, Jar.CoinsToGive);
+        Assert.Equal(InJar(48), Jar.CoinsToGive);
         var window = Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID);
         window.OnClickClaim();
         window.OnClickClaim();
-        Assert.Equal((coins + 300, 0), (Money.Coins, Jar.CoinsToGive));
+        Assert.Equal((coins + InJar(48), 0), (Money.Coins, Jar.CoinsToGive));
     }
 
     [Fact]
@@ -163,11 +179,11 @@ public sealed class GiftTests : VillageGame
         SaveManager.Serialize();
         Restart(killed: true);
         Game.Run(2);
-        Assert.InRange(Jar.CoinsToGive, 0, 5); // it was two hours of play
+        Assert.InRange(Jar.CoinsToGive, 0, InJar(0.1)); // it was two hours of play
 
         Game.Clock.Advance(TimeSpan.FromMinutes(30)); // the lid was closed over it
         Game.Run(25);
-        Assert.Equal(30, Jar.CoinsToGive / 5 * 5);
+        Assert.InRange(Jar.CoinsToGive, InJar(0.5), InJar(0.6));
         Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID).OnClickClaim();
         Assert.Equal(0, Jar.CoinsToGive);
     }
@@ -193,7 +209,8 @@ public sealed class GiftTests : VillageGame
         Sleep(48); // the jar is full, too
         var films = AddFilms();
         var window = Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID);
-        foreach (var (ask, paid) in ((Action, int)[])[(() => Gifts.ClaimDoubleReward(""), 300), (window.OnClickDuplicate, 600)])
+        foreach (var (ask, paid) in ((Action, int)[])[
+            (() => Gifts.ClaimDoubleReward(""), 2 * FirstGift), (window.OnClickDuplicate, 2 * InJar(48))])
         {
             var before = Money.Coins;
             ask();

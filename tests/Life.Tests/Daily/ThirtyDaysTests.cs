@@ -77,7 +77,12 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
         if (_nextTasks != DateTime.MaxValue && _nextTasks > Now.AddHours(24 + Hour)) _nextTasks = NextMorning; // the clock was set back
         if (Now >= _nextTasks) (_tasks, _hasPrize, _nextTasks) = ("", false, NextMorning);
         if (_tasks.Length > 0) Assert.Equal(_tasks, Noted());
-        else Assert.Equal(3, Tasks.TasksForToday.Count(static t => t.Status != TasksStatus.Completed));
+        else
+        {
+            var isFirst = _nextTasks == DateTime.MaxValue;
+            Assert.Equal(isFirst ? TableFile.Read("daily-tasks").Count(static r => r.Text("kind") == "Tutorials") : 3,
+                Tasks.TasksForToday.Count(static t => t.Status != TasksStatus.Completed));
+        }
         Assert.Equal(_hasPrize, Tasks.HasClaimedDailyReward);
         foreach (var task in Tasks.TasksForToday.Where(_ => chance.Next(3) > 0))
         {
@@ -117,7 +122,7 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
     {
         var jar = SafeBoxManager.Instance!;
         var (coins, waiting) = (Money.Coins, jar.CoinsToGive);
-        Assert.InRange(waiting, 0, 900);
+        Assert.InRange(waiting, 0, jar._SafeBoxData.GetBalancePerCharacters(3).maxCoinsToGive);
         var window = Scenes.Find<SafeBoxUI>()!;
         for (var i = 0; i < 2; i++) window.OnClickClaim();
         Assert.Equal(coins + waiting, Money.Coins);

@@ -109,7 +109,7 @@ public sealed class TipTests() : SettledVillage(3)
         Game.Run(150, frame: 0.1f);
         Assert.Contains(SaveManager.GetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData())!.tipsSaveData,
             static t => t is { tipId: "move", shownTimes: 0 });
-        Assert.False(Menu.IsWindowShowing(WindowIDs.GAMEPLAY_TIP_WINDOW_ID));
+        Assert.NotEqual("move", GameplayTipsManager.Instance!.Told?.tipId);
     }
 
     [Fact]

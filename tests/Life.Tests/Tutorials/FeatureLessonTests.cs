@@ -154,14 +154,16 @@ public sealed class FeatureLessonTests : SettledVillage
     public void A_hatbox_that_is_opened_while_a_lesson_points_at_a_house_is_the_players_own(string building, string answer)
     {
         Give(building);
+        var hatbox = Resources.Load<DailyRewardData>(DailyRewardData.Path)!.DaysRewards.Index()
+            .First(static d => d.Item.Reward.type == TaskRewardType.Item).Index;
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",
-            new DailyRewardSaveData { CurrentDay = 4, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" });
+            new DailyRewardSaveData { CurrentDay = hatbox, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" });
         Restart();
         Game.RunUntil(() => Building(building).HandTutorial!.ActiveInScene, 60);
         var given = "";
         StoreClothesController.OnClothesRewarded += clothes => given = clothes.Single().ClothesID;
         var gifts = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);
-        gifts._RewardContainers[4].Buttons[0].Button().Click();
+        gifts._RewardContainers[hatbox].Buttons[0].Button().Click();
         var reveal = Scenes.Find<SuitcaseBFDUI>()!;
         Game.RunUntil(() => reveal is { IsCanvasActive: true, Title.ActiveInScene: true }, 10);
         Game.Run(1);

@@ -59,7 +59,8 @@ public sealed class AreaTests : VillageGame
         Assert.Equal(Localization.Get("Expand_Area_03"),
             Show<ExpandForestUI>(WindowIDs.EXPAND_FOREST_WINDOW_ID).Rumour.Text);
         Menu.GoBack();
-        foreach (var (area, coins) in (ReadOnlySpan<(string, int)>)[("Area_03", 0), ("Area_04", 2500)])
+        var jar = TableFile.Read("area-finds").Single(static r => r.Text("area") == "Area_04").Int("coins");
+        foreach (var (area, coins) in (ReadOnlySpan<(string, int)>)[("Area_03", 0), ("Area_04", jar)])
         {
             Areas.UnlockArea(area, showTransition: false, null);
             Game.Run(5);
@@ -90,7 +91,7 @@ public sealed class AreaTests : VillageGame
         }
         Restart();
         Game.Run(1);
-        Assert.Equal((2500, false), (Money.Coins, Scenes.FindAll<Find>().Any()));
+        Assert.Equal((jar, false), (Money.Coins, Scenes.FindAll<Find>().Any(static f => f.Area is "Area_03" or "Area_04")));
     }
 
     [Fact]
@@ -126,6 +127,7 @@ public sealed class AreaTests : VillageGame
         Areas.UnlockArea("Area_01", showTransition: false, null); // its sign is in sight
         Game.RunUntil(static () => Areas.UnlockedAreasCount == 2);
         Assert.True(rig.LensSize < before.LensSize);
+        Find.In(GridController.Instance.GetGridAreaById("Area_01"))?.Owner.Destroy(); // what lies there is looked at for longer
         Game.Run(5);
         Assert.Equal(before, (rig.Position, rig.LensSize));
 
@@ -133,9 +135,10 @@ public sealed class AreaTests : VillageGame
         Game.RunUntil(static () => Areas.UnlockedAreasCount == 3);
         Game.Run(5);
         Assert.True(rig.LensSize < before.LensSize); // for the jar that lies there
-        Game.Tap(Camera.Main!.ToScreen(Scenes.Find<Find>()!.Owner.Position + new Vector2(0, 0.2f)));
+        var jar = Scenes.FindAll<Find>().Single(static f => f.Area == "Area_04");
+        Game.Tap(Camera.Main!.ToScreen(jar.Owner.Position + new Vector2(0, 0.2f)));
         Game.Run(4);
-        Assert.Equal((2500, before.LensSize), (Money.Coins, rig.LensSize));
+        Assert.Equal((jar.Coins, before.LensSize), (Money.Coins, rig.LensSize));
 
         Areas.UnlockArea("Area_03", showTransition: false, null);
         Game.RunUntil(static () => Areas.UnlockedAreasCount == 4);

@@ -32,7 +32,12 @@ public sealed class StoreTests : VillageGame
     {
         Give("bakery.building");
         var cards = Cards(BuildingType.SpecialBuilding);
-        Assert.Equal([("200", "in 10 min"), ("3", "in 4 h")], cards[..2].Select(static c => (c.Yield.Amount.Text, c.Yield.Pause.Text)));
+        foreach (var kind in (SpecialBuildingData[])[(SpecialBuildingData)Kind(BuildingIds.CarrotFarm), (SpecialBuildingData)Kind("gems.specialbuilding")])
+        {
+            var card = cards.Single(c => c.BuildingData == kind);
+            Assert.Equal(($"{kind.Reward}", kind.Timer < 60 ? $"in {kind.Timer} min" : $"in {kind.Timer / 60} h"),
+                (card.Yield.Amount.Text, card.Yield.Pause.Text));
+        }
         Game.Run(0.6f);
         Game.Keep("yields");
     }
@@ -128,19 +133,20 @@ public sealed class StoreTests : VillageGame
         Assert.True(Shows(WindowIDs.GEM_STORE_WINDOW_ID));
 
         var exchange = (GemStoreUI)Menu.GetWindowByID(WindowIDs.GEM_STORE_WINDOW_ID)!;
-        Assert.Equal("You’re 80 coins short. Swap gems for coins?", exchange.Missing.Text); // it says why it is there
+        var price = Kind("lumberjack.building").Price;
+        Assert.Equal($"You’re {price} coins short. Swap gems for coins?", exchange.Missing.Text); // it says why it is there
         Money.AddGems(-1);
-        Assert.Equal("You’re 80 coins short. Sell goods, or pick what glitters!", exchange.Missing.Text);
+        Assert.Equal($"You’re {price} coins short. Sell goods, or pick what glitters!", exchange.Missing.Text);
         Money.AddGems(1);
         Game.Keep("short-of-coins");
-        var offers = exchange.Owner.GetBelow<GemsToCoinsButton>().OrderBy(static b => b.amountGems).Select(static b => b.myButton.Owner.Transform);
-        var (cheapest, dearest) = (offers.First(), offers.Last());
+        var offers = exchange.Owner.GetBelow<GemsToCoinsButton>().OrderBy(static b => b.amountGems).ToArray();
+        var (cheapest, dearest) = (offers[0].myButton.Owner.Transform, offers[^1].myButton.Owner.Transform);
         Touches.AwaitRest();
         Game.Tap(cheapest.ToScreen(cheapest.Bounds.Center)); // too early, and not too dear
-        Assert.Equal("You’re 80 coins short. Swap gems for coins?", exchange.Missing.Text);
+        Assert.Equal($"You’re {price} coins short. Swap gems for coins?", exchange.Missing.Text);
         Game.Run(1.2f);
         Game.Tap(dearest.ToScreen(dearest.Bounds.Center));
-        Assert.Equal("You’re 39 gems short. Watch a film for more?", exchange.Missing.Text);
+        Assert.Equal($"You’re {offers[^1].amountGems - 1} gems short. Watch a film for more?", exchange.Missing.Text);
         exchange.OnClickConvertGemsToCoins(1, 100);
         Game.Run(0.6f);
         Game.Keep("swap");

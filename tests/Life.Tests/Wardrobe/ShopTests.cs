@@ -21,6 +21,9 @@ public sealed class ShopTests : VillageGame
 
     private static StoreClothesController Store => StoreClothesController.Instance;
 
+    /// <summary>In coins, and in gems.</summary>
+    private static int PriceOf(string box) => Store.ClotheBoxesDataDict[box].Price;
+
     private static int Copies => Clothes.SavedData.Inventory.Sum(static c => Math.Max(0, c.ClothesAmount));
 
     private void Picture(string name)
@@ -62,8 +65,9 @@ public sealed class ShopTests : VillageGame
         Assert.DoesNotContain(offered, static o => o.ItemIsNotAvailable());
         Assert.Equal(4, offered.Select(static o => o.LookData).Distinct().Count());
 
-        Money.AddCoins(5000); // and the suitcase that opens is the one that was bought
-        Tap(Scenes.FindAll<StoreLooksBoxContainerUI>().Single(static b => b._looksBoxData.CurrencyType == CurrencyType.Coins)._Button);
+        var box = LooksBox("LooksBoxCoins");
+        Money.AddCoins(box._looksBoxData.Price); // and the suitcase that opens is the one that was bought
+        Tap(box._Button);
         Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
         var suitcase = Scenes.Find<SuitcaseColorsAndTextures>()!.suitcase;
         Assert.Equal("box-looks-coins/base", suitcase.Single(static p => p.Part == "/base").Image.Picture!.Name);
@@ -125,8 +129,11 @@ public sealed class ShopTests : VillageGame
         Assert.True(Menu.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID));
     }
 
-    private static StoreClotheBoxContainerUI Box(CurrencyType currency) =>
-        Scenes.FindAll<StoreClotheBoxContainerUI>().Single(b => b._clotheBoxData.CurrencyType == currency);
+    private static StoreClotheBoxContainerUI Box(string id) =>
+        Scenes.FindAll<StoreClotheBoxContainerUI>().Single(b => b._clotheBoxData.Id == id);
+
+    private static StoreLooksBoxContainerUI LooksBox(string id) =>
+        Scenes.FindAll<StoreLooksBoxContainerUI>().Single(b => b._looksBoxData.Id == id);
 
     /// <summary>Says yes, sees what comes out of the box, and leaves it for later.</summary>
     /// <param name="isBought">In the store, which is there again for the next piece.</param>
@@ -155,8 +162,8 @@ public sealed class ShopTests : VillageGame
     public void Clothes_are_bought_won_and_still_there_the_next_day()
     {
         Give("clothes.store");
-        Money.AddCoins(6000);
-        Money.AddGems(30);
+        Money.AddCoins(PriceOf("ClotheBoxCoins") + 1000);
+        Money.AddGems(PriceOf("ClotheBoxGems"));
         Game.Run(1);
         var (coins, copies) = (Money.Coins, Copies);
         var bubble = Building("clothes.store").Owner.Get<SpecialBuildingUI>()!.uiCanvas;
@@ -170,23 +177,28 @@ public sealed class ShopTests : VillageGame
         Open("piece");
         Assert.Equal((coins - bought.Price, copies + 1), (Money.Coins, Copies));
 
-        Tap(Box(CurrencyType.Ad)._Button);
-        Game.Run(_films.VideoSeconds + 0.3f);
-        Open("film", isAsked: false);
-        Assert.Equal((coins - bought.Price, copies + 2), (Money.Coins, Copies));
+        foreach (var free in Scenes.FindAll<StoreClotheBoxContainerUI>().Where(static b => b._clotheBoxData.CurrencyType == CurrencyType.Ad))
+        {
+            Assert.True(bubble.Active);
+            Tap(free._Button);
+            Game.Run(_films.VideoSeconds + 0.3f);
+            Open("film", isAsked: false);
+            copies++;
+            Assert.Equal((coins - bought.Price, copies + 1), (Money.Coins, Copies));
+        }
         Assert.False(bubble.Active);
 
         Picture("nap");
-        Assert.False(Box(CurrencyType.Ad)._Button.IsInteractable);
-        Tap(Box(CurrencyType.Coins)._Button);
+        Assert.False(Box("ClotheBoxByAd")._Button.IsInteractable);
+        Tap(Box("ClotheBoxCoins")._Button);
         Open("coins");
-        Tap(Box(CurrencyType.Gems)._Button);
+        Tap(Box("ClotheBoxGems")._Button);
         Open("gems");
-        coins -= bought.Price + 5000;
-        Assert.Equal((coins, 0, copies + 4), (Money.Coins, Money.Gems, Copies));
+        coins -= bought.Price + PriceOf("ClotheBoxCoins");
+        Assert.Equal((coins, 0, copies + 3), (Money.Coins, Money.Gems, Copies));
 
         // Who can't pay comes to the gem store, and from there back to the offer.
-        Tap(Box(CurrencyType.Coins)._Button);
+        Tap(Box("ClotheBoxCoins")._Button);
         Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
         Assert.True(Menu.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID));
         Menu.GoBack();
@@ -198,7 +210,7 @@ public sealed class ShopTests : VillageGame
 
         var offer = Store.TempClothesStoreSaveData.clothesIDs;
         Restart(killed: true);
-        Assert.Equal((coins, copies + 4), (Money.Coins, Copies));
+        Assert.Equal((coins, copies + 3), (Money.Coins, Copies));
         Assert.Equal(offer, Store.TempClothesStoreSaveData.clothesIDs);
         Assert.True(Store.IsClotheBoxByAdTimerActive());
         Game.Clock.Advance(TimeSpan.FromMinutes(20));
@@ -219,7 +231,7 @@ public sealed class ShopTests : VillageGame
         var offers = Scenes.Find<StoreSuitcaseUI>()!._storeClotheItemContainer;
         Assert.Equal(["stripes"], offers.Where(static o => o.OwnedMark.ActiveInScene).Select(static o => o.StoreClotheData!.ClothesID));
         foreach (var (offer, words) in (IEnumerable<(Button, string)>)
-            [(offers[0]._itemButton, Localization.Get("Confirm_Owned")), (offers[1]._itemButton, ""), (Box(CurrencyType.Gems)._Button, "")])
+            [(offers[0]._itemButton, Localization.Get("Confirm_Owned")), (offers[1]._itemButton, ""), (Box("ClotheBoxGems")._Button, "")])
         {
             Ask(offer);
             Assert.Equal(words, question.Missing.Text);
@@ -231,7 +243,7 @@ public sealed class ShopTests : VillageGame
         foreach (var piece in Store.ClotheStoreData.AllClothes) Clothes.AddClothesToInventory(piece.ClothesID, 1, NewClothes: false);
         Game.Run(1);
         Picture("known-store");
-        Ask(Box(CurrencyType.Coins)._Button);
+        Ask(Box("ClotheBoxCoins")._Button);
         Assert.Equal(Localization.Get("Confirm_NothingNew"), question.Missing.Text);
         Picture("known-box");
         question.CancelPurchase();
@@ -242,7 +254,7 @@ public sealed class ShopTests : VillageGame
         Show<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
         Scenes.Find<LooksStoreUI>()!.Show();
         Game.Run(1);
-        var box = Scenes.FindAll<StoreLooksBoxContainerUI>().Single(static b => b._looksBoxData.CurrencyType == CurrencyType.Gems);
+        var box = LooksBox("LooksBoxGems");
         Picture("known-looks");
         Ask(box._Button);
         Assert.Equal("", question.Missing.Text);
@@ -270,7 +282,7 @@ public sealed class ShopTests : VillageGame
     public void The_second_click_on_no_asks_about_nothing_that_lies_behind(float between)
     {
         Give("clothes.store");
-        Money.AddCoins(6000);
+        Money.AddCoins(PriceOf("ClotheBoxCoins") + 1000);
         Game.Run(1);
         Visit();
         var pieces = Scenes.FindAll<StoreClotheItemContainer>().Select(static p => p._itemButton)
@@ -306,7 +318,7 @@ public sealed class ShopTests : VillageGame
         Game.Run(1.5f);
         var copies = Copies;
         Visit();
-        Tap(Box(CurrencyType.Ad)._Button);
+        Tap(Box("ClotheBoxByAd")._Button);
         Game.Run(films.VideoSeconds + 0.3f);
         Open("film", isAsked: false);
         Assert.Equal(copies + 1, Copies);
@@ -319,7 +331,7 @@ public sealed class ShopTests : VillageGame
         Store.SetClotheBoxSaveData("ClotheBoxCoins", new() { timerEndString = NumberText.ShortOf(NTimeManager.CurrentTime.AddHours(2)) });
         Visit();
         Picture("resting");
-        var box = Box(CurrencyType.Coins);
+        var box = Box("ClotheBoxCoins");
         Assert.Equal((false, true, true),
             (box._Button.Interactable, box.disableTimerText.Owner.ActiveInScene, box._CurrencyPrice.Owner.Active));
         Assert.Equal("Ready in 01h 59m", box.disableTimerText.Text);
@@ -430,10 +442,10 @@ public sealed class ShopTests : VillageGame
     public void Who_puts_on_what_the_store_sold_comes_home_from_the_wardrobe()
     {
         Give("clothes.store");
-        Money.AddCoins(6000);
+        Money.AddCoins(PriceOf("ClotheBoxCoins") + 1000);
         Game.Run(1);
         Visit();
-        Tap(Box(CurrencyType.Coins)._Button);
+        Tap(Box("ClotheBoxCoins")._Button);
         Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
         Game.Run(3);
         Tap(Scenes.Find<SuitcaseBFDUI>()!._AssignButton.Button());
@@ -454,8 +466,9 @@ public sealed class ShopTests : VillageGame
         Game.Run(0.5f);
         Give("styles.store");
         Money.AddCoins(40_000);
+        Money.AddGems(100); // whatever the first style costs
         Game.Run(1);
-        var coins = Money.Coins;
+        var purse = Money.Coins + Money.Gems;
         var wish = Building("styles.store").Owner.Get<SpecialBuildingUI>()!.uiCanvas;
         Assert.True(wish.Active);
         Building("styles.store").OnSelected();
@@ -475,7 +488,7 @@ public sealed class ShopTests : VillageGame
         Assert.True(Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) && store.IsShown);
         Assert.True(LooksInventoryController.Instance.IsHairStyleInInventory(style.ID));
         Assert.True(slot._CheckmarkObject.Active);
-        Assert.Equal(coins - style.Price, Money.Coins);
+        Assert.Equal(purse - style.Price, Money.Coins + Money.Gems);
 
         Tap(wardrobe.Cross.Button()); // nobody had opened the wardrobe around it
         Game.Run(1);
@@ -490,14 +503,15 @@ public sealed class ShopTests : VillageGame
         store.Show();
         Game.Run(0.5f);
 
-        Tap(Scenes.FindAll<StoreLooksBoxContainerUI>().Single(static b => b._looksBoxData.CurrencyType == CurrencyType.Coins)._Button);
+        var box = LooksBox("LooksBoxCoins");
+        Tap(box._Button);
         Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
         Game.Run(3);
         Tap(Scenes.Find<SuitcaseBFDUI>()!._AssignButton.Button());
         Game.Run(1);
         Assert.True(Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID));
         Assert.False(store.IsShown);
-        Assert.Equal(coins - style.Price - 5000, Money.Coins);
+        Assert.Equal(purse - style.Price - box._looksBoxData.Price, Money.Coins + Money.Gems);
         Menu.GoBack();
         Game.Run(1);
         Assert.False(Menu.IsShowingAnyWindow());

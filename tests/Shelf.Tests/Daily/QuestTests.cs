@@ -62,11 +62,12 @@ public sealed class QuestTests : IDisposable
     {
         _quests.StartCustomActiveQuests([VillageQuest.LetRest]);
         var kept = _quests.GetRepeatableActiveQuest(VillageQuest.LetRest);
-        _quests.GenerateNewRepeatableQuests(9, [VillageQuest.LetRest], [QuestDatabase.GetQuestByName("Feet up")!]);
+        _quests.GenerateNewRepeatableQuests(99, [VillageQuest.LetRest], [QuestDatabase.GetQuestById(VillageQuest.LetRest)!]);
         var active = _quests.GetAllRepeatableActiveQuests();
         Assert.Same(kept, active[0]);
-        Assert.Equal(5, active.Select(static q => q.questId).Distinct().Count());
-        Assert.Equal(5, active.Count);
+        var all = QuestDatabase.AllQuests.Where(static q => q.type == QuestType.Repeatable).Select(static q => q.questId).ToHashSet();
+        Assert.Equal(all, active.Select(static q => q.questId!).ToHashSet());
+        Assert.Equal(all.Count, active.Count);
         Assert.False(_quests.AreAllRepeatableActiveQuestsCompleted());
     }
 }

@@ -37,13 +37,13 @@ public sealed class TradingTests : IDisposable
     {
         Loop.Start();
         _game.Run(1);
-        Money.Coins = 500;
         var shelves = Scenes.Find<NStoreController>()!;
-        var first = Things(shelves);
-        Assert.Equal((3, false), (first.Distinct().Count(), shelves.IsStoreSoldOut()));
+        var (first, places) = (Things(shelves), shelves.store.numberOfShowedItems);
+        Assert.Equal((places, false), (first.Distinct().Count(), shelves.IsStoreSoldOut()));
+        Money.Coins = first.Sum(static id => NStoreObject.GetProduct(id)!.costAmmount) + 7;
         foreach (var row in Scenes.FindAll<NItemStoreController>()) row.buyButton.Click();
         Assert.True(shelves.IsStoreSoldOut());
-        Assert.Equal(500 - first.Sum(static id => NStoreObject.GetProduct(id)!.costAmmount), Money.Coins);
+        Assert.Equal(7, Money.Coins);
 
         _game.StartAnew();
         _game.Run(1);
@@ -52,7 +52,8 @@ public sealed class TradingTests : IDisposable
         _game.Clock.Advance(TimeSpan.FromDays(1));
         _game.StartAnew();
         _game.Run(1);
-        Assert.Equal((2, 0),
+        var others = shelves.store.itemIds.Except(first);
+        Assert.Equal((Math.Min(places, others.Count()), 0),
             (Things(Scenes.Find<NStoreController>()!).Count, Things(Scenes.Find<NStoreController>()!).Intersect(first).Count()));
 
         static List<int> Things(NStoreController shelves) => [.. shelves.ItemsOnStore.OfType<NStoreItemBase>().Select(static i => i.Index)];
