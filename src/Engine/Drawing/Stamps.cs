@@ -107,6 +107,7 @@ internal sealed class Stamps
     internal Picture? Cut(Picture picture)
     {
         if (picture.Page is { IsOnePicture: true } own) return own.Image == null ? null : picture;
+        picture.Page?.StayInUse(); // this may go before it, and is then cut out anew
         if (!_cuttings.TryGetValue(picture, out var cutting))
         {
             if (picture.Alone() is not { } alone) return null;
@@ -125,6 +126,7 @@ internal sealed class Stamps
         var size = new Vector2(MathF.Ceiling(shown.Max.X), MathF.Ceiling(shown.Max.Y)) - min;
         if (size.X < 1 || size.Y < 1) return false;
         if (shown.Max.X <= 0 || shown.Max.Y <= 0 || shown.Min.X >= painter.Size.X || shown.Min.Y >= painter.Size.Y) return true;
+        picture.Page?.StayInUse(); // as soon as it moves or grows, another copy is made there
 
         var color = (tint with { A = 1 }).Packed;
         var fraction = (shown.Min - min) * 8;

@@ -117,11 +117,15 @@ public class AtlasPageTests
         }
     }
 
-    /// <summary>With a graphics card there are no copies that would hide it.</summary>
-    [Fact]
-    public void What_is_seen_never_loses_its_page_and_what_is_out_of_sight_lets_go_of_it()
+    /// <summary>Whatever rests may move at any time. With a graphics card there are no copies that it is drawn from meanwhile.</summary>
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(true, 0.999f)]
+    [InlineData(false, 1)]
+    public void What_is_seen_never_loses_its_page_and_what_is_out_of_sight_lets_go_of_it(bool withCopies, float growth)
     {
         using var game = new HeadlessGame(width: 32, height: 24);
+        AtlasPage.Expect(inMemory: true, height: 1080);
         var page = new AtlasPage("gifts", Blue) { IsSeldom = true };
         var gift = TestPictures.Sprite("gift", new Picture
         {
@@ -129,15 +133,19 @@ public class AtlasPageTests
         });
         game.Spawn(TestPictures.PixelCamera(32, 24));
         game.Spawn(gift);
-        (AtlasPage.Passes, FramePainter.UsesStamps) = (true, false);
+        gift.Transform.Scale *= 2;
+        (AtlasPage.Passes, FramePainter.UsesStamps) = (true, withCopies);
         try
         {
             Assert.True(SpinWait.SpinUntil(() => Look() == SKColors.Blue, TimeSpan.FromSeconds(20)));
-            for (var seconds = 0; seconds < 60; seconds++)
+            for (var quarters = 0; quarters < 4 * 60; quarters++)
             {
-                game.Step(1);
+                game.Step(0.25f);
+                gift.Transform.Scale *= growth;
                 Assert.Equal(SKColors.Blue, Look());
             }
+            gift.Transform.Scale *= 0.9f;
+            Assert.Equal(SKColors.Blue, Look());
             gift.Active = false;
             game.Step(60);
             Assert.Equal(SKColors.Black, Look());
