@@ -99,6 +99,7 @@ internal sealed unsafe class SdlInput(SdlWindow window)
 
     private void Press(Vector2 at, bool isSecond)
     {
+        Touches.Hover(at); // it may have come there unseen
         Touches.Touch(0, TouchPhase.Pressed, at, isSecond);
         _mirrors = Touches.MirrorsWithAlt && Keys.IsHeld(Key.Alt);
         if (_mirrors) Touches.Touch(MirroredFinger, TouchPhase.Pressed, Mirrored(at));

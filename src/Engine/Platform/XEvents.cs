@@ -6,8 +6,9 @@ using static SDL.SDL3;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Under X11 events bear the time at which they were fetched, after a long frame all the same. This gives those of mouse and
-/// fingers the time at which they happened, and leaves out clicks that aren't meant for the window.</summary>
+/// <summary>Under X11 events bear the time at which they were fetched, after a long frame all the same, and clicks the place where the mouse
+/// was last seen to move. This gives those of mouse and fingers the time and place at which they happened, and leaves out clicks that aren't
+/// meant for the window.</summary>
 internal static unsafe class XEvents
 {
     private const int GenericEvent = 35;
@@ -19,13 +20,14 @@ internal static unsafe class XEvents
     private const uint Oldest = 10_000;
 
     private static uint _age;
+    private static (float X, float Y)? _clicked;
     private static int _pointer;
     private static bool _isPen;
 
     internal static void Correct()
     {
         SDL_SetX11EventHook(&Read, 0);
-        SDL_AddEventWatch(&GiveTime, 0);
+        SDL_AddEventWatch(&Mend, 0);
     }
 
     /// <summary>Called for each event of X11, before it becomes one of the window's.</summary>
@@ -33,7 +35,12 @@ internal static unsafe class XEvents
     private static SDLBool Read(nint data, nint e)
     {
         var input = *(int*)e == GenericEvent ? *(nint*)(e + 48) : 0; // XIDeviceEvent
-        if (input != 0 && *(int*)(e + 36) is var kind and (ButtonPress or ButtonRelease)) LeaveToPointer(input, kind == ButtonRelease);
+        _clicked = null;
+        if (input != 0 && *(int*)(e + 36) is var kind and (ButtonPress or ButtonRelease))
+        {
+            _clicked = ((float)*(double*)(input + 104), (float)*(double*)(input + 112));
+            LeaveToPointer(input, kind == ButtonRelease);
+        }
         var time = *(int*)e switch
         {
             GenericEvent when input != 0 => *(nuint*)(input + 40),
@@ -60,12 +67,20 @@ internal static unsafe class XEvents
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool GiveTime(nint data, SDL_Event* e)
+    private static SDLBool Mend(nint data, SDL_Event* e)
     {
         if (e->Type == SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN) _isPen = e->button.which == SDL_PEN_MOUSEID;
+        if (_clicked is var (x, y)) Place(e, x, y);
         var isTouch = e->Type is >= SDL_EventType.SDL_EVENT_MOUSE_MOTION and <= SDL_EventType.SDL_EVENT_MOUSE_WHEEL
             or >= SDL_EventType.SDL_EVENT_FINGER_DOWN and <= SDL_EventType.SDL_EVENT_FINGER_CANCELED;
         if (isTouch && _age < Oldest) e->common.timestamp -= Math.Min(e->common.timestamp, _age * 1_000_000ul);
         return true;
+    }
+
+    /// <summary>Another program may have held the mouse, and nobody tells where that went meanwhile.</summary>
+    private static void Place(SDL_Event* e, float x, float y)
+    {
+        if (e->Type is SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP) (e->button.x, e->button.y) = (x, y);
+        else if (e->Type == SDL_EventType.SDL_EVENT_MOUSE_WHEEL) (e->wheel.mouse_x, e->wheel.mouse_y) = (x, y);
     }
 }
