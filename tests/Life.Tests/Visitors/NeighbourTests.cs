@@ -246,6 +246,8 @@ public sealed class NeighbourTests : SettledVillage
         names[0].Text = CharCustomizeController.TellWearer(ClothesInventoryController.Instance.GetClothesByID(worn)!);
         AssertAsTyped(names[0]);
 
+        Rename("María Rosalía de Castro");
+        Assert.Equal("¡Buenos días, María Rosalía!", $"¡Buenos días, {StoryNames.Of("Moss")}!");
         Rename("  ");
         Assert.Equal(("Moss", "Moss"), (Neighbour("moss").ForestCharacter.Name, StoryNames.Of("Moss")));
         Rename("Musgo"); // as it is called in Spanish
