@@ -36,16 +36,19 @@ public class SmallKitTests
         var red = new Color(1, 0, 0);
         game.Spawn(new SceneObject("window").With(new Canvas { Order = 500 })
             .Holding(new SceneObject("sheet") { Rect = RectLayout.Fill(), Components = { new Image() } }));
+        Drawing.DrawLine(new Vector2(8, 6), new Vector2(24, 6), red);
         Drawing.DrawLine(new Vector2(8, 16), new Vector2(24, 16), red, 4);
         Drawing.DrawLine(new Box(new Vector2(40, 4), new Vector2(56, 20)), red, 3);
-        Assert.Equal((true, true, false, true, false), (IsRed(16, 17), IsRed(16, 15), IsRed(16, 20), IsRed(48, 12), IsRed(48, 6)));
+        Assert.Equal([6, 15, 16, 17], RedRows(16).Where(static y => y is not (14 or 18))); // half of those two
+        Assert.Contains(8, RedRows(44));
+        Assert.DoesNotContain(16, RedRows(44));
         game.Step();
-        Assert.False(IsRed(16, 17));
+        Assert.Empty(RedRows(16));
 
-        bool IsRed(int x, int y)
+        int[] RedRows(int x)
         {
             using var seen = game.Picture().PeekPixels();
-            return seen.GetPixelColor(x, 31 - y) is { Red: 255, Green: 0 };
+            return [.. Enumerable.Range(0, 32).Where(y => seen.GetPixelColor(x, y) is { Red: 255, Green: 0 })];
         }
     }
 

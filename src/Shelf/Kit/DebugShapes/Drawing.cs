@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Draws lines over everything, for one frame, in pixels of the screen as fingers have them. A rectangle is crossed from its lower left
-/// corner.
+/// Draws lines over everything, for one frame, in pixels of the screen from its top left, y downwards. The points are corners of pixels: a
+/// thin line fills those below it. A rectangle is crossed from its upper left corner.
 /// </summary>
 public static class Drawing
 {
@@ -47,8 +47,13 @@ public static class Drawing
         {
             foreach (var (from, to, color, width, frame) in _lines)
             {
-                if (frame == Time.Frame) DebugLinesView.Line(painter, worldToPixels, from, to, color, width);
+                if (frame != Time.Frame) continue;
+                var way = to == from ? Vector2.UnitX : Vector2.Normalize(to - from);
+                var shift = new Vector2(-way.Y, way.X) / 2;
+                DebugLinesView.Line(painter, worldToPixels, FromBottom(from + shift), FromBottom(to + shift), color, width);
             }
+
+            Vector2 FromBottom(Vector2 point) => point with { Y = painter.Size.Y - point.Y };
         }
     }
 }
