@@ -23,8 +23,8 @@ public sealed class KillFigure : IFigure
 
     private static readonly string[] _aims =
     [
-        WriteWatch.Preferences, WriteWatch.Copies, WriteWatch.Card, WriteWatch.Preferences, WriteWatch.Villages, WriteWatch.Token,
-        WriteWatch.Preferences, WriteWatch.Pictures, WriteWatch.Accounts,
+        WriteWatch.Preferences, WriteWatch.Card, WriteWatch.Preferences, WriteWatch.Villages, WriteWatch.Token, WriteWatch.Preferences,
+        WriteWatch.Pictures, WriteWatch.Accounts,
     ];
 
     private static readonly byte[] _endOfPng = [(byte)'I', (byte)'E', (byte)'N', (byte)'D', 0xae, 0x42, 0x60, 0x82];
@@ -76,7 +76,7 @@ public sealed class KillFigure : IFigure
     {
         Process? process = null;
         var run = new Run();
-        var (wait, isDue) = (random.Next(0, LongestWait), aim == WriteWatch.Copies && random.Next(2) == 0);
+        var (wait, isDue) = (random.Next(0, LongestWait), false); // due as soon as the game is played
         var (any, soon) = (random.Next(50, 8000), random.Next(0, 2000));
         using var watch = new WriteWatch(folder, kind =>
         {
@@ -101,7 +101,6 @@ public sealed class KillFigure : IFigure
                     _ = Task.Delay(aim == null ? any : 12_000).ContinueWith(_ => Kill(process), TaskScheduler.Default);
                 }
                 if (what == "wrote") run.Writes.Add((count, run.End));
-                if (what == "ended") Kill(process);
                 if (what.Split(':') is [var thing, var name]) run.Lasting.Add((thing, name));
             }
             process.WaitForExit();
@@ -126,7 +125,17 @@ public sealed class KillFigure : IFigure
     private static List<string> LookAt(string folder, Dictionary<string, string> lasting, Run run)
     {
         var faults = new List<string>();
-        if (Directory.GetFiles(folder, "*.broken-*").Length > 0) faults.Add("the preferences were damaged");
+        foreach (var state in SavedFiles.In(folder))
+        {
+            try
+            {
+                SavedFiles.Read(state);
+            }
+            catch (InvalidDataException)
+            {
+                faults.Add($"{Path.GetFileName(state)} is damaged");
+            }
+        }
         foreach (var (thing, name) in run.Lasting)
         {
             if (!lasting.TryAdd(thing, name) && lasting[thing] != name) faults.Add($"the {thing} is another one");

@@ -96,17 +96,6 @@ internal static class KilledGame
                     if (FirebaseManager.IsLoggedIn()) FirebaseManager.Instance.SignOut();
                     else SignIn();
                 };
-            case WriteWatch.Copies:
-                return static () =>
-                {
-                    if (_played < 2) return;
-                    Loop.Quit();
-                    Preferences.Close();
-                    Tell("ended", 0);
-#pragma warning disable RS0030 // it is over, and whoever kills may come late
-                    Thread.Sleep(Timeout.Infinite);
-#pragma warning restore RS0030
-                };
             default:
                 return static () => { };
         }

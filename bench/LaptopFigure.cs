@@ -27,7 +27,7 @@ public sealed class LaptopFigure : IFigure
         var folder = at >= 0 ? Path.GetFullPath(args[at + 1]) : Directory.CreateTempSubdirectory("laptop-").FullName;
         try
         {
-            if (!File.Exists(Path.Combine(folder, "preferences.db")) && OwnProcess.Run(Settle, folder).HasFailed)
+            if (SavedFiles.In(folder).Length == 0 && OwnProcess.Run(Settle, folder).HasFailed)
                 return "the village was never built";
             var (lines, _) = OwnProcess.Run(
                 Look, folder, Seconds, $"{Options.Number(Seconds, 60)}", Hour, $"{Options.Number(Hour, 14)}");

@@ -7,7 +7,6 @@ namespace Fernhallow.Bench;
 internal sealed class WriteWatch : IDisposable
 {
     internal const string Preferences = "preferences";
-    internal const string Copies = "copies of the save";
     internal const string Card = "player's card";
     internal const string Token = "token";
     internal const string Accounts = "accounts";
@@ -39,9 +38,7 @@ internal sealed class WriteWatch : IDisposable
 
     private static string? KindOf(string file)
     {
-        if (file == "preferences.db-journal") return Preferences;
-        if (!file.Contains(".new", StringComparison.Ordinal)) return null;
-        return file.StartsWith("preferences.db", StringComparison.Ordinal) || file.StartsWith("saves", StringComparison.Ordinal) ? Copies
+        return file.EndsWith(".save.new", StringComparison.Ordinal) ? Preferences
             : file.EndsWith(".png.new", StringComparison.Ordinal) ? Pictures
             : file.EndsWith(".village.new", StringComparison.Ordinal) ? Villages
             : Path.GetFileName(file) switch

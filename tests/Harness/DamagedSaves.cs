@@ -1,6 +1,5 @@
 using System.Text;
 using System.Text.Json.Nodes;
-using Microsoft.Data.Sqlite;
 
 namespace Fernhallow.Tests;
 
@@ -12,8 +11,6 @@ internal static class DamagedSaves
 {
     private const int Coins = 4321;
     private const int Gems = 87;
-    private const string File = "preferences.db";
-    private const string Copy = "preferences.db.good";
     private const string SaveKey = "CollectionN";
     private const int Latest = 2; // of the features
 
@@ -36,7 +33,7 @@ internal static class DamagedSaves
     private static string[] _buildings = [];
     private static string[] _neighbours = [];
 
-    /// <summary>Who and what came on the last evening: only the copy that its end left knows of them.</summary>
+    /// <summary>Who and what came on the last evening: only its own two states know of them.</summary>
     private static string[] _latest = [];
 
     /// <summary>The same sound save for every start: a village after ten days, with 13 neighbours.</summary>
@@ -56,14 +53,19 @@ internal static class DamagedSaves
         SaveManager.SetPersistentVariable("Currency", "Gems", Gems);
         SavedVillage.Write(12, _features[..^Latest]);
         Play(game);
-        game.StartAnew(); // once more, so that there are copies of all kinds
+        Loop.Quit();
+        Preferences.Open(sound); // another evening
+        game.StartAnew(killed: true);
         Play(game);
         _latest = [.. Buildings(), .. Neighbours()];
         SavedVillage.Write(13, _features);
+        SaveManager.Serialize();
+        Preferences.Flush();
+        Preferences.Set("SFX", 0.4f);
         Loop.Quit();
         Preferences.Close();
 
-        var folder = Twin(sound);
+        var folder = SavedFiles.Copy(sound);
         App.PersistentFolder = folder;
         Preferences.Open(folder);
         game.StartAnew();
@@ -80,7 +82,7 @@ internal static class DamagedSaves
     internal static string? Try(string sound, int seed)
     {
         var random = new Random(seed);
-        var folder = Twin(sound);
+        var folder = SavedFiles.Copy(sound);
         var harm = Damage(folder, random);
         var game = new HeadlessGame();
         try
@@ -104,18 +106,6 @@ internal static class DamagedSaves
             game.Dispose();
             Directory.Delete(folder, recursive: true);
         }
-    }
-
-    private static string Twin(string sound)
-    {
-        var folder = Directory.CreateTempSubdirectory("damaged-save-").FullName;
-        foreach (var file in Directory.GetFiles(sound, "*", SearchOption.AllDirectories))
-        {
-            var to = Path.Combine(folder, Path.GetRelativePath(sound, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(to)!);
-            System.IO.File.Copy(file, to);
-        }
-        return folder;
     }
 
     /// <summary>Through the guards of the start into the village, without the logos before them.</summary>
@@ -179,44 +169,43 @@ internal static class DamagedSaves
 
     private static Harm Damage(string folder, Random random)
     {
-        var (file, copy) = (Path.Combine(folder, File), Path.Combine(folder, Copy));
+        var files = SavedFiles.In(folder);
         switch (random.Next(16))
         {
-            case 0: return Spoil(file, random);
+            case 0: return Spoil(files[^1], random);
             case 1:
-                Spoil(copy, random);
-                return Spoil(file, random) with { What = "file and copy", Latest = true };
+                Spoil(files[^2], random);
+                return Spoil(files[^1], random) with { What = "both states of the last evening", Latest = true };
             case 2:
-                Directory.Delete(Path.Combine(folder, "saves"), recursive: true);
-                return Spoil(file, random);
+                foreach (var file in files[..^2]) File.Delete(file);
+                return Spoil(files[^1], random);
             case 3:
-                System.IO.File.WriteAllBytes(file, []);
+                File.WriteAllBytes(files[^1], []);
                 return new Harm("an empty file");
-            case 4: return Row(folder, random);
-            case 5: return Text(folder, static (text, random) => text[..random.Next(text.Length)], "a cut save", random);
-            case 6: return Text(folder, Scratch, "a scratched save", random) with { IsLoud = false, Coins = true, Gems = true };
-            case 7: return Text(folder, static (_, random) => _junk[random.Next(_junk.Length)], "no save at all", random);
-            default: return Entry(folder, random);
+            case 4: return Row(files[^1], random);
+            case 5: return Text(files[^1], static (text, random) => text[..random.Next(text.Length)], "a cut save", random);
+            case 6:
+                return Text(files[^1], Scratch, "a scratched save", random) with { IsLoud = false, Coins = true, Gems = true };
+            case 7: return Text(files[^1], static (_, random) => _junk[random.Next(_junk.Length)], "no save at all", random);
+            default: return Entry(files[^1], random);
         }
     }
 
     /// <summary>Bytes of the file itself.</summary>
     private static Harm Spoil(string file, Random random)
     {
-        var bytes = System.IO.File.ReadAllBytes(file);
-        var at = random.Next(bytes.Length);
-        var (what, harm) = random.Next(4) switch
+        var bytes = File.ReadAllBytes(file);
+        var at = random.Next(bytes.Length - 8); // behind all that is in it
+        var (what, harm) = random.Next(3) switch
         {
             0 => ("cut", bytes[..at]),
             1 => ("zeros", [.. bytes[..at], .. new byte[Math.Min(4096, bytes.Length - at)], .. bytes[Math.Min(bytes.Length, at + 4096)..]]),
-            2 =>
+            _ =>
                 ("noise",
                     [.. bytes[..at], .. Noise(random, Math.Min(300, bytes.Length - at)), .. bytes[Math.Min(bytes.Length, at + 300)..]]),
-            _ => ("a header that forbids writing", [.. bytes[..18], 3, .. bytes[19..]]),
         };
-        System.IO.File.WriteAllBytes(file, harm);
-        // Noise may fall among the letters of a number, and nobody can see that it was another one.
-        return new Harm($"{what} in {Path.GetFileName(file)}", IsLoud: false, Coins: what == "noise", Gems: what == "noise");
+        File.WriteAllBytes(file, harm);
+        return new Harm($"{what} in {Path.GetFileName(file)}");
     }
 
     private static byte[] Noise(Random random, int length)
@@ -227,28 +216,30 @@ internal static class DamagedSaves
     }
 
     /// <summary>One preference of another kind, or with nonsense in it.</summary>
-    private static Harm Row(string folder, Random random)
+    private static Harm Row(string file, Random random)
     {
-        var junk = _junk[random.Next(_junk.Length)];
-        using var connection = Open(folder);
-        using var command = connection.CreateCommand();
-        command.CommandText = "UPDATE preferences SET kind = $kind, value = $value WHERE key = (SELECT key FROM preferences ORDER BY key LIMIT 1 OFFSET $row % (SELECT count(*) FROM preferences)) RETURNING key";
-        command.Parameters.AddWithValue("$kind", random.Next(4));
-        command.Parameters.AddWithValue("$value", random.Next(5) == 0 ? DBNull.Value : junk);
-        command.Parameters.AddWithValue("$row", random.Next(100));
-        return new Harm($"the preference {command.ExecuteScalar()} is \"{junk}\"", IsLoud: false);
+        var (key, junk) = ("", _junk[random.Next(_junk.Length)]);
+        Change(file, values =>
+        {
+            key = values.Keys.Order(StringComparer.Ordinal).ElementAt(random.Next(values.Count));
+            values[key] = random.Next(3) switch { 0 => 7, 1 => 0.7f, _ => junk };
+        });
+        return new Harm($"the preference {key} is \"{junk}\"", IsLoud: false);
     }
 
-    private static Harm Text(string folder, Func<string, Random, string> change, string what, Random random)
+    private static Harm Text(string file, Func<string, Random, string> change, string what, Random random)
     {
-        using var connection = Open(folder);
-        using var read = connection.CreateCommand();
-        read.CommandText = $"SELECT value FROM preferences WHERE key = '{SaveKey}'";
-        using var write = connection.CreateCommand();
-        write.CommandText = $"UPDATE preferences SET value = $value WHERE key = '{SaveKey}'";
-        write.Parameters.AddWithValue("$value", change((string)read.ExecuteScalar()!, random));
-        write.ExecuteNonQuery();
+        Change(file, values => values[SaveKey] = change((string)values[SaveKey], random));
         return new Harm(what);
+    }
+
+    /// <summary>As a game with a fault would write it.</summary>
+    private static void Change(string file, Action<Dictionary<string, object>> change)
+    {
+        var state = SavedState.Read(File.ReadAllBytes(file));
+        var values = new Dictionary<string, object>(state.Values);
+        change(values);
+        File.WriteAllBytes(file, (state with { Values = values }).Write());
     }
 
     private static string Scratch(string text, Random random)
@@ -259,10 +250,10 @@ internal static class DamagedSaves
     }
 
     /// <summary>One stored value: nonsense, gone, there twice, or a record with a fault somewhere in it.</summary>
-    private static Harm Entry(string folder, Random random)
+    private static Harm Entry(string file, Random random)
     {
         var harm = new Harm("");
-        Text(folder, (text, random) =>
+        Text(file, (text, random) =>
         {
             var entries = JsonNode.Parse(text)!.AsArray();
             var at = random.Next(entries.Count);
@@ -334,11 +325,4 @@ internal static class DamagedSaves
     }
 
     private static int Count(JsonNode part) => part is JsonObject fields ? fields.Count : part.AsArray().Count;
-
-    private static SqliteConnection Open(string folder)
-    {
-        var connection = new SqliteConnection($"Data Source={Path.Combine(folder, File)};Pooling=False");
-        connection.Open();
-        return connection;
-    }
 }

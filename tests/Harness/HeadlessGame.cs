@@ -69,16 +69,11 @@ public sealed class HeadlessGame : IDisposable
     /// small piece takes its time; a test in which answers come late wants none.</summary>
     public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(1);
 
-    /// <summary>Preferences find no room for more than they have.</summary>
+    /// <summary>Preferences find no room.</summary>
     public bool HasFullDisk
     {
-        get => PreferencesFile.Writing != null;
-        set => PreferencesFile.Writing = !value ? null : static connection =>
-        {
-            using var limit = connection.CreateCommand();
-            limit.CommandText = "PRAGMA max_page_count = 1";
-            limit.ExecuteNonQuery();
-        };
+        get => SavedStates.Writing != null;
+        set => SavedStates.Writing = !value ? null : static file => throw new IOException($"No space left on device: '{file}'");
     }
 
     /// <summary>Drops all other lines, of which hours of play would leave millions.</summary>

@@ -1,22 +1,20 @@
-using Microsoft.Data.Sqlite;
-
 namespace Fernhallow.Engine;
 
-/// <summary>For a while it gives no preferences but their copies. The clock is that of the test, and a start that waits moves it.</summary>
+/// <summary>For a while it doesn't give one file. The clock is that of the test, and a start that waits moves it.</summary>
 public sealed class RefusingDisk : IDisposable
 {
-    private readonly (Action, TimeProvider) _before = (PreferencesFile.Pause, PreferencesFile.Clock);
+    private readonly (Action, TimeProvider) _before = (SavedStates.Pause, SavedStates.Clock);
 
-    public RefusingDisk(HandClock clock, TimeSpan length)
+    public RefusingDisk(HandClock clock, TimeSpan length, string refused)
     {
         var end = clock.GetUtcNow() + length;
-        PreferencesFile.Clock = clock;
-        PreferencesFile.Pause = () => clock.Advance(TimeSpan.FromSeconds(0.25));
-        FoundPreferences.Reading = file =>
+        SavedStates.Clock = clock;
+        SavedStates.Pause = () => clock.Advance(TimeSpan.FromSeconds(0.25));
+        SavedStates.Reading = file =>
         {
-            if (!file.Contains(".good") && clock.GetUtcNow() < end) throw new SqliteException("disk I/O error", 10);
+            if (file == refused && clock.GetUtcNow() < end) throw new IOException("Input/output error", 5);
         };
     }
 
-    public void Dispose() => ((PreferencesFile.Pause, PreferencesFile.Clock), FoundPreferences.Reading) = (_before, null);
+    public void Dispose() => ((SavedStates.Pause, SavedStates.Clock), SavedStates.Reading) = (_before, null);
 }

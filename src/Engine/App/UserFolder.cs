@@ -5,8 +5,6 @@ namespace Fernhallow.Engine;
 /// <summary>Where the system keeps what belongs to a player and outlasts every program.</summary>
 public static class UserFolder
 {
-    private const string Save = "preferences.db";
-
     /// <summary>Lies in the new folder until everything has arrived.</summary>
     private const string Moving = "moving-in";
 
@@ -34,7 +32,7 @@ public static class UserFolder
         var old = OldPlaces().Select(p => Path.GetFullPath(Path.Combine(p, Path.GetFileName(folder))))
             .Where(p => p != Path.GetFullPath(folder)).Where(HasSave).ToArray();
         var found = isHome ? null
-            : old.Where(OwnFiles.AreAllIn).MaxBy(static p => File.GetLastWriteTimeUtc(Path.Combine(p, Save)));
+            : old.Where(OwnFiles.AreAllIn).MaxBy(static p => Saves(p).Max(File.GetLastWriteTimeUtc));
         foreach (var other in old.Where(p => p != found)) TellOf(other, Path.Combine(folder, told));
         if (isHome || (found == null && !isMoving)) return folder;
         using var claim = found == null ? null : OneProgram.Claim(found);
@@ -90,16 +88,17 @@ public static class UserFolder
         yield return Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), given);
     }
 
-    /// <summary>A copy alone is one, too.</summary>
-    private static bool HasSave(string folder) =>
-        Directory.Exists(folder) && Directory.EnumerateFiles(folder, Save + "*", new EnumerationOptions()).Any();
+    private static bool HasSave(string folder) => Saves(folder).Any();
+
+    private static IEnumerable<string> Saves(string folder) => ((string[])[folder, SavedStates.FolderIn(folder)]).Where(Directory.Exists)
+        .SelectMany(static f => Directory.EnumerateFiles(f, "*", new EnumerationOptions())).Where(SavedStates.IsSave);
 
     /// <summary>Whatever ends the game meanwhile, the next start begins it anew: by then the save may be a later one.</summary>
     private static void Bring(string save, string folder)
     {
         Directory.CreateDirectory(folder);
         File.Create(Path.Combine(folder, Moving)).Dispose();
-        foreach (var half in Directory.GetFiles(folder, Save + "*")) File.Delete(half);
+        foreach (var half in Saves(folder).ToArray()) File.Delete(half);
         foreach (var file in Directory.GetFiles(save, "*", SearchOption.AllDirectories))
             if (Path.GetFileName(file) != OneProgram.FileName) Copy(file, Path.Combine(folder, Path.GetRelativePath(save, file)));
     }

@@ -40,9 +40,6 @@ public record StartWords
     public string IsRefused { get; init; } = "The disk doesn't give the saved game yet.";
 
     /// <summary>The folder of the save stands for {0}.</summary>
-    public string IsTooDeep { get; init; } = "The saved game lies in too many folders: {0}";
-
-    /// <inheritdoc cref="IsTooDeep"/>
     public string IsForbidden { get; init; } = "The saved game may not be opened: {0}";
 
     /// <summary>Nothing is saved yet, and never will be in the folder that stands for {0}.</summary>

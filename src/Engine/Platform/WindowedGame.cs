@@ -49,7 +49,7 @@ internal sealed unsafe class WindowedGame : IDisposable
             App.AnswerCall();
             var held = ContentFile.Held;
             var words = held == null
-                ? PreferencesFile.Awaited : string.Format(CultureInfo.InvariantCulture, StartWords.Current.HoldsPart, held);
+                ? SavedStates.Awaited : string.Format(CultureInfo.InvariantCulture, StartWords.Current.HoldsPart, held);
             if (words == null) continue;
             _window.Say(words);
             _sound.LetPoll(HandleEvents);

@@ -1,30 +1,30 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Small values by key that outlive the process. Read from memory and written in the background; usable from any thread. What reaches
-/// the disk is the state between two frames, and before it is taken <see cref="Loop.SaveNow"/> asks for what others still keep back: what
-/// is paid and what is used up for it are there together, or neither is.
+/// Small values by key that outlive the process. Read from memory and written in the background, always all of them together; usable from
+/// any thread. What reaches the disk is the state between two frames, and before it is taken <see cref="Loop.SaveNow"/> asks for what others
+/// still keep back: what is paid and what is used up for it are there together, or neither is.
 /// </summary>
 public static class Preferences
 {
+    private const string Unread = "Preferences/Unread";
+    private const string Other = "Preferences/Other";
+
     private static readonly TimeSpan _delay = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan _retry = TimeSpan.FromSeconds(5);
     private static readonly Lock _gate = new();
 
-    /// <summary>Held from taking the changes until they are on disk: a slower writer must not put an older value over a newer
-    /// one.</summary>
+    /// <summary>Held from taking a state until it is on disk: a slower writer must not put an older one behind a newer one.</summary>
     private static readonly Lock _writing = new();
     private static readonly Dictionary<string, object> _values = new(StringComparer.Ordinal);
 
-    /// <summary>What was set since the last state was taken; null for a deleted key.</summary>
-    private static readonly Dictionary<string, object?> _changes = new(StringComparer.Ordinal);
+    /// <summary>The last state that was taken, until it is written.</summary>
+    private static Dictionary<string, object>? _taken;
 
-    /// <summary>The last state that was taken for the file, and what of it is not written yet.</summary>
-    private static readonly Dictionary<string, object?> _taken = new(StringComparer.Ordinal);
-    private static readonly Dictionary<string, object?> _unwritten = new(StringComparer.Ordinal);
+    /// <summary>Something was set since.</summary>
+    private static bool _hasChanged;
 
-    private static PreferencesFile? _file;
-    private static string? _folder;
+    private static SavedStates? _states;
     private static ITimer? _timer;
     private static bool _locked;
     private static bool _isWaiting;
@@ -33,10 +33,10 @@ public static class Preferences
     private static bool _isAsked;
 
     /// <summary>The disk doesn't take what is to be kept. It is tried again and again; until then all of it lives in memory only.</summary>
-    public static bool AreStuck => _file is { HasFailed: true };
+    public static bool AreStuck => _states is { HasFailed: true };
 
     /// <summary>They are stuck because nobody may write into their folder, however much room there is.</summary>
-    public static bool AreShutOut => _file is { HasFailed: true, IsClosed: true };
+    public static bool AreShutOut => _states is { HasFailed: true, IsClosed: true };
 
     /// <summary>While it is set, writes are dropped: a restored save must not be overwritten by old objects on their way out.</summary>
     public static bool Locked
@@ -52,24 +52,20 @@ public static class Preferences
     public static void Open(string folder)
     {
         Close();
-        var file = PreferencesFile.Open(folder, out var values);
+        var states = new SavedStates(folder);
         lock (_gate)
         {
-            _values.Clear();
-            foreach (var (key, value) in values) _values[key] = _taken[key] = value;
-            foreach (var (key, value) in _changes) // the player can do something while the file is awaited
-            {
-                if (value == null) _values.Remove(key);
-                else _values[key] = value;
-            }
-            _file = file;
-            _folder = folder;
-            if (file.HasFailed) WriteIn(_retry);
-            else if (_changes.Count > 0) WriteSoon();
+            foreach (var (key, value) in states.Values) _values.TryAdd(key, value); // the player can do something while they are awaited
+            _states = states;
+            // Kept until somebody has heard of it: the game may break off before.
+            if (states.Unread is { } unread) Put(Unread, unread);
+            if (states.Other is { } other) Put(Other, other);
+            _hasChanged |= states.HasFailed;
+            if (_hasChanged) WriteIn(states.HasFailed ? _retry : _delay);
         }
         Loop.FocusChanged += OnFocus;
         Loop.PauseChanged += OnPause;
-        Loop.Ended += OnEnded;
+        Loop.Ended += Flush;
     }
 
     /// <summary>Writes what is left and forgets everything; then values live in memory only.</summary>
@@ -77,32 +73,28 @@ public static class Preferences
     {
         Loop.FocusChanged -= OnFocus;
         Loop.PauseChanged -= OnPause;
-        Loop.Ended -= OnEnded;
+        Loop.Ended -= Flush;
         lock (_writing)
         {
             Flush();
             lock (_gate)
             {
-                _file?.Dispose();
-                _file = null;
-                _folder = null;
+                _states = null;
+                _taken = null;
                 _timer?.Dispose();
                 _timer = null;
-                _isWaiting = _isAsked = false;
-                foreach (var state in (IDictionary<string, object?>[])[_changes, _taken, _unwritten]) state.Clear();
+                _isWaiting = _isAsked = _hasChanged = false;
                 _values.Clear();
             }
         }
     }
 
-    /// <summary>Nothing more reaches the disk: the game breaks off, and what it has in memory may be half of something. It also lets go of
-    /// the file: on Windows nobody could take the folder elsewhere while the player reads why.</summary>
+    /// <summary>Nothing more reaches the disk: the game breaks off, and what it has in memory may be half of something.</summary>
     internal static void Abandon()
     {
         lock (_writing)
         {
-            _file?.Disconnect();
-            lock (_gate) _file = null;
+            lock (_gate) _states = null;
         }
     }
 
@@ -129,59 +121,63 @@ public static class Preferences
         lock (_gate)
         {
             if (_locked || !_values.Remove(key)) return;
-            _changes[key] = null;
+            _hasChanged = true;
             WriteSoon();
         }
     }
 
-    /// <summary>Begins anew. The copy stays under another name.</summary>
+    /// <summary>Begins anew. The states so far stay.</summary>
     public static void DeleteAll()
     {
+        if (_locked) return;
         lock (_writing)
         {
+            BeginAnew();
             lock (_gate)
             {
-                if (_locked) return;
-                foreach (var key in _values.Keys) _changes[key] = null;
                 _values.Clear();
+                _hasChanged = true;
                 WriteSoon();
             }
-            _file?.LeaveCopy();
         }
     }
 
-    /// <summary>Takes the stored values, which have proved good, as the copy to go back to when the file is damaged one day.</summary>
-    public static void KeepCopy()
+    /// <summary>What is set from now on is another village: that of today stays as it is, and nothing of it comes back into this
+    /// one.</summary>
+    public static void BeginAnew()
     {
-        lock (_writing) _file?.KeepCopy();
+        lock (_writing)
+        {
+            Flush();
+            lock (_gate) (_taken, _hasChanged) = (null, true); // what could not be written is no part of what comes now
+            _states?.BeginAnew();
+        }
     }
 
-    /// <summary>Says once that there were some, and that nothing of them could be read, nor of their copy.</summary>
+    /// <summary>The stored values have proved good: of earlier ones, only as many stay as could be wanted.</summary>
+    public static void Tidy()
+    {
+        lock (_writing) _states?.Tidy();
+    }
+
+    /// <summary>Says once that there were some, and that nothing of them could be read.</summary>
     public static bool TellLoss()
     {
-        if (_file is not { HasLostAll: true } file) return false;
-        file.HasLostAll = false;
+        if (_states is not { HasLostAll: true } states) return false;
+        states.HasLostAll = false;
         return true;
     }
 
-    /// <summary>Says once that the disk has refused what may be a later state than this one. It is kept beside the file.</summary>
-    public static bool TellLater()
-    {
-        var isLeft = Has(PreferencesFile.HasLeftLater);
-        if (_file is not { IsUnread: true }) Delete(PreferencesFile.HasLeftLater); // else the next start finds it and puts it aside
-        return isLeft;
-    }
+    /// <summary>Says once in which file a later state lies that could not be read.</summary>
+    public static string? TellUnread() => TellOnce(Unread);
 
-    /// <summary>Puts the copy aside: other values take the place of those it knows.</summary>
-    public static void LeaveCopy()
-    {
-        lock (_writing) _file?.LeaveCopy();
-    }
+    /// <summary>Says once which file has come into the folder by itself, and is not the one that has opened.</summary>
+    public static string? TellOther() => TellOnce(Other);
 
-    /// <summary>What the copy holds; null when there is none.</summary>
-    public static string? GetCopiedText(string key)
+    /// <summary>What earlier states say, the latest first.</summary>
+    public static List<string> GetEarlierTexts(string key)
     {
-        lock (_writing) return _folder == null ? null : PreferencesFile.ReadCopy(_folder).GetValueOrDefault(key) as string;
+        lock (_writing) return [.. (_states?.ReadEarlier() ?? []).Select(s => s.Values.GetValueOrDefault(key)).OfType<string>()];
     }
 
     /// <summary>Takes the state of this moment, with what others kept back, and writes it on another thread. For the game's own
@@ -209,33 +205,25 @@ public static class Preferences
         lock (_gate)
         {
             _isWaiting = _isAsked = false;
-            if (_file == null) return;
-            foreach (var (key, value) in _changes)
-            {
-                _unwritten[key] = value;
-                if (value == null) _taken.Remove(key);
-                else _taken[key] = value;
-            }
-            _changes.Clear();
+            if (_states == null || !_hasChanged) return;
+            _taken = new Dictionary<string, object>(_values, StringComparer.Ordinal);
+            _hasChanged = false;
         }
     }
 
     private static void Write()
     {
-        if (_file == null || PublishedFiles.IsDamaged) return; // whatever a damaged game has made of them
+        if (_states == null || PublishedFiles.IsDamaged) return; // whatever a damaged game has made of them
         lock (_writing)
         {
-            PreferencesFile? file;
-            KeyValuePair<string, object?>[] changes, all;
+            var (states, taken) = (_states, _taken);
+            if (states == null || taken == null) return;
+            var isWritten = states.Write(taken);
             lock (_gate)
             {
-                file = _file;
-                if (file == null || (_unwritten.Count == 0 && !file.HasFailed)) return;
-                (changes, all) = ([.. _unwritten], [.. _taken]);
-                _unwritten.Clear();
+                if (!isWritten) WriteIn(_retry);
+                else if (_taken == taken) _taken = null;
             }
-            if (file.Write(changes, all)) return;
-            lock (_gate) WriteIn(_retry); // then everything
         }
     }
 
@@ -246,13 +234,11 @@ public static class Preferences
         if (paused && PublishedFiles.AreProven) Flush(); // else it comes by itself, as soon as the game is known to be sound
     }
 
-    private static void OnEnded()
+    private static string? TellOnce(string key)
     {
-        lock (_writing)
-        {
-            Flush();
-            _file?.KeepCopy();
-        }
+        var file = GetText(key);
+        Delete(key);
+        return file.Length > 0 ? file : null;
     }
 
     private static object? Get(string key)
@@ -266,7 +252,7 @@ public static class Preferences
         {
             if (_locked || (_values.TryGetValue(key, out var known) && known.Equals(value))) return;
             _values[key] = value;
-            _changes[key] = value;
+            _hasChanged = true;
             WriteSoon();
         }
     }
@@ -279,7 +265,7 @@ public static class Preferences
 
     private static void WriteIn(TimeSpan delay)
     {
-        if (_file == null) return;
+        if (_states == null) return;
         _isWaiting = true;
         _timer ??= Time.Device.CreateTimer(static _ => OnDue(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
         _timer.Change(delay, Timeout.InfiniteTimeSpan);

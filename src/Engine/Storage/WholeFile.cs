@@ -8,6 +8,10 @@ public static class WholeFile
 {
     public const string Unfinished = ".new";
 
+    private const int Looks = 20;
+
+    private static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(50);
+
     /// <summary>Two who write the same file would do it under the same name. With another one nobody waits: its drive may be
     /// slow.</summary>
     private static readonly HashSet<string> _busy = new(StringComparer.Ordinal);
@@ -48,14 +52,30 @@ public static class WholeFile
                 write(stream);
                 stream.Flush(flushToDisk: true); // a machine without power may have kept the name and lost what it stands for
             }
-            // At no moment the file is missing.
-            if (before != null && File.Exists(file)) File.Replace(made, file, before, ignoreMetadataErrors: true);
-            else File.Move(made, file, overwrite: true);
+#pragma warning disable RS0030 // it is nearly always another thread than the game's
+            for (var look = 1; !Take(made, file, before, isLast: look == Looks); look++) Thread.Sleep(_pause);
+#pragma warning restore RS0030
         }
         catch
         {
             if (File.Exists(made)) File.Delete(made); // what found no room
             throw;
+        }
+    }
+
+    /// <returns>False while a scanner for viruses looks at the new file: on Windows nobody can move it meanwhile.</returns>
+    private static bool Take(string made, string file, string? before, bool isLast)
+    {
+        try
+        {
+            // At no moment the file is missing.
+            if (before != null && File.Exists(file)) File.Replace(made, file, before, ignoreMetadataErrors: true);
+            else File.Move(made, file, overwrite: true);
+            return true;
+        }
+        catch (Exception fault) when (!isLast && OperatingSystem.IsWindows() && fault is IOException or UnauthorizedAccessException)
+        {
+            return false;
         }
     }
 

@@ -30,7 +30,7 @@ public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>
     {
         var old = CurrentVersion;
         Log.Info("OldVersion: " + old + ", newVersion: " + App.Version);
-        if (IsSavedCurrentVersion && IsTooOld(old) && SaveCopies.ReadAll("User", nameof(CurrentVersion)).All(IsTooOld))
+        if (IsSavedCurrentVersion && IsTooOld(old) && SaveRescue.ReadEarlier("User", nameof(CurrentVersion)).All(IsTooOld))
         {
             Log.Info("Resetting game by game version".SetColor(new Color(1, 0, 0)));
             SendDeleteSaveAnalytic();
@@ -45,7 +45,7 @@ public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>
     /// <summary>Number by number; of two that begin alike the longer one is newer. What is no number counts as 0.</summary>
     public static int CompareVersions(string version1, string version2) => OldForms.CompareVersions(version1, version2);
 
-    /// <summary>By itself no reason to take a village away: when a copy knows a later one, this one is damaged.</summary>
+    /// <summary>By itself no reason to take a village away: when an earlier state knows a later one, this one is damaged.</summary>
     private static bool IsTooOld(string version) => VersionText().IsMatch(version) && CompareVersions(version, OldestVersion) < 0;
 
     /// <summary>Any other text is a damaged one.</summary>

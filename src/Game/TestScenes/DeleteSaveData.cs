@@ -18,7 +18,7 @@ public sealed class DeleteSaveData : Component
     {
         if (++_CurrentClicks != _ClicksToDelete) return;
         Log.Info("Se ha alcanzado el número de clics requerido. Borrando datos guardados...");
-        SaveWipe.Empty();
+        Preferences.DeleteAll();
         Preferences.Locked = true; // whoever saves something on the way out does so in vain
         Log.Info("Todos los datos guardados han sido borrados.");
         App.Quit();

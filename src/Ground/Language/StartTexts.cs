@@ -131,17 +131,11 @@ public sealed record StartTexts : StartWords
             The disk doesn't give us your village yet.
             We keep asking for half a minute.
 
-            Then an older copy of it opens.
+            Then it opens as it was before.
             The newest one is kept for later.
 
             Would you rather try another time?
             Close this window, and all stays as it is.
-            """,
-        IsTooDeep = """
-            Your village is still there, but it lies too many folders deep to be opened.
-            Move this one further up, and start the game with --data and its new place:
-
-            {0}
             """,
         IsForbidden = """
             Your village is still there, but this computer doesn't let you open it.
@@ -151,7 +145,7 @@ public sealed record StartTexts : StartWords
             {0}
             """,
         IsLost = """
-            There was a village here, but neither it nor its copies can be read any more. So a new one begins.
+            There was a village here, but it can't be read any more. So a new one begins.
 
             Nothing was thrown away: the old files are still in this folder.
             If you have a copy of it somewhere else, close the game and put that in its place:
@@ -159,18 +153,21 @@ public sealed record StartTexts : StartWords
             {0}
             """,
         IsOlder = """
-            This computer didn't give us your newest village, so an older copy of it opens.
+            Your newest village can't be read at the moment, so an earlier one opens.
 
-            The newest one is not lost. It is in this folder, in a file with "unread" in its name:
+            The newest one is not lost. It waits in this file:
 
             {0}
 
-            To try it again, close the game. Take the folder "saves" and all files that begin with "preferences.db" to another place.
-            Put a copy of that one back, and name it "preferences.db".
-            If there is one with the same name and "-journal" at its end, put it back, too, and name it "preferences.db-journal".
-            Then start the game.
+            To try it again, close the game. Take all later files out of the folder "saves", and start the game.
+            """,
+        IsOther = """
+            A village has come into this folder from elsewhere, so there are two now. One of them opens.
+            The other one waits in this file:
 
-            If there is no such file yet, close the game and start it again later.
+            {0}
+
+            To open that one, close the game. Take all later files out of the folder "saves", and start the game.
             """,
         MayNotSave = """
             This computer doesn't let you save a village in this folder:
@@ -272,17 +269,11 @@ public sealed record StartTexts : StartWords
             El disco aún no nos da tu pueblo.
             Se lo pedimos durante medio minuto.
 
-            Después se abre una copia anterior.
+            Después se abre tal como estaba antes.
             Lo más nuevo se guarda para más tarde.
 
             ¿Prefieres probar en otro momento?
             Cierra esta ventana y todo queda como está.
-            """,
-        IsTooDeep = """
-            Tu pueblo sigue ahí, pero está dentro de demasiadas carpetas y no se puede abrir.
-            Lleva esta más arriba y empieza el juego con --data y su nuevo lugar:
-
-            {0}
             """,
         IsForbidden = """
             Tu pueblo sigue ahí, pero este equipo no te deja abrirlo. Quizás se guardó con otro nombre de usuario.
@@ -291,7 +282,7 @@ public sealed record StartTexts : StartWords
             {0}
             """,
         IsLost = """
-            Aquí había un pueblo, pero ya no se puede leer, ni tampoco sus copias. Por eso empieza uno nuevo.
+            Aquí había un pueblo, pero ya no se puede leer. Por eso empieza uno nuevo.
 
             No se tiró nada: los archivos de antes siguen en esta carpeta.
             Si tienes una copia de ella en otro sitio, cierra el juego y ponla en su lugar:
@@ -299,18 +290,21 @@ public sealed record StartTexts : StartWords
             {0}
             """,
         IsOlder = """
-            Este equipo no nos dio lo más nuevo de tu pueblo, y por eso se abre una copia anterior.
+            Lo más nuevo de tu pueblo no se puede leer ahora, y por eso se abre tal como estaba antes.
 
-            Lo más nuevo no se perdió. Está en esta carpeta, en un archivo con "unread" en el nombre:
+            Lo más nuevo no se perdió. Espera en este archivo:
 
             {0}
 
-            Para probarlo otra vez, cierra el juego. Lleva a otro lugar la carpeta "saves" y todos los archivos que empiezan por
-            "preferences.db". Trae de vuelta una copia de ese archivo y dale el nombre "preferences.db".
-            Si hay otro con el mismo nombre y "-journal" al final, tráelo también y dale el nombre "preferences.db-journal".
-            Después empieza el juego.
+            Para probarlo otra vez, cierra el juego. Saca de la carpeta "saves" todos los archivos posteriores y empieza el juego.
+            """,
+        IsOther = """
+            A esta carpeta llegó un pueblo de otro sitio, y ahora hay dos. Uno de ellos se abre.
+            El otro espera en este archivo:
 
-            Si todavía no hay ningún archivo así, cierra el juego y empiézalo otra vez más tarde.
+            {0}
+
+            Para abrir ese, cierra el juego. Saca de la carpeta "saves" todos los archivos posteriores y empieza el juego.
             """,
         MayNotSave = """
             Este equipo no te deja guardar un pueblo en esta carpeta:
@@ -352,8 +346,11 @@ public sealed record StartTexts : StartWords
     /// <summary>Nothing can be read of the village in the folder that stands for {0}.</summary>
     public required string IsLost { get; init; }
 
-    /// <summary>The disk has refused the latest village in the folder that stands for {0}, and a copy has opened.</summary>
+    /// <summary>The latest state, in the file that stands for {0}, could not be read, and an earlier one has opened.</summary>
     public required string IsOlder { get; init; }
+
+    /// <summary>Of two villages the one in the file that stands for {0} has not opened.</summary>
+    public required string IsOther { get; init; }
 
     internal static StartTexts In(string language) => language == "es" ? _spanish : _english;
 }

@@ -74,10 +74,10 @@ public sealed class UserFolderTests : IDisposable
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", given);
         var (before, folder) = (Path.Combine(Under(old), "Fernhallow"), Under("home/.local/share/Fernhallow"));
         Keep(before, 7);
-        Directory.CreateDirectory(Path.Combine(before, "saves"));
-        File.WriteAllText(Path.Combine(before, "saves", "last-good.json"), "{}");
+        Directory.CreateDirectory(Path.Combine(before, "accounts"));
+        File.WriteAllText(Path.Combine(before, "accounts", "player.json"), "{}");
         using (OneProgram.Claim(folder)) Assert.Equal(7, Find(folder));
-        Assert.Equal("{}", File.ReadAllText(Path.Combine(folder, "saves", "last-good.json")));
+        Assert.Equal("{}", File.ReadAllText(Path.Combine(folder, "accounts", "player.json")));
         Assert.False(Directory.Exists(before));
 
         Keep(before, 8); // told of once
@@ -90,13 +90,14 @@ public sealed class UserFolderTests : IDisposable
     {
         var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
         Keep(old, 7);
-        var obstacle = Directory.CreateDirectory(Path.Combine(folder, "preferences.db"));
+        var obstacle = SavedStates.FolderIn(Directory.CreateDirectory(folder).FullName);
+        File.WriteAllText(obstacle, "");
         Assert.Contains(StartWords.Current.MayGetLost.Replace("{0}", old, StringComparison.Ordinal), Told(() => Assert.Equal(7, Find(folder))),
             StringComparison.Ordinal);
         Preferences.Set("coins", 8);
         Preferences.Close();
 
-        obstacle.Delete();
+        File.Delete(obstacle);
         Assert.Equal(8, Find(folder));
         Assert.False(Directory.Exists(old));
         Keep(folder, 9);
@@ -135,6 +136,6 @@ public sealed class UserFolderTests : IDisposable
         var isOwn = what is "a link in it" or "open to everybody";
         Assert.Equal(isOwn, Told(() => Assert.Equal(0, Find(folder))).Contains(old, StringComparison.Ordinal));
         Assert.Contains(_game.Lines, l => l.Level == LogLevel.Warning && l.Text.Contains(old, StringComparison.Ordinal));
-        Assert.True(File.Exists(Path.Combine(old, "preferences.db")));
+        Assert.Single(SavedFiles.In(old));
     }
 }

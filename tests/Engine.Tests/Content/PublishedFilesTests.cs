@@ -252,7 +252,7 @@ public sealed partial class PublishedFilesTests : IDisposable
     }
 
     private static int Saved(string village) =>
-        FoundPreferences.In(Path.Combine(village, "preferences.db")).Values.GetValueOrDefault("coins") as int? ?? 0;
+        SavedFiles.ReadLatest(village).GetValueOrDefault("coins") as int? ?? 0;
 
     private FileStream Hold(string file) => new(In(file), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
 

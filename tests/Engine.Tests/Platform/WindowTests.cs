@@ -248,24 +248,24 @@ public sealed unsafe class WindowTests
     {
         var seen = new List<string>();
         var folder = Directory.CreateTempSubdirectory("held").FullName;
-        var file = Path.Combine(folder, "preferences.db");
+        var file = Path.Combine(Directory.CreateDirectory(SavedStates.FolderIn(folder)).FullName, "2026-05-01 12.00.00 000001.save");
         File.WriteAllText(file, "The only save there is.");
         using (new Held(file))
         {
-            var files = Directory.GetFiles(folder);
+            var files = Directory.GetFileSystemEntries(folder, "*", SearchOption.AllDirectories);
             Play(seen, () =>
             {
                 _ = Task.Run(CloseWhenShown);
                 Preferences.Open(folder);
             }, [() => seen.Add("a frame")]);
-            Assert.Equal(files, Directory.GetFiles(folder));
+            Assert.Equal(files, Directory.GetFileSystemEntries(folder, "*", SearchOption.AllDirectories));
         }
         Assert.Equal(["shown"], seen);
         Directory.Delete(folder, recursive: true);
 
         void CloseWhenShown()
         {
-            while (PreferencesFile.Awaited == null) SDL_Delay(20);
+            while (SavedStates.Awaited == null) SDL_Delay(20);
             SDL_Delay(500);
             if ((SDL_GetWindowFlags(Window) & SDL_WindowFlags.SDL_WINDOW_HIDDEN) == 0) seen.Add("shown");
             Send(new SDL_Event { quit = new SDL_QuitEvent { type = SDL_EventType.SDL_EVENT_QUIT } });

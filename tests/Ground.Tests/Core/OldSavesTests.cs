@@ -25,6 +25,7 @@ public sealed class OldSavesTests : IDisposable
 
     public void Dispose()
     {
+        Preferences.Close();
         OldForms.Remove<MainSceneDataEntity>(MainSceneDataController.Saved, Tomorrow, LetBenchesBeTents);
         OldForms.Remove<MainSceneDataEntity>(MainSceneDataController.Saved, Tomorrow, Fail);
         _game.Dispose();
@@ -82,11 +83,14 @@ public sealed class OldSavesTests : IDisposable
     }
 
     [Fact]
-    public void A_rule_reaches_the_copies_too_and_nothing_comes_back_under_its_old_name()
+    public void A_rule_reaches_earlier_states_too_and_nothing_comes_back_under_its_old_name()
     {
+        Preferences.Open(App.PersistentFolder);
+        Preferences.Set("PlayerAge", 30);
+        Preferences.Set("HasShownGDPR", 1);
         Open("1.0.0.json");
         Start();
-        Start(); // now there are copies
+        Preferences.Flush();
         OldForms.Add<MainSceneDataEntity>(MainSceneDataController.Saved, Tomorrow, LetBenchesBeTents);
         for (var start = 1; start <= 2; start++)
         {
@@ -121,7 +125,9 @@ public sealed class OldSavesTests : IDisposable
 
     private static List<UserVariableBase> Open(string file)
     {
-        var text = File.ReadAllText(Path.Combine(Folder, file));
+        var place = Path.Combine(Folder, file);
+        var text = file.EndsWith(".json", StringComparison.Ordinal) // of the first versions
+            ? File.ReadAllText(place) : (string)SavedFiles.Read(place)["CollectionN"];
         Preferences.Set("CollectionN", text);
         return SaveDocument.Read(text, []);
     }

@@ -96,47 +96,43 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void An_unreadable_save_is_kept_aside_and_the_last_good_one_used()
+    public void An_unreadable_save_comes_back_from_the_state_before_it()
     {
+        Preferences.Open(App.PersistentFolder);
         SaveManager.SetPersistentVariable("Currency", "Coins", 77);
         SaveManager.SerializeIfDirty();
-        _game.StartAnew();
-        Assert.Equal(77, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+        Preferences.Flush();
         Preferences.Set("CollectionN", "[{\"value\":\"1\"");
         _game.Expect("The save is damaged");
-        _game.StartAnew();
+        _game.StartAnew(killed: true);
         Assert.Equal(77, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
-        Assert.Single(Directory.GetFiles(Path.Combine(App.PersistentFolder, "saves"), "unreadable-*"));
+        Preferences.Close();
     }
 
-    [Theory]
-    [InlineData(4000)]
-    [InlineData(0)]
-    public void A_village_of_which_nothing_can_be_read_any_more_is_told_of_once_and_all_its_files_are_kept(int left)
+    [Fact]
+    public void A_village_of_which_nothing_can_be_read_any_more_is_told_of_once_and_all_its_files_are_kept()
     {
-        _game.Allow("was damaged");
+        _game.Expect("nor any other state");
+        _game.Expect("The save is damaged");
         Preferences.Open(App.PersistentFolder);
-        for (var evening = 1; evening <= 3; evening++) // until there are copies of all kinds
+        for (var evening = 1; evening <= 3; evening++)
         {
             SaveManager.SetPersistentVariable("Currency", "Coins", evening);
-            Preferences.Open(App.PersistentFolder);
-            _game.StartAnew();
-            SaveManager.Initialize();
+            Assert.Equal("", Start());
         }
         Preferences.Close();
-        var files = Directory.GetFiles(App.PersistentFolder, "*", SearchOption.AllDirectories);
-        Assert.Equal(4, files.Length);
-        foreach (var (i, file) in files.Index()) File.WriteAllBytes(file, [.. Enumerable.Repeat((byte)(i + 1), left)]);
+        var files = SavedFiles.In(App.PersistentFolder);
+        foreach (var file in files) File.WriteAllText(file, "It was there once.");
 
         Assert.Contains(App.PersistentFolder, Start(), StringComparison.Ordinal);
         SaveWipe.Run(); // as the first play begins
-        Assert.Equal("", Start());
-        SaveManager.SetPersistentVariable("Currency", "Coins", 5);
-        for (var evening = 1; evening <= 3; evening++) Assert.Equal("", Start());
+        for (var evening = 1; evening <= 3; evening++)
+        {
+            Assert.Equal("", Start());
+            SaveManager.SetPersistentVariable("Currency", "Coins", 5);
+        }
         Preferences.Close();
-        if (left == 0) return; // nobody misses an empty file
-        var kept = Directory.GetFiles(App.PersistentFolder, "*", SearchOption.AllDirectories).Select(File.ReadAllBytes);
-        Assert.Equal(files.Length, kept.Count(f => f.Length == left && f.Distinct().Count() <= 1));
+        Assert.Empty(files.Except(SavedFiles.In(App.PersistentFolder)));
     }
 
     /// <returns>What the player is told.</returns>
@@ -173,8 +169,9 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_store_that_was_emptied_on_purpose_gets_nothing_back_from_its_copies()
+    public void A_store_that_was_emptied_on_purpose_gets_nothing_back_from_earlier_states()
     {
+        Preferences.Open(App.PersistentFolder);
         SaveManager.SetPersistentVariable("Currency", "Coins", 77);
         SaveManager.SerializeIfDirty();
         _game.StartAnew();
@@ -182,6 +179,7 @@ public sealed class SaveManagerTests : IDisposable
         Preferences.DeleteAll();
         SaveManager.RestartCollection();
         Assert.Equal(("[]", false), (SaveManager.MakeBackup(), SaveManager.GetPersistentVariableBase("Currency", "Coins")!.saved));
+        Preferences.Close();
     }
 
     [Theory]
@@ -196,9 +194,10 @@ public sealed class SaveManagerTests : IDisposable
         var backup = SaveManager.MakeBackup();
         SaveManager.SetPersistentVariable("Currency", "Gems", 60);
         SaveManager.Serialize();
-        _game.StartAnew(); // copies know the gems
+        Preferences.Flush(); // an earlier state knows the gems
+        _game.StartAnew();
         Assert.Equal(60, SaveManager.GetPersistentVariable("Currency", "Gems", 0));
-        if (isStuck) Directory.CreateDirectory(Path.Combine(App.PersistentFolder, "preferences.db-journal"));
+        _game.HasFullDisk = isStuck;
         Assert.True(SaveManager.RestoreBackup(backup));
         Assert.Equal(isStuck, Preferences.AreStuck);
         Assert.False(SaveManager.GetPersistentVariableBase("Currency", "Gems")!.saved);

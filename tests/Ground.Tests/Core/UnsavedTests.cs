@@ -1,5 +1,4 @@
 using System.Globalization;
-using Microsoft.Data.Sqlite;
 
 namespace Fernhallow.Tests;
 
@@ -21,7 +20,6 @@ public sealed class UnsavedTests : IDisposable
             } },
         { ReadOnly, static (_, folder) => Protect(folder) },
         { "a folder that is gone, and can't be made again", static (_, folder) => Remove(folder) },
-        { "a file that another program has locked", static (_, folder) => Lock(folder) },
     };
 
     public void Dispose()
@@ -51,7 +49,8 @@ public sealed class UnsavedTests : IDisposable
         var coins = CurrencyManager.Data.Coins;
         Save();
         Assert.True(Notice.Active, what);
-        Assert.Equal(Localization.Get(what == ReadOnly && !OperatingSystem.IsWindows() ? "Unsaved_Folder" : "Unsaved_Text"), Notice.GetBelow<Label>().Single().Text);
+        Assert.Equal(Localization.Get(what == ReadOnly && !OperatingSystem.IsWindows() ? "Unsaved_Folder" : "Unsaved_Text"),
+            Notice.GetBelow<Label>().Single().Text);
         Assert.Equal(Localization.Get("Quit_Unsaved"), Farewell());
         Assert.True(App.AskBeforeClosing!()); // the cross of the window asks the same
         _game.Run(0.5f);
@@ -69,15 +68,16 @@ public sealed class UnsavedTests : IDisposable
         Assert.Equal(Localization.Get("Quit_Text"), Farewell());
 
         // Killed: only what is on the disk counts.
-        var copy = Directory.CreateDirectory(Path.Combine(_folder, "killed")).FullName;
-        File.Copy(Path.Combine(_folder, "preferences.db"), Path.Combine(copy, "preferences.db"));
+        var copy = SavedFiles.Copy(_folder);
         Preferences.Open(copy);
         Enter(killed: true);
+        Preferences.Close();
+        Directory.Delete(copy, recursive: true);
         Assert.Equal(coins, CurrencyManager.Data.Coins);
         Assert.True(Scenes.Find<MainSceneController>()!.GetPlacedBuildingById(BuildingIds.GreatTree, out _));
     }
 
-    [Fact(Skip = "There an open file keeps its folder.", SkipWhen = nameof(Here.IsWindows), SkipType = typeof(Here))]
+    [Fact]
     public void A_folder_that_somebody_removed_is_made_again_without_a_word()
     {
         Preferences.Open(_folder);
@@ -91,15 +91,12 @@ public sealed class UnsavedTests : IDisposable
         Assert.Equal((100, 5), (Preferences.GetInt("coins"), Preferences.GetInt("gems")));
     }
 
-    /// <summary>The copy knows nothing of the evening that the crash has ended.</summary>
     [Theory]
     [InlineData(20, false)]
     [InlineData(600, true)]
-    [InlineData(600, true, false)] // an older copy, outside the preferences, is all that is left
-    public void A_disk_that_refuses_the_village_after_a_crash_costs_no_house(int seconds, bool opensCopy, bool hasGood = true)
+    public void A_disk_that_refuses_the_latest_village_costs_no_house(int seconds, bool opensEarlier)
     {
-        _game.Allow("refused by the disk");
-        if (!hasGood) _game.Allow("come from a copy");
+        _game.Allow("opens instead", "and is back", "was open, and is again");
         Preferences.Open(App.PersistentFolder = _folder);
         GameSetup.Register();
         NewGame.SkipTutorial();
@@ -108,39 +105,27 @@ public sealed class UnsavedTests : IDisposable
         Enter(killed: false);
         Preferences.Open(_folder);
         Enter(killed: false);
+        var before = SavedFiles.In(_folder);
         SavedVillage.Write(1);
         Save();
-        var folder = Directory.CreateDirectory(Path.Combine(_folder, "killed")).FullName;
-        foreach (var file in Directory.GetFiles(_folder)) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
-        if (!hasGood)
-        {
-            File.Delete(Path.Combine(folder, "preferences.db.good"));
-            Directory.Move(Path.Combine(_folder, "saves"), Path.Combine(folder, "saves"));
-        }
+        var latest = SavedFiles.In(_folder)[^1];
+        foreach (var file in SavedFiles.In(_folder).Except(before).Except([latest])) File.Delete(file); // it knows of the house, too
+        var folder = App.PersistentFolder = SavedFiles.Copy(_folder);
+        latest = Path.Combine(folder, Path.GetRelativePath(_folder, latest));
 
-        using (new RefusingDisk(_game.Clock, TimeSpan.FromSeconds(seconds))) Preferences.Open(App.PersistentFolder = folder);
-        Preferences.Set("PlayerAge", 30);
+        using (new RefusingDisk(_game.Clock, TimeSpan.FromSeconds(seconds), latest)) Preferences.Open(folder);
         var (error, told) = (Console.Error, new StringWriter());
         Console.SetError(told);
         for (var start = 2; start <= 3; start++)
         {
             Enter(killed: true);
-            Assert.Equal(!opensCopy, HasHouse());
+            Assert.True(HasHouse()); // as soon as that state can be read, its houses come back
             Preferences.Open(folder);
         }
         Console.SetError(error);
-        Assert.Equal(opensCopy ? string.Format(CultureInfo.InvariantCulture, StartTexts.In("en").IsOlder, folder) : "", told.ToString().Trim());
-        if (!opensCopy) return;
-
-        // What the message says.
+        Assert.Equal(opensEarlier ? string.Format(CultureInfo.InvariantCulture, StartTexts.In("en").IsOlder, latest) : "", told.ToString().Trim());
         Preferences.Close();
-        var elsewhere = Directory.CreateDirectory(Path.Combine(_folder, "elsewhere")).FullName;
-        Directory.Move(Path.Combine(folder, "saves"), Path.Combine(elsewhere, "saves"));
-        foreach (var file in Directory.GetFiles(folder, "preferences.db*"))
-            File.Move(file, file.Contains("unread") ? Path.Combine(folder, "preferences.db") : Path.Combine(elsewhere, Path.GetFileName(file)));
-        Preferences.Open(folder);
-        Enter(killed: true);
-        Assert.True(HasHouse());
+        Directory.Delete(folder, recursive: true);
     }
 
     private static bool HasHouse() => Scenes.Find<MainSceneController>()!.GetPlacedBuildingById("lumberjack.building", out _);
@@ -149,11 +134,7 @@ public sealed class UnsavedTests : IDisposable
 
     private static Action Protect(string folder)
     {
-        if (OperatingSystem.IsWindows())
-        {
-            var journal = Directory.CreateDirectory(Path.Combine(folder, "preferences.db-journal"));
-            return journal.Delete;
-        }
+        if (OperatingSystem.IsWindows()) return Remove(folder);
         if (Environment.UserName != "root")
         {
             var mode = File.GetUnixFileMode(folder);
@@ -175,20 +156,9 @@ public sealed class UnsavedTests : IDisposable
 
     private static Action Remove(string folder)
     {
-        if (OperatingSystem.IsWindows()) return Protect(folder); // there an open file keeps its folder
         Directory.Delete(folder, recursive: true);
         File.WriteAllText(folder, "in its place");
         return () => File.Delete(folder);
-    }
-
-    private static Action Lock(string folder)
-    {
-        var other = new SqliteConnection($"Data Source={Path.Combine(folder, "preferences.db")};Pooling=False");
-        other.Open();
-        using var command = other.CreateCommand();
-        command.CommandText = "BEGIN EXCLUSIVE";
-        command.ExecuteNonQuery();
-        return other.Dispose;
     }
 
     private void Enter(bool killed)

@@ -24,8 +24,8 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.Equal(("Oak", false, true), (Village, IsAsked, FirebaseManager.IsLoggedIn()));
         Be("pond");
         Assert.Equal(("Oak", false), (Village, IsAsked));
-        Assert.Contains(Directory.GetFiles(Path.Combine(App.PersistentFolder, "saves")),
-            static f => File.ReadAllText(f).Contains("Reed", StringComparison.Ordinal));
+        Assert.Contains(SavedFiles.In(App.PersistentFolder),
+            static f => ((string)SavedFiles.Read(f)["CollectionN"]).Contains("Reed", StringComparison.Ordinal));
 
         PlayAs("Oak and more");
         Assert.True(Send());

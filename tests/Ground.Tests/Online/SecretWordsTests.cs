@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Microsoft.Data.Sqlite;
 
 namespace Fernhallow.Tests;
 
@@ -105,14 +104,7 @@ public sealed class SecretWordsTests : VillageGame
         Preferences.Close();
         Directory.Delete(folder, recursive: true);
 
-        string Read(string key)
-        {
-            using var file = new SqliteConnection($"Data Source={Path.Combine(folder, "preferences.db")};Pooling=False");
-            file.Open();
-            using var ask = file.CreateCommand();
-            ask.CommandText = $"SELECT value FROM preferences WHERE key = '{key}'";
-            return ask.ExecuteScalar() as string ?? "";
-        }
+        string Read(string key) => SavedFiles.ReadLatest(folder).GetValueOrDefault(key) as string ?? "";
     }
 
     [Theory]

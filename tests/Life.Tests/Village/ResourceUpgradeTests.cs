@@ -35,9 +35,14 @@ public sealed class ResourceUpgradeTests : VillageGame
         Restart();
         Assert.Equal(Kind("lumberjack.building").BuildingResourceData!.UpgradeData.MaxLevel, Resources.GetResourceLevel("wood"));
 
-        Game.Expect("wood had level"); // a damaged one, which copies know better
+        var save = SaveManager.MakeBackup();
+        Preferences.Open(App.PersistentFolder);
+        SaveManager.CollectionPlayerPref = save;
+        Preferences.Flush();
+        Game.Expect("wood had level"); // a damaged one, which an earlier state knows better
         Restart(before: static () => SaveManager.SetPersistentVariable("47fd6429-e2cd-427f-91a8-8025d0bddfbe",
             new ResourceUpgradeSaveData { ResourceUpgradeList = [new ResourceUpgradeObject("wood")] }));
+        Preferences.Close();
         Assert.Equal(Kind("lumberjack.building").BuildingResourceData!.UpgradeData.MaxLevel, Resources.GetResourceLevel("wood"));
     }
 

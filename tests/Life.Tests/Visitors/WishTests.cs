@@ -92,7 +92,6 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
             var village = SaveManager.GetPersistentVariable<MainSceneDataEntity>("MainScene:MainSceneDataEntity")!;
             village.GridAreasSaveData[^1].UnlockingState = UnlockingState.LOCKED;
             SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", village);
-            Directory.Delete(Path.Combine(App.PersistentFolder, "saves"), recursive: true); // no copy knows it open
         });
         var asking = WaitForWish();
         foreach (var plot in Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building)!)
@@ -137,7 +136,6 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
                     new EssentialTaskSaveData("BuildClotheStore") { IsTriggered = true, IsCompleted = true },
                 ],
             });
-            Directory.Delete(Path.Combine(App.PersistentFolder, "saves"), recursive: true); // it was long ago: no copy knows better
         });
         // Somebody whom only a newer version knows stays, and looks like the first of all.
         Assert.Equal([.. before, "x"], Neighbours.Select(static n => n.CharacterID).Order());

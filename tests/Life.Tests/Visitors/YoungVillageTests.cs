@@ -61,7 +61,6 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
         Restart(before: static () =>
         {
             SavedVillage.Write(1, "bench.rest", "bench.rest", "bench.rest");
-            Directory.Delete(Path.Combine(App.PersistentFolder, "saves"), recursive: true); // no copy knows of two
         });
         Live(300);
         Assert.True(IsAsking(Assert.Single(Neighbours)));

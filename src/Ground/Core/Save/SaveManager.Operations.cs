@@ -119,12 +119,10 @@ public static partial class SaveManager
         }
         Log.Error("Restore"); // the one line to look for when somebody misses a village
         Initialize();
-        SaveCopies.LeaveAll(CollectionPlayerPref);
         SaveController.StopSaveTimer();
+        Preferences.BeginAnew();
         CollectionPlayerPref = JSON;
-        Preferences.LeaveCopy(); // or what only the replaced save had would come back from it, also after a kill in between
         Preferences.Flush();
-        Preferences.KeepCopy();
         Deserialize();
         OnSaveRestoreBackUp.Raise();
         Loop.Restart();

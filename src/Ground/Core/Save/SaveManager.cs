@@ -32,8 +32,8 @@ public static partial class SaveManager
 
     public static string CollectionPlayerPref { get => Preferences.GetText(SaveKey); set => Preferences.Set(SaveKey, value); }
 
-    /// <summary>The save as it stands in the copy of the preferences.</summary>
-    internal static string? ReadCopiedText() => Preferences.GetCopiedText(SaveKey);
+    /// <summary>The save as earlier states hold it, the latest first.</summary>
+    internal static List<string> GetEarlierCollections() => Preferences.GetEarlierTexts(SaveKey);
 
     /// <summary>The loaded table with the values.</summary>
     public static SaveController SaveScritableFile
@@ -62,11 +62,11 @@ public static partial class SaveManager
 
     public static SaveController? GetSaveFileDefinition() => Resources.Load<SaveController>(DefinitionsPath);
 
-    /// <summary>Begins again with the definitions and with what the preferences hold now. When that is nothing, no copy brings it
-    /// back.</summary>
+    /// <summary>Begins again with the definitions and with what the preferences hold now. When that is nothing, no earlier state
+    /// brings it back.</summary>
     public static void RestartCollection()
     {
-        if (!CollectionPlayerPrefExist) SaveCopies.LeaveAll("");
+        if (!CollectionPlayerPrefExist) Preferences.BeginAnew();
         scritableSaveController = null;
         Initialized = false;
         Initialize();

@@ -3,37 +3,30 @@ using System.Text.Json;
 
 namespace Fernhallow;
 
-/// <summary>What can't be read costs itself and nothing else: first it comes from a copy, then it begins anew. The log tells it, and the
-/// damaged text is kept.</summary>
+/// <summary>What can't be read costs itself and nothing else: first it comes from an earlier state of the village, then it begins anew. The
+/// log tells it.</summary>
 internal static class SaveRescue
 {
     /// <summary>The values of a stored save.</summary>
     internal static List<UserVariableBase> Read(string text)
     {
-        if (Preferences.TellLater() && (text.Length > 2 || SaveCopies.Read().Any(static c => c.Count > 0)))
-            DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, StartTexts.Current.IsOlder, App.PersistentFolder));
+        Tell(StartTexts.Current.IsOlder, Preferences.TellUnread());
+        Tell(StartTexts.Current.IsOther, Preferences.TellOther());
         var faults = new List<string>();
         var values = SaveDocument.Read(text, faults);
         values.RemoveAll(v => !CanBeRead(v, faults));
-        var known = values.Select(static v => v.IdVariable).ToHashSet();
-        // An entry never leaves a save: one that only a copy has was lost without a trace.
-        if (faults.Count == 0 && values.Count > 0 && SaveCopies.Read().SelectMany(static c => c).All(v => known.Contains(v.IdVariable)))
+        var (read, known) = (values.Count, values.Select(static v => v.IdVariable).ToHashSet());
+        // An entry never leaves a save: one that only an earlier state has was lost without a trace.
+        foreach (var earlier in ReadEarlier()) values.AddRange(earlier.Where(v => CanBeRead(v, []) && known.Add(v.IdVariable)));
+        var isLost = Preferences.TellLoss();
+        if (faults.Count == 0 && values.Count == read && !isLost)
         {
-            // A fault inside a record shows only later, and of the last evening perhaps nothing but this copy is without it.
-            if (SaveManager.ReadCopiedText() is { } last && SaveManager.IsBackup(last)) SaveCopies.KeepGood(last);
-            SaveCopies.KeepGood(text);
-            Preferences.KeepCopy();
+            if (read > 0) Preferences.Tidy();
             return values;
         }
-
-        var read = values.Count;
-        foreach (var copy in SaveCopies.Read()) values.AddRange(copy.Where(v => CanBeRead(v, []) && known.Add(v.IdVariable)));
-        if (values.Count == 0 && (Preferences.TellLoss() | SaveCopies.PutUnreadableAside() | faults.Count > 0))
-            DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, StartTexts.Current.IsLost, App.PersistentFolder));
-        if (faults.Count == 0 && values.Count == 0) return values; // a new game
-        var kept = SaveCopies.KeepAside("unreadable", text);
-        Log.Error($"The save is damaged and is kept in {kept}: {read} values could be read, "
-            + $"{values.Count - read} come from a copy, which may be older. «{string.Join("; ", faults.Take(5))}»");
+        if (values.Count == 0) Tell(StartTexts.Current.IsLost, App.PersistentFolder);
+        Log.Error($"The save is damaged: {read} values could be read, {values.Count - read} come from earlier states. "
+            + $"«{string.Join("; ", faults.Take(5))}»");
         return values;
     }
 
@@ -74,15 +67,15 @@ internal static class SaveRescue
     internal static T? Read<T>(VariableBase variable, string text, Exception fault)
     {
         var (value, source) = (variable.GetDefaultValue<T>(), "It begins anew");
-        // What doesn't fit in a file is damage, and never comes here. So this was written since the start, and is later than any copy.
+        // What doesn't fit in a file is damage, and never comes here. So this was written since the start, and is later than any state.
         var nearest = SavedText.Nearest(text, variable.idType);
         if (nearest != null) (value, source) = (SavedText.Read<T>(nearest), $"It is {nearest} from now on");
-        foreach (var copy in nearest == null ? SaveCopies.Read() : [])
+        foreach (var earlier in nearest == null ? ReadEarlier() : [])
         {
-            if (copy.Find(v => v.IdVariable == variable.IdVariable)?.value is not { Length: > 0 } older || older == text) continue;
+            if (earlier.Find(v => v.IdVariable == variable.IdVariable)?.value is not { Length: > 0 } older || older == text) continue;
             try
             {
-                (value, source) = (SavedText.Read<T>(older), "It comes from a copy, which may be older");
+                (value, source) = (SavedText.Read<T>(older), "It comes from an earlier state");
                 break;
             }
             catch (FormatException) { }
@@ -97,8 +90,7 @@ internal static class SaveRescue
             }
             catch (FormatException) { }
         }
-        var kept = SaveCopies.KeepAside("unreadable", text);
-        Log.Error($"{variable.FullPath} can't be read as a whole and is kept in {kept}: «{fault.Message}. {source}.»");
+        Log.Error($"{variable.FullPath} can't be read as a whole: «{fault.Message}. {source}.»");
         SaveManager.SaveScritableFile.SetVariableValue(variable.IdVariable, value == null ? null : SavedText.Write(value));
         return value;
     }
@@ -107,10 +99,26 @@ internal static class SaveRescue
     /// them belongs into today's, too.</summary>
     internal static IEnumerable<T> ReadOlder<T>(string id) where T : class
     {
-        foreach (var copy in SaveCopies.Read())
+        foreach (var earlier in ReadEarlier())
         {
-            if (copy.Find(v => v.idVariable == id)?.value is { Length: > 0 } text && TryRead<T>(text) is { } older) yield return older;
+            if (earlier.Find(v => v.idVariable == id)?.value is { Length: > 0 } text && TryRead<T>(text) is { } older) yield return older;
         }
+    }
+
+    /// <summary>What earlier states hold of one variable.</summary>
+    internal static IEnumerable<string> ReadEarlier(string collection, string name)
+    {
+        var id = SaveManager.SaveScritableFile.GetVariableID(collection, name);
+        return ReadEarlier().Select(earlier => earlier.Find(v => v.IdVariable == id)?.value).OfType<string>();
+    }
+
+    /// <summary>In the form of today, the latest first.</summary>
+    private static IEnumerable<List<UserVariableBase>> ReadEarlier() =>
+        SaveManager.GetEarlierCollections().Select(static text => OldForms.Renew(SaveDocument.Read(text, [])));
+
+    private static void Tell(string words, string? file)
+    {
+        if (file != null) DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, words, file));
     }
 
     private static T? TryRead<T>(string text) where T : class

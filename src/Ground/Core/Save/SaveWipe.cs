@@ -11,15 +11,8 @@ internal static class SaveWipe
     {
         var path = Preferences.GetText(DataPathKey);
         SaveManager.SerializeIfDirty();
-        Empty();
+        Preferences.DeleteAll();
         SaveManager.Deserialize();
         Preferences.Set(DataPathKey, path);
-    }
-
-    /// <summary>Leaves neither a value nor a copy from which the next start would bring the village back.</summary>
-    internal static void Empty()
-    {
-        SaveCopies.LeaveAll(SaveManager.CollectionPlayerPref);
-        Preferences.DeleteAll();
     }
 }

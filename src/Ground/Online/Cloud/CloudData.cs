@@ -91,7 +91,7 @@ public sealed class CloudData : Component, IDataCloud
     public void ResetData()
     {
         Log.Info(" - ResetData");
-        SaveWipe.Empty();
+        Preferences.DeleteAll();
         SaveManager.RestartCollection();
         Refresh();
     }

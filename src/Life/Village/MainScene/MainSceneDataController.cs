@@ -92,7 +92,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
             // Of several that are alike those are missing first of whose places nothing is known any more.
             foreach (var building in kind.OrderBy(b => standing.Exists(s => s.Coord == b.Coord)).Take(kind.Count() - standing.Count))
             {
-                Log.Error($"{building.DataId} was lost, and is back from a copy of the save.");
+                Log.Error($"{building.DataId} was lost, and is back from an earlier state of the save.");
                 buildings.Add(building);
             }
         }

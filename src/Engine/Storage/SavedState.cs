@@ -1,0 +1,74 @@
+using System.Globalization;
+using System.IO.Compression;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+
+namespace Fernhallow.Engine;
+
+/// <summary>All preferences at one moment, as packed JSON. A file of which anything was changed or cut off can't be read at all.</summary>
+/// <param name="Line">Where it comes from: what it lacks may be found in earlier states of the same line.</param>
+/// <param name="Runs">Whose states lay beside it, or were told of. Any other has come from elsewhere.</param>
+internal sealed record SavedState(string Line, IReadOnlyList<string> Runs, IReadOnlyDictionary<string, object> Values)
+{
+    // Saves hold JSON within JSON: only what must be escaped is.
+    private static readonly JsonWriterOptions _options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    /// <summary>How much is in it.</summary>
+    internal long Weight => Values.Values.Sum(static v => v is string text ? text.Length : 4L);
+
+    /// <exception cref="InvalidDataException">It is damaged.</exception>
+    internal static SavedState Read(byte[] file)
+    {
+        try
+        {
+            // To the last bracket: the unpacking alone takes half a file for a whole one.
+            using var json = JsonDocument.Parse(new GZipStream(new MemoryStream(file), CompressionMode.Decompress));
+            var state = json.RootElement;
+            return new SavedState(
+                state.GetProperty("line").GetString()!, [.. state.GetProperty("runs").EnumerateArray().Select(static r => r.GetString()!)],
+                state.GetProperty("values").EnumerateObject().ToDictionary(static v => v.Name, static v => Read(v.Value)));
+        }
+        catch (Exception fault) when (fault is JsonException or KeyNotFoundException or InvalidOperationException or FormatException)
+        {
+            throw new InvalidDataException(fault.Message, fault);
+        }
+    }
+
+    internal byte[] Write()
+    {
+        using var file = new MemoryStream();
+        using (var packed = new GZipStream(file, CompressionLevel.Optimal))
+        using (var json = new Utf8JsonWriter(packed, _options))
+        {
+            json.WriteStartObject();
+            json.WriteString("line", Line);
+            json.WriteStartArray("runs");
+            foreach (var run in Runs) json.WriteStringValue(run);
+            json.WriteEndArray();
+            json.WriteStartObject("values");
+            foreach (var (key, value) in Values) Write(json, key, value);
+            json.WriteEndObject();
+            json.WriteEndObject();
+        }
+        return file.ToArray();
+    }
+
+    private static void Write(Utf8JsonWriter json, string key, object value)
+    {
+        if (value is string text) json.WriteString(key, text);
+        else if (value is int whole) json.WriteNumber(key, whole);
+        else
+        {
+            json.WriteStartArray(key); // else 5.0 would come back as another kind
+            json.WriteStringValue(((float)value).ToString("R", CultureInfo.InvariantCulture));
+            json.WriteEndArray();
+        }
+    }
+
+    private static object Read(JsonElement value) => value.ValueKind switch
+    {
+        JsonValueKind.Number => value.GetInt32(),
+        JsonValueKind.Array => float.Parse(value[0].GetString()!, CultureInfo.InvariantCulture),
+        _ => value.GetString() ?? throw new InvalidDataException("A value is missing."),
+    };
+}

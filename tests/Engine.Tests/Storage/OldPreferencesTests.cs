@@ -1,0 +1,127 @@
+using Microsoft.Data.Sqlite;
+
+namespace Fernhallow.Engine.Tests;
+
+/// <summary>Whatever the last start of an older version has left opens in this one, and stays as it is.</summary>
+public sealed class OldPreferencesTests : IDisposable
+{
+    private const int Line = 77;
+
+    private readonly HeadlessGame _game = new();
+    private readonly string _folder = Directory.CreateTempSubdirectory("old").FullName;
+
+    private string Place => Path.Combine(_folder, OldPreferences.FileName);
+
+    public void Dispose()
+    {
+        Preferences.Close();
+        _game.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    public static TheoryData<string, Action<string>, int> Ends => new()
+    {
+        { "a clean end", static _ => { }, 101 },
+        { "a kill in the midst of writing", KillWhileWriting, 101 },
+        { "a full disk, which took the last evening only beside the file", static file => Write(file + ".next", 102, count: 9), 102 },
+        { "what lay beside the file long ago", static file => Write(file + ".next", 99, count: 3), 101 },
+        { "what lay beside another village", static file => Write(file + ".next", 99, count: 9, line: 5), 101 },
+        { "a file that was moved away before the other one took its place", static file =>
+            {
+                Write(file + ".next", 102, count: 9);
+                File.Delete(file);
+            }, 102 },
+        { "a first start that broke off", static file =>
+            {
+                File.Delete(file + ".good");
+                File.WriteAllBytes(file, []);
+            }, 0 },
+    };
+
+    [Theory]
+    [MemberData(nameof(Ends), DisableDiscoveryEnumeration = true)]
+    public void The_village_opens_after(string end, Action<string> happen, int coins)
+    {
+        Write(Place + ".good", 100, count: 4);
+        Write(Place, 101, count: 8);
+        happen(Place);
+        var before = Directory.GetFiles(_folder).ToDictionary(static f => f, File.ReadAllBytes);
+        for (var start = 1; start <= 2; start++)
+        {
+            Preferences.Open(_folder);
+            Assert.Equal((end, coins, false, null), (end, Preferences.GetInt("coins"), Preferences.TellLoss(), Preferences.TellUnread()));
+            Assert.Equal(coins == 0 ? 0 : 0.5f, Preferences.GetFloat("SFX"));
+            Preferences.Set("starts", start);
+        }
+        Preferences.Close();
+        Assert.Equal(before, Directory.GetFiles(_folder).ToDictionary(static f => f, File.ReadAllBytes));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5000)]
+    public void Where_it_is_damaged_its_copy_opens_and_the_player_hears_of_it(int left)
+    {
+        Write(Place + ".good", 100, count: 4);
+        Write(Place, 101, count: 8);
+        File.WriteAllBytes(Place, File.ReadAllBytes(Place)[..left]);
+        _game.Expect("opens instead");
+        Preferences.Open(_folder);
+        Assert.Equal((100, Place), (Preferences.GetInt("coins"), Preferences.TellUnread()));
+    }
+
+    [Fact]
+    public void An_older_version_that_plays_on_is_spoken_of()
+    {
+        Write(Place, 101, count: 8);
+        Preferences.Open(_folder);
+        Preferences.Set("starts", 1);
+        Preferences.Open(_folder);
+        Assert.Null(Preferences.TellOther());
+        Ask(Place, "UPDATE preferences SET value = 102 WHERE key = 'coins'; PRAGMA user_version = 9").Dispose();
+        for (var start = 2; start <= 3; start++)
+        {
+            Preferences.Open(_folder);
+            Assert.Equal((101, start == 2 ? Place : null), (Preferences.GetInt("coins"), Preferences.TellOther()));
+        }
+    }
+
+    [Fact]
+    public void Copied_to_where_this_version_was_looked_at_it_opens()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 1);
+        Preferences.Close();
+        Write(Place, 101, count: 8);
+        Preferences.Open(_folder);
+        Assert.Equal((101, SavedFiles.In(_folder)[0]), (Preferences.GetInt("coins"), Preferences.TellOther()));
+    }
+
+    private static void Write(string file, int coins, int count, int line = Line) => Ask(file, $"""
+        PRAGMA application_id = {line}; PRAGMA user_version = {count};
+        CREATE TABLE preferences (key TEXT PRIMARY KEY, kind INTEGER, value TEXT) WITHOUT ROWID;
+        INSERT INTO preferences VALUES ('coins', 0, {coins}), ('SFX', 1, '0.5'), ('village', 2, hex(zeroblob(9999))), ('odd', 0, 'x')
+        """).Dispose();
+
+    private static void KillWhileWriting(string file)
+    {
+        var killed = file + "-killed";
+        using (Ask(file, "PRAGMA cache_size = 1; BEGIN; UPDATE preferences SET value = 9; INSERT INTO preferences VALUES ('new', 2, hex(zeroblob(99999)))"))
+        {
+            File.Copy(file, killed);
+            File.Copy(file + "-journal", killed + "-journal");
+        }
+        File.Move(killed, file, overwrite: true);
+        File.Move(killed + "-journal", file + "-journal");
+    }
+
+    private static SqliteConnection Ask(string file, string command)
+    {
+        var connection = new SqliteConnection($"Data Source={file};Pooling=False");
+        connection.Open();
+        using var run = connection.CreateCommand();
+        run.CommandText = command;
+        run.ExecuteNonQuery();
+        return connection;
+    }
+}
