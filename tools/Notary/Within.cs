@@ -14,6 +14,7 @@ internal sealed record Within(string Package, string Stated, string File, string
     private const string Sqlite = "SQLitePCLRaw.lib.e_sqlite3";
     private const string RichText = "Topten.RichTextKit";
     private const string Skia = "SkiaSharp.NativeAssets.*";
+    private const string VulkanAllocator = "Copyright (c) 2017-2024 Advanced Micro Devices, Inc. All rights reserved.";
 
     internal static readonly Within[] All =
     [
@@ -41,10 +42,12 @@ internal sealed record Within(string Package, string Stated, string File, string
             + "Kenny Levinsen, Joshua Ashton for Valve Software, Xaver Hugl, Matthias Klumpp, David Edmundson", "MIT AND MIT-open-group"),
 
         // Its notices tell of all others.
-        new(Skia, "MIT", "libSkiaSharp.*", "wuffs", "Wuffs", "Copyright 2017-2026 The Wuffs Authors", "Apache-2.0 OR MIT"),
-        new(Skia, "MIT", "libSkiaSharp.so", "VulkanMemoryAllocatorWrapper", "Vulkan Memory Allocator",
-            "Copyright (c) 2017-2026 Advanced Micro Devices, Inc. All rights reserved.", "MIT"),
-        new(Skia, "MIT", "libSkiaSharp.dll", "SPIRV_Cross", "SPIRV-Cross", "Copyright 2015-2026 Arm Limited", "Apache-2.0 OR MIT"),
+        new(Skia, "MIT", "libSkiaSharp.*", "wuffs", "Wuffs", "Copyright 2017 The Wuffs Authors", "Apache-2.0 OR MIT"),
+        new(Skia, "MIT", "libSkiaSharp.so", "UnusedBytes", "Vulkan Memory Allocator", VulkanAllocator, "MIT"),
+        new(Skia, "MIT", "libSkiaSharp.dll", "UnusedBytes", "Vulkan Memory Allocator", VulkanAllocator, "MIT"),
+        new(Skia, "MIT", "libSkiaSharp.dll", "UnusuedBytes", "D3D12 Memory Allocator",
+            "Copyright (c) 2019-2025 Advanced Micro Devices, Inc. All rights reserved.", "MIT"),
+        new(Skia, "MIT", "libSkiaSharp.dll", "SPIRV_Cross", "SPIRV-Cross", "Copyright 2015-2021 Arm Limited", "Apache-2.0 OR MIT"),
         new(Skia, "MIT", "libSkiaSharp.dylib", "SpiderSymbol", "Spider Symbol", "Copyright (c) 2015, Google.", "OFL-1.1"),
 
         // Said at the top of all its source.
