@@ -18,6 +18,15 @@ internal sealed class PictureWatch : IDisposable
 
     public void Dispose() => AtlasPage.Passes = false;
 
+    /// <summary>Whoever needs a page whose name begins like this has to wait for it, as in a game that has just begun.</summary>
+    internal static void Forget(string pages)
+    {
+        foreach (var page in Resources.LoadAll<Picture>("").Select(static p => p.Page).OfType<AtlasPage>().Distinct())
+        {
+            if (page.Name.StartsWith(pages, StringComparison.Ordinal)) page.Release();
+        }
+    }
+
     /// <summary>Draws in memory, but as a graphics card does: without the copies that would hide what has gone.</summary>
     internal void Look(HeadlessGame game)
     {

@@ -62,6 +62,25 @@ public sealed class FirstStartTests : IDisposable
     }
 
     [Fact]
+    public void The_question_about_the_cinema_and_its_stage_are_seen_together()
+    {
+        Start(utcOffset: 3.5, before: static () => Preferences.Set(CCPA.AgeKey, 30));
+        Press("I understand");
+        PictureWatch.Forget("cinema");
+        using var watch = new PictureWatch();
+        _game.RunUntil(() => Button("No, thanks") is { IsWithinReach: true }, 20);
+        var atFirst = MiddleOfStage();
+        _game.Run(1);
+        Assert.Equal(MiddleOfStage(), atFirst);
+
+        uint MiddleOfStage()
+        {
+            using var seen = _game.Picture().PeekPixels();
+            return (uint)seen.GetPixelColor(960, 290);
+        }
+    }
+
+    [Fact]
     public void A_child_elsewhere_tells_its_age_only_and_nothing_is_told_about_it()
     {
         Start(utcOffset: 4);

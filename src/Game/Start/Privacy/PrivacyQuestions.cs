@@ -84,7 +84,7 @@ internal static class PrivacyQuestions
             Ui.Text(Ui.Key("GDPR_Body"), RectLayout.Fill(80, 440, 80, 166), 28),
             Ui.Row(RectLayout.Row(0, 100, 54, 60, 60), 30,
                 Answer(Ui.Key("Consent_No"), false, UiLook.Secondary),
-                Answer(Ui.Key("Consent_Yes"), true, UiLook.Primary)))).At(RectLayout.Fill()).With(new TakesBack
+                Answer(Ui.Key("Consent_Yes"), true, UiLook.Primary))).With(new ComesWhole())).At(RectLayout.Fill()).With(new TakesBack
                 {
                     Pressed = () =>
                     {
