@@ -54,8 +54,8 @@ public sealed class AtlasPage
     /// <summary>Whether its pictures can be seen now. Whoever asks needs them, so that they come.</summary>
     public bool HasCome => Ready is { Size.IsEmpty: false };
 
-    /// <summary>Its pictures appear a moment later. False for one that can't be read: nobody has to wait for it. Whoever asks needs them, so
-    /// that they come.</summary>
+    /// <summary>Its pictures appear a moment later. False for one that can't be read: nobody has to wait for it. Whoever asks needs them,
+    /// so that they come.</summary>
     public bool IsOnItsWay => Ready == null;
 
     /// <summary>Pictures are cut out of it one by one: asking for the whole page would take long.</summary>

@@ -6,9 +6,9 @@ using static SDL.SDL3;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Under X11 events bear the time at which they were fetched, after a long frame all the same, and clicks the place where the mouse
-/// was last seen to move. This gives those of mouse and fingers the time and place at which they happened, and leaves out clicks that aren't
-/// meant for the window.</summary>
+/// <summary>Under X11 events bear the time at which they were fetched, after a long frame all the same, and clicks the place where the
+/// mouse was last seen to move. This gives those of mouse and fingers the time and place at which they happened, and leaves out clicks that
+/// aren't meant for the window.</summary>
 internal static unsafe class XEvents
 {
     private const int GenericEvent = 35;
@@ -80,7 +80,14 @@ internal static unsafe class XEvents
     /// <summary>Another program may have held the mouse, and nobody tells where that went meanwhile.</summary>
     private static void Place(SDL_Event* e, float x, float y)
     {
-        if (e->Type is SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP) (e->button.x, e->button.y) = (x, y);
-        else if (e->Type == SDL_EventType.SDL_EVENT_MOUSE_WHEEL) (e->wheel.mouse_x, e->wheel.mouse_y) = (x, y);
+        switch (e->Type)
+        {
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                (e->button.x, e->button.y) = (x, y);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                (e->wheel.mouse_x, e->wheel.mouse_y) = (x, y);
+                break;
+        }
     }
 }
