@@ -63,7 +63,7 @@ public static class MomentGallery
             var atlas = new AtlasSource(Path.Combine(GameContent.Folder, "art"));
             string[] all = [.. atlas.List("", typeof(Picture)).Where(static p => p.StartsWith(Stars, StringComparison.Ordinal)).Order()];
             string[] signs = [.. all.Where(p => all.Contains(p.Replace(Stars, Marks, StringComparison.Ordinal)))];
-            var icons = all.Except(signs).Where(static p => p is not ("stars-sky" or "stars-moon" or "stars-frame"));
+            var icons = all.Except(signs).Where(static p => p is not ("stars-sky" or "stars-moon" or "stars-frame" or "stars-glow"));
             return Ui.Area("Sky", RectLayout.Fill(),
                 Ui.Picture("stars-sky", RectLayout.Fill()),
                 Ui.List(RectLayout.Fill(40, 20, 40, 250), new Vector2(240, 240), new Vector2(14, 14), 0, signs.Select(Sign)),

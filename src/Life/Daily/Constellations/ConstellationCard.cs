@@ -21,7 +21,7 @@ internal static class ConstellationCard
     {
         const float edge = 28;
         var (left, line) = (art + 2 * edge, title * 1.5f);
-        var glow = Ui.Picture("reveal-glow", RectLayout.Fill(-20, -20, -20, -20)).Named("Glow");
+        var glow = Ui.Picture("stars-glow", RectLayout.Fill(-20, -20, -20, -20)).Named("Glow");
         var stars = Ui.Picture(default(Picture), RectLayout.Fill(art * 0.07f, art * 0.07f, art * 0.07f, art * 0.07f)).Named("Stars");
         var frame = Ui.Area("Sky", new RectLayout(new Vector2(0, 0.5f), new Vector2(0, 0.5f), new Vector2(0, 0.5f),
             new Vector2(edge, 0), new Vector2(art)), glow, stars)
