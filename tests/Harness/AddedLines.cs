@@ -29,6 +29,19 @@ internal sealed class AddedLines : IDisposable
         File.WriteAllText(file, Regex.Replace(File.ReadAllText(file), pattern, to));
     }
 
+    /// <summary>Writes another number into the line that begins with an id.</summary>
+    internal void Set(string table, string id, string column, int value)
+    {
+        var file = Path.Combine(TableFile.Folder, table + ".csv");
+        var lines = File.ReadAllLines(file);
+        var at = Array.IndexOf(lines.Select(static l => l.Split(',')).First(names => names.Contains(column)), column);
+        var line = Array.FindIndex(lines, l => l.StartsWith(id + ",", StringComparison.Ordinal));
+        var cells = lines[line].Split(',');
+        cells[at] = value.ToString(NumberText.Culture);
+        lines[line] = string.Join(',', cells);
+        File.WriteAllLines(file, lines);
+    }
+
     /// <summary>Leaves out what was added to a table behind a line.</summary>
     internal void EndWith(string table, string name)
     {

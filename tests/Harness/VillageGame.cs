@@ -3,6 +3,18 @@ namespace Fernhallow.Tests;
 /// <summary>The real village after its first tutorial, without a window, for tests that play in it.</summary>
 public abstract class VillageGame : IDisposable
 {
+    /// <summary>What tests pay and earn by heart, however dear a house is today.</summary>
+    private static readonly (string Table, string Id, string Column, int Value)[] _numbers =
+    [
+        ("task-buildings", "lumberjack.building", "basePrice", 80), ("task-buildings", "mushroom.building", "basePrice", 120),
+        ("rest-stations", "bench.rest", "basePrice", 40), ("area-prices", "Area_01", "cost", 300),
+        ("special-buildings", BuildingIds.CarrotFarm, "basePrice", 240), ("special-buildings", BuildingIds.CarrotFarm, "reward", 200),
+        ("special-buildings", "gems.specialbuilding", "reward", 3), ("special-buildings", "gems.specialbuilding", "timer", 240),
+        ("characters-balance", "0", "minVadoCoins", 120), ("characters-balance", "0", "maxVadoCoins", 120),
+        ("resources", "wood", "sell", 10), ("gem-store", "1", "coins", 80),
+    ];
+
+    private readonly AddedLines _tables = KnownNumbers();
     private readonly bool _isGuided;
 
     /// <param name="isGuided">The player is led to the first farm, and new buildings explain themselves.</param>
@@ -27,7 +39,16 @@ public abstract class VillageGame : IDisposable
     {
         foreach (var scene in (string[])[MainGame.Name, Splash.Second, Splash.First]) Scenes.PutFirst(scene);
         Game.Dispose();
+        _tables.Dispose();
         GC.SuppressFinalize(this);
+    }
+
+    /// <summary>To be made before the game begins, and disposed of after its end.</summary>
+    internal static AddedLines KnownNumbers()
+    {
+        var tables = new AddedLines();
+        foreach (var (table, id, column, value) in _numbers) tables.Set(table, id, column, value);
+        return tables;
     }
 
     private protected static BuildingData Kind(string id) => (BuildingData)AssetReferencesManager.Instance.GetAssetReference(id)!;

@@ -13,24 +13,30 @@ public sealed partial class AmountTests() : SettledVillage(7)
         Rewards.Give(Reward.Gems(4321), from: null);
         Game.Run(2);
         var index = Localization.Instance;
+        var house = $"{Kind("potter.building").Price}"; // the next one
+        var gifts = Resources.Load<DailyRewardData>(DailyRewardData.Path)!;
+        var gift = gifts.CoinsByNeighbours[7] * gifts.DaysRewards[3].Reward.MinAmount;
+        var box = StoreClothesController.Instance.ClotheBoxesDataDict["ClotheBoxCoins"].Price;
         foreach (var language in index.LanguageCodes)
         {
             index.SelectLanguage(language);
             Game.Run(0.1f);
-            Shows($"{Money.Coins}", "4321", "12500"); // the counters, and the sign of the next house
+            Shows($"{Money.Coins}", "4321", house); // the counters, and the sign of the next house
             foreach (var (window, amount) in new[]
             {
-                (WindowIDs.BUILDING_STORE_WINDOW_ID, "12500"), (WindowIDs.GEM_STORE_WINDOW_ID, "6000"),
-                (WindowIDs.DAILY_REWARD_WINDOW_ID, "2700"), (WindowIDs.RESOURCE_UPGRADE_WINDOW_ID, "24414"),
-                (WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, "5000"),
+                (WindowIDs.BUILDING_STORE_WINDOW_ID, house),
+                (WindowIDs.GEM_STORE_WINDOW_ID, $"{TableFile.Read("gem-store").Max(static r => r.Int("coins"))}"),
+                (WindowIDs.DAILY_REWARD_WINDOW_ID, $"{gift}"),
+                (WindowIDs.RESOURCE_UPGRADE_WINDOW_ID, $"{ResourcesManager.Instance.GetResourceUpgradeCost("wood")}"),
+                (WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, $"{box}"),
             })
             {
                 Show<MenuWindow>(window);
                 Shows(amount);
             }
-            Scenes.FindAll<Button>().First(static b => b.IsWithinReach && b.Owner.GetBelow<Label>().Any(static l => l.Text == "5000")).Click();
+            Scenes.FindAll<Button>().First(b => b.IsWithinReach && b.Owner.GetBelow<Label>().Any(l => l.Text == $"{box}")).Click();
             Game.Run(0.5f);
-            Shows($"{5000 - Money.Coins}"); // in a sentence: so many are missing
+            Shows($"{box - Money.Coins}"); // in a sentence: so many are missing
             Menu.MenuSystem.CloseAll();
             Game.Run(0.5f);
 

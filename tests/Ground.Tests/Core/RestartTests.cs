@@ -14,6 +14,7 @@ public sealed class RestartTests : VillageGame
         ["Fernhallow.Engine.ForgetsListenersAttribute._events"] = "where the static events are",
         ["Fernhallow.Engine.ResetAtRestart._all"] = "types register when they are first used",
         ["Fernhallow.Engine.Touches._mouse"] = "the mouse stays where it is",
+        ["Fernhallow.TableFile.Folder"] = "tests have tables of their own",
         ["Fernhallow.FlowchartFile._commands"] = "what dialogues may use stays known",
         ["Fernhallow.CSVDownloader.ServiceAddress"] = "a setting of the authors",
         ["Fernhallow.Engine.Log.Errors"] = "a run that had errors ends with a fault, however often it began anew",

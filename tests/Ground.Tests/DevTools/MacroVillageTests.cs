@@ -27,7 +27,8 @@ public class MacroVillageTests
         using var other = new Neighbourhood(luck: 6, 1920, 1080);
         var before = other.House.Coins;
         other.Play(macro);
-        Assert.True(other.House.Coins == before + 150, macro);
+        var given = TableFile.Read("secret-words").Single(static r => r.Text("word") == "acorn").Int("coins");
+        Assert.True(other.House.Coins == before + given, macro);
     }
 
     private sealed class Neighbourhood : VillageGame

@@ -50,19 +50,20 @@ public sealed class TradingTests : IDisposable
     [Fact]
     public void A_purchase_takes_the_price_and_gives_the_thing_or_changes_nothing()
     {
-        Money.Coins = 70;
+        var price = NStoreObject.GetProduct(0)!.costAmmount;
+        Money.Coins = price + 40;
         var shown = 0;
         Money.OnCoinsUpdated += coins => shown = coins;
-        Assert.True(Tortoise.buyProduct(0, 1)); // the string for 30
-        Assert.False(Tortoise.buyProduct(2, 1)); // the voice for 45
-        Assert.False(Tortoise.buyProduct(1, 2)); // two pies for 50
+        Assert.True(Tortoise.buyProduct(0, 1)); // the string
+        Assert.False(Tortoise.buyProduct(2, 1)); // the voice for more than 40
+        Assert.False(Tortoise.buyProduct(1, 2)); // two pies as well
         Assert.False(Tortoise.buyProduct(1, -1));
         Assert.Equal((40, 40, 1), (Money.Coins, shown, Tortoise.GetUnlockedProducts().Count));
         _game.Expect("The product 9 dont exist in this store (Tortoise)");
         Assert.False(Tortoise.buyProduct(9, 1));
         Assert.True(NStoreObject.GetProduct(0)!.SellItem(1));
         Assert.False(NStoreObject.GetProduct(0)!.SellItem(1));
-        Assert.Equal((50, 0), (Money.Coins, Tortoise.GetUnlockedProducts().Count));
+        Assert.Equal((40 + NStoreObject.GetProduct(0)!.sellAmmount, 0), (Money.Coins, Tortoise.GetUnlockedProducts().Count));
     }
 
     [Fact]
@@ -79,8 +80,10 @@ public sealed class TradingTests : IDisposable
             },
         };
         var now = NTimeManager.CurrentTime;
-        Assert.Equal((32, true), (store.getPrice(0, now, isItem: true)[0], store.IsAvailable(0, now, isItem: true)));
-        Assert.Equal((25, false), (store.getPrice(1, now, isItem: true)[0], store.IsAvailable(1, now, isItem: true)));
+        var price = NStoreObject.GetProduct(0)!.costAmmount + 2; // and a half
+        Assert.Equal((price, true), (store.getPrice(0, now, isItem: true)[0], store.IsAvailable(0, now, isItem: true)));
+        Assert.Equal((NStoreObject.GetProduct(1)!.costAmmount, false),
+            (store.getPrice(1, now, isItem: true)[0], store.IsAvailable(1, now, isItem: true)));
         Assert.Equal([0], store.GetAvailableProducts(now).Select(static p => p.index));
     }
 

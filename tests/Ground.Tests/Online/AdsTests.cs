@@ -50,14 +50,15 @@ public sealed class AdsTests : IDisposable
     [Fact]
     public void A_watched_video_is_counted_and_gives_what_its_placement_promises()
     {
-        Assert.Equal((150, -1), (_ads.GetRewardVideoAd("StoreFreeCoinsAD"), _ads.GetRewardVideoAd("Nowhere")));
+        var coins = TableFile.Read("placements").Single(static r => r.Text("name") == "StoreFreeCoinsAD").Int("amount");
+        Assert.Equal((coins, -1), (_ads.GetRewardVideoAd("StoreFreeCoinsAD"), _ads.GetRewardVideoAd("Nowhere")));
         for (var watched = 1; watched <= 40; watched++)
         {
             Assert.True(_ads.IsAdCappedAvailable("StoreFreeCoinsAD"));
             _ads.ShowVideoAd((reward, _) => _answers.Add($"{reward.Type} {reward.Amount}"), "StoreFreeCoinsAD");
             _game.Run(3);
         }
-        Assert.Equal("Coins 150", _answers[^1]);
+        Assert.Equal($"Coins {coins}", _answers[^1]);
         Assert.Equal((40, 40), (Preferences.GetInt(ZVAnalyticsAdapter.TotalAdsWatchedProp), Preferences.GetInt("AdsWatched")));
         Assert.False(_ads.IsAdCappedAvailable("StoreFreeCoinsAD"));
         _game.Clock.JumpTo("2026-05-02 12:00");

@@ -6,9 +6,26 @@ public sealed class SecretWordsTests : VillageGame
 {
     private const string Wrong = "WRONG CODE!";
 
+    private readonly AddedLines _words = Words();
     private SafeboxControllerUI _box;
 
     public SecretWordsTests() => _box = Open();
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _words.Dispose();
+    }
+
+    /// <summary>With as many coins for each as they bring here.</summary>
+    private static AddedLines Words()
+    {
+        var words = new AddedLines();
+        foreach (var (word, coins) in new[]
+            { ("acorn", 150), ("tuesday", 120), ("mossyboots", 300), ("hellooak", 200), ("goodmorning", 180), ("ribbit", 250) })
+            words.Set("secret-words", word, "coins", coins);
+        return words;
+    }
 
     [Fact]
     public void A_word_opens_the_door_once_however_it_is_typed()

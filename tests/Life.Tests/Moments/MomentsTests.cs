@@ -35,8 +35,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
 
     public override void Dispose()
     {
-        base.Dispose();
         _tables?.Dispose();
+        base.Dispose();
     }
 
     /// <summary>Holds from the next game on.</summary>
@@ -553,11 +553,12 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Money.AddCoins(100);
         var shop = Bring("Trader");
         Talk(shop, otherShelf, thing);
-        Assert.Equal(60, Money.Coins);
+        var left = 100 - NStoreObject.GetProduct(3)!.costAmmount;
+        Assert.Equal(left, Money.Coins);
         Restart();
         Talk(Bring("Trader"), out var after, otherShelf, owned);
         Assert.Equal(Localization.Get("TALK_TRADER_32"), after[^1]);
-        Assert.Equal(60, Money.Coins);
+        Assert.Equal(left, Money.Coins);
         Assert.Contains(Localization.Get("TALK_TRADER_3"), after);
         foreach (var item in InventoryDatabase.Inventories.SelectMany(static i => i.Items).Where(UnseenMoments.HasUse)) item.SetAmount(1);
         Talk(Bring("Trader"), out var soldOut, otherShelf, owned);

@@ -8,6 +8,7 @@ namespace Fernhallow.Tests;
 /// </summary>
 public sealed class DayInTheVillageTests : IDisposable
 {
+    private readonly AddedLines _tables = VillageGame.KnownNumbers();
     private readonly HeadlessGame _game = new();
     private int _step;
     private int _crops;
@@ -15,7 +16,11 @@ public sealed class DayInTheVillageTests : IDisposable
     private static CurrencyData Money => CurrencyManager.Data;
     private static MainSceneController Town => Scenes.Find<MainSceneController>()!;
 
-    public void Dispose() => _game.Dispose();
+    public void Dispose()
+    {
+        _game.Dispose();
+        _tables.Dispose();
+    }
 
     private void Enter()
     {
@@ -253,10 +258,11 @@ public sealed class DayInTheVillageTests : IDisposable
         Picture("video");
         _game.Press(Key.Escape); // ends the film, and not the store behind it
         _game.Run(1);
-        Assert.InRange(Money.Coins - before, 0, 149); // the neighbours go on working
+        var gift = Resources.Load<FreeCoinsData>("FreeCoinsData")!.CoinsToGive;
+        Assert.InRange(Money.Coins - before, 0, gift - 1); // the neighbours go on working
         Tap(offer);
         _game.Run(videos.VideoSeconds + 1);
-        Assert.InRange(Money.Coins - before, 150, 299);
+        Assert.InRange(Money.Coins - before, gift, 2 * gift - 1);
         Tap(Scenes.Find<FreeGemsButton>()!._Button);
         _game.Run(videos.VideoSeconds + 2);
         Assert.NotEqual(0, Money.Gems);

@@ -43,9 +43,10 @@ public sealed class FreeVideoTests : VillageGame
         Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
         FreeCoinsADController.Instance.WatchFreeCoinsAD(false);
         Game.Run(10);
-        Assert.Equal((150, 1), (Money.Coins, FreeCoinsADController.Instance.SavedData.remainingAds));
+        var coins = Resources.Load<FreeCoinsData>("FreeCoinsData")!.CoinsToGive;
+        Assert.Equal((coins, 1), (Money.Coins, FreeCoinsADController.Instance.SavedData.remainingAds));
         var counter = ParticleUISpot.GetSpotById("BuildingStoreTargetCoins").CurrencyUIReference!;
-        Assert.Equal("150", counter.coinsText!.Text);
+        Assert.Equal($"{coins}", counter.coinsText!.Text);
     }
 
     [Fact]

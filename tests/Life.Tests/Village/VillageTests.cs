@@ -221,7 +221,7 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(10, Money.Coins);
         Game.Run(1.5f);
         CharacterRequest.SpawnResource(wood, Vector2.Zero);
-        Game.Run(45); // the first time, somebody says why
+        Game.RunUntil(static () => Money.Coins > 10); // the first time, somebody says why
         Assert.Equal(15, Money.Coins);
     }
 

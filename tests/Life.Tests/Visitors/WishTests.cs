@@ -207,7 +207,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         scout.OnCharacterPet += (now, most) => fills.Add((now, most));
         for (var i = 0; i < 6; i++) scout.OnRequestClick();
         Assert.Equal([(0, 3), (1, 3), (2, 3), (3, 3)], fills);
-        Assert.Equal(coins + 12, Money.Coins);
+        Assert.Equal(coins + wishes._ExtraTasksData.CoinsToGive, Money.Coins);
 
         Restart();
         Assert.True(IsTaken());
@@ -421,7 +421,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Game.Press(Key.Escape);
         ScreenshotPreviewUI.Close(); // a second time pays nothing more
         Game.Run(1);
-        Assert.Equal((coins + 12, zoom), (Money.Coins, camera.LensSize));
+        Assert.Equal((coins + ExtraTasksController.Instance!._ExtraTasksData.CoinsToGive, zoom), (Money.Coins, camera.LensSize));
         Assert.NotEqual(CharacterState.Photo, scout.State);
     }
 }

@@ -212,9 +212,12 @@ public sealed class WardrobeTests : VillageGame
     [Fact]
     public void Each_piece_and_look_has_its_price()
     {
-        Assert.Equal((CurrencyType.Gems, 24),
+        Assert.Equal((CurrencyType.Gems, PriceOf("clothes", "raincoat")),
             (Clothes.GetClothesByID("raincoat")!.CurrencyType, Clothes.GetClothesByID("raincoat")!.Price));
-        Assert.Equal((CurrencyType.Coins, 900), (Looks.GetHairColorByID("copper")!.CurrencyType, Looks.GetHairColorByID("copper")!.Price));
+        Assert.Equal((CurrencyType.Coins, PriceOf("hair-colors", "copper")),
+            (Looks.GetHairColorByID("copper")!.CurrencyType, Looks.GetHairColorByID("copper")!.Price));
         Assert.Equal((CurrencyType.None, 0), (Clothes.GetClothesByID("round")!.CurrencyType, Clothes.GetClothesByID("round")!.Price));
+
+        static int PriceOf(string table, string id) => TableFile.Read(table).Single(r => r.Text("id") == id).Int("buyPrice");
     }
 }
