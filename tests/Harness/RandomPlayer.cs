@@ -218,7 +218,8 @@ internal sealed class RandomPlayer : IDisposable
         return window!.ID;
     }
 
-    /// <summary>Goes back, reads on and obeys, until a window of the village can be opened.</summary>
+    /// <summary>Goes back, reads on and obeys, until a window of the village can be opened. Every other half minute it only obeys: who
+    /// always leaves the wardrobe again before anything can be chosen there never ends its lesson.</summary>
     private bool FindsHome()
     {
         for (var half = 0; half < 900; half++)
@@ -226,6 +227,13 @@ internal sealed class RandomPlayer : IDisposable
             if (Loop.QuitRequested) StartAgain(killed: false);
             if (IsInVillage && IsFree && InGameUIController.Instance is { StoreButton.button.IsInteractable: true } hud
                 && hud.IsEnable()) return true;
+            var isPatient = half / 60 % 2 == 1 && Scenes.Active?.Name == MainGame.Name;
+            if (isPatient && half % 20 > 0)
+            {
+                if (half % 2 == 0) FirstPlayer.Act(_game);
+                Run(0.5f);
+                continue;
+            }
             // Without a lesson nobody says where to go; the hands that are left lie in the village, below the windows.
             var isFree = IsInVillage && !FernhallowTutorialController.Instance.IsAnyTutorialActive;
             if (half % 6 == 5 || isFree && half % 2 == 0 && MenuController.Instance.IsShowingAnyWindow()) _game.Press(Key.Escape);
