@@ -15,8 +15,9 @@ public static class Shortage
     {
         var purse = CurrencyManager.Data;
         var left = price - (currency == CurrencyType.Gems ? purse.Gems : purse.Coins);
-        var help = currency == CurrencyType.Coins && purse.Gems == 0 ? "NoGems" : currency.ToString();
-        return left > 0 ? Localization.GetCounted("Confirm_Missing_" + help, NumberText.Of(left)) : "";
+        var help = currency == CurrencyType.Gems ? "Confirm_Missing_Gems"
+            : purse.Gems == 0 ? "Confirm_Missing_NoGems" : "Confirm_Missing_Coins";
+        return left > 0 ? Localization.GetCounted(help, NumberText.Of(left)) : "";
     }
 
     internal static void Help(CurrencyType currency, int price)

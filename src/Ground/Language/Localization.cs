@@ -8,10 +8,12 @@ public sealed class Localization : DataAsset
     internal const string LanguageKey = "Verbanix.SelectedLanguage";
 
     private static readonly Dictionary<string, int> languagesCodes = new(StringComparer.Ordinal);
+    private static readonly HashSet<string> _missing = new(StringComparer.Ordinal);
     private static Localization? _instance;
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
+        _missing.Clear();
         _instance = null;
         languagesCodes.Clear();
     });
@@ -80,7 +82,8 @@ public sealed class Localization : DataAsset
 
     public string LocalizedLanguageName => Get("MENU_LANGUAGE_THIS");
 
-    /// <summary>The text of a key, with its tokens filled in; the key in brackets when there is none.</summary>
+    /// <summary>The text of a key, with its tokens filled in; the key in brackets, and an error in the log, when there is
+    /// none.</summary>
     public static string Get(string key, params IReadOnlyList<string> variables) => Get(key, false, variables);
 
     public static string Get(string key, bool onlyFalback, params IReadOnlyList<string> variables)
@@ -93,7 +96,8 @@ public sealed class Localization : DataAsset
     public static string Get(string key, ref bool fallbackText, bool onlyFalback, params IReadOnlyList<string> variables)
     {
         fallbackText = false;
-        if (!HasInstance || !_instance!.KnowsKey(key)) return Bracketed(key);
+        if (!HasInstance) return Bracketed(key);
+        if (!_instance!.KnowsKey(key)) return Missing(key);
         return SubstituteVariables(_instance.Look(key, onlyFalback, ref fallbackText), false, variables);
     }
 
@@ -200,6 +204,13 @@ public sealed class Localization : DataAsset
 
     private static string Bracketed(string key) => $"[{key}]";
 
+    /// <summary>Told once, however often it is shown.</summary>
+    private static string Missing(string key)
+    {
+        if (key.Length > 0 && _missing.Add(key)) Log.Error($"There is no text \"{key}\".");
+        return Bracketed(key);
+    }
+
     private bool KnowsKey(string key) => indexLanguage?.KeyExist(key) ?? false;
 
     private string Look(string key, bool onlyFallback, ref bool fallbackText)
@@ -213,7 +224,7 @@ public sealed class Localization : DataAsset
             Log.Warning(
                 $"Could not find key {key} for current language {selectedLanguage}. Falling back to {fallbackLanguage} with {fallback}");
         }
-        if (fallback == null) return Bracketed(key);
+        if (fallback == null) return Missing(key);
         fallbackText = true;
         return fallback;
     }

@@ -33,6 +33,7 @@ public sealed class LocalizationTests : IDisposable
         Assert.Equal("Hi Sam, [$5]", Localization.SubstituteVariables("Hi {$1}, {$5}", "Sam"));
         Assert.StartsWith("{%Loop}!!", Localization.Get("Loop"));
         Assert.InRange(Localization.Get("Twins").Length, 1000, 30_000);
+        _game.Expect("There is no text \"None\"");
         Assert.Equal("[None]", Localization.Get("None"));
         Assert.Equal("bear", Localization.GetCommand("A", "ActorID"));
         Assert.Null(Localization.GetCommand("B", "ActorID"));

@@ -17,11 +17,19 @@ public sealed class AddedLinesTests : VillageGame
 
     private readonly AddedLines _added = new(_lines);
 
+    public AddedLinesTests() => Game.Allow("There is no text"); // nobody has named these yet
+
     public override void Dispose()
     {
-        base.Dispose();
-        _added.Dispose();
-        GameSetup.Register();
+        try
+        {
+            base.Dispose();
+        }
+        finally
+        {
+            _added.Dispose(); // or all later tests would have these lines
+            GameSetup.Register();
+        }
     }
 
     [Fact]

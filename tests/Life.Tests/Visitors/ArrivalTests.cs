@@ -59,6 +59,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
     [Fact]
     public void Whoever_comes_with_a_place_to_rest_stands_before_it_works_elsewhere_and_leaves_it_to_all()
     {
+        Game.Allow("There is no text \"BUILDING_HAMMOCK_REST\""); // nobody has named it yet
         using var added = new AddedLines(
             "characters: character.fern,figure-fox,,clothes-shirt-knit,1,1,IdleBase_1,Joy,CHARACTER_THIMBLE,CHARACTER_THIMBLE_BIRTH,"
                 + "CHARACTER_THIMBLE_ABOUT,Generous,StarryFang,0,Voice_Round,d4,3.6,0",

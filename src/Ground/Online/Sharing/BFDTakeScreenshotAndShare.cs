@@ -3,7 +3,8 @@ namespace Fernhallow;
 /// <summary>Takes one kind of picture, with everything hidden that doesn't belong on it, and shares it.</summary>
 public sealed class BFDTakeScreenshotAndShare : Component
 {
-    private const int Messages = 5;
+    private static readonly string[] _messages =
+        ["Share_Screen_1", "Share_Screen_2", "Share_Screen_3", "Share_Screen_4", "Share_Screen_5"];
 
     private Camera? mainCamera;
     private Stage? renderTexture;
@@ -17,8 +18,7 @@ public sealed class BFDTakeScreenshotAndShare : Component
     public Camera? screenshotCamera { get; init; }
 
     /// <summary>In the language of the moment.</summary>
-    public static IReadOnlyList<string> messagesScreen =>
-        [.. Enumerable.Range(1, Messages).Select(static i => Localization.Get($"Share_Screen_{i}"))];
+    public static IReadOnlyList<string> messagesScreen => [.. _messages.Select(static key => Localization.Get(key))];
 
     public void TakeScreenshot()
     {

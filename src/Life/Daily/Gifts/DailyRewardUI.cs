@@ -5,6 +5,11 @@ public sealed class DailyRewardUI : MenuWindow
 {
     private const float Gap = 34;
 
+    private static readonly string[] _words =
+    [
+        "Gifts_Words_1", "Gifts_Words_2", "Gifts_Words_3", "Gifts_Words_4", "Gifts_Words_5", "Gifts_Words_6", "Gifts_Words_7",
+    ];
+
     private Routine? _opening;
 
     public required DailyRewardTesterStates _RewardStates { get; init; }
@@ -97,7 +102,7 @@ public sealed class DailyRewardUI : MenuWindow
             x += card.Width + Gap;
         }
         if (data.HasClaimedToday) ShowTime((int)Gifts.RemainingTime);
-        else Words.Text = Localization.Get("Gifts_Words_" + NumberText.Of(data.CurrentDay + 1));
+        else Words.Text = Localization.Get(_words[data.CurrentDay % _words.Length]);
     }
 
     private void ShowTime(int seconds)

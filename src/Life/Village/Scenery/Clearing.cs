@@ -42,17 +42,19 @@ public static class Clearing
         {
             var thing = Plants.BeforeHouses(drawing, new Vector2(x, y), 0.92f);
             if (drawing == "well") Swing(thing, "bucket", 32, "Well_SFX_Gameplay", sheds: "fx-drop");
-            if (drawing == "mushroom-cheerful") Swing(thing, "mushroom", 14, "Mushroom_SFX_Gameplay", "fx-heart", "Greeting");
+            if (drawing == "mushroom-cheerful") Swing(thing, "mushroom", 14, "Mushroom_SFX_Gameplay", "fx-heart", ExplainGreeting);
             if (drawing == "signpost") Swing(thing, "boards", 20, "Signpost_SFX_Gameplay", sheds: "fx-leaf");
             clearing.Children.Add(thing);
         }
         return clearing;
     }
 
-    private static void Swing(SceneObject thing, string part, float degrees, string sound, string sheds, string line = "")
+    private static void ExplainGreeting() => PassingHint.TellNext("KnowsGreeting", "Hint_Greeting");
+
+    private static void Swing(SceneObject thing, string part, float degrees, string sound, string sheds, Action? explain = null)
     {
         thing.Get<Shakes>()!.Enabled = false; // it has an answer of its own
         var swinging = thing.Part(part).Get<SpriteRenderer>()!;
-        thing.With(new Swings { Part = swinging, Degrees = degrees, Sound = sound, Sheds = sheds, Says = line });
+        thing.With(new Swings { Part = swinging, Degrees = degrees, Sound = sound, Sheds = sheds, Explain = explain });
     }
 }

@@ -11,8 +11,8 @@ public sealed class Swings : AnswersTap
 
     public required SpriteRenderer Part { get; init; }
 
-    /// <summary>Name of the line that tells once what its answer means, if it needs one.</summary>
-    public string Says { get; init; } = "";
+    /// <summary>Tells what its answer means, if that needs a word.</summary>
+    public Action? Explain { get; init; }
 
     /// <summary>Whether its drawing says what it hangs from.</summary>
     internal static bool CanSwing(SpriteRenderer part) => part.Picture?.Joints.ContainsKey(part.Owner.Name) == true;
@@ -34,6 +34,6 @@ public sealed class Swings : AnswersTap
     {
         Owner.Shake(3, 1.1f);
         Start(Part, Degrees);
-        if (Says.Length > 0 && Play.Modes == PlayMode.Free) PassingHint.TellNext("Knows" + Says, "Hint_" + Says);
+        if (Play.Modes == PlayMode.Free) Explain?.Invoke();
     }
 }

@@ -27,7 +27,8 @@ public static class TimeUtils
     public static DateTime ConvertStringToDateTime(string dateTimeString) => DateTime.Parse(dateTimeString, CultureInfo.InvariantCulture);
 
     public static string GetTimeLeftText(TimeSpan spanLeft) =>
-        spanLeft <= TimeSpan.Zero ? "" : Text("TimerPrefix") + LengthOf(spanLeft) + (spanLeft.Days >= 1 ? Text("SeparatorBlank") : "");
+        spanLeft <= TimeSpan.Zero ? ""
+            : Text("General_TimerPrefix") + LengthOf(spanLeft) + (spanLeft.Days >= 1 ? Text("General_SeparatorBlank") : "");
 
     /// <summary>The same without "Ready in", for a sentence or beside a clock.</summary>
     internal static string LengthOf(TimeSpan span)
@@ -35,16 +36,23 @@ public static class TimeUtils
         if (span <= TimeSpan.Zero) return "";
         if (span.Days >= 1)
         {
-            return Number(span.Days, "0") + Text("ShortDays") + Text("SeparatorJapan") + Number(span.Hours, "0") + Text("ShortHours");
+            return Number(span.Days, "0") + Text("General_ShortDays") + Text("General_SeparatorJapan")
+                + Number(span.Hours, "0") + Text("General_ShortHours");
         }
         if (span.Hours >= 1)
-            return Number(span.Hours) + Text("ShortHours") + Text("Separator") + Number(span.Minutes) + Text("ShortMinutes");
+        {
+            return Number(span.Hours) + Text("General_ShortHours") + Text("General_Separator")
+                + Number(span.Minutes) + Text("General_ShortMinutes");
+        }
         if (span.Minutes >= 1)
-            return Number(span.Minutes) + Text("ShortMinutes") + Text("Separator") + Number(span.Seconds) + Text("ShortSeconds");
-        return Number(span.Seconds) + Text("ShortSeconds");
+        {
+            return Number(span.Minutes) + Text("General_ShortMinutes") + Text("General_Separator")
+                + Number(span.Seconds) + Text("General_ShortSeconds");
+        }
+        return Number(span.Seconds) + Text("General_ShortSeconds");
     }
 
-    private static string Text(string key) => Localization.Get("General_" + key);
+    private static string Text(string key) => Localization.Get(key);
 
     private static string Number(int value, string format = "00") => value.ToString(format, CultureInfo.InvariantCulture);
 }

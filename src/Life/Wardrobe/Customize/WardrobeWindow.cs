@@ -18,12 +18,12 @@ internal static class WardrobeWindow
         {
             tabs =
             [
-                Tab(strip, 0, "Profile", "icon-wardrobe-profile", profile),
-                Tab(strip, 0, "About", "icon-wardrobe-about", about),
-                Tab(strip, 4, "Hair", "icon-wardrobe-hair", hair),
-                Tab(strip, 1, "Tops", "icon-wardrobe-tops", Clothes(ClothesCategoryType.Body_Clothes2)),
-                Tab(strip, 2, "Trousers", "icon-wardrobe-pants", Clothes(ClothesCategoryType.Pants_Clothes1)),
-                Tab(strip, 3, "Extras", "icon-wardrobe-extras", Clothes(ClothesCategoryType.Head_Accesory1)),
+                Tab(strip, 0, "Profile", "Wardrobe_Profile", "icon-wardrobe-profile", profile),
+                Tab(strip, 0, "About", "Wardrobe_About", "icon-wardrobe-about", about),
+                Tab(strip, 4, "Hair", "Wardrobe_Hair", "icon-wardrobe-hair", hair),
+                Tab(strip, 1, "Tops", "Wardrobe_Tops", "icon-wardrobe-tops", Clothes(ClothesCategoryType.Body_Clothes2)),
+                Tab(strip, 2, "Trousers", "Wardrobe_Trousers", "icon-wardrobe-pants", Clothes(ClothesCategoryType.Pants_Clothes1)),
+                Tab(strip, 3, "Extras", "Wardrobe_Extras", "icon-wardrobe-extras", Clothes(ClothesCategoryType.Head_Accesory1)),
             ],
         };
         var avatar = TargetTabs.Avatar();
@@ -118,14 +118,15 @@ internal static class WardrobeWindow
     private static SceneObject Arrow(string picture) => Ui.IconButton(picture, null, RectLayout.Center(48, 48)).Hidden();
 
     /// <summary>A tab on the inset's upper edge. The open one stands higher and covers the edge.</summary>
-    private static CharCharacteristicsTab.Tab Tab(SceneObject strip, int place, string name, string icon, SceneObject content)
+    private static CharCharacteristicsTab.Tab Tab(
+        SceneObject strip, int place, string name, string key, string icon, SceneObject content)
     {
         var closed = Ui.Layer("ui-tab", RectLayout.Fill(bottom: 3));
         var open = Ui.Layer("ui-tab-active", RectLayout.Fill(bottom: -5)).Hidden();
         var button = new Button { HoverScale = 1, PressDepth = 0 };
         var tab = Ui.Area(name, RectLayout.At(0, 0, 134, 92), closed, open,
             Ui.Picture(icon, RectLayout.At(0.5f, 1, 50, 50, 0, 4)),
-            Ui.Text(Ui.Key("Wardrobe_" + name), RectLayout.At(0.5f, 0, 98, 32, 0, 10), 20)).With(new Image { Tint = Color.Clear }, button);
+            Ui.Text(Ui.Key(key), RectLayout.At(0.5f, 0, 98, 32, 0, 10), 20)).With(new Image { Tint = Color.Clear }, button);
         strip.Children.Add(tab);
         var panel = Ui.Area(name, RectLayout.Fill(), content).Hidden();
         var at = 8 + place * TabStep;

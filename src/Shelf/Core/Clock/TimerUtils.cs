@@ -11,14 +11,14 @@ public static class TimerUtils
         if (spanLeft < TimeSpan.FromSeconds(1)) return "";
         if (spanLeft.Days >= 1)
         {
-            return Text("TimerPrefix") + Number(spanLeft.Days) + Text("ShortDays") + Text("SeparatorJapan")
-                + Number(spanLeft.Hours) + Text("ShortHours") + Text("SeparatorBlank");
+            return Text("General_TimerPrefix") + Number(spanLeft.Days) + Text("General_ShortDays") + Text("General_SeparatorJapan")
+                + Number(spanLeft.Hours) + Text("General_ShortHours") + Text("General_SeparatorBlank");
         }
         return spanLeft.Hours >= 1
-            ? Text("TimerPrefix") + Number(spanLeft.Hours)
-            + Text("ShortHours") + Text("Separator") + Number(spanLeft.Minutes) + Text("ShortMinutes")
-            : Text("TimerPrefix") + Number(spanLeft.Minutes)
-            + Text("ShortMinutes") + Text("Separator") + Number(spanLeft.Seconds) + Text("ShortSeconds");
+            ? Text("General_TimerPrefix") + Number(spanLeft.Hours)
+            + Text("General_ShortHours") + Text("General_Separator") + Number(spanLeft.Minutes) + Text("General_ShortMinutes")
+            : Text("General_TimerPrefix") + Number(spanLeft.Minutes)
+            + Text("General_ShortMinutes") + Text("General_Separator") + Number(spanLeft.Seconds) + Text("General_ShortSeconds");
 
         string Number(int value) => value.ToString(format.Length == 0 ? "0" : Localization.Get(format), CultureInfo.InvariantCulture);
     }
@@ -31,5 +31,5 @@ public static class TimerUtils
     public static double GetPercentageRemainingTime(DateTime startDate, DateTime endDate) =>
         endDate == startDate ? 100 : (NTimeManager.CurrentTime - startDate) / (endDate - startDate) * 100;
 
-    private static string Text(string key) => Localization.Get("General_" + key);
+    private static string Text(string key) => Localization.Get(key);
 }

@@ -5,6 +5,8 @@ namespace Fernhallow;
 /// <summary>Offers the things of a store as answers that carry their price, and some answers besides.</summary>
 public sealed class ZeltStoreMenu : Command, ILocalizableText
 {
+    private const string Name = "<Name>";
+
     public static event Action? onEnableMultiMenu;
 
     public string Store { get; set; } = "";
@@ -55,7 +57,8 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
             }
             foreach (var option in GenericOptions)
             {
-                var text = Fill(option.Text).Replace("<Name>", Localization.Get(option.Text), StringComparison.Ordinal);
+                var text = Fill(option.Text);
+                if (text.Contains(Name)) text = text.Replace(Name, Localization.Get(option.Text));
                 Add(menu, option, text, LookOf(option, GenericDialogPrefab));
                 onEnableMultiMenu.Raise();
             }
@@ -76,7 +79,7 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
     }
 
     private string Named(ListContainer option, StoreOffer offer) => Fill(option.Text)
-        .Replace("<Name>", offer.Name, StringComparison.Ordinal).Replace("<Description>", offer.Description, StringComparison.Ordinal);
+        .Replace(Name, offer.Name, StringComparison.Ordinal).Replace("<Description>", offer.Description, StringComparison.Ordinal);
 
     private string Priced(ListContainer option, StoreOffer offer) => $"{Named(option, offer)}<price>{offer.Price}</price>";
 
