@@ -119,6 +119,7 @@ public sealed partial class AnimationMachine
                 continue;
             }
             var (time, value) = (Number(word[..word.IndexOf(':')]), word[(word.IndexOf(':') + 1)..]);
+            if (keys.Count > 0 && time < keys[^1].Time) throw new FormatException($"{time} comes before {keys[^1].Time}");
             keys.Add(property is Animated.Picture or Animated.Label ? new ClipKey(time, default, Word: value)
                 : value.StartsWith('#') ? new ClipKey(time, Color.Hex(value).Vector)
                 : new ClipKey(time, Values(value)));

@@ -38,7 +38,12 @@ public sealed class TableRow(string file, int line, IReadOnlyList<string> column
 
     public T Name<T>(string column) where T : struct, Enum => Parse(column, Enum.Parse<T>);
 
-    private T? Parse<T>(string column, Func<string, T> parse)
+    /// <summary>A colour such as "#5A3428"; white where there is none.</summary>
+    public Color Hex(string column) => Parse<Color?>(column, static text => Color.Hex(text)) ?? Color.White;
+
+    /// <summary>What a cell says in its own way.</summary>
+    /// <param name="parse">Throws a <see cref="FormatException"/> for what it can't read.</param>
+    public T? Parse<T>(string column, Func<string, T> parse)
     {
         var text = Text(column);
         if (text.Length == 0) return default;

@@ -22,7 +22,21 @@ public static class NarrativeSetup
         var id = row.Text("id");
         AddSpeaker(CharactersData.SpeakerKeyOf(id),
             () => NeighbourLikeness.Compose(Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.GetCharacterByID(id)),
-            manner: Manner.Of(row.Text("voice"), row.Text("register"), row.Text("speech"), row.Text("melody")));
+            manner: MannerOf(row));
+    }
+
+    /// <summary>Whoever's line can't be read speaks like the others.</summary>
+    private static Manner MannerOf(TableRow row)
+    {
+        try
+        {
+            return Manner.Of(row.Text("voice"), row.Text("register"), row.Text("speech"), row.Text("melody"));
+        }
+        catch (FormatException fault)
+        {
+            Log.Error($"{row.Place}: {fault.Message}.");
+            return Manner.Usual;
+        }
     }
 
     /// <summary>It never comes without its shop.</summary>

@@ -66,7 +66,7 @@ internal static class VisitorTemplate
     internal static Figure FigureOf(CharactersData data, float size = 1, float pace = 1)
     {
         var figure = new Figure { Drawing = data.Figure, Outfit = data.Outfit, Size = size, Pace = pace };
-        if (data.Skin.Length > 0) figure.Tones["skin"] = Color.Hex(data.Skin);
+        if (data.Skin is { } skin) figure.Tones["skin"] = skin;
         return figure;
     }
 }

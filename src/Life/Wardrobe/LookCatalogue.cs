@@ -39,7 +39,7 @@ internal static class LookCatalogue
         Category("HairColor", "hair-colors", static r => new AvatarHairColorData
         {
             ID = r.Text("id"),
-            hairColor = Color.Hex(r.Text("hairColor")),
+            hairColor = r.Hex("hairColor"),
             NameKey = r.Text("nameKey"),
             Rarity = RarityOf(r),
             IsPremium = r.Text("premium") == "TRUE",
@@ -48,11 +48,11 @@ internal static class LookCatalogue
         {
             ID = r.Text("id"),
             NameKey = r.Text("nameKey"),
-            skinTone = Color.Hex(r.Text("skinTone")),
-            blushTone = Color.Hex(r.Text("blushTone")),
-            mouthTone = Color.Hex(r.Text("mouthTone")),
-            tongueTone = Color.Hex(r.Text("tongueTone")),
-            noseTone = Color.Hex(r.Text("noseTone")),
+            skinTone = r.Hex("skinTone"),
+            blushTone = r.Hex("blushTone"),
+            mouthTone = r.Hex("mouthTone"),
+            tongueTone = r.Hex("tongueTone"),
+            noseTone = r.Hex("noseTone"),
         }),
     ];
 

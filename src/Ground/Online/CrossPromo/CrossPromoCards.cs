@@ -8,7 +8,7 @@ internal static class CrossPromoCards
     /// <summary>What is said about a game, and on which colour. The service knows only its name.</summary>
     internal static (string Line, Color Color) About(string id) =>
         TableFile.Read("other-games").FirstOrDefault(r => r.Text("id") == id) is { } row
-            ? (Localization.Get(row.Text("line")), Color.Hex(row.Text("color"))) : ("", _unknown);
+            ? (Localization.Get(row.Text("line")), row.Hex("color")) : ("", _unknown);
 
     internal static CrossPromoItem Compose(CrossPromoMedia.ImageSize size)
     {

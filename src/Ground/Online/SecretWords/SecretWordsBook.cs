@@ -26,9 +26,10 @@ internal static class SecretWordsBook
 
     /// <summary>Some neighbours call a word out loud, or all in one breath, and players write it down as they hear it, with accents or
     /// without.</summary>
-    internal static TableRow? Find(string heard)
-    {
-        var word = string.Concat(heard.Normalize(NormalizationForm.FormD).Where(char.IsLetter)).ToLowerInvariant();
-        return Words.FirstOrDefault(r => r.Text("word") == word || r.Text("spanish") == word);
-    }
+    internal static TableRow? Find(string heard) => Plain(heard) is { Length: > 0 } word
+        ? Words.FirstOrDefault(r => r.Text("word") == word || r.Text("spanish") == word) : null;
+
+    /// <summary>Small letters alone.</summary>
+    internal static string Plain(string heard) =>
+        string.Concat(heard.Normalize(NormalizationForm.FormD).Where(char.IsLetter)).ToLowerInvariant();
 }

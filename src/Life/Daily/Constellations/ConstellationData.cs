@@ -27,7 +27,7 @@ public sealed class ConstellationData : DataAsset
             Name = sign,
             NameKey = "SIGN_" + sign.ToUpperInvariant(),
             DescriptionKey = $"SIGN_{sign.ToUpperInvariant()}_ABOUT",
-            ConstellationColor = Color.Hex(row.Text("color")),
+            ConstellationColor = row.Hex("color"),
             IconEmoji = Pictures.Get("stars-mark-" + sign.ToLowerInvariant()),
             ConstellationArt = Pictures.Get("stars-" + sign.ToLowerInvariant()),
             IconConstellation = Pictures.Get("stars-" + element.ToLowerInvariant()),

@@ -30,25 +30,26 @@ internal static class StarQuizTable
     private static ConstellationQuizQuestionData Question(TableRow row, IReadOnlyList<TableRow> rows)
     {
         var key = "QUIZ_" + row.Text("id");
+        TableRow[] others = [.. rows.Where(r => r != row)]; // no answer leads back
         return new ConstellationQuizQuestionData
         {
             Name = row.Text("id"),
             questionLocalizeKey = key,
-            answerA = Answer(row, "A", key, rows),
-            answerB = Answer(row, "B", key, rows),
+            answerA = Answer(row, "A", key, others),
+            answerB = Answer(row, "B", key, others),
         };
     }
 
     private static ConstellationQuizAnswer Answer(TableRow row, string side, string key, IReadOnlyList<TableRow> rows)
     {
         var points = row.Text("points" + side).Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        var next = row.Text("next" + side);
+        var next = row.Text("next" + side) is { Length: > 0 } id ? rows.FirstOrDefault(r => r.Text("id") == id) : null;
         return new ConstellationQuizAnswer
         {
             answerLocalizeKey = $"{key}_{side}",
             ElementPoints = Named<ConstellationElementTypes>(points),
             ConstellationsPoints = Named<ConstellationTypes>(points),
-            followUpQuestion = next.Length > 0 ? Question(rows.First(r => r.Text("id") == next), rows) : null,
+            followUpQuestion = next == null ? null : Question(next, rows),
         };
     }
 

@@ -37,15 +37,18 @@ public sealed class DailyTasksData : DataAsset
     {
         TypeDailyTasks =
         [
-            .. TableFile.Read("daily-tasks").GroupBy(static r => r.Text("kind")).Select(static kind =>
-                new TypeDailyTasksItem(kind.Key, Pictures.Get(kind.First().Text("icon")), [.. kind.Select(Make)])),
+            .. from kind in TableFile.Read("daily-tasks").GroupBy(static r => r.Text("kind"))
+               let tasks = kind.Select(Make).OfType<DailyTaskItemData>().ToArray()
+               where tasks.Length > 0
+               select new TypeDailyTasksItem(kind.Key, tasks[0].IconTask, tasks),
         ],
     };
 
-    private static DailyTaskItemData Make(TableRow row)
+    /// <summary>Null, and an error in the log, for one of a kind that there is not.</summary>
+    private static DailyTaskItemData? Make(TableRow row)
     {
         // The notes of the first day count what others count, too.
-        DailyTaskItemData task = (row.Text("like") is { Length: > 0 } other ? other : row.Text("kind")) switch
+        DailyTaskItemData? task = (row.Text("like") is { Length: > 0 } other ? other : row.Text("kind")) switch
         {
             SnuvelDailyTaskTypes.DO_WORK => Read<DoWorkDailyTask>(row),
             SnuvelDailyTaskTypes.DO_RESTING => Read<DoRestDailyTask>(row),
@@ -54,9 +57,10 @@ public sealed class DailyTasksData : DataAsset
             SnuvelDailyTaskTypes.CHANGE_CLOTHES => Read<ChangeClothesDailyTask>(row),
             SnuvelDailyTaskTypes.TAKE_PICTURES => Read<TakePhotosDailyTask>(row),
             SnuvelDailyTaskTypes.TUTORIAL_TASKS => Read<PlaceBuildingTask>(row),
-            var kind => throw new InvalidDataException($"There are no daily tasks of the kind \"{kind}\"."),
+            _ => null,
         };
-        task.SetIconTask(Pictures.Get(row.Text("icon")));
+        if (task == null) Log.Error($"{row.Place}: there are no daily tasks of the kind \"{row.Text("kind")}\".");
+        task?.SetIconTask(Pictures.Get(row.Text("icon")));
         return task;
     }
 

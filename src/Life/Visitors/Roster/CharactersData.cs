@@ -12,7 +12,7 @@ public sealed class CharactersData : DataAsset
     public required string Figure { get; init; }
 
     /// <summary>Another colour than the drawing's own, or nothing.</summary>
-    public string Skin { get; init; } = "";
+    public Color? Skin { get; init; }
 
     /// <summary>Beside others, whose usual size is 1.</summary>
     public float Size { get; init; } = 1;
@@ -104,7 +104,7 @@ public sealed class CharactersDatabase(IReadOnlyList<CharactersData> characters)
         ID = r.Text("id"),
         Name = r.Text("id"),
         Figure = r.Text("figure"),
-        Skin = r.Text("skin"),
+        Skin = r.Text("skin").Length > 0 ? r.Hex("skin") : null,
         Outfit = r.Text("outfit").Split(' ', StringSplitOptions.RemoveEmptyEntries),
         Size = r.Float("size"),
         Pace = r.Float("pace"),

@@ -53,15 +53,15 @@ internal static class RevealScenery
                 .With(new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Suitcase") }
                     .On("PlaySound", static name => Zelt.AudioManager?.PlaySoundOneShotByName(name))));
 
-        Color Of(string column) => Color.Hex(colors.Text(column));
+        Color Of(string column) => colors.Hex(column);
     }
 
     /// <summary>Gives everything behind the suitcase the colours of a set.</summary>
     internal static void Paint(Tones tones, TableRow colors)
     {
-        tones[PatternTones.Base] = Color.Hex(colors.Text("baseColor"));
-        tones[PatternTones.Base1] = Color.Hex(colors.Text("baseColor1"));
-        tones[PatternTones.Icon] = Color.Hex(colors.Text("iconColor"));
+        tones[PatternTones.Base] = colors.Hex("baseColor");
+        tones[PatternTones.Base1] = colors.Hex("baseColor1");
+        tones[PatternTones.Icon] = colors.Hex("iconColor");
     }
 
     private static SceneObject Outline(string part, Tones tones) =>

@@ -37,7 +37,7 @@ internal static class WardrobeStores
                 Id = row.Text("id"),
                 RefreshCurrencyType = CurrencyType.Ad,
                 AllClothes = ForSale,
-                DefaultStoreClothes = [.. row.Text("first").Split(' ').Select(static id => Clothes.GetClothesDataByID(id)!)],
+                DefaultStoreClothes = [.. row.Text("first").Split(' ').Select(Clothes.GetClothesDataByID).OfType<StoreClotheItemData>()],
                 ClothesTimingConfig = Renewals<ClothesTimingConfig>(row),
             };
         });
@@ -58,10 +58,10 @@ internal static class WardrobeStores
         {
             Id = row.Text("id"),
             Price = row.Int("price"),
-            CurrencyType = Enum.Parse<CurrencyType>(row.Text("currency")),
+            CurrencyType = row.Name<CurrencyType>("currency"),
             IconName = row.Text("icon"),
             IsTutorialized = row.Text("isTutorialized") == "TRUE",
-            Rarity = Enum.Parse<Rarity>(row.Text("rarity")),
+            Rarity = row.Name<Rarity>("rarity"),
             Rarities = Weights<ClothesInPoolRarities>(row),
             ClothesTimingConfig = Rests<ClothesTimingConfig>(row),
             UseIndividualClothesRarity = row.Text("ownRarity") == "TRUE",
@@ -72,10 +72,10 @@ internal static class WardrobeStores
         {
             Id = row.Text("id"),
             Price = row.Int("price"),
-            CurrencyType = Enum.Parse<CurrencyType>(row.Text("currency")),
+            CurrencyType = row.Name<CurrencyType>("currency"),
             IconName = row.Text("icon"),
             IsTutorialized = row.Text("isTutorialized") == "TRUE",
-            Rarity = Enum.Parse<Rarity>(row.Text("rarity")),
+            Rarity = row.Name<Rarity>("rarity"),
             Rarities = Weights<LooksInPoolRarities>(row),
             ClothesTimingConfig = Rests<LooksTimingConfig>(row),
             UseIndividualLooksRarity = row.Text("ownRarity") == "TRUE",
@@ -126,13 +126,10 @@ internal static class WardrobeStores
     private static float OrOne(TableRow row, string column) => row.Text(column).Length > 0 ? row.Float(column) : 1;
 
     private static List<TimerData> Hours(TableRow row, string column, TimerType type) =>
-        [.. Numbers(row, column).Select(n => new TimerData(n, 0, 0, type))];
+        [.. row.Ints(column).Select(n => new TimerData(n, 0, 0, type))];
 
     private static List<TimerData> Minutes(TableRow row, string column) =>
-        [.. Numbers(row, column).Select(static n => new TimerData(0, n, 0, TimerType.TimeInterval))];
-
-    private static IEnumerable<int> Numbers(TableRow row, string column) =>
-        row.Text(column).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static n => int.Parse(n, null));
+        [.. row.Ints(column).Select(static n => new TimerData(0, n, 0, TimerType.TimeInterval))];
 
     private sealed class BoxList<T>(IReadOnlyList<T> all) : DataAsset
     {

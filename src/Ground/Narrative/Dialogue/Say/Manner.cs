@@ -36,5 +36,6 @@ public sealed record Manner(string Sound, float Register, IReadOnlyList<float> P
     }
 
     private static float[] Numbers(string text) =>
-        [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static n => float.Parse(n, CultureInfo.InvariantCulture))];
+        [.. text.Split(' ').Select(static n => float.TryParse(n, CultureInfo.InvariantCulture, out var number) ? number
+            : throw new FormatException($"\"{n}\" is no number"))];
 }

@@ -37,6 +37,6 @@ public sealed class SuitcaseBackgroundChanger : RevealColors
     {
         var row = _sets.First(r => r.Text("set") == set);
         RevealScenery.Paint(targetMaterial, row);
-        label?.Tint = Color.Hex(row.Text("textColor"));
+        label?.Tint = row.Hex("textColor");
     }
 }

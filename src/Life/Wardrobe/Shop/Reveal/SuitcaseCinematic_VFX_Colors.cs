@@ -33,7 +33,7 @@ public sealed record SuitcaseCinematic_VFX_Colors
             SuitcaseOutlineColor = At(nameof(SuitcaseOutlineColor)),
         };
 
-        Color At(string column) => Color.Hex(row.Text(column));
+        Color At(string column) => row.Hex(column);
     }
 }
 

@@ -35,8 +35,8 @@ public sealed class RarityColorsItemDisplay : DataAsset
         states =
         [
             .. TableFile.Read("rarity-colors").Select(static row => new RarityColorsConfig(
-                row.Text("rarity"), Enum.Parse<Rarity>(row.Text("rarity")), Color.Hex(row.Text("backgroundColor")),
-                Color.Hex(row.Text("baseColor")), Color.Hex(row.Text("patternColor")), Color.Hex(row.Text("basicAlphaColor")))),
+                row.Text("rarity"), row.Name<Rarity>("rarity"),
+                row.Hex("backgroundColor"), row.Hex("baseColor"), row.Hex("patternColor"), row.Hex("basicAlphaColor"))),
         ],
     });
 }
