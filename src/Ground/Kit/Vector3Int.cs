@@ -5,7 +5,9 @@ namespace Fernhallow;
 /// <summary>A cell of the grid. Its fields are saved.</summary>
 public struct Vector3Int(int x, int y, int z = 0) : IEquatable<Vector3Int>
 {
+    [Holds("int -999..999")]
     public int x = x;
+    [Holds("int -999..999")]
     public int y = y;
     public int z = z;
 

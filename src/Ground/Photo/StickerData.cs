@@ -3,7 +3,9 @@ namespace Fernhallow;
 /// <summary>A sticker, and how it shimmers.</summary>
 public sealed class StickerData : DataAsset
 {
+    [Holds("text")]
     public string stickerName { get; init; } = "";
+    [Holds("text")]
     public string stickerID { get; init; } = "";
     public Picture? stickerSprite { get; init; }
     public bool isHolographic { get; init; }

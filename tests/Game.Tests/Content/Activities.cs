@@ -10,6 +10,9 @@ public sealed class Activities : IContentCheck
     /// <summary>From the feet of whoever speaks: a post that stands here hides the face.</summary>
     private static readonly Box _hiding = new(new Vector2(-0.22f, -0.6f), new Vector2(0.22f, -0.001f));
 
+    /// <summary>Whoever stands nearer may look to either side.</summary>
+    private const float Beside = 0.3f;
+
     public IEnumerable<string> Faults()
     {
         var places = TableFile.Read("activities").ToLookup(static r => r.Text("name"), static r => r.Place);
@@ -27,7 +30,6 @@ public sealed class Activities : IContentCheck
                 yield return $"{place}: there is no dialogue \"{talk.flowchartId}\"";
         }
         if (Glades.IsSeenOver(VillageTree.Place)) yield return "VillageTree.cs: the tree hides a moment";
-        var gestures = Resources.Load<AnimationMachine>("Animations/Figure")!;
         Vector2[] fronts = [.. VillageMap.Cells.Plots.Select(static p => IsoGrid.Center(p.x, p.y) + IsoGrid.At(0, -0.5f))];
         foreach (var row in TableFile.Read("moments").Where(static r => r.Text("inTheSky") != "TRUE"))
         {
@@ -45,9 +47,9 @@ public sealed class Activities : IContentCheck
                 continue;
             }
             if (actor == null) yield return $"{row.Place}: nobody can come: activities.csv names no neighbour who speaks there";
-            var clip = MomentPicture.ClipOf(row);
-            if (gestures.Find(clip) == null) yield return $"{row.Place}: there is no clip \"{clip}\" in Figure.txt";
             var feet = foot + new Vector2(row.Float("actorX"), row.Float("actorY"));
+            if (MathF.Abs(row.Float("actorX")) > Beside && row.Text("actorLooksLeft") == "TRUE" != row.Float("actorX") > 0)
+                yield return $"{row.Place}: actorLooksLeft: the speaker turns its back to the moment";
             if (IsBeforeWorkshop(feet)) yield return $"{row.Place}: the speaker stands before a workshop";
             if (Clearing.Things.Any(t => t.Drawing.EndsWith("post", StringComparison.Ordinal) && _hiding.Contains(t.Foot - feet)))
                 yield return $"{row.Place}: the speaker stands behind a post";
@@ -72,8 +74,6 @@ public sealed class Activities : IContentCheck
             {
                 if (clips.Find(clip) == null) yield return $"{row.Place}: there is no clip \"{clip}\" in Moments.txt";
             }
-            if (AudioDatabase.GetAudioByAudioName(row.Text("sound")) == null)
-                yield return $"{row.Place}: there is no sound \"{row.Text("sound")}\"";
         }
 
         bool IsBeforeWorkshop(Vector2 foot) => Array.Exists(fronts, f => _covered.Contains(f - foot));

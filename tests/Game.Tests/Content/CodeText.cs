@@ -28,6 +28,10 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
     /// <summary>Every text of the code, also those that are chosen while the game runs.</summary>
     public static IEnumerable<string> Words() => _code.SelectMany(Words);
 
+    /// <summary>Those that have a name of their own, used or not.</summary>
+    public static IEnumerable<string> Constants() => _code.SelectMany(static c => c.GetTypes()).SelectMany(static t => t.GetFields(Own))
+        .Where(static f => f.IsLiteral && f.FieldType == typeof(string)).Select(static f => (string)f.GetRawConstantValue()!);
+
     private static IEnumerable<string> Words(Assembly code)
     {
         using var file = new PEReader(File.OpenRead(code.Location));

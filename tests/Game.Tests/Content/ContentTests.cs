@@ -1,3 +1,5 @@
+using Xunit.Sdk;
+
 namespace Fernhallow.Tests;
 
 public class ContentTests
@@ -13,8 +15,19 @@ public class ContentTests
         using var game = new HeadlessGame();
         GameSetup.Register();
         FlowchartFile.Know(CodeText.Shelf);
-        var faults = ((IContentCheck)Activator.CreateInstance(
-            typeof(IContentCheck).Assembly.GetType($"{typeof(IContentCheck).Namespace}.{check}")!)!).Faults().Distinct().ToList();
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Select(Sources.Link)));
+        string[] told = check == nameof(Columns) ? [] : [.. game.Faults]; // what can't be read at all is told once
+        var faults = new List<string>();
+        try
+        {
+            faults.AddRange(((IContentCheck)Activator.CreateInstance(
+                typeof(IContentCheck).Assembly.GetType($"{typeof(IContentCheck).Namespace}.{check}")!)!).Faults());
+        }
+        catch (Exception fault) when (fault is not SkipException)
+        {
+            faults.Add($"The check \"{check}\" got stuck, perhaps by what others tell: {fault}");
+        }
+        faults.AddRange(game.Faults.Except(told));
+        game.Allow(""); // they are all told here
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Select(Sources.Link)));
     }
 }

@@ -15,6 +15,14 @@ public sealed class DailyRules : IContentCheck
             yield return $"{row.Place}: the board draws only the first task of a kind; "
                 + $"this one needs a kind of its own that is like \"{row.Text("kind")}\"";
         }
+        // Two notes that say the same are done in the same way.
+        foreach (var notes in TableFile.Read("daily-tasks").GroupBy(static r => r.Text("text")))
+        {
+            foreach (var row in notes.Where(r => Counted(r) != Counted(notes.First())))
+                yield return $"{row.Place}: like: it says \"{notes.Key}\", and counts something else than {notes.First().Text("id")}";
+        }
+
+        static string Counted(TableRow row) => row.Text("like") is { Length: > 0 } other ? other : row.Text("kind");
     }
 
     private static IEnumerable<string> Gifts()
@@ -29,6 +37,9 @@ public sealed class DailyRules : IContentCheck
     private static IEnumerable<string> Signs()
     {
         var found = TableFile.Read("star-quiz").SelectMany(static r => $"{r.Text("pointsA")} {r.Text("pointsB")}".Split(' ')).ToHashSet();
+        var asked = TableFile.Read("star-quiz").SelectMany(static r => (string[])[r.Text("nextA"), r.Text("nextB")]).ToHashSet();
+        foreach (var row in TableFile.Read("star-quiz").Where(r => r.Text("kind") == "Next" && !asked.Contains(r.Text("id"))))
+            yield return $"{row.Place}: no answer leads to \"{row.Text("id")}\"";
         foreach (var row in TableFile.Read("star-signs"))
         {
             var sign = row.Text("sign");

@@ -23,6 +23,12 @@ public sealed partial class Dialogues : IContentCheck
                 if (command.Summary.StartsWith("Error: ", StringComparison.Ordinal)
                     || command.Summary.Contains("(Invalid ", StringComparison.Ordinal))
                     yield return $"{file}({command.Line}): {command.Summary}";
+                var needed = command switch
+                {
+                    SendEvent => FlowchartEventHandler.Key, SnuvelSay_UsingVariables => SnuvelSay_UsingVariables.Characters, _ => null,
+                };
+                if (needed != null && !flowchart.Variables.Exists(v => v?.Key == needed))
+                    yield return $"{file}({command.Line}): there is no variable \"{needed}\" for it";
                 if (command.ButtonColor == Color.Hex("#FF0000")) yield return $"{file}({command.Line}): a text is missing";
                 foreach (var target in command.TargetBlocks.Where(t => flowchart.FindBlock(t) == null))
                     yield return $"{file}({command.Line}): there is no block \"{target}\"";

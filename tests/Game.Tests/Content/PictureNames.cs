@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Every picture that code or a table names has been drawn, with all that is seen of it in its turn.</summary>
+/// <summary>Every picture that code names has been drawn, with all that is seen of it in its turn.</summary>
 public sealed partial class PictureNames : IContentCheck
 {
     public IEnumerable<string> Faults()
@@ -20,17 +20,6 @@ public sealed partial class PictureNames : IContentCheck
                 n => n.StartsWith(use.Text + "-", StringComparison.Ordinal) || n.StartsWith(use.Text + "/", StringComparison.Ordinal)))
                 yield return $"{use.Place}: there is no picture \"{use.Text}\"";
         }
-        foreach (var (table, column) in new[]
-            { ("buildings", "drawing"), ("buildings", "sign"), ("resources", "drawing"), ("characters", "figure") })
-        {
-            foreach (var row in TableFile.Read(table))
-            {
-                var name = row.Text(column);
-                if (column == "sign" && name.Length == 0) continue; // few buildings have one
-                if (!names.Contains(name) && !names.Any(n => n.StartsWith(name + "/", StringComparison.Ordinal)))
-                    yield return $"{row.Place}: there is no picture \"{name}\"";
-            }
-        }
         foreach (var building in AssetReferencesData.Instance!.AllAssets.OfType<SpecialBuildingData>())
         {
             foreach (var state in StatesOf(building).Select(s => $"{building.Drawing}/state-{s}"))
@@ -38,10 +27,6 @@ public sealed partial class PictureNames : IContentCheck
                 if (!names.Any(n => n == state || n.StartsWith(state + "-", StringComparison.Ordinal)))
                     yield return $"{Sources.Line("buildings.csv", building.ID)}: there is no picture \"{state}\"";
             }
-        }
-        foreach (var animal in Resources.Load<CharactersDatabase>("CharactersDatabase")!.Characters)
-        {
-            if (animal.Icon == null) yield return $"{Sources.Line("characters.csv", animal.ID)}: there is no icon";
         }
     }
 

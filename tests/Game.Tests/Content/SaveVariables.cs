@@ -10,7 +10,8 @@ public sealed class SaveVariables : IContentCheck
         foreach (var row in Directory.GetFiles(Path.Combine(GameContent.Folder, "save-variables"), "*.csv")
             .SelectMany(static f => CsvFile.Read(f).Rows))
         {
-            if (!ids.Add(Guid.Parse(row.Text("id")))) yield return $"{row.Place}: the id {row.Text("id")} is there already";
+            if (!Guid.TryParse(row.Text("id"), out var own)) yield return $"{row.Place}: \"{row.Text("id")}\" is no id";
+            else if (!ids.Add(own)) yield return $"{row.Place}: the id {row.Text("id")} is there already";
             if (!names.Add($"{row.Text("collection")}:{row.Text("name")}"))
                 yield return $"{row.Place}: {row.Text("collection")}:{row.Text("name")} is there already";
         }

@@ -41,7 +41,7 @@ public sealed class SoundNames : IContentCheck
         }
     }
 
-    /// <summary>By code, clips and buildings.</summary>
+    /// <summary>By code and clips.</summary>
     private static IEnumerable<(string Name, string Place)> Asked()
     {
         foreach (var use in CodeText.All)
@@ -57,11 +57,6 @@ public sealed class SoundNames : IContentCheck
                 foreach (var call in state.Clip.Calls.Where(static c => _callers.Contains(c.Operation)))
                     yield return (call.Text, Sources.Line(Path.GetFileName(file), "state " + state.Name));
             }
-        }
-        foreach (var neighbour in TableFile.Read("characters")) yield return (neighbour.Text("voice"), neighbour.Place);
-        foreach (var building in AssetReferencesManager.Instance.GetAssetsByType<BuildingData>())
-        {
-            foreach (var sound in building.Sounds) yield return (sound, Sources.Line("buildings.csv", building.ID));
         }
     }
 }

@@ -45,6 +45,11 @@ internal static partial class Sources
         return at < 0 ? path : $"{path}({at + 1})";
     }
 
+    /// <summary>Where a text stands in the code, whatever is done with it there.</summary>
+    public static string Code(string text) => _files.Values.Where(static f => f.EndsWith(".cs", StringComparison.Ordinal))
+        .Select(f => (File: f, Line: Array.FindIndex(File.ReadAllLines(f), l => l.Contains($"\"{text}\"", StringComparison.Ordinal))))
+        .Where(static f => f.Line >= 0).Select(static f => $"{f.File}({f.Line + 1})").FirstOrDefault("src");
+
     /// <summary>Where a sound's score begins.</summary>
     public static string Score(string sound) => _files.Keys.Where(static n => n.EndsWith(".txt", StringComparison.Ordinal))
         .Select(n => Line(n, "sound " + sound.Replace("Knock_", ""))).FirstOrDefault(static p => p.EndsWith(')')) ?? "content/sounds";

@@ -7,6 +7,29 @@ public sealed class Tales : IContentCheck
     /// <summary>Neighbours who are there before there is a letterbox.</summary>
     private const int First = 2;
 
+    /// <summary>Of a moment that goes on or changes, all names begin with the first one: "Egg", "EggHat", "EggKnock".</summary>
+    private static IEnumerable<string> Forms(ILookup<string, string> tellers)
+    {
+        var lines = TableFile.Read("activities");
+        foreach (var forms in lines.GroupBy(r => lines.First(f => r.Text("name").StartsWith(f.Text("name"), StringComparison.Ordinal))))
+        {
+            foreach (var (first, later) in forms.SelectMany((a, i) => forms.Skip(i + 1).Select(b => (a, b))))
+            {
+                var name = first.Text("name");
+                if (!AreApart(first, later) && !AreApart(later, first))
+                    yield return $"{later.Place}: insteadOf: {name} may stand there at the same time";
+                if (first.Text("x") != later.Text("x") || first.Text("y") != later.Text("y"))
+                    yield return $"{later.Place}: x, y: {name} stands elsewhere";
+                if (tellers[later.Text("name")].Contains(name) && later.Text("told") != "TRUE")
+                    yield return $"{later.Place}: told: {name} tells of it, and it doesn't wait for that";
+            }
+        }
+    }
+
+    private static bool AreApart(TableRow one, TableRow other) =>
+        one.Text("insteadOf").Split(' ').Contains(other.Text("name"))
+        || (one.Text("item") is { Length: > 0 } item && item == other.Text("withoutItem"));
+
     public IEnumerable<string> Faults()
     {
         var tellers = FlowchartAssetRecord.GetFlowcharts().SelectMany(static f => f.Blocks.SelectMany(static b => b.Commands)
@@ -24,6 +47,7 @@ public sealed class Tales : IContentCheck
             else if (!tellers[moment.dataName].Any() && !told.Any(a => a.exclusions.excludedActivities.Contains(moment)))
                 yield return $"activities.csv: nobody tells of {moment.dataName}, which waits for it";
         }
+        foreach (var fault in Forms(tellers)) yield return fault;
         var writers = FlowchartAssetRecord.GetFlowcharts().Where(static f => f.Owner.Name == "Letters").SelectMany(static f => f.Blocks)
             .SelectMany(static b => b.Commands).OfType<AwaitsNeighbour>().Select(static c => c.Neighbour).ToHashSet();
         foreach (var row in TableFile.Read("characters").Skip(First).Where(r => !writers.Contains(r.Text("id"))))

@@ -1,55 +1,78 @@
+using System.Text.RegularExpressions;
+
 namespace Fernhallow.Tests;
 
-/// <summary>Every text that code or a table names is there, in both languages.</summary>
-public sealed class TextKeys : IContentCheck
+/// <summary>Every text that code names is there, whole and alike in all languages that have most of them.</summary>
+public sealed partial class TextKeys : IContentCheck
 {
+    /// <summary>What code calls like a text, and isn't one.</summary>
+    private static readonly string[] _others = ["CCPA_OptOut", "LANGUAGE_CODE", "MENU_CLOSE", "MENU_OPEN"];
+
     public IEnumerable<string> Faults()
     {
-        var rows = Directory.GetFiles(Path.Combine(GameContent.Folder, "texts"), "*.csv")
-            .Where(static f => !Path.GetFileName(f).StartsWith('_'))
-            .SelectMany(static f => CsvFile.Read(f).Rows).ToLookup(static r => r.Text("Key"), StringComparer.Ordinal);
-        foreach (var same in rows.Where(static r => r.Key.Length > 0 && r.Count() > 1))
-            yield return $"{same.Last().Place}: there is a text \"{same.Key}\" already, at {same.First().Place}";
-        var keys = rows.ToDictionary(static r => r.Key, static r => r.First(), StringComparer.Ordinal);
-        foreach (var row in keys.Values)
+        var rows = TextRows.All.ToArray();
+        string[] languages = [.. Localization.Instance.indexLanguage!.Language.Select(static l => l.languageHeader)
+            .Where(l => rows.Count(r => r.Find(l) is { Length: > 0 }) > rows.Length / 2)];
+        foreach (var row in CsvFile.Read(Path.Combine(GameContent.Folder, "texts", "_languages.csv")).Rows)
         {
-            foreach (var language in (string[])["English", "Spanish"])
+            if (row.Text("languageDirection") is not ("ltr" or "rtl")) yield return $"{row.Place}: languageDirection: neither ltr nor rtl";
+            foreach (var column in (string[])["fontTTF", "fontSdf"])
             {
-                if (row.Text(language).Length == 0) yield return $"{row.Place}: \"{row.Text("Key")}\" has no {language} text";
-                if (row.Text(language).Contains('\'')) yield return $"{row.Place}: a typewriter's apostrophe stands among curly ones";
+                if (Resources.Load<FontAsset>(FontPath.OfFont(row.Text(column))) == null)
+                    yield return $"{row.Place}: {column}: there is no such font";
+            }
+            foreach (var column in (string[])["languageCode", "languageHeader", "languageEnName", "languageOrig"])
+            {
+                if (row.Text(column).Length == 0) yield return $"{row.Place}: {column}: it is empty";
             }
         }
-        foreach (var use in CodeText.All)
+        var keys = new Dictionary<string, string>(StringComparer.Ordinal); // and where
+        foreach (var row in rows)
         {
-            if (use is { Type: "Ui", Member: "Key" } or { Type: "Localization", Member: "Get" or "GetFormat" or "GetCounted" } or { Member: "set_key" }
-                    or { Type: "PassingHint", Parameter: "key" or "first" or "again" }
-                && !keys.ContainsKey(use.Text))
-                yield return $"{use.Place}: there is no text \"{use.Text}\"";
-        }
-        foreach (var row in TableFile.Read("characters"))
-        {
-            foreach (var column in (string[])["nameKey", "birthKey", "descriptionKey"])
+            var key = row.Text("Key");
+            if (key.Length == 0) yield return $"{row.Place}: Key: it is empty";
+            else if (!keys.TryAdd(key, row.Place)) yield return $"{row.Place}: there is a text \"{key}\" already, at {keys[key]}";
+            var first = Tokens(row.Text(languages[0]));
+            foreach (var language in languages)
             {
-                if (!keys.ContainsKey(row.Text(column))) yield return $"{row.Place}: there is no text \"{row.Text(column)}\"";
+                if (row.Find(language) is not { Length: > 0 } text)
+                {
+                    yield return $"{row.Place}: {language}: \"{key}\" has no text, and without all of them nobody can choose the language";
+                    continue;
+                }
+                if (text.Contains('\'')) yield return $"{row.Place}: {language}: a typewriter's apostrophe stands among curly ones";
+                foreach (var token in first.Except(Tokens(text))) yield return $"{row.Place}: {language}: {token} is missing";
+                foreach (var token in Tokens(text).Except(first))
+                    yield return $"{row.Place}: {language}: {token} is missing in {languages[0]}";
             }
+            foreach (var token in first.Where(static t => !IsKnown(t))) yield return $"{row.Place}: {token} stands for nothing";
         }
-        foreach (var table in WardrobeRules.Tables)
-        {
-            foreach (var row in TableFile.Read(table))
-            {
-                if (!keys.ContainsKey(row.Text("nameKey"))) yield return $"{row.Place}: there is no text \"{row.Text("nameKey")}\"";
-            }
-        }
-        foreach (var find in TableFile.Read("area-finds"))
-        {
-            if (!keys.ContainsKey("Hint_" + find.Text("area"))) yield return $"{find.Place}: there is no text \"Hint_{find.Text("area")}\"";
-        }
-        foreach (var building in AssetReferencesData.Instance!.IndexedAssetsById.Values.OfType<BuildingData>())
-        {
-            if (!keys.ContainsKey(building.BuildingName))
-                yield return $"{Sources.Line("buildings.csv", building.ID)}: there is no text \"{building.BuildingName}\"";
-            if (building.BuildingResourceData is { } resource && !keys.ContainsKey(resource.ResourceNameKey))
-                yield return $"{Sources.Line("resources.csv", resource.Id)}: there is no text \"{resource.ResourceNameKey}\"";
-        }
+        // Some are passed to whoever shows them, others are chosen before, and only look like the keys that there are.
+        var shown = CodeText.All.Where(static t => t is { Type: "Ui", Member: "Key" } or { Member: "set_key" }
+            or { Type: "Localization", Member: "Get" or "GetFormat" or "GetCounted" }).Select(static t => t.Text);
+        var families = keys.Keys.Select(Family).ToHashSet();
+        var chosen = CodeText.Words().Where(w => Key().IsMatch(w) && families.Contains(Family(w))
+            && !_others.Contains(w) && AudioDatabase.GetAudioByAudioName(w) == null);
+        foreach (var key in shown.Union(chosen).Where(k => !keys.ContainsKey(k)))
+            yield return $"{Sources.Code(key)}: there is no text \"{key}\"";
     }
+
+    private static HashSet<string> Tokens(string text) => [.. Token().Matches(text).Select(static m => m.Value)];
+
+    private static bool IsKnown(string token) => token[1] switch
+    {
+        '%' => Localization.KeyExist(token[2..^1]),
+        '$' when token.Contains(':') => token[2..^1].Split(':') is [var collection, var name]
+            && SaveManager.GetPersistentVariableBase(collection, name) != null,
+        _ => int.TryParse(token.Trim('{', '$', '}'), out _),
+    };
+
+    /// <summary>Keys begin with the word for the window or thing to which they belong.</summary>
+    private static string Family(string key) => key.Split('_')[0];
+
+    [GeneratedRegex(@"\{[^{}]*\}|[{}]")]
+    private static partial Regex Token();
+
+    [GeneratedRegex(@"^[A-Za-z]+(_[A-Za-z0-9]+)+$")]
+    private static partial Regex Key();
 }

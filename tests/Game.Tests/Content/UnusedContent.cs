@@ -29,13 +29,14 @@ public sealed partial class UnusedContent : IContentCheck
         var drawings = new AtlasSource(Path.Combine(GameContent.Folder, "art"))
             .List("", typeof(Picture)).Select(static n => n.Split('/')[0]).Distinct();
         foreach (var name in drawings.Where(n => !IsShown(n))) yield return $"{name}.svg: nobody shows it";
+        var composed = Columns.Texts();
         string[] beginnings = [.. _code.Where(static w => w.Length > 2 && w.EndsWith('_'))];
-        foreach (var row in Directory.EnumerateFiles(Path.Combine(GameContent.Folder, "texts"), "*.csv")
-            .SelectMany(static f => CsvFile.Read(f).Rows))
+        foreach (var row in TextRows.All)
         {
-            var key = row.Find("Key");
-            if (key == null || _code.Contains(key) || _written.Contains(key)) continue;
-            if (!beginnings.Any(b => key.StartsWith(b, StringComparison.Ordinal))) yield return $"{row.Place}: nobody says \"{key}\"";
+            var key = row.Text("Key");
+            if (_code.Contains(key) || _written.Contains(key) || composed.Contains(key)) continue;
+            if (!beginnings.Any(b => key.StartsWith(b, StringComparison.Ordinal) && _words.Contains(key[b.Length..])))
+                yield return $"{row.Place}: nobody says \"{key}\"";
         }
     }
 

@@ -10,6 +10,9 @@ public sealed class VillageRules : IContentCheck
 
     private static readonly BalanceReferencesData _balance = BalanceReferencesData.LoadFromResources();
 
+    /// <summary>Beyond these, the tables themselves say that somebody has made a mistake.</summary>
+    private const int MostLevels = 99, MostOfAKind = 9;
+
     public IEnumerable<string> Faults() => [.. Buildings(), .. Balance(), .. Prices(), .. Gifts(), .. FirstSteps(), .. Plots(), .. Doors()];
 
     private static IEnumerable<BuildingData> OnSale =>
@@ -21,7 +24,7 @@ public sealed class VillageRules : IContentCheck
         var met = FlowchartAssetRecord.GetFlowcharts().Select(static f => f.Owner.Name).ToHashSet();
         foreach (var building in AssetReferencesData.Instance!.IndexedAssetsById.Values.OfType<BuildingData>())
         {
-            var place = "buildings.csv: " + building.ID;
+            var place = $"{Sources.Line("buildings.csv", building.ID)}: {building.ID}";
             if (building.CanBePurchased && !onSale.Contains(building)) yield return place + " is sold and not sold at once";
             if (building.ID != BuildingIds.GreatTree && !building.HasBalance) yield return place + " has no row in its balance table";
             if (building is TaskBuilding && building.NeededBuilding == null && building.ID != BuildingIds.FirstHouse)
@@ -87,7 +90,7 @@ public sealed class VillageRules : IContentCheck
         foreach (var resource in OnSale.OfType<TaskBuilding>().Select(static b => b.BuildingResourceData).OfType<BuildingResourceData>())
         {
             var (id, upgrade) = (resource.Id, resource.UpgradeData);
-            for (var level = 1; level < upgrade.MaxLevel; level++)
+            for (var level = 1; level < Math.Min(upgrade.MaxLevel, MostLevels); level++)
             {
                 if (upgrade.GetSellCost(level + 1) <= upgrade.GetSellCost(level))
                     yield return $"resources.csv: {id} gets no better on level {level + 1}";
@@ -133,6 +136,8 @@ public sealed class VillageRules : IContentCheck
         foreach (var (id, _) in map.Areas)
         {
             if (!_balance.AreaPrices.Data.ContainsKey(id)) yield return $"area-prices.csv lacks {id}";
+            if (id != map.Areas[0].Id && !Localization.KeyExist("Expand_" + id))
+                yield return $"{Sources.Line("area-prices.csv", id)}: there is no text \"Expand_{id}\"";
         }
         foreach (var find in TableFile.Read("area-finds").Where(f => f.Text("area") == map.Areas[0].Id))
             yield return $"{find.Place}: {map.Areas[0].Id} is open from the beginning, and nobody clears it";
@@ -153,7 +158,8 @@ public sealed class VillageRules : IContentCheck
         {
             if (!free.Contains(coord)) yield return $"village.txt: the tutorial builds on {coord}";
         }
-        foreach (var building in OnSale.OrderBy(static b => b.Price).SelectMany(static b => Enumerable.Repeat(b, b.TimesCanBeBought)))
+        foreach (var building in OnSale.OrderBy(static b => b.Price)
+            .SelectMany(static b => Enumerable.Repeat(b, Math.Min(b.TimesCanBeBought, MostOfAKind))))
         {
             while (PlaceFor(building) == null && open < map.Areas.Count) OpenNext();
             if (PlaceFor(building) is { } place) free.ExceptWith(place);

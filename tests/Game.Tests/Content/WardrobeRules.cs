@@ -1,49 +1,29 @@
-using System.Text.RegularExpressions;
-
 namespace Fernhallow.Tests;
 
-/// <summary>Everything to wear has its drawings, an icon and a price that a store understands; colours are colours.</summary>
+/// <summary>Everything to wear has its drawing, and everybody has something to begin with.</summary>
 public sealed class WardrobeRules : IContentCheck
 {
     /// <summary>What hangs on the rail when nothing is worn: an icon without a drawing.</summary>
     private const string Nothing = "none";
 
-    private static readonly string[] _sold = ["clothes", "pants", "accessories", "hair-styles", "hair-colors"];
+    public IEnumerable<string> Faults() => [.. Pieces(), .. Starts(), .. Lesson()];
 
-    internal static IEnumerable<string> Tables => [.. _sold, "skin-colors", "eyes"];
-
-    public IEnumerable<string> Faults() => [.. Drawings(), .. Prices(), .. Starts(), .. Colors(), .. Lesson()];
-
-    private static IEnumerable<string> Drawings()
+    private static IEnumerable<string> Pieces()
     {
         var ids = new HashSet<string>();
-        foreach (var table in (string[])["clothes", "pants", "accessories", "eyes", "hair-styles"])
-        {
-            foreach (var row in TableFile.Read(table))
-            {
-                var (id, drawing) = (row.Text("id"), row.Text("drawing"));
-                if (!ids.Add(id) && table != "hair-styles") yield return $"{row.Place}: another piece is called \"{id}\" too";
-                if (Pictures.Find("icon-" + drawing) == null) yield return $"{row.Place}: there is no icon of \"{drawing}\"";
-                if (id != Nothing && Pictures.Parts(drawing).Count == 0) yield return $"{row.Place}: there is no drawing \"{drawing}\"";
-            }
-        }
-    }
-
-    private static IEnumerable<string> Prices()
-    {
-        foreach (var table in _sold)
+        foreach (var table in (string[])["clothes", "pants", "accessories", "eyes"])
         {
             var rows = TableFile.Read(table);
-            if (!rows.Any(static r => r.Int("buyPrice") == 0)) yield return $"{table}.csv has nothing to begin with";
-            foreach (var (i, row) in rows.Index())
+            foreach (var row in rows)
             {
-                if (row.Int("index") != i) yield return $"{row.Place}: the index should be {i}";
-                var (currency, rarity) = (row.Text("currency"), row.Text("rarity"));
-                if (currency is not (nameof(CurrencyType.Coins) or nameof(CurrencyType.Gems)))
-                    yield return $"{row.Place}: nobody can pay in \"{currency}\"";
-                if (rarity is not ("Common" or "Rare" or "Epic" or "Legendary"))
-                    yield return $"{row.Place}: there is no rarity \"{rarity}\"";
+                var (id, drawing) = (row.Text("id"), row.Text("drawing"));
+                if (!ids.Add(id)) yield return $"{row.Place}: another piece is called \"{id}\" too";
+                if (id != Nothing && Pictures.Parts(drawing).Count == 0) yield return $"{row.Place}: there is no drawing \"{drawing}\"";
+                if (row.Find("present") == "" && row.Int("buyPrice") == 0 && row.Text("rarity") != nameof(Rarity.Common))
+                    yield return $"{row.Place}: it costs nothing, so everybody has it from the start, unless it is a \"present\"";
             }
+            if (rows[0].Find("buyPrice") != null && rows.All(static r => r.Int("buyPrice") > 0))
+                yield return $"{table}.csv has nothing to begin with";
         }
     }
 
@@ -72,27 +52,6 @@ public sealed class WardrobeRules : IContentCheck
             foreach (var row in taught.Skip(1)) yield return $"{row.Place}: the lesson has another box of the kind \"{boxes.Key}\"";
             foreach (var row in taught.Where(static r => r.Text("currency") != nameof(CurrencyType.Ad)))
                 yield return $"{row.Place}: the lesson's box costs {row.Text("currency")}";
-        }
-    }
-
-    private static IEnumerable<string> Colors()
-    {
-        foreach (var (table, columns) in new Dictionary<string, string[]>
-        {
-            ["hair-colors"] = ["hairColor"],
-            ["skin-colors"] = ["skinTone", "blushTone", "mouthTone", "tongueTone", "noseTone"],
-            ["rarity-colors"] = ["backgroundColor", "baseColor", "patternColor", "basicAlphaColor"],
-            ["reveal-colors"] = ["ShadowColor", "GlowColor", "baseColor", "baseColor1", "iconColor", "textColor"],
-        })
-        {
-            foreach (var row in TableFile.Read(table))
-            {
-                foreach (var column in columns)
-                {
-                    var color = row.Text(column);
-                    if (!Regex.IsMatch(color, "^#([0-9A-F]{6}|[0-9A-F]{8})$")) yield return $"{row.Place}: \"{color}\" is no colour";
-                }
-            }
         }
     }
 }

@@ -15,7 +15,9 @@ public sealed class InventoryType : Enumeration
 /// <summary>Things that belong together.</summary>
 public class InventoryData : DataAsset
 {
+    [Holds("saved")]
     public required int ID { get; init; }
+    [Holds("saved")]
     public required string UniqueID { get; init; }
     public required string DataName { get; init; }
     public required IReadOnlyList<InventoryItemData> Items { get; init; }

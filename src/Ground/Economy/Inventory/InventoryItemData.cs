@@ -6,6 +6,7 @@ namespace Fernhallow;
 /// <summary>A thing of which the player can have one or many.</summary>
 public class InventoryItemData : DataAsset
 {
+    [Holds("saved")]
     public required int ID { get; init; }
 
     /// <summary>The number within its inventory. An authoring tool makes the <see cref="ID"/> from both numbers, this far apart.</summary>
@@ -13,13 +14,17 @@ public class InventoryItemData : DataAsset
 
     /// <inheritdoc cref="LocalID"/>
     public int MultiplyIDAtCreationBy { get; init; } = 100000;
+    [Holds("saved")]
     public required string UniqueID { get; init; }
+    [Holds("saved")]
     public required string DataName { get; init; }
 
     /// <summary>The saved text with its amount. <see cref="InventoryItemStoredData.StoredJsonSmVariableName"/> is its name.</summary>
+    [Holds("variable")]
     public required string StoredJsonSmVariableID { get; init; }
 
     /// <summary>A number in which older saves hold the amount; none for most.</summary>
+    [Holds("variable?")]
     public string AmountSmVariableID { get; init; } = "";
 
     /// <summary>Whether <see cref="DefaultValue"/> stands for an amount of 0.</summary>
@@ -29,9 +34,11 @@ public class InventoryItemData : DataAsset
     public int TopAmount { get; set; } = 1;
 
     /// <summary>Keys of the texts.</summary>
+    [Holds("words")]
     public string NameKey { get; init; } = "";
 
     /// <inheritdoc cref="NameKey"/>
+    [Holds("words")]
     public string Description { get; init; } = "";
     public Picture? Icon { get; init; }
 

@@ -7,6 +7,7 @@ public sealed partial class NStoreObject : DataAsset
 {
     private List<ProductObject>? items;
 
+    [Holds("saved")]
     public int idStore { get; init; }
     public string storeName { get; init; } = "NewStore";
     public List<NEconomyModifier> storeModifier { get; init; } = [];
@@ -17,9 +18,11 @@ public sealed partial class NStoreObject : DataAsset
     public int restockTimeInSeconds { get; init; } = 5;
 
     /// <summary>Numbers in the catalogue.</summary>
+    [Holds("GenericObject.index")]
     public List<int> itemIds { get; init; } = [];
 
     /// <inheritdoc cref="itemIds"/>
+    [Holds("GenericObject.index")]
     public List<int> servicesIds { get; init; } = [];
 
     /// <summary>Where an authoring tool has stopped.</summary>

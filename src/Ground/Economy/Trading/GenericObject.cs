@@ -24,7 +24,9 @@ public abstract class GenericObject
     public bool defaultCurrency { get; set; } = true;
     public List<NCurrency> costCurrencies { get; set; } = [];
     public List<NEconomyModifier> modifiers { get; init; } = [];
+    [Holds("words")]
     public string nameKey { get; set; } = "";
+    [Holds("words")]
     public string descriptionKey { get; set; } = "";
 
     [JsonIgnore]

@@ -21,6 +21,7 @@ public sealed class NCurrency : IEquatable<NCurrency>
     public bool IsVariable { get => variableSelected; init => variableSelected = value; }
 
     /// <inheritdoc cref="IsVariable"/>
+    [Holds("variable|InventoryItemData.UniqueID")]
     public string Id { get => guid; init => guid = value; }
 
     public bool isVariable => variableSelected;

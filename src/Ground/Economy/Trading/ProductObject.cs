@@ -20,6 +20,7 @@ public sealed class ProductObject : GenericObject
 
     /// <summary>Number of the item; counts while <see cref="itemGUID"/> is empty.</summary>
     public int oldID { get; init; } = -1;
+    [Holds("InventoryItemData.UniqueID")]
     public string itemGUID { get; set; } = "";
 
     /// <inheritdoc cref="GenericObject.oldCostAmmount"/>

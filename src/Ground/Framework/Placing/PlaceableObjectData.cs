@@ -12,6 +12,7 @@ public sealed class PlaceableObject_SaveData
 
     public PlaceableDirection Direction { get => _direction; set => _direction = value; }
 
+    [Holds("buildings")]
     public string DataId { get => _dataId; set => (_dataId, _data) = (value, null); }
 
     /// <summary>The registered asset behind the id; null when it is no longer registered.</summary>

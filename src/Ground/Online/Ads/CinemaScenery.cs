@@ -7,6 +7,7 @@ public static class CinemaScenery
     public const float Seconds = 12;
 
     /// <summary>In the order in which they are shown.</summary>
+    [Holds("words:FILM_* picture:film-* clip")]
     public static IReadOnlyList<string> Films { get; } = ["moon", "boots", "tea", "minute", "uphill", "rooms"];
 
     /// <summary>

@@ -14,6 +14,7 @@ public enum HourDayType
 public sealed class AudioData
 {
     public string folderName { get; set; } = "";
+    [Holds("sound")]
     public string audio { get; set; } = "";
 
     /// <summary>Of a piece that wants to be up and about: no other such one follows it.</summary>

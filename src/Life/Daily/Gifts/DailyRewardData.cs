@@ -27,6 +27,7 @@ public sealed class DailyRewardData : DataAsset
     public IReadOnlyList<int> CoinsByNeighbours { get; init; } = [1];
 
     /// <summary>The box out of which clothes come.</summary>
+    [Holds("wardrobe-boxes")]
     public string ClotheBox { get; init; } = "";
 
     public DailyRewardStructSaveManager CreateRewardStruct(int dayIndex)

@@ -4,7 +4,8 @@ namespace Fernhallow;
 /// <param name="id">Also its channel, which a player can switch off in the device's own settings.</param>
 /// <param name="messagesPool">One of them is said.</param>
 public readonly record struct NotificationData(
-    string id, string description, NotificationType notificationType, string title, IReadOnlyList<string> messagesPool,
+    [property: Holds("saved")] string id, string description, NotificationType notificationType, [property: Holds("words")] string title,
+    [property: Holds("words")] IReadOnlyList<string> messagesPool,
     NotificationImportance importance)
 {
     public string GetRandomMessageForNotification() => Dice.Pick(messagesPool);

@@ -10,6 +10,7 @@ public sealed class RequestsDefaultData : DataAsset
     public float _TimeToResetRequestPool { get; init; }
 
     /// <summary>Id of the place to rest that is suggested first.</summary>
+    [Holds("rest-stations")]
     public string _DefaultRestStationData { get; init; } = "";
 
     public BuildingData? DefaultRestStationData =>

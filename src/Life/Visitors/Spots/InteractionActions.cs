@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>Something that can be done at a spot: its name, and the id that never changes.</summary>
-public readonly record struct InteractionAction(string name, string guid);
+public readonly record struct InteractionAction(
+    [property: Holds("buildings.animation")] string name, [property: Holds("saved")] string guid);
 
 /// <summary>Marks a text that holds the id of an action.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]

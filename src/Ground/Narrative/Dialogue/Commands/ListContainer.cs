@@ -9,6 +9,7 @@ public sealed class ListContainer
 
     /// <summary>Number of the thing in the catalogue.</summary>
     public int ItemIds { get; set; }
+    [Holds("text")]
     public string Text { get; set; } = "<Name> - <Description>";
 
     /// <summary>For whoever translates the text.</summary>

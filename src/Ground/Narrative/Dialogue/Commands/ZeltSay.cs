@@ -13,9 +13,11 @@ public partial class ZeltSay : Command
     private int _times;
 
     /// <summary>Who speaks, by the key of the speaker.</summary>
+    [Holds("speaker")]
     public string Character { get; set; } = Narrator;
 
     /// <summary>The end of a portrait's name.</summary>
+    [Holds("_Neutral|_Thinking|_Loving|_Sad|_Ashamed|_Surprised")]
     public string Portrait { get; set; } = "_Neutral";
 
     [JsonPropertyName("text")]

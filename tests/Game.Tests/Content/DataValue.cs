@@ -1,0 +1,93 @@
+using System.Reflection;
+using System.Text.Json;
+
+namespace Fernhallow.Tests;
+
+/// <summary>A text or number in content/data or a dialogue, and the field that it fills.</summary>
+/// <param name="Field">Such as "StickerData.stickerID".</param>
+/// <param name="Kind">What the field says of itself.</param>
+/// <param name="Thing">The same for all values of one object.</param>
+internal sealed record DataValue(string Field, string? Kind, string Text, bool IsNumber, string Place, int Thing)
+{
+    private static readonly JsonReaderOptions _options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    /// <summary>What developers alone look at is left out.</summary>
+    internal static IReadOnlyList<DataValue> All => field ??= [.. ((string[])["data", "dialogues"])
+        .SelectMany(static f => Directory.GetFiles(Path.Combine(GameContent.Folder, f), "*.json", SearchOption.AllDirectories))
+        .Where(static f => Path.GetFileName(Path.GetDirectoryName(f)) != "Tests").Order(StringComparer.Ordinal)
+        .SelectMany(static f => new Reading(f).Values)];
+
+    private sealed class Reading
+    {
+        /// <summary>Dialogues write members with a small letter.</summary>
+        private const BindingFlags Written = BindingFlags.Instance | BindingFlags.Public | BindingFlags.IgnoreCase;
+
+        private static readonly Dictionary<string, Type> _types = GameSetup.Storeys.Append(CodeText.Shelf)
+            .SelectMany(static s => s.GetTypes())
+            .Where(static t => t.IsSubclassOf(typeof(DataAsset)) || t.IsSubclassOf(typeof(Command)))
+            .ToDictionary(static t => t == typeof(WaitSeconds) ? "Wait" : t.Name); // as dialogues call them
+
+        private readonly string _file;
+        private readonly byte[] _text;
+        private int _things;
+
+        internal Reading(string file)
+        {
+            (_file, _text) = (file, File.ReadAllBytes(file));
+            var reader = new Utf8JsonReader(_text, _options);
+            try
+            {
+                if (reader.Read()) Read(ref reader, null, null, "", 0);
+            }
+            catch (JsonException)
+            {
+                // EveryFileLoads tells where it ends.
+            }
+        }
+
+        internal List<DataValue> Values { get; } = [];
+
+        private void Read(ref Utf8JsonReader reader, Type? type, string? kind, string name, int thing)
+        {
+            switch (reader.TokenType)
+            {
+                case JsonTokenType.StartObject:
+                    thing = HashCode.Combine(_file, ++_things);
+                    while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
+                    {
+                        var field = reader.GetString()!;
+                        reader.Read();
+                        if (field is "$type" or "do") type = _types.GetValueOrDefault(reader.GetString()!);
+                        else if (type is { IsGenericType: true })
+                        {
+                            // Code asks for what stands under a name.
+                            if (type.GetGenericArguments()[0] == typeof(string)) Add(reader, name, "code", field, isNumber: false, thing);
+                            Read(ref reader, type.GetGenericArguments()[^1], kind, name, thing);
+                        }
+                        else
+                        {
+                            var member = type?.GetMember(field, MemberTypes.Property | MemberTypes.Field, Written).FirstOrDefault();
+                            Read(ref reader, member is FieldInfo own ? own.FieldType : (member as PropertyInfo)?.PropertyType,
+                                member?.GetCustomAttribute<HoldsAttribute>()?.Kind, $"{member?.DeclaringType!.Name}.{field}", thing);
+                        }
+                    }
+                    break;
+                case JsonTokenType.StartArray:
+                    var element = type is { IsGenericType: true } ? type.GetGenericArguments()[0] : type?.GetElementType();
+                    while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) Read(ref reader, element, kind, name, thing);
+                    break;
+                case JsonTokenType.String or JsonTokenType.Number when type == typeof(string) || type?.IsPrimitive == true:
+                    var isNumber = reader.TokenType == JsonTokenType.Number;
+                    var text = isNumber ? System.Text.Encoding.UTF8.GetString(reader.ValueSpan) : reader.GetString()!;
+                    Add(reader, name, kind, text, isNumber, thing);
+                    break;
+            }
+        }
+
+        private void Add(Utf8JsonReader reader, string name, string? kind, string text, bool isNumber, int thing)
+        {
+            var line = _text.AsSpan(0, (int)reader.TokenStartIndex).Count((byte)'\n') + 1;
+            Values.Add(new DataValue(name, kind, text, isNumber, $"{SourceFile.Of(_file)}({line})", thing));
+        }
+    }
+}

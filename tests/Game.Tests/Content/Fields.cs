@@ -1,0 +1,28 @@
+using System.Reflection;
+
+namespace Fernhallow.Tests;
+
+/// <summary>Every value in a data asset or dialogue is what its field says with [Holds]. So is each name from which code puts others
+/// together.</summary>
+public sealed class Fields : IContentCheck
+{
+    /// <summary>Nothing that the game counts goes beyond, and below zero only what says so.</summary>
+    private const string Number = "float 0..9999999";
+
+    public IEnumerable<string> Faults()
+    {
+        var kinds = new Kinds();
+        foreach (var value in DataValue.All)
+        {
+            foreach (var fault in kinds.Faults(value.Kind ?? (value.IsNumber ? Number : "text?"), value.Text))
+                yield return $"{value.Place}: {value.Field}: {fault}";
+        }
+        foreach (var list in GameSetup.Storeys.SelectMany(static s => s.GetTypes())
+            .SelectMany(static t => t.GetProperties(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)))
+        {
+            if (list.GetCustomAttribute<HoldsAttribute>() is not { } said) continue;
+            foreach (var fault in ((IEnumerable<string>)list.GetValue(null)!).SelectMany(name => kinds.Faults(said.Kind, name)))
+                yield return $"{list.DeclaringType!.Name}.cs: {list.Name}: {fault}";
+        }
+    }
+}
