@@ -39,6 +39,11 @@ public sealed class Columns : IContentCheck
             var goesOn = key < 0 ? at > 2
                 : cells[key].Length == 0 && names.Index().All(n => line[n.Item].Length == 0 || types[n.Index].Contains('+'));
             if (key >= 0 && !goesOn && !keys.Add(cells[key])) yield return $"{place}: {names[key]}: \"{cells[key]}\" is there already";
+            foreach (var least in names.Where(static n => n.StartsWith("min", StringComparison.Ordinal)))
+            {
+                if (line.TryGetValue("max" + least[3..], out var most) && Number(line[least]) > Number(most))
+                    yield return $"{place}: {least}: \"{line[least]}\" is more than max{least[3..]}, \"{most}\"";
+            }
             foreach (var (column, name) in names.Index().Where(n => !goesOn || line[n.Item].Length > 0))
             {
                 foreach (var fault in _kinds.Faults(types[column].Replace("key:", ""), line[name], line))
@@ -50,4 +55,6 @@ public sealed class Columns : IContentCheck
             }
         }
     }
+
+    private static float? Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
 }

@@ -5,7 +5,7 @@ public sealed class DailyRules : IContentCheck
 {
     private const int DaysOfAWeek = 7;
 
-    public IEnumerable<string> Faults() => [.. Tasks(), .. Gifts(), .. Signs()];
+    public IEnumerable<string> Faults() => [.. Tasks(), .. Gifts(), .. Signs(), .. Dates()];
 
     private static IEnumerable<string> Tasks()
     {
@@ -15,6 +15,10 @@ public sealed class DailyRules : IContentCheck
             yield return $"{row.Place}: the board draws only the first task of a kind; "
                 + $"this one needs a kind of its own that is like \"{row.Text("kind")}\"";
         }
+        var counted = Resources.Load<DailyTasksData>(DailyTasksData.Path)!.TypeDailyTasks
+            .SelectMany(static k => k.DailyTaskItemsData).Select(static t => t.ID).ToHashSet();
+        foreach (var row in TableFile.Read("daily-tasks").Where(r => !counted.Contains(r.Text("id"))))
+            yield return $"{row.Place}: kind: nobody counts for \"{row.Text("kind")}\", and it is \"like\" no other kind";
         // Two notes that say the same are done in the same way.
         foreach (var notes in TableFile.Read("daily-tasks").GroupBy(static r => r.Text("text")))
         {
@@ -23,6 +27,19 @@ public sealed class DailyRules : IContentCheck
         }
 
         static string Counted(TableRow row) => row.Text("like") is { Length: > 0 } other ? other : row.Text("kind");
+    }
+
+    /// <summary>Every hour has its light and music, and whatever has a season comes at least once a year.</summary>
+    private static IEnumerable<string> Dates()
+    {
+        var day = Resources.Load<DayNightData>(DayNightData.Path)!.dayNightElements;
+        foreach (var hour in Enumerable.Range(0, 24).Where(h => !day.Exists(e => e.Holds(h))))
+            yield return $"DayNightData.json: starHour, finishedHour: {hour} o'clock belongs to nothing";
+        foreach (var season in Resources.LoadAll<NDateModifierPreset>(NDateModifierPreset.Folder))
+        {
+            if (!Enumerable.Range(0, 366).Any(d => season.TimeInRange(new DateTime(2028, 1, 1, 12, 0, 0).AddDays(d))))
+                yield return $"{season.Name}.json: no day of the year is in it";
+        }
     }
 
     private static IEnumerable<string> Gifts()

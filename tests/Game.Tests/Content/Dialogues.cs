@@ -25,7 +25,9 @@ public sealed partial class Dialogues : IContentCheck
                     yield return $"{file}({command.Line}): {command.Summary}";
                 var needed = command switch
                 {
-                    SendEvent => FlowchartEventHandler.Key, SnuvelSay_UsingVariables => SnuvelSay_UsingVariables.Characters, _ => null,
+                    SendEvent => FlowchartEventHandler.Key,
+                    SnuvelSay_UsingVariables => SnuvelSay_UsingVariables.Characters,
+                    _ => null,
                 };
                 if (needed != null && !flowchart.Variables.Exists(v => v?.Key == needed))
                     yield return $"{file}({command.Line}): there is no variable \"{needed}\" for it";

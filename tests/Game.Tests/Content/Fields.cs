@@ -17,6 +17,10 @@ public sealed class Fields : IContentCheck
             foreach (var fault in kinds.Faults(value.Kind ?? (value.IsNumber ? Number : "text?"), value.Text))
                 yield return $"{value.Place}: {value.Field}: {fault}";
         }
+        // Whatever others refer to is told apart by it.
+        var named = DataValue.All.SelectMany(static v => (v.Kind ?? "").Split('|')).ToHashSet();
+        foreach (var value in DataValue.All.Where(v => named.Contains(v.Field)).GroupBy(static v => (v.Field, v.Text)).SelectMany(static g => g.Skip(1)))
+            yield return $"{value.Place}: {value.Field}: \"{value.Text}\" is there already";
         foreach (var list in GameSetup.Storeys.SelectMany(static s => s.GetTypes())
             .SelectMany(static t => t.GetProperties(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)))
         {

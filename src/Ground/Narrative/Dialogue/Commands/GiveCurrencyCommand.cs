@@ -6,6 +6,7 @@ public sealed class GiveCurrencyCommand : Command
     /// <summary>Just above the words.</summary>
     private static readonly Vector2 _start = new(0.5f, 0.25f);
 
+    [Holds("int 1..999")]
     public int Amount { get; set; }
     public CurrencyType CurrencyType { get; set; } = CurrencyType.Coins;
 
