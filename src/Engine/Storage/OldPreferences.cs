@@ -15,9 +15,6 @@ internal static class OldPreferences
     /// <summary>At the end of its name: the state of an earlier evening.</summary>
     private const string Copy = ".good";
 
-    /// <summary>SQLite can't open a longer one.</summary>
-    private const int LongestPath = 500;
-
     /// <summary>What those versions have left in a folder, the latest first.</summary>
     internal static IEnumerable<string> In(string folder)
     {
@@ -27,8 +24,9 @@ internal static class OldPreferences
         return files.Where(File.Exists);
     }
 
-    /// <summary>Another one as soon as an older version has played on with it.</summary>
-    internal static string RunOf(string file) => $"{FileName} {MarkOf(file)?.Count}";
+    /// <summary>Sorts behind the earlier states of the same file.</summary>
+    internal static string NameOf(string file) => MarkOf(file) is { } mark
+        ? string.Create(CultureInfo.InvariantCulture, $"{FileName} {mark.Line} {mark.Count:0000000000}") : $"{FileName} ?";
 
     /// <exception cref="InvalidDataException">It is damaged.</exception>
     /// <exception cref="IOException">The disk or another program doesn't give it now.</exception>
@@ -39,16 +37,20 @@ internal static class OldPreferences
         {
             if (stream.Length == 0 && File.Exists(file + Copy)) throw new InvalidDataException("It is empty.");
         }
-        var journal = file + "-journal";
-        var copy = File.Exists(journal) || file.Length > LongestPath ? Directory.CreateTempSubdirectory("preferences").FullName : null;
+        var (journal, folder) = (file + "-journal", Directory.CreateTempSubdirectory("preferences").FullName);
+        var (copy, isKilled) = (Path.Combine(folder, FileName), File.Exists(journal) && IsOf(file, journal));
         try
         {
-            var runs = In(Path.GetDirectoryName(file)!).Select(RunOf).ToArray();
-            if (copy == null) return new SavedState("", runs, ReadFrom(new Uri(file).AbsoluteUri + "?immutable=1", SqliteOpenMode.ReadOnly));
-            var read = Path.Combine(copy, FileName);
-            File.Copy(file, read);
-            if (File.Exists(journal)) File.Copy(journal, read + "-journal"); // it leads back from half a state, and changes the file
-            return new SavedState("", runs, ReadFrom(read, SqliteOpenMode.ReadWrite));
+            try
+            {
+                File.Copy(file, copy);
+            }
+            catch (IOException) when (!isKilled)
+            {
+                return ReadFrom(file, new Uri(file).AbsoluteUri + "?immutable=1", SqliteOpenMode.ReadOnly); // there is no room for a copy
+            }
+            if (isKilled) File.Copy(journal, copy + "-journal"); // it leads back from half a state, and changes the file
+            return ReadFrom(file, copy, SqliteOpenMode.ReadWrite);
         }
         catch (SqliteException fault) when (fault.SqliteErrorCode is 5 or 6 or 10 or 13 or 14) // busy, locked, refused, full, out of reach
         {
@@ -60,11 +62,11 @@ internal static class OldPreferences
         }
         finally
         {
-            if (copy != null) Directory.Delete(copy, recursive: true);
+            Directory.Delete(folder, recursive: true);
         }
     }
 
-    private static Dictionary<string, object> ReadFrom(string source, SqliteOpenMode mode)
+    private static SavedState ReadFrom(string file, string source, SqliteOpenMode mode)
     {
         using var connection = new SqliteConnection(
             new SqliteConnectionStringBuilder { DataSource = source, Mode = mode, Pooling = false, DefaultTimeout = 1 }.ToString());
@@ -81,7 +83,8 @@ internal static class OldPreferences
         {
             if (reader.GetValue(0) is string key && ValueOf(reader.GetValue(1), reader.GetValue(2)) is { } value) values[key] = value;
         }
-        return values;
+        var name = NameOf(file);
+        return new SavedState(name[..name.LastIndexOf(' ')], [], [], values);
     }
 
     /// <summary>One that can't be read costs only itself.</summary>
@@ -100,9 +103,26 @@ internal static class OldPreferences
     /// <summary>Each writing has counted on in its line of states.</summary>
     private static bool IsLater(string next, string file)
     {
-        if (!File.Exists(next)) return false;
-        if (MarkOf(next) is not { } one) return false;
-        return MarkOf(file) is not { } other || (one.Line == other.Line && one.Count > other.Count);
+        if (!File.Exists(next) || MarkOf(next) is not { } one) return false;
+        if (MarkOf(file) is not { } other) return true;
+        return other.Line == 0 ? File.GetLastWriteTimeUtc(next) > File.GetLastWriteTimeUtc(file) // nobody has counted there yet
+            : one.Line == other.Line && one.Count > other.Count;
+    }
+
+    /// <summary>A journal that a crash has left leads another file that was copied there since into ruin. It tells of which state it
+    /// is: the first page is in it.</summary>
+    private static bool IsOf(string file, string journal)
+    {
+        var bytes = File.ReadAllBytes(journal);
+        if (bytes.Length < 28 || MarkOf(file) is not { } mark) return true;
+        var (first, page) = (ReadNumber(bytes, 20), ReadNumber(bytes, 24));
+        for (var at = first; page > 0 && at > 0 && at + 4 + page <= bytes.Length; at += page + 8)
+        {
+            if (ReadNumber(bytes, at) != 1) continue;
+            var before = MarkOf(bytes.AsSpan(at + 4));
+            return before.Line == mark.Line && mark.Count - before.Count is 0 or 1;
+        }
+        return true;
     }
 
     private static (int Line, int Count)? MarkOf(string file)
@@ -112,11 +132,15 @@ internal static class OldPreferences
             var head = new byte[72];
             using var stream = File.OpenRead(file);
             stream.ReadExactly(head);
-            return (BinaryPrimitives.ReadInt32BigEndian(head.AsSpan(68)), BinaryPrimitives.ReadInt32BigEndian(head.AsSpan(60)));
+            return MarkOf(head);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             return null;
         }
     }
+
+    private static (int Line, int Count) MarkOf(ReadOnlySpan<byte> page) => (ReadNumber(page, 68), ReadNumber(page, 60));
+
+    private static int ReadNumber(ReadOnlySpan<byte> bytes, int at) => BinaryPrimitives.ReadInt32BigEndian(bytes[at..]);
 }

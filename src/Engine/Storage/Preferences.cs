@@ -2,13 +2,13 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// Small values by key that outlive the process. Read from memory and written in the background, always all of them together; usable from
-/// any thread. What reaches the disk is the state between two frames, and before it is taken <see cref="Loop.SaveNow"/> asks for what others
-/// still keep back: what is paid and what is used up for it are there together, or neither is.
+/// any thread. What reaches the disk is the state between two frames, and before it is taken <see cref="Loop.SaveNow"/> asks for what
+/// others still keep back: what is paid and what is used up for it are there together, or neither is.
 /// </summary>
 public static class Preferences
 {
     private const string Unread = "Preferences/Unread";
-    private const string Other = "Preferences/Other";
+    private const string Others = "Preferences/Others";
 
     private static readonly TimeSpan _delay = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan _retry = TimeSpan.FromSeconds(5);
@@ -59,7 +59,7 @@ public static class Preferences
             _states = states;
             // Kept until somebody has heard of it: the game may break off before.
             if (states.Unread is { } unread) Put(Unread, unread);
-            if (states.Other is { } other) Put(Other, other);
+            if (states.Others is { } others) Put(Others, others);
             _hasChanged |= states.HasFailed;
             if (_hasChanged) WriteIn(states.HasFailed ? _retry : _delay);
         }
@@ -142,7 +142,7 @@ public static class Preferences
         }
     }
 
-    /// <summary>What is set from now on is another village: that of today stays as it is, and nothing of it comes back into this
+    /// <summary>What is set from now on is another game: that of today stays as it is, and nothing of it comes back into this
     /// one.</summary>
     public static void BeginAnew()
     {
@@ -171,8 +171,8 @@ public static class Preferences
     /// <summary>Says once in which file a later state lies that could not be read.</summary>
     public static string? TellUnread() => TellOnce(Unread);
 
-    /// <summary>Says once which file has come into the folder by itself, and is not the one that has opened.</summary>
-    public static string? TellOther() => TellOnce(Other);
+    /// <summary>Says once which files have come into the folder by themselves, and are not the one that has opened; a line each.</summary>
+    public static string? TellOthers() => TellOnce(Others);
 
     /// <summary>What earlier states say, the latest first.</summary>
     public static List<string> GetEarlierTexts(string key)
@@ -236,9 +236,9 @@ public static class Preferences
 
     private static string? TellOnce(string key)
     {
-        var file = GetText(key);
+        var files = GetText(key);
         Delete(key);
-        return file.Length > 0 ? file : null;
+        return files.Length > 0 ? files : null;
     }
 
     private static object? Get(string key)

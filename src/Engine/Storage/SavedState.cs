@@ -7,8 +7,11 @@ namespace Fernhallow.Engine;
 
 /// <summary>All preferences at one moment, as packed JSON. A file of which anything was changed or cut off can't be read at all.</summary>
 /// <param name="Line">Where it comes from: what it lacks may be found in earlier states of the same line.</param>
-/// <param name="Runs">Whose states lay beside it, or were told of. Any other has come from elsewhere.</param>
-internal sealed record SavedState(string Line, IReadOnlyList<string> Runs, IReadOnlyDictionary<string, object> Values)
+/// <param name="Known">The last state of each run that is behind it, or of which the player knows. Any other has come from
+/// elsewhere.</param>
+/// <param name="Told">Of these the player was told that they wait: nobody takes them away.</param>
+internal sealed record SavedState(
+    string Line, IReadOnlyCollection<string> Known, IReadOnlyCollection<string> Told, IReadOnlyDictionary<string, object> Values)
 {
     // Saves hold JSON within JSON: only what must be escaped is.
     private static readonly JsonWriterOptions _options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -24,8 +27,8 @@ internal sealed record SavedState(string Line, IReadOnlyList<string> Runs, IRead
             // To the last bracket: the unpacking alone takes half a file for a whole one.
             using var json = JsonDocument.Parse(new GZipStream(new MemoryStream(file), CompressionMode.Decompress));
             var state = json.RootElement;
-            return new SavedState(
-                state.GetProperty("line").GetString()!, [.. state.GetProperty("runs").EnumerateArray().Select(static r => r.GetString()!)],
+            string[] Names(string list) => [.. state.GetProperty(list).EnumerateArray().Select(static n => n.GetString()!)];
+            return new SavedState(state.GetProperty("line").GetString()!, Names("known"), Names("told"),
                 state.GetProperty("values").EnumerateObject().ToDictionary(static v => v.Name, static v => Read(v.Value)));
         }
         catch (Exception fault) when (fault is JsonException or KeyNotFoundException or InvalidOperationException or FormatException)
@@ -42,9 +45,12 @@ internal sealed record SavedState(string Line, IReadOnlyList<string> Runs, IRead
         {
             json.WriteStartObject();
             json.WriteString("line", Line);
-            json.WriteStartArray("runs");
-            foreach (var run in Runs) json.WriteStringValue(run);
-            json.WriteEndArray();
+            foreach (var (list, names) in (ReadOnlySpan<(string, IReadOnlyCollection<string>)>)[("known", Known), ("told", Told)])
+            {
+                json.WriteStartArray(list);
+                foreach (var name in names) json.WriteStringValue(name);
+                json.WriteEndArray();
+            }
             json.WriteStartObject("values");
             foreach (var (key, value) in Values) Write(json, key, value);
             json.WriteEndObject();

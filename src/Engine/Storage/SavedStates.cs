@@ -1,17 +1,18 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 
 namespace Fernhallow.Engine;
 
 /// <summary>
 /// The states of the preferences in a folder. Each is a small file of its own, written whole under a new name and never changed again, and
-/// the latest whole one counts. Their names sort by time: first when the game was started, then how often it has saved since. Nobody
-/// removes what he hasn't written, but for <see cref="Tidy"/>. For one thread at a time.
+/// the latest whole one counts. Their names sort by time: when the game was started, three letters that tell computers apart, and how often
+/// it has saved since. Nobody removes what he hasn't written, but for <see cref="Tidy"/>. For one thread at a time.
 /// </summary>
-internal sealed class SavedStates
+internal sealed partial class SavedStates
 {
     internal const string Ending = ".save";
 
-    private const string RunForm = "yyyy-MM-dd HH.mm.ss";
+    private const string TimeForm = "yyyy-MM-dd HH.mm.ss";
 
     /// <summary>Of a run; of earlier ones it is <see cref="MostEarlier"/>.</summary>
     private const int MostOwn = 2;
@@ -21,8 +22,8 @@ internal sealed class SavedStates
     /// <summary>In which something that is missing is looked for.</summary>
     private const int MostAsked = 4;
 
-    /// <summary>So many runs are remembered: one whose states come back after that is told of.</summary>
-    private const int MostRuns = 100;
+    /// <summary>So many runs are remembered after their last state has gone: one that comes back later is told of.</summary>
+    private const int MostGone = 100;
 
     /// <summary>How Linux and macOS say that nothing can be written to a whole disk.</summary>
     private const int ReadOnlyDisk = 30;
@@ -42,9 +43,13 @@ internal sealed class SavedStates
     /// <summary>What this run has written and not removed yet, the oldest first.</summary>
     private readonly List<string> _own = [];
 
+    /// <summary>The last known state of each run.</summary>
+    private readonly Dictionary<string, string> _known = new(StringComparer.Ordinal);
+
+    private readonly HashSet<string> _told = new(StringComparer.Ordinal);
+
     private string _run = "";
     private string _line = "";
-    private string[] _runs = [];
     private int _count;
 
     /// <exception cref="OperationCanceledException">The player has ended the game while another program held a state.</exception>
@@ -55,8 +60,7 @@ internal sealed class SavedStates
         var found = Find();
         if (found is { } latest) Open(latest.File, latest.State);
         _run = NextRun();
-        if (found == null) _line = _run;
-        _runs = [.. _runs.Union(Files().Select(RunOf)).TakeLast(MostRuns - 1), _run];
+        if (_line.Length == 0) _line = _run;
         if (TryFolder() is not { } refusal) return;
         if (found == null && WhyNever(refusal) is { } reason) throw Failure(reason); // before an evening is lost
         Fail(refusal);
@@ -85,8 +89,8 @@ internal sealed class SavedStates
     /// <summary>A later state than the one that opens, which can't be read.</summary>
     internal string? Unread { get; private set; }
 
-    /// <summary>A state that has come into the folder by itself, and is not the one that opens.</summary>
-    internal string? Other { get; private set; }
+    /// <summary>States that have come into the folder by themselves, and are not the one that opens; a line each.</summary>
+    internal string? Others { get; private set; }
 
     /// <summary>There was something, and nothing of it can be read.</summary>
     internal bool HasLostAll { get; set; }
@@ -99,7 +103,7 @@ internal sealed class SavedStates
 
     internal static string FolderIn(string folder) => Path.Combine(folder, "saves");
 
-    /// <summary>A village may lie in it, or a part of one.</summary>
+    /// <summary>It holds a state, or a part of one.</summary>
     internal static bool IsSave(string file) =>
         IsState(file) || Path.GetFileName(file).StartsWith(OldPreferences.FileName, StringComparison.Ordinal);
 
@@ -108,11 +112,10 @@ internal sealed class SavedStates
     {
         try
         {
-            string file;
-            do file = Path.Combine(_folder, $"{_run} {++_count:000000}{Ending}");
-            while (File.Exists(file));
+            var file = Path.Combine(_folder, $"{_run} {++_count:000000}{Ending}");
+            _known[_run] = NameOf(file);
             Writing?.Invoke(file);
-            WholeFile.Write(file, new SavedState(_line, _runs, values).Write());
+            WholeFile.Write(file, new SavedState(_line, _known.Values, _told, values).Write());
             _own.Add(file);
         }
         catch (Exception fault) when (IsRefusal(fault))
@@ -126,25 +129,21 @@ internal sealed class SavedStates
         return true;
     }
 
-    /// <summary>What comes now is another village: the states so far stay as they are, and nothing comes from them any more.</summary>
+    /// <summary>What comes now is another game: the states so far stay as they are, and nothing comes from them any more.</summary>
     internal void BeginAnew()
     {
         _line = _run = NextRun();
-        _runs = [.. _runs, _run];
         _count = 0;
         _own.Clear();
     }
 
-    /// <summary>Earlier states of the same line, the latest first. One that could not be read when it should have opened is among them as
-    /// soon as it can.</summary>
+    /// <summary>Earlier states of the same line, the latest first.</summary>
     internal IEnumerable<SavedState> ReadEarlier()
     {
         var left = MostAsked;
-        foreach (var file in Files())
+        foreach (var file in Files().Where(f => Knows(_known.Values, f) && !_told.Contains(NameOf(f))))
         {
-            SavedState? state = null;
-            Try(() => state = Read(file));
-            if (state?.Line != _line) continue;
+            if (TryRead(file) is not { } state || state.Line != _line) continue;
             yield return state;
             if (--left == 0) yield break;
         }
@@ -154,13 +153,22 @@ internal sealed class SavedStates
     /// again and again leaves nothing worth keeping.</summary>
     internal void Tidy()
     {
-        if (Unread != null || Other != null) return;
-        var earlier = Files().Where(f => IsState(f) && !_own.Contains(f)).Skip(1).Select(static f => new FileInfo(f));
+        // Whoever copies one under another name keeps it for himself.
+        var earlier = Files().Where(f => Path.GetFileName(f) == NameOf(f) + Ending && !_own.Contains(f)
+            && Knows(_known.Values, f) && !_told.Contains(NameOf(f)));
         Try(() =>
         {
-            foreach (var file in earlier.OrderByDescending(static f => f.Length).Skip(MostEarlier - 1).ToArray()) file.Delete();
+            var smaller = earlier.Skip(1).Select(static f => new FileInfo(f)).OrderByDescending(static f => f.Length).Skip(MostEarlier - 1);
+            foreach (var file in smaller.ToArray()) file.Delete();
             foreach (var half in Directory.GetFiles(_folder, "*" + Ending + WholeFile.Unfinished)) File.Delete(half);
         });
+    }
+
+    private static SavedState? TryRead(string file)
+    {
+        SavedState? state = null;
+        Try(() => state = Read(file));
+        return state;
     }
 
     private static SavedState Read(string file)
@@ -169,14 +177,24 @@ internal sealed class SavedStates
         return IsState(file) ? SavedState.Read(File.ReadAllBytes(file)) : OldPreferences.Read(file);
     }
 
-    private static bool IsState(string file) => TimeOf(RunOf(file)) != null;
+    /// <summary>Also a copy that a file manager has given another name.</summary>
+    private static bool IsState(string file) => file.EndsWith(Ending, StringComparison.Ordinal)
+        && Form().Match(Path.GetFileName(file)) is { Success: true } name && TimeOf(name.Value) != null;
 
-    /// <summary>With this a name begins.</summary>
-    private static string RunOf(string file) =>
-        file.EndsWith(Ending, StringComparison.Ordinal) ? string.Concat(Path.GetFileName(file).Take(RunForm.Length)) : OldPreferences.RunOf(file);
+    /// <summary>Sorts behind all earlier ones of its run.</summary>
+    private static string NameOf(string file) => IsState(file) ? Form().Match(Path.GetFileName(file)).Value : OldPreferences.NameOf(file);
 
-    private static DateTime? TimeOf(string run) =>
-        DateTime.TryParseExact(run, RunForm, CultureInfo.InvariantCulture, default, out var time) && time < DateTime.MaxValue.Date ? time : null;
+    [GeneratedRegex(@"[0-9]{4}-[0-9]{2}-[0-9]{2} [0-9]{2}\.[0-9]{2}\.[0-9]{2} [0-9a-f]{3} [0-9]{6}")]
+    private static partial Regex Form();
+
+    private static string RunOf(string name) => name[..name.LastIndexOf(' ')];
+
+    private static DateTime? TimeOf(string name) => name.Length > TimeForm.Length
+        && DateTime.TryParseExact(name[..TimeForm.Length], TimeForm, CultureInfo.InvariantCulture, default, out var time)
+        && time < DateTime.MaxValue.Date ? time : null;
+
+    private static bool Knows(IEnumerable<string> known, string file) => NameOf(file) is var name
+        && known.Any(k => RunOf(k) == RunOf(name) && string.CompareOrdinal(name, k) <= 0);
 
     private static bool IsRefusal(Exception fault) => fault is IOException or UnauthorizedAccessException;
 
@@ -207,8 +225,7 @@ internal sealed class SavedStates
         {
             var waited = Clock.GetElapsedTime(began);
             Exception? awaited = null;
-            var isForbidden = false;
-            Unread = null;
+            var (isForbidden, unread) = (false, new List<string>());
             List<string> files = [_folder]; // stands for all that it doesn't tell
             var unlisted = Try(() => files = List());
             foreach (var file in files)
@@ -218,11 +235,13 @@ internal sealed class SavedStates
                 if (state != null)
                 {
                     _awaited = null;
+                    Unread = unread.FirstOrDefault();
                     if (Unread != null) Log.Error($"{Unread} can't be read, and {file} opens instead.");
+                    foreach (var name in unread.Select(NameOf)) Leave(name);
                     return (file, state);
                 }
                 if (fault is FileNotFoundException) continue; // it has gone meanwhile
-                Unread ??= file;
+                unread.Add(file);
                 isForbidden |= fault is UnauthorizedAccessException;
                 var patience = fault is UnauthorizedAccessException ? _patience : _longPatience;
                 if (!OneProgram.IsTaken(fault!) && (fault is InvalidDataException || waited >= patience)) continue;
@@ -233,11 +252,11 @@ internal sealed class SavedStates
             {
                 _awaited = null;
                 if (isForbidden) throw Failure(StartWords.Current.IsForbidden);
-                if (Unread != null) Log.Error($"{Unread} can't be read, nor any other state.");
-                (HasLostAll, Unread) = (Unread != null, null);
-                return null;
+                HasLostAll = unread.Count > 0;
+                if (HasLostAll) Log.Error($"{unread[0]} can't be read, nor any other state.");
+                return null; // they are looked at again as soon as they can be read
             }
-            if (waited >= _patience && _awaited == null) Log.Warning($"The game waits for {Unread}: {awaited.Message}");
+            if (waited >= _patience && _awaited == null) Log.Warning($"The game waits for {unread[^1]}: {awaited.Message}");
             _awaited = look == 1 || awaited is UnauthorizedAccessException ? null // most let go at once
                 : OneProgram.IsTaken(awaited) ? StartWords.Current.IsHeld : StartWords.Current.IsRefused;
             Pause();
@@ -245,24 +264,51 @@ internal sealed class SavedStates
         }
     }
 
-    /// <summary>Opens a state, or a larger one that has come into the folder since: whoever puts a village there has perhaps only looked at
-    /// the game before.</summary>
+    /// <summary>Opens a state, or a much larger one that has come into the folder since: whoever brings a game along has perhaps only
+    /// looked at the new one before.</summary>
     private void Open(string file, SavedState state)
     {
-        Other = Files().SkipWhile(f => f != file).FirstOrDefault(f => f != file && !state.Runs.Contains(RunOf(f)));
-        _runs = [.. state.Runs];
-        SavedState? other = null;
-        if (Other != null) Try(() => other = Read(Other));
-        if (other?.Weight / 2 > state.Weight) (Other, state) = (file, other!);
-        (_line, Values) = (state.Line, state.Values);
+        var last = new List<(string File, SavedState State)> { (file, state) }; // of each game that lies there
+        foreach (var older in Files().SkipWhile(f => f != file).Skip(1))
+        {
+            if (last.Exists(l => Knows([.. l.State.Known, NameOf(l.File)], older))) continue;
+            if (TryRead(older) is { } other) last.Add((older, other));
+        }
+        foreach (var name in last.SelectMany(static l => l.State.Known.Append(NameOf(l.File)))) Learn(name);
+        foreach (var name in last.SelectMany(static l => l.State.Told)) _told.Add(name);
+        var largest = last.MaxBy(static l => l.State.Weight);
+        var opened = largest.State.Weight / 2 > state.Weight ? largest : last[0];
+        last.Remove(opened);
+        last.ForEach(l => Leave(NameOf(l.File)));
+        _told.Remove(NameOf(opened.File));
+        if (last.Count > 0) Others = string.Join('\n', last.Select(static l => l.File));
+        Values = opened.State.Values;
+        // Two that have gone on from the same evening have nothing more to do with each other.
+        if (!last.Exists(l => l.State.Line == opened.State.Line)) _line = opened.State.Line;
+    }
+
+    private void Learn(string name)
+    {
+        if (string.CompareOrdinal(_known.GetValueOrDefault(RunOf(name)), name) < 0) _known[RunOf(name)] = name;
+    }
+
+    /// <summary>The player hears of it, and it stays.</summary>
+    private void Leave(string name)
+    {
+        Learn(name);
+        _told.Add(name);
     }
 
     /// <summary>Later than all that lie there, whatever the clock says.</summary>
     private string NextRun()
     {
-        var last = Files().Select(RunOf).Append(_run).Max(TimeOf);
+        var there = Files().Select(NameOf).ToArray();
+        foreach (var gone in _known.Keys.Except(there.Select(RunOf)).Order(StringComparer.Ordinal).SkipLast(MostGone).ToArray())
+            _known.Remove(gone);
+        var last = there.Append(_run).Max(TimeOf);
         var now = Time.Device.GetLocalNow().DateTime;
-        return (last >= now.AddSeconds(-1) ? last.Value.AddSeconds(1) : now).ToString(RunForm, CultureInfo.InvariantCulture);
+        var next = last >= now.AddSeconds(-1) ? last.Value.AddSeconds(1) : now;
+        return $"{next.ToString(TimeForm, CultureInfo.InvariantCulture)} {Guid.NewGuid().ToString("N")[..3]}";
     }
 
     private void Fail(Exception fault)
@@ -292,8 +338,13 @@ internal sealed class SavedStates
 
     private List<string> List()
     {
-        var states = Directory.Exists(_folder) ? Directory.GetFiles(_folder, "*" + Ending) : [];
-        return [.. states.Where(IsState).OrderByDescending(Path.GetFileName, StringComparer.Ordinal),
+        string[] states = [];
+        try
+        {
+            states = Directory.GetFiles(_folder, "*" + Ending);
+        }
+        catch (Exception fault) when (fault is DirectoryNotFoundException or PathTooLongException) { } // nobody was there
+        return [.. states.Where(IsState).OrderByDescending(NameOf, StringComparer.Ordinal),
             .. OldPreferences.In(Path.GetDirectoryName(_folder)!)];
     }
 }

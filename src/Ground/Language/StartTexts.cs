@@ -153,21 +153,21 @@ public sealed record StartTexts : StartWords
             {0}
             """,
         IsOlder = """
-            Your newest village can't be read at the moment, so an earlier one opens.
+            Your newest village can't be read, so the one before it opens.
 
-            The newest one is not lost. It waits in this file:
+            The newest one stays in this file:
 
             {0}
 
-            To try it again, close the game. Take all later files out of the folder "saves", and start the game.
+            To try it again, close the game. Take all other files out of the folder "saves", and start the game.
             """,
         IsOther = """
-            A village has come into this folder from elsewhere, so there are two now. One of them opens.
-            The other one waits in this file:
+            A village has come into this folder from elsewhere, so there are two now, and one of them opens.
+            The other one stays in this file:
 
             {0}
 
-            To open that one, close the game. Take all later files out of the folder "saves", and start the game.
+            To open that one, close the game. Take all other files out of the folder "saves", and start the game.
             """,
         MayNotSave = """
             This computer doesn't let you save a village in this folder:
@@ -290,21 +290,21 @@ public sealed record StartTexts : StartWords
             {0}
             """,
         IsOlder = """
-            Lo más nuevo de tu pueblo no se puede leer ahora, y por eso se abre tal como estaba antes.
+            Lo más nuevo de tu pueblo no se puede leer, y por eso se abre tal como estaba antes.
 
-            Lo más nuevo no se perdió. Espera en este archivo:
+            Lo más nuevo se queda en este archivo:
 
             {0}
 
-            Para probarlo otra vez, cierra el juego. Saca de la carpeta "saves" todos los archivos posteriores y empieza el juego.
+            Para probarlo otra vez, cierra el juego. Saca de la carpeta "saves" todos los demás archivos y empieza el juego.
             """,
         IsOther = """
-            A esta carpeta llegó un pueblo de otro sitio, y ahora hay dos. Uno de ellos se abre.
-            El otro espera en este archivo:
+            A esta carpeta llegó un pueblo de otro sitio. Ahora hay dos, y uno de ellos se abre.
+            El otro se queda en este archivo:
 
             {0}
 
-            Para abrir ese, cierra el juego. Saca de la carpeta "saves" todos los archivos posteriores y empieza el juego.
+            Para abrir ese, cierra el juego. Saca de la carpeta "saves" todos los demás archivos y empieza el juego.
             """,
         MayNotSave = """
             Este equipo no te deja guardar un pueblo en esta carpeta:
@@ -349,7 +349,7 @@ public sealed record StartTexts : StartWords
     /// <summary>The latest state, in the file that stands for {0}, could not be read, and an earlier one has opened.</summary>
     public required string IsOlder { get; init; }
 
-    /// <summary>Of two villages the one in the file that stands for {0} has not opened.</summary>
+    /// <summary>Villages came from elsewhere; those that have not opened stand for {0}, a line each.</summary>
     public required string IsOther { get; init; }
 
     internal static StartTexts In(string language) => language == "es" ? _spanish : _english;

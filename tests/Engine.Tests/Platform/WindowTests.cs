@@ -248,7 +248,7 @@ public sealed unsafe class WindowTests
     {
         var seen = new List<string>();
         var folder = Directory.CreateTempSubdirectory("held").FullName;
-        var file = Path.Combine(Directory.CreateDirectory(SavedStates.FolderIn(folder)).FullName, "2026-05-01 12.00.00 000001.save");
+        var file = Path.Combine(Directory.CreateDirectory(SavedStates.FolderIn(folder)).FullName, "2026-05-01 12.00.00 abc 000001.save");
         File.WriteAllText(file, "The only save there is.");
         using (new Held(file))
         {

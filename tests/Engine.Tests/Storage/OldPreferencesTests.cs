@@ -31,6 +31,12 @@ public sealed class OldPreferencesTests : IDisposable
                 Write(file + ".next", 102, count: 9);
                 File.Delete(file);
             }, 102 },
+        { "a copy of another evening, over what a crash had left", static file =>
+            {
+                KillWhileWriting(file);
+                File.Delete(file);
+                Write(file, 102, count: 20);
+            }, 102 },
         { "a first start that broke off", static file =>
             {
                 File.Delete(file + ".good");
@@ -77,12 +83,12 @@ public sealed class OldPreferencesTests : IDisposable
         Preferences.Open(_folder);
         Preferences.Set("starts", 1);
         Preferences.Open(_folder);
-        Assert.Null(Preferences.TellOther());
+        Assert.Null(Preferences.TellOthers());
         Ask(Place, "UPDATE preferences SET value = 102 WHERE key = 'coins'; PRAGMA user_version = 9").Dispose();
         for (var start = 2; start <= 3; start++)
         {
             Preferences.Open(_folder);
-            Assert.Equal((101, start == 2 ? Place : null), (Preferences.GetInt("coins"), Preferences.TellOther()));
+            Assert.Equal((101, start == 2 ? Place : null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
         }
     }
 
@@ -94,7 +100,7 @@ public sealed class OldPreferencesTests : IDisposable
         Preferences.Close();
         Write(Place, 101, count: 8);
         Preferences.Open(_folder);
-        Assert.Equal((101, SavedFiles.In(_folder)[0]), (Preferences.GetInt("coins"), Preferences.TellOther()));
+        Assert.Equal((101, SavedFiles.In(_folder)[0]), (Preferences.GetInt("coins"), Preferences.TellOthers()));
     }
 
     private static void Write(string file, int coins, int count, int line = Line) => Ask(file, $"""

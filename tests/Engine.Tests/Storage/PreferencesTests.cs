@@ -44,7 +44,7 @@ public sealed class PreferencesTests : IDisposable
     [Fact]
     public void A_state_that_was_cut_off_or_changed_anywhere_is_never_taken_for_a_whole_one()
     {
-        var state = new SavedState("line", ["run"], new Dictionary<string, object> { ["village"] = string.Join(' ', Enumerable.Range(0, 300)) });
+        var state = new SavedState("line", ["run 1"], ["run 2"], new Dictionary<string, object> { ["village"] = string.Join(' ', Enumerable.Range(0, 300)) });
         var file = state.Write();
         const int trailer = 8; // behind all that is in it
         var harms = Enumerable.Range(0, file.Length - trailer).Select(length => file[..length])
@@ -154,9 +154,9 @@ public sealed class PreferencesTests : IDisposable
     [Fact]
     public void Where_nothing_can_be_read_a_loss_is_told_until_there_is_another_game()
     {
-        Play(100);
+        Play(100, Text(20_000));
         Preferences.Close();
-        var lost = States();
+        var (lost, whole) = (States(), File.ReadAllBytes(Latest()));
         foreach (var file in lost) File.WriteAllText(file, "This was a save once.");
         _game.Expect("nor any other state");
         for (var start = 1; start <= 2; start++)
@@ -168,6 +168,10 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Open(_folder);
         Assert.Equal((1, false), (Preferences.GetInt("coins"), Preferences.TellLoss()));
         Assert.Empty(lost.Except(States()));
+        Preferences.Close();
+        File.WriteAllBytes(lost[0], whole); // a copy is put back, or the disk is well again
+        Preferences.Open(_folder);
+        Assert.Equal((100, States()[^1]), (Preferences.GetInt("coins"), Preferences.TellOthers()));
     }
 
     [Fact]
@@ -189,7 +193,7 @@ public sealed class PreferencesTests : IDisposable
         for (var game = 0; game < 15; game++)
         {
             Preferences.DeleteAll(); // who begins anew again and again leaves no heap and loses no village
-            for (var save = 1; save <= 5; save++) Save(save, new string('v', game == 3 ? 20_000 : 9));
+            for (var save = 1; save <= 5; save++) Save(save, Text(game == 3 ? 20_000 : 9));
             Assert.Equal((game + 1) * 2, States().Length);
         }
         Preferences.Open(_folder);
@@ -214,34 +218,74 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(101, SavedFiles.Read(States()[^2])["coins"]);
     }
 
-    /// <summary>What lies in the folder that another one is copied into, or that is kept like another computer's.</summary>
+    /// <summary>As when a folder is copied into another one, or kept like that of another computer.</summary>
     [Theory]
     [InlineData(9, 9, true)] // the later one counts, however the other one came
     [InlineData(20_000, 9, false)] // somebody has looked at the game on a new computer before the village came
     public void A_village_that_comes_from_elsewhere_stays_and_is_spoken_of_once(int there, int here, bool opensOwn)
     {
-        Play(1, new string('v', there));
+        Play(1, Text(there));
         Preferences.Close();
-        var other = States()[0];
-        var elsewhere = Directory.CreateTempSubdirectory("elsewhere").FullName;
+        var came = States()[0];
+        _game.Clock.Advance(TimeSpan.FromDays(1));
+        var elsewhere = Directory.CreateDirectory(Path.Combine(_folder, "elsewhere")).FullName;
+        Preferences.Open(elsewhere);
+        Save(2, Text(here));
+        Bring(came, elsewhere); // while the game runs
+        Save(3, Text(here));
+        Preferences.Open(elsewhere);
+        Assert.Equal(opensOwn ? 3 : 1, Preferences.GetInt("coins"));
+        var other = Preferences.TellOthers();
+        Assert.Equal(Path.GetFileName(opensOwn ? came : States(elsewhere)[^1]), Path.GetFileName(other));
+        for (var evening = 10; evening < 30; evening++)
+        {
+            Save(evening, Text(30_000));
+            Preferences.Open(elsewhere);
+            Preferences.Tidy();
+            Assert.Equal((evening, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        }
+        Preferences.Close();
+        foreach (var file in States(elsewhere).Where(f => f != other)) File.Delete(file); // as the player has read
+        Preferences.Open(elsewhere);
+        Assert.Equal((opensOwn ? 1 : 3, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+    }
+
+    [Fact]
+    public void Whoever_looks_in_on_another_computer_while_the_game_goes_on_at_home_hears_of_both()
+    {
+        Play(1);
+        var elsewhere = SavedFiles.Copy(_folder);
+        Save(2, "v");
+        Preferences.Close();
         _game.Clock.Advance(TimeSpan.FromDays(1));
         Preferences.Open(elsewhere);
-        Preferences.Set("coins", 2);
-        Preferences.Set("village", new string('v', here));
-        Preferences.Flush();
-        var own = States(elsewhere)[0];
-        File.Copy(other, Path.Combine(SavedStates.FolderIn(elsewhere), Path.GetFileName(other))); // while the game runs
-        Preferences.Set("coins", 3);
-        Preferences.Flush();
-        Preferences.Set("coins", 4);
+        Save(3, "v");
+        Bring(Latest(), elsewhere);
         Preferences.Open(elsewhere);
-        Assert.Equal(opensOwn ? 4 : 1, Preferences.GetInt("coins"));
-        Assert.Equal(Path.GetFileName(opensOwn ? other : States(elsewhere)[^1]), Path.GetFileName(Preferences.TellOther()));
-        Preferences.Open(elsewhere);
-        Assert.Equal((opensOwn ? 4 : 1, null), (Preferences.GetInt("coins"), Preferences.TellOther()));
+        Assert.Equal((3, Path.GetFileName(Latest())), (Preferences.GetInt("coins"), Path.GetFileName(Preferences.TellOthers())));
+        Assert.Empty(Preferences.GetEarlierTexts("village")); // they have parted
         Preferences.Close();
         Directory.Delete(elsewhere, recursive: true);
     }
+
+    [Fact]
+    public void After_a_hundred_evenings_nothing_that_was_there_before_comes_from_elsewhere()
+    {
+        Play(1, Text(20_000));
+        Preferences.DeleteAll(); // on purpose
+        for (var evening = 2; evening < 130; evening++)
+        {
+            Save(evening, "v");
+            Preferences.Open(_folder);
+            Preferences.Tidy();
+            Assert.Equal((evening, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        }
+        Assert.Equal(20_000, ((string)SavedFiles.Read(States()[0])["village"]).Length);
+    }
+
+    /// <summary>As a player or another program does, with a new time.</summary>
+    private static void Bring(string file, string folder) =>
+        File.Copy(file, Path.Combine(SavedStates.FolderIn(folder), Path.GetFileName(file)));
 
     [Fact]
     public void A_folder_that_comes_late_keeps_the_village_that_lies_in_it()
@@ -249,7 +293,7 @@ public sealed class PreferencesTests : IDisposable
         _game.Expect("could not be written");
         var (folder, away) = (Path.Combine(_folder, "stick"), Path.Combine(_folder, "away"));
         Preferences.Open(folder);
-        Preferences.Set("village", new string('v', 20_000));
+        Preferences.Set("village", Text(20_000));
         Preferences.Close();
         Directory.Move(folder, away);
         File.WriteAllText(folder, ""); // nothing can be made there
@@ -264,7 +308,7 @@ public sealed class PreferencesTests : IDisposable
         Assert.False(Preferences.AreStuck);
         var own = States(folder)[^1];
         Preferences.Open(folder);
-        Assert.Equal((20_000, own), (Preferences.GetText("village").Length, Preferences.TellOther()));
+        Assert.Equal((20_000, own), (Preferences.GetText("village").Length, Preferences.TellOthers()));
     }
 
     [Fact(Skip = "Only there it is known where nobody may save.", SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
@@ -364,6 +408,9 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Open(_folder);
         Save(coins, village);
     }
+
+    /// <summary>As much of a village, which can't be packed into nothing.</summary>
+    private static string Text(int length) => new([.. new Random(1).GetItems("abcdefgh".ToCharArray(), length)]);
 
     private static void Save(int coins, string village)
     {

@@ -96,7 +96,7 @@ public sealed class UnsavedTests : IDisposable
     [InlineData(600, true)]
     public void A_disk_that_refuses_the_latest_village_costs_no_house(int seconds, bool opensEarlier)
     {
-        _game.Allow("opens instead", "and is back", "was open, and is again");
+        _game.Allow("opens instead");
         Preferences.Open(App.PersistentFolder = _folder);
         GameSetup.Register();
         NewGame.SkipTutorial();
@@ -119,11 +119,16 @@ public sealed class UnsavedTests : IDisposable
         for (var start = 2; start <= 3; start++)
         {
             Enter(killed: true);
-            Assert.True(HasHouse()); // as soon as that state can be read, its houses come back
+            Assert.Equal(!opensEarlier, HasHouse());
             Preferences.Open(folder);
         }
         Console.SetError(error);
         Assert.Equal(opensEarlier ? string.Format(CultureInfo.InvariantCulture, StartTexts.In("en").IsOlder, latest) : "", told.ToString().Trim());
+        Preferences.Close();
+        foreach (var file in SavedFiles.In(folder).Where(f => f != latest)) File.Delete(file); // what the message says
+        Preferences.Open(folder);
+        Enter(killed: true);
+        Assert.True(HasHouse());
         Preferences.Close();
         Directory.Delete(folder, recursive: true);
     }

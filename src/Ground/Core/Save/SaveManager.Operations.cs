@@ -119,6 +119,7 @@ public static partial class SaveManager
         }
         Log.Error("Restore"); // the one line to look for when somebody misses a village
         Initialize();
+        SerializeIfDirty(); // the replaced one stays as it was a moment ago
         SaveController.StopSaveTimer();
         Preferences.BeginAnew();
         CollectionPlayerPref = JSON;

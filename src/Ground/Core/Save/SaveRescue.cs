@@ -11,7 +11,7 @@ internal static class SaveRescue
     internal static List<UserVariableBase> Read(string text)
     {
         Tell(StartTexts.Current.IsOlder, Preferences.TellUnread());
-        Tell(StartTexts.Current.IsOther, Preferences.TellOther());
+        Tell(StartTexts.Current.IsOther, Preferences.TellOthers());
         var faults = new List<string>();
         var values = SaveDocument.Read(text, faults);
         values.RemoveAll(v => !CanBeRead(v, faults));
