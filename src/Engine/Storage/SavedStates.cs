@@ -1,19 +1,13 @@
 using System.Globalization;
-using System.Text.RegularExpressions;
 
 namespace Fernhallow.Engine;
 
 /// <summary>
 /// The states of the preferences in a folder. Each is a small file of its own, written whole under a new name and never changed again, and
-/// the latest whole one counts. Their names sort by time: when the game was started, three letters that tell computers apart, and how often
-/// it has saved since. Nobody removes what he hasn't written, but for <see cref="Tidy"/>. For one thread at a time.
+/// the latest whole one counts. Nobody removes what he hasn't written, but for <see cref="Tidy"/>. For one thread at a time.
 /// </summary>
-internal sealed partial class SavedStates
+internal sealed class SavedStates
 {
-    internal const string Ending = ".save";
-
-    private const string TimeForm = "yyyy-MM-dd HH.mm.ss";
-
     /// <summary>Of a run; of earlier ones it is <see cref="MostEarlier"/>.</summary>
     private const int MostOwn = 2;
 
@@ -59,7 +53,7 @@ internal sealed partial class SavedStates
         _folder = FolderIn(folder);
         var found = Find();
         if (found is { } latest) Open(latest.File, latest.State);
-        _run = NextRun();
+        _run = StateName.NewRun(Files().Select(StateName.Of));
         if (_line.Length == 0) _line = _run;
         if (TryFolder() is not { } refusal) return;
         if (found == null && WhyNever(refusal) is { } reason) throw Failure(reason); // before an evening is lost
@@ -105,15 +99,15 @@ internal sealed partial class SavedStates
 
     /// <summary>It holds a state, or a part of one.</summary>
     internal static bool IsSave(string file) =>
-        IsState(file) || Path.GetFileName(file).StartsWith(OldPreferences.FileName, StringComparison.Ordinal);
+        StateName.IsState(file) || Path.GetFileName(file).StartsWith(OldPreferences.FileName, StringComparison.Ordinal);
 
     /// <returns>False when nothing was written.</returns>
     internal bool Write(IReadOnlyDictionary<string, object> values)
     {
         try
         {
-            var file = Path.Combine(_folder, $"{_run} {++_count:000000}{Ending}");
-            _known[_run] = NameOf(file);
+            var file = Path.Combine(_folder, $"{_run} {++_count:000000}{StateName.Ending}");
+            _known[_run] = StateName.Of(file);
             Writing?.Invoke(file);
             WholeFile.Write(file, new SavedState(_line, _known.Values, _told, values).Write());
             _own.Add(file);
@@ -132,7 +126,7 @@ internal sealed partial class SavedStates
     /// <summary>What comes now is another game: the states so far stay as they are, and nothing comes from them any more.</summary>
     internal void BeginAnew()
     {
-        _line = _run = NextRun();
+        _line = _run = StateName.NewRun(Files().Select(StateName.Of).Append(_run));
         _count = 0;
         _own.Clear();
     }
@@ -141,7 +135,7 @@ internal sealed partial class SavedStates
     internal IEnumerable<SavedState> ReadEarlier()
     {
         var left = MostAsked;
-        foreach (var file in Files().Where(f => Knows(_known.Values, f) && !_told.Contains(NameOf(f))))
+        foreach (var file in Files().Where(IsPast))
         {
             if (TryRead(file) is not { } state || state.Line != _line) continue;
             yield return state;
@@ -154,15 +148,17 @@ internal sealed partial class SavedStates
     internal void Tidy()
     {
         // Whoever copies one under another name keeps it for himself.
-        var earlier = Files().Where(f => Path.GetFileName(f) == NameOf(f) + Ending && !_own.Contains(f)
-            && Knows(_known.Values, f) && !_told.Contains(NameOf(f)));
+        var earlier = Files().Where(f => IsPast(f) && !_own.Contains(f) && Path.GetFileName(f) == StateName.Of(f) + StateName.Ending);
         Try(() =>
         {
             var smaller = earlier.Skip(1).Select(static f => new FileInfo(f)).OrderByDescending(static f => f.Length).Skip(MostEarlier - 1);
             foreach (var file in smaller.ToArray()) file.Delete();
-            foreach (var half in Directory.GetFiles(_folder, "*" + Ending + WholeFile.Unfinished)) File.Delete(half);
+            foreach (var half in Directory.GetFiles(_folder, "*" + StateName.Ending + WholeFile.Unfinished)) File.Delete(half);
         });
     }
+
+    /// <summary>It has come from nowhere else, and nobody was told that it waits.</summary>
+    private bool IsPast(string file) => StateName.Of(file) is var name && StateName.IsAmong(_known.Values, name) && !_told.Contains(name);
 
     private static SavedState? TryRead(string file)
     {
@@ -174,27 +170,8 @@ internal sealed partial class SavedStates
     private static SavedState Read(string file)
     {
         Reading?.Invoke(file);
-        return IsState(file) ? SavedState.Read(File.ReadAllBytes(file)) : OldPreferences.Read(file);
+        return StateName.IsState(file) ? SavedState.Read(File.ReadAllBytes(file)) : OldPreferences.Read(file);
     }
-
-    /// <summary>Also a copy that a file manager has given another name.</summary>
-    private static bool IsState(string file) => file.EndsWith(Ending, StringComparison.Ordinal)
-        && Form().Match(Path.GetFileName(file)) is { Success: true } name && TimeOf(name.Value) != null;
-
-    /// <summary>Sorts behind all earlier ones of its run.</summary>
-    private static string NameOf(string file) => IsState(file) ? Form().Match(Path.GetFileName(file)).Value : OldPreferences.NameOf(file);
-
-    [GeneratedRegex(@"[0-9]{4}-[0-9]{2}-[0-9]{2} [0-9]{2}\.[0-9]{2}\.[0-9]{2} [0-9a-f]{3} [0-9]{6}")]
-    private static partial Regex Form();
-
-    private static string RunOf(string name) => name[..name.LastIndexOf(' ')];
-
-    private static DateTime? TimeOf(string name) => name.Length > TimeForm.Length
-        && DateTime.TryParseExact(name[..TimeForm.Length], TimeForm, CultureInfo.InvariantCulture, default, out var time)
-        && time < DateTime.MaxValue.Date ? time : null;
-
-    private static bool Knows(IEnumerable<string> known, string file) => NameOf(file) is var name
-        && known.Any(k => RunOf(k) == RunOf(name) && string.CompareOrdinal(name, k) <= 0);
 
     private static bool IsRefusal(Exception fault) => fault is IOException or UnauthorizedAccessException;
 
@@ -237,7 +214,7 @@ internal sealed partial class SavedStates
                     _awaited = null;
                     Unread = unread.FirstOrDefault();
                     if (Unread != null) Log.Error($"{Unread} can't be read, and {file} opens instead.");
-                    foreach (var name in unread.Select(NameOf)) Leave(name);
+                    foreach (var name in unread.Select(StateName.Of)) Leave(name);
                     return (file, state);
                 }
                 if (fault is FileNotFoundException) continue; // it has gone meanwhile
@@ -271,17 +248,19 @@ internal sealed partial class SavedStates
         var last = new List<(string File, SavedState State)> { (file, state) }; // of each game that lies there
         foreach (var older in Files().SkipWhile(f => f != file).Skip(1))
         {
-            if (last.Exists(l => Knows([.. l.State.Known, NameOf(l.File)], older))) continue;
+            if (last.Exists(l => StateName.IsAmong([.. l.State.Known, StateName.Of(l.File)], StateName.Of(older)))) continue;
             if (TryRead(older) is { } other) last.Add((older, other));
         }
-        foreach (var name in last.SelectMany(static l => l.State.Known.Append(NameOf(l.File)))) Learn(name);
+        foreach (var name in last.SelectMany(static l => l.State.Known.Append(StateName.Of(l.File)))) Learn(name);
         foreach (var name in last.SelectMany(static l => l.State.Told)) _told.Add(name);
         var largest = last.MaxBy(static l => l.State.Weight);
         var opened = largest.State.Weight / 2 > state.Weight ? largest : last[0];
         last.Remove(opened);
-        last.ForEach(l => Leave(NameOf(l.File)));
-        _told.Remove(NameOf(opened.File));
+        last.ForEach(l => Leave(StateName.Of(l.File)));
+        _told.Remove(StateName.Of(opened.File));
         if (last.Count > 0) Others = string.Join('\n', last.Select(static l => l.File));
+        var there = Files().Select(f => StateName.RunOf(StateName.Of(f)));
+        foreach (var gone in _known.Keys.Except(there).Order(StringComparer.Ordinal).SkipLast(MostGone).ToArray()) _known.Remove(gone);
         Values = opened.State.Values;
         // Two that have gone on from the same evening have nothing more to do with each other.
         if (!last.Exists(l => l.State.Line == opened.State.Line)) _line = opened.State.Line;
@@ -289,7 +268,7 @@ internal sealed partial class SavedStates
 
     private void Learn(string name)
     {
-        if (string.CompareOrdinal(_known.GetValueOrDefault(RunOf(name)), name) < 0) _known[RunOf(name)] = name;
+        if (string.CompareOrdinal(_known.GetValueOrDefault(StateName.RunOf(name)), name) < 0) _known[StateName.RunOf(name)] = name;
     }
 
     /// <summary>The player hears of it, and it stays.</summary>
@@ -297,18 +276,6 @@ internal sealed partial class SavedStates
     {
         Learn(name);
         _told.Add(name);
-    }
-
-    /// <summary>Later than all that lie there, whatever the clock says.</summary>
-    private string NextRun()
-    {
-        var there = Files().Select(NameOf).ToArray();
-        foreach (var gone in _known.Keys.Except(there.Select(RunOf)).Order(StringComparer.Ordinal).SkipLast(MostGone).ToArray())
-            _known.Remove(gone);
-        var last = there.Append(_run).Max(TimeOf);
-        var now = Time.Device.GetLocalNow().DateTime;
-        var next = last >= now.AddSeconds(-1) ? last.Value.AddSeconds(1) : now;
-        return $"{next.ToString(TimeForm, CultureInfo.InvariantCulture)} {Guid.NewGuid().ToString("N")[..3]}";
     }
 
     private void Fail(Exception fault)
@@ -324,8 +291,8 @@ internal sealed partial class SavedStates
     /// <summary>With a name as long as that of a state.</summary>
     private Exception? TryFolder() => Try(() =>
     {
-        Directory.CreateDirectory(_folder);
-        File.Create(Path.Combine(_folder, $"{_run} {0:000000}{Ending}{WholeFile.Unfinished}"), 1, FileOptions.DeleteOnClose).Dispose();
+        var file = Path.Combine(Directory.CreateDirectory(_folder).FullName, $"{_run} 000000{StateName.Ending}{WholeFile.Unfinished}");
+        File.Create(file, 1, FileOptions.DeleteOnClose).Dispose();
     });
 
     /// <summary>The latest first; those of older versions are older than all others.</summary>
@@ -341,10 +308,10 @@ internal sealed partial class SavedStates
         string[] states = [];
         try
         {
-            states = Directory.GetFiles(_folder, "*" + Ending);
+            states = Directory.GetFiles(_folder, "*" + StateName.Ending);
         }
         catch (Exception fault) when (fault is DirectoryNotFoundException or PathTooLongException) { } // nobody was there
-        return [.. states.Where(IsState).OrderByDescending(NameOf, StringComparer.Ordinal),
+        return [.. states.Where(StateName.IsState).OrderByDescending(StateName.Of, StringComparer.Ordinal),
             .. OldPreferences.In(Path.GetDirectoryName(_folder)!)];
     }
 }
