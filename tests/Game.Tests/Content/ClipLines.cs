@@ -19,6 +19,12 @@ public sealed partial class ClipLines : IContentCheck
 
     public IEnumerable<string> Faults()
     {
+        var states = Resources.LoadAll<AnimationMachine>("Animations").SelectMany(static m => m.States)
+            .Select(static s => s.Name).ToHashSet();
+        foreach (var use in CodeText.All.Where(static u => u is { Type: nameof(Animator), Member: nameof(Animator.Play) }))
+        {
+            if (!states.Contains(use.Text)) yield return $"{use.Place}: there is no clip \"{use.Text}\"";
+        }
         foreach (var file in Directory.GetFiles(Path.Combine(GameContent.Folder, "animations")))
         {
             string[][] lines = [.. File.ReadAllLines(file).Select(static l => l.Split(' ', StringSplitOptions.RemoveEmptyEntries))];

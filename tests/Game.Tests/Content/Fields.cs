@@ -19,7 +19,8 @@ public sealed class Fields : IContentCheck
         }
         // Whatever others refer to is told apart by it.
         var named = DataValue.All.SelectMany(static v => (v.Kind ?? "").Split('|')).ToHashSet();
-        foreach (var value in DataValue.All.Where(v => named.Contains(v.Field)).GroupBy(static v => (v.Field, v.Text)).SelectMany(static g => g.Skip(1)))
+        foreach (var value in DataValue.All.Where(v => named.Contains(v.Field))
+            .GroupBy(static v => (v.Field, v.Text)).SelectMany(static g => g.Skip(1)))
             yield return $"{value.Place}: {value.Field}: \"{value.Text}\" is there already";
         foreach (var list in GameSetup.Storeys.SelectMany(static s => s.GetTypes())
             .SelectMany(static t => t.GetProperties(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)))

@@ -41,9 +41,12 @@ public sealed partial class TextKeys : IContentCheck
                     continue;
                 }
                 if (text.Contains('\'')) yield return $"{row.Place}: {language}: a typewriter's apostrophe stands among curly ones";
-                foreach (var token in first.Except(Tokens(text))) yield return $"{row.Place}: {language}: {token} is missing";
-                foreach (var token in Tokens(text).Except(first))
-                    yield return $"{row.Place}: {language}: {token} is missing in {languages[0]}";
+                // "coin|coins" are two wordings, and each has all.
+                foreach (var tokens in text.Split('|').Select(Tokens))
+                {
+                    foreach (var token in first.Except(tokens)) yield return $"{row.Place}: {language}: {token} is missing";
+                    foreach (var token in tokens.Except(first)) yield return $"{row.Place}: {language}: {token} is missing elsewhere";
+                }
             }
             foreach (var token in first.Where(static t => !IsKnown(t))) yield return $"{row.Place}: {token} stands for nothing";
         }

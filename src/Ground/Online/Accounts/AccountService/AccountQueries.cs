@@ -5,5 +5,6 @@ public sealed class AccountQueries : DataAsset
 {
     public const string Path = "AccountQueries";
 
+    [Holds("text")]
     public required Dictionary<string, string> User { get; init; }
 }
