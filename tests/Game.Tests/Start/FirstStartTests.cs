@@ -68,7 +68,11 @@ public sealed class FirstStartTests : IDisposable
         Press("I understand");
         PictureWatch.Forget("cinema");
         using var watch = new PictureWatch();
-        _game.RunUntil(() => Button("No, thanks") is { IsWithinReach: true }, 20);
+        Assert.True(SpinWait.SpinUntil(() => // the disk has a time of its own
+        {
+            _game.Step();
+            return Button("No, thanks") is { IsWithinReach: true };
+        }, TimeSpan.FromSeconds(60)));
         var atFirst = MiddleOfStage();
         _game.Run(1);
         Assert.Equal(MiddleOfStage(), atFirst);
