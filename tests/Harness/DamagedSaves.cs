@@ -22,10 +22,11 @@ internal static class DamagedSaves
     private static readonly string[] _dear =
         ["MainScene:MainSceneDataEntity", "MainScene:CharactersSavedData", "Requests:EssentialTasksSavedData"];
 
+    /// <summary>What neighbours have wished for, and more.</summary>
     private static readonly string[] _features =
     [
-        "clothes.store", "styles.store", "dailytasks.specialbuilding", "resources.upgrade", "carrots.specialbuilding",
-        "gems.specialbuilding", "bench.rest", "bench.rest", "tent.rest", "treehouse.rest", "treehouse.rest", "pool.rest",
+        .. TableFile.Read("essential-buildings").Select(static b => b.Text("id")), "carrots.specialbuilding", "gems.specialbuilding",
+        "bench.rest", "bench.rest", "tent.rest", "treehouse.rest", "treehouse.rest", "pool.rest",
         "tent.rest", "pool.rest", // the second one of each came on the last evening
     ];
 

@@ -1,27 +1,31 @@
+using System.Text.RegularExpressions;
+
 namespace Fernhallow.Tests;
 
 /// <summary>Who writes a table makes a slip now and then: the checks say where, and players have their village all the same.</summary>
 public sealed class SlipTests
 {
     [Theory]
-    [InlineData("area-prices", "300,Coins", "300,Coin", "(4): currency: \"Coin\" is none of Coins, Gems")]
-    [InlineData("area-prices", "Area_01,300", "Area_01,-300", "(4): cost: \"-300\" is not within 0..99999")]
-    [InlineData("buildings", "character.moss,", "character.mos,", "(5): character: characters has no \"character.mos\"")]
-    [InlineData("buildings", "SuitcaseCanvas", "", "(24): window: it is empty, in a line with \"UI\"")]
-    [InlineData("clothes", "stripes,1,", "stripes,2,", "(4): index: behind 0 comes 1")]
-    [InlineData("clothes", "knit,2", "leaf,2", "(5): id: \"leaf\" is there already")]
-    [InlineData("resources", "wood,icon", "wod,icon", "(3): id: there is no text \"RESOURCE_WOD\"")]
-    [InlineData("wardrobe-stores", "shorts denim", "shorts denin", "(3): first: \"denin\" is none of")]
-    [InlineData("secret-words", "croac", "", "(6): spanish: it is empty")]
-    [InlineData("star-signs", "^key:saved", "key:svaed", "(1): \"svaed\" says nothing about a column")]
+    [InlineData("area-prices", "Area_01,([0-9]+),Coins", "Area_01,$1,Coin", "currency: \"Coin\" is none of Coins, Gems")]
+    [InlineData("area-prices", "Area_01,[0-9]+", "Area_01,-300", "cost: \"-300\" is not within 0..99999")]
+    [InlineData("buildings", "character.moss,", "character.mos,", "character: characters has no \"character.mos\"")]
+    [InlineData("buildings", "SuitcaseCanvas", "", "window: it is empty, in a line with \"UI\"")]
+    [InlineData("clothes", "stripes,1,", "stripes,2,", "index: behind 0 comes 1")]
+    [InlineData("clothes", "knit,2", "leaf,2", "id: \"leaf\" is there already")]
+    [InlineData("resources", "wood,icon", "wod,icon", "id: there is no text \"RESOURCE_WOD\"")]
+    [InlineData("wardrobe-stores", "shorts denim", "shorts denin", "first: \"denin\" is none of")]
+    [InlineData("secret-words", "croac", "", "spanish: it is empty")]
+    [InlineData("star-signs", "^key:saved", "key:svaed", "\"svaed\" says nothing about a column")]
     public void A_slip_is_told_with_its_line_and_column(string table, string what, string slip, string told)
     {
         using var game = new HeadlessGame();
         GameSetup.Register();
         Assert.Empty(new Columns().Faults());
         using var tables = new AddedLines();
+        var text = File.ReadAllText(Path.Combine(TableFile.Folder, table + ".csv"));
+        var line = text[..Regex.Match(text, what).Index].Count(static c => c == '\n') + 1;
         tables.Change(table, what, slip);
-        Assert.Contains(new Columns().Faults(), f => f.Contains(table + ".csv" + told, StringComparison.Ordinal));
+        Assert.Contains(new Columns().Faults(), f => f.Contains($"{table}.csv({line}): {told}", StringComparison.Ordinal));
     }
 
     [Fact]
