@@ -22,7 +22,8 @@ public sealed class CsvFile
         return fields;
     }
 
-    /// <summary>Reads a table. One that is missing is empty, one that is damaged ends where the damage begins.</summary>
+    /// <summary>Reads a table. One that is missing is empty. A line with too many cells loses the last ones, and costs no other line
+    /// anything.</summary>
     public static CsvFile Read(string file)
     {
         if (!File.Exists(file))
@@ -35,13 +36,19 @@ public sealed class CsvFile
         var line = 1;
         try
         {
-            using var reader = Sep.New(',').Reader(static o => o with { Unescape = true }).FromText(ContentFile.ReadText(file));
+            using var reader = Sep.New(',').Reader(static o => o with { Unescape = true, DisableColCountCheck = true })
+                .FromText(ContentFile.ReadText(file));
             columns = reader.Header.ColNames;
             line = 2;
             foreach (var row in reader)
             {
                 var cells = new string[columns.Count];
-                for (var i = 0; i < cells.Length; i++) cells[i] = row[i].ToString();
+                for (var i = 0; i < cells.Length; i++) cells[i] = i < row.ColCount ? row[i].ToString() : "";
+                if (row.ColCount != cells.Length)
+                {
+                    Log.Error($"{SourceFile.Of(file)}({line}): it has {row.ColCount} cells, and the table {cells.Length} columns; "
+                        + "a text with a comma stands in quotes, one at each end.");
+                }
                 if (cells.Any(static c => c.Length > 0)) rows.Add(new TableRow(file, row.LineNumberFrom, columns, cells));
                 line = row.LineNumberToExcl;
             }

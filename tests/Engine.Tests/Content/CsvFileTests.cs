@@ -27,6 +27,13 @@ public sealed class CsvFileTests : IDisposable
         Assert.Null(rows[0].Find("colour"));
     }
 
+    [Fact]
+    public void A_comma_too_many_costs_no_other_line_anything()
+    {
+        _game.Expect("(2): it has 3 cells, and the table 2 columns");
+        Assert.Equal(["Oh", "No"], Read("id,text\na,Oh, you\nb,No").Select(static r => r.Text("text")));
+    }
+
     [Theory]
     [InlineData("id,size\na,1\nb,x", 3)]
     [InlineData("id,size\na,1,2\nb,1", 2)]
