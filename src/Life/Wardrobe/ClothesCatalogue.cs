@@ -28,18 +28,19 @@ internal static class ClothesCatalogue
 
     private static ClothesInventoryDatabase Read()
     {
+        var ids = new HashSet<string>(StringComparer.Ordinal);
         List<StoreClotheItemData> all =
         [
-            .. TableFile.Read("clothes").Select(static r =>
+            .. Pieces("clothes").Select(static r =>
                 new StoreShirtItemData { ClothesID = r.Text("id"), Drawing = r.Text("drawing"), NameKey = r.Text("nameKey"),
                     Rarity = RarityOf(r) }),
-            .. TableFile.Read("pants").Select(static r =>
+            .. Pieces("pants").Select(static r =>
                 new StorePantItemData { ClothesID = r.Text("id"), Drawing = r.Text("drawing"), NameKey = r.Text("nameKey"),
                     Rarity = RarityOf(r) }),
-            .. TableFile.Read("accessories").Select(static r =>
+            .. Pieces("accessories").Select(static r =>
                 new StoreAccessoryItemData { ClothesID = r.Text("id"), Drawing = r.Text("drawing"), NameKey = r.Text("nameKey"),
                     Rarity = RarityOf(r) }),
-            .. TableFile.Read("eyes").Select(static r => new StoreEyeItemData
+            .. Pieces("eyes").Select(static r => new StoreEyeItemData
             {
                 ClothesID = r.Text("id"), Drawing = r.Text("drawing"), NameKey = r.Text("nameKey"),
                 Rarity = ItemRarity.Of(nameof(Rarity.Common)), Availabilty = ClothesAvailabilty.OnlyAvatar,
@@ -50,6 +51,14 @@ internal static class ClothesCatalogue
         return new ClothesInventoryDatabase(all,
             [.. all.Where(c => c.Price == 0 && c.ClothesCategory != ClothesCategoryType.Eyes1 && !presents.Contains(c.ClothesID))
                 .Select(static c => new DefaultClothesData(c, -1))]);
+
+        // What somebody wears is saved without its table, so all tables share their ids.
+        IEnumerable<TableRow> Pieces(string table) => TableFile.Read(table).Where(row =>
+        {
+            if (ids.Add(row.Text("id"))) return true;
+            Log.Error($"{row.Place}: another piece is called \"{row.Text("id")}\" too.");
+            return false;
+        });
     }
 
     private static ClothesType With(ClothesCategoryType category, string usual, params ClothesCategoryType[] limbs) =>

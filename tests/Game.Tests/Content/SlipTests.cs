@@ -47,9 +47,10 @@ public sealed class SlipTests
         foreach (var (table, what, slip) in ((string, string, string)[])[
             ("daily-tasks", "daily.work,Work", "daily.work,Wrok"), ("wardrobe-boxes", "box-coins,Rare", "box-coins,Rrae"),
             ("hair-colors", "#75677C", "#7567"), ("characters", "Voice_Bright,c5", "Voice_Bright,z5"), ("star-quiz", ",KITE,", ",KITTE,"),
-            ("resources", "mushroom,icon", "wood,icon")])
+            ("resources", "mushroom,icon", "wood,icon"), ("pants", "shorts,1", "stripes,1")])
             tables.Change(table, what, slip);
-        foreach (var told in (string[])["\"Wrok\"", "\"Rrae\"", "\"#7567\"", "\"z5\"", "\"wood\" is there already"]) game.Expect(told);
+        foreach (var told in (string[])["\"Wrok\"", "\"Rrae\"", "\"#7567\"", "\"z5\"", "\"wood\" is there already",
+            "another piece is called \"stripes\""]) game.Expect(told);
         GameSetup.Register();
         Preferences.Set("PlayerAge", 30);
         Preferences.Set("HasShownGDPR", 1);

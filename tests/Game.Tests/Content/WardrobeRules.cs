@@ -10,14 +10,12 @@ public sealed class WardrobeRules : IContentCheck
 
     private static IEnumerable<string> Pieces()
     {
-        var ids = new HashSet<string>();
         foreach (var table in (string[])["clothes", "pants", "accessories", "eyes"])
         {
             var rows = TableFile.Read(table);
             foreach (var row in rows)
             {
                 var (id, drawing) = (row.Text("id"), row.Text("drawing"));
-                if (!ids.Add(id)) yield return $"{row.Place}: another piece is called \"{id}\" too";
                 if (id != Nothing && Pictures.Parts(drawing).Count == 0) yield return $"{row.Place}: there is no drawing \"{drawing}\"";
                 if (row.Find("present") == "" && row.Int("buyPrice") == 0 && row.Text("rarity") != nameof(Rarity.Common))
                     yield return $"{row.Place}: it costs nothing, so everybody has it from the start, unless it is a \"present\"";
