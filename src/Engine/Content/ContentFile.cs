@@ -30,6 +30,13 @@ public static class ContentFile
 
     public static byte[] Read(string file) => Kept.GetValueOrDefault(Path.GetFullPath(file)) ?? Await(file, File.ReadAllBytes);
 
+    /// <summary>Some editors on Windows begin a file with a mark that no reader of JSON knows.</summary>
+    public static byte[] ReadJson(string file) => Read(file) switch
+    {
+        [0xEF, 0xBB, 0xBF, .. var text] => text,
+        var text => text,
+    };
+
     public static string ReadText(string file)
     {
         using var reader = new StreamReader(new MemoryStream(Read(file)));

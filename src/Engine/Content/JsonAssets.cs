@@ -54,7 +54,7 @@ public static class JsonAssets
         }
         try
         {
-            var text = ContentFile.Read(file);
+            var text = ContentFile.ReadJson(file);
             var asset = (DataAsset)JsonSerializer.Deserialize(text, TypeOf(text, types), _options)!;
             asset.Name = path[(path.LastIndexOf('/') + 1)..];
             return asset;

@@ -52,7 +52,7 @@ public sealed class JsonAssetsTests : IDisposable
     {
         Write("Fruits/Apple",
             """{ "$type": "Fruit", "Taste": "Sour", "Color": "#FF0000", "Size": [1, 2.5], "Ripening": [[0, 0], [2, 4, 1, 1]] }""");
-        Write("Fruits/Pear", """
+        Write("Fruits/Pear", "\uFEFF" + """
             {
               "$type": "Fruit", // a comment
               "Ancestor": "Fruits/Apple",

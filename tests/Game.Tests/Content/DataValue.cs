@@ -33,7 +33,7 @@ internal sealed record DataValue(string Field, string? Kind, string Text, bool I
 
         internal Reading(string file)
         {
-            (_file, _text) = (file, File.ReadAllBytes(file));
+            (_file, _text) = (file, ContentFile.ReadJson(file));
             var reader = new Utf8JsonReader(_text, _options);
             try
             {

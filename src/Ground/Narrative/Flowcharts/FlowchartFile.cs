@@ -59,7 +59,7 @@ public static class FlowchartFile
             var name = Path.GetFileNameWithoutExtension(file);
             byte[]? text = null;
             Resources.Register(
-                new Template($"{Folder}/{name}", () => Compose(name, file, text ??= ContentFile.Read(file))));
+                new Template($"{Folder}/{name}", () => Compose(name, file, text ??= ContentFile.ReadJson(file))));
         }
     }
 
