@@ -15,7 +15,8 @@ public class ContentTests
         using var game = new HeadlessGame();
         GameSetup.Register();
         FlowchartFile.Know(CodeText.Shelf);
-        string[] told = check == nameof(Columns) ? [] : [.. game.Faults]; // what can't be read at all is told once
+        _ = (Localization.Instance, FlowchartAssetRecord.GetFlowcharts());
+        string[] told = check == nameof(EveryFileLoads) ? [] : [.. game.Faults]; // what can't be read at all is told once
         var faults = new List<string>();
         try
         {

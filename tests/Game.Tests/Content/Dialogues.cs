@@ -34,6 +34,8 @@ public sealed partial class Dialogues : IContentCheck
                 if (command.ButtonColor == Color.Hex("#FF0000")) yield return $"{file}({command.Line}): a text is missing";
                 foreach (var target in command.TargetBlocks.Where(t => flowchart.FindBlock(t) == null))
                     yield return $"{file}({command.Line}): there is no block \"{target}\"";
+                if (Texts(command).Any(static t => Keys().Replace(t, "").Any(char.IsLetter)))
+                    yield return $"{file}({command.Line}): words that stand here have no translation; they belong into content/texts";
                 foreach (var key in Texts(command).SelectMany(static t => Keys().Matches(t)).Select(static m => m.Groups[1].Value))
                     used.TryAdd(key, $"{file}({command.Line})");
             }

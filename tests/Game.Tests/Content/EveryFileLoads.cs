@@ -1,10 +1,16 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Every data asset and every animation can be read.</summary>
+/// <summary>Every data asset and every animation can be read, and every letter of what is written.</summary>
 public sealed class EveryFileLoads : IContentCheck
 {
     public IEnumerable<string> Faults()
     {
+        foreach (var file in Directory.EnumerateFiles(GameContent.Folder, "*", SearchOption.AllDirectories)
+            .Where(static f => Path.GetExtension(f) is ".csv" or ".json" or ".txt"))
+        {
+            if (Array.FindIndex(File.ReadAllLines(file), static l => l.Contains('\uFFFD')) is >= 0 and var at)
+                yield return $"{SourceFile.Of(file)}({at + 1}): a letter can't be read; save the file as UTF-8";
+        }
         var data = Path.Combine(GameContent.Folder, "data");
         foreach (var file in Directory.GetFiles(data, "*.json", SearchOption.AllDirectories))
         {

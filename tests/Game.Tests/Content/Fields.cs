@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Reflection;
 
 namespace Fernhallow.Tests;
@@ -16,6 +17,13 @@ public sealed class Fields : IContentCheck
         {
             foreach (var fault in kinds.Faults(value.Kind ?? (value.IsNumber ? Number : "text?"), value.Text))
                 yield return $"{value.Place}: {value.Field}: {fault}";
+        }
+        foreach (var least in DataValue.All.Where(static v => v.IsNumber && v.Field.Contains(".min", StringComparison.OrdinalIgnoreCase)))
+        {
+            var end = least.Field.Replace(".Min", ".Max").Replace(".min", ".max");
+            if (DataValue.All.FirstOrDefault(v => v.Thing == least.Thing && v.Field == end) is { } most
+                && float.Parse(least.Text, CultureInfo.InvariantCulture) > float.Parse(most.Text, CultureInfo.InvariantCulture))
+                yield return $"{least.Place}: {least.Field}: {least.Text} is more than {end}, {most.Text}";
         }
         // Whatever others refer to is told apart by it.
         var named = DataValue.All.SelectMany(static v => (v.Kind ?? "").Split('|')).ToHashSet();

@@ -67,6 +67,9 @@ public sealed class VillageRules : IContentCheck
             yield return "characters-balance.csv: the first neighbour is tired after one task";
         if (OnSale.Count(static b => b.CharacterToGive != null) > Resources.Load<CharacterCapacityData>(CharacterCapacityData.Path)!.BaseCapacity)
             yield return "CharacterCapacityData.json: there are fewer beds than neighbours";
+        var levels = TableFile.Read("levels");
+        foreach (var (before, level) in levels.Zip(levels.Skip(1)).Where(static l => l.Second.Int("exp") <= l.First.Int("exp")))
+            yield return $"{level.Place}: exp: this level takes no more than the one before, {before.Text("exp")}";
         if (timers.OakTutorialTimers.Length * timers.OakDailyTimers.Length * timers.SpecialBuildingsTutorialTimers.Length == 0)
             yield return "general-timers.csv: a list is empty";
     }
@@ -151,8 +154,15 @@ public sealed class VillageRules : IContentCheck
         OpenNext();
         foreach (var start in Resources.Load<GameDefaultData>(GameDefaultData.FILE_NAME)!.DefaultPlacedBuildings)
         {
-            if (start.Data is { } kind) free.ExceptWith(PlaceableObject.CalculateCoords(start.Coord, kind.Size));
-            else yield return $"GameDefaultData.json: there is no building \"{start.DataId}\"";
+            if (start.Data is not { } kind)
+            {
+                yield return $"GameDefaultData.json: there is no building \"{start.DataId}\"";
+                continue;
+            }
+            var place = PlaceableObject.CalculateCoords(start.Coord, kind.Size);
+            if (kind.ID != BuildingIds.GreatTree && !free.IsSupersetOf(place))
+                yield return $"GameDefaultData.json: {kind.ID} needs a free plot in {map.Areas[0].Id}, and {start.Coord} is none";
+            free.ExceptWith(place);
         }
         foreach (var coord in (Vector3Int[])[new(3, 0), new(0, 3)])
         {

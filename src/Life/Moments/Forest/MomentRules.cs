@@ -70,7 +70,8 @@ internal static class MomentRules
     {
         if (row.Text("hours").Split('-') is not [var from, var to]
             || !int.TryParse(from, NumberStyles.None, CultureInfo.InvariantCulture, out var first)
-            || !int.TryParse(to, NumberStyles.None, CultureInfo.InvariantCulture, out var last))
+            || !int.TryParse(to, NumberStyles.None, CultureInfo.InvariantCulture, out var last)
+            || Math.Max(first, last) > 23)
         {
             Log.Error($"{row.Place}: \"{row.Text("hours")}\" are no hours.");
             return new NTimeInterval();
