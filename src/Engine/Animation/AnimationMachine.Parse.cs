@@ -23,6 +23,7 @@ public sealed partial class AnimationMachine
     /// bool Walking true Idle Walk
     /// </code>
     /// "like" takes over the tracks and calls of a state above; tracks of the new one take their place. A layer plays beside every state.
+    /// What can't be read is an error in the log, and costs the machine nothing else.
     /// </summary>
     /// <param name="source">Named in errors.</param>
     public static AnimationMachine Parse(string text, string source = "animation")
@@ -46,8 +47,9 @@ public sealed partial class AnimationMachine
             }
             catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException or ArgumentException)
             {
-                throw new FormatException(
-                    $"{source}({number}): {(fault is FormatException ? fault.Message : "something is missing")}: \"{line.Trim()}\"");
+                Log.Error($"{source}({number}): {(fault is FormatException ? fault.Message : "something is missing")}: \"{line.Trim()}\"");
+                // What stands below a state that can't be read must not move the one above.
+                if (!char.IsWhiteSpace(line[0])) clip = new Clip(1, loops: false);
             }
         }
         machine.Check(source);
@@ -133,7 +135,7 @@ public sealed partial class AnimationMachine
         var asked = _ways.Select(w => w.To).Concat(_ways.Select(w => w.From)).Concat(_states.Values.Select(s => s.Next)).Append(Default);
         foreach (var name in asked)
         {
-            if (name != null && !_states.ContainsKey(name)) throw new FormatException($"{source}: there is no state \"{name}\"");
+            if (name != null && !_states.ContainsKey(name)) Log.Error($"{source}: there is no state \"{name}\"");
         }
     }
 

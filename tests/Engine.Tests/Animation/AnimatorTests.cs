@@ -94,8 +94,12 @@ public class AnimatorTests
     [InlineData("state A x", "(1)")]
     [InlineData("state A 1 next B", "\"B\"")]
     [InlineData("  . angle 0:1", "(1)")]
-    public void A_wrong_text_is_refused_with_its_place(string text, string place) =>
-        Assert.Contains(place, Assert.Throws<FormatException>(() => AnimationMachine.Parse(text)).Message);
+    public void A_wrong_line_is_told_with_its_place_and_the_others_hold(string text, string place)
+    {
+        using var game = new HeadlessGame();
+        game.Expect(place);
+        Assert.NotNull(AnimationMachine.Parse(text + "\nstate Sound 1").Find("Sound"));
+    }
 
     [Fact]
     public void Clips_share_tracks_layers_play_beside_them_and_a_pose_melts_into_the_next()

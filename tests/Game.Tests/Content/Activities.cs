@@ -70,9 +70,16 @@ public sealed class Activities : IContentCheck
                     yield return $"{row.Place}: a {post} stands before it";
             }
             var name = row.Text("name");
+            var drawing = TableFile.Read("moments").First(r => r.Text("name") == name).Text("drawing");
+            string[] parts = ["", "Glow", .. Pictures.Parts(drawing).Select(static p => p.Name[(p.Name.IndexOf('/') + 1)..])];
             foreach (var clip in row.Text("kind") == "Sight" ? [name] : (string[])[name, MomentPicture.TapClipOf(name)])
             {
-                if (clips.Find(clip) == null) yield return $"{row.Place}: there is no clip \"{clip}\" in Moments.txt";
+                if (clips.Find(clip) is not { } state) yield return $"{row.Place}: there is no clip \"{clip}\" in Moments.txt";
+                else
+                {
+                    foreach (var part in state.Clip.Tracks.Select(static t => t.Path.Split('/')[0]).Distinct().Except(parts))
+                        yield return $"{Sources.Line("Moments.txt", "state " + clip)}: {drawing}.svg has no group \"{part}\" for it to move";
+                }
             }
         }
 

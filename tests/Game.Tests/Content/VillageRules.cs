@@ -145,6 +145,8 @@ public sealed class VillageRules : IContentCheck
         foreach (var find in TableFile.Read("area-finds").Where(f => f.Text("area") == map.Areas[0].Id))
             yield return $"{find.Place}: {map.Areas[0].Id} is open from the beginning, and nobody clears it";
         var plots = map.Plots.ToHashSet();
+        foreach (var plot in plots.Except(map.Areas.SelectMany(static a => a.Tiles).Select(static t => t.Coord)))
+            yield return $"village.txt: no area has the plot on {plot}, so it never opens";
         foreach (var (drawing, foot) in Clearing.Things)
         {
             if (plots.Contains(GridController.GetWorldPositionToCoord(foot))) yield return $"Clearing.cs: {drawing} at {foot} stands on a plot";
