@@ -15,7 +15,7 @@ public class ContentTests
         using var game = new HeadlessGame();
         GameSetup.Register();
         FlowchartFile.Know(CodeText.Shelf);
-        _ = (Localization.Instance, FlowchartAssetRecord.GetFlowcharts());
+        _ = (Localization.Instance, FlowchartAssetRecord.GetFlowcharts(), Resources.LoadAll<AnimationMachine>("Animations"));
         string[] told = check == nameof(EveryFileLoads) ? [] : [.. game.Faults]; // what can't be read at all is told once
         var faults = new List<string>();
         try

@@ -1,6 +1,7 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Every data asset and every animation can be read, and every letter of what is written.</summary>
+/// <summary>Every data asset can be read, and every letter of what is written. Of tables, texts, dialogues and animations the log tells,
+/// and this check is the one that passes it on.</summary>
 public sealed class EveryFileLoads : IContentCheck
 {
     public IEnumerable<string> Faults()
@@ -17,6 +18,5 @@ public sealed class EveryFileLoads : IContentCheck
             if (Resources.Load<DataAsset>(Path.ChangeExtension(Path.GetRelativePath(data, file), null).Replace('\\', '/')) == null)
                 yield return $"{SourceFile.Of(file)}: it can't be loaded";
         }
-        _ = Resources.LoadAll<AnimationMachine>("Animations"); // the log tells what is wrong in them
     }
 }

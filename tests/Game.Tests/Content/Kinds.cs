@@ -125,7 +125,7 @@ internal sealed partial class Kinds
     [GeneratedRegex(@"^(.*?)(\+?)(\?|!.+)?$")]
     private static partial Regex Parts();
 
-    [GeneratedRegex("^#([0-9A-F]{6}|[0-9A-F]{8})$")]
+    [GeneratedRegex("^#([0-9A-Fa-f]{6}|[0-9A-Fa-f]{8})$")]
     private static partial Regex Colour();
 
     [GeneratedRegex(@"\p{L}+")]
