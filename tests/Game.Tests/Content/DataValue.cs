@@ -7,7 +7,7 @@ namespace Fernhallow.Tests;
 /// <param name="Field">Such as "StickerData.stickerID".</param>
 /// <param name="Kind">What the field says of itself.</param>
 /// <param name="Thing">The same for all values of one object.</param>
-internal sealed record DataValue(string Field, string? Kind, string Text, bool IsNumber, string Place, int Thing)
+internal sealed record DataValue(string Field, string? Kind, string Text, bool IsNumber, string Place, object Thing)
 {
     private static readonly JsonReaderOptions _options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
@@ -29,7 +29,6 @@ internal sealed record DataValue(string Field, string? Kind, string Text, bool I
 
         private readonly string _file;
         private readonly byte[] _text;
-        private int _things;
 
         internal Reading(string file)
         {
@@ -37,7 +36,7 @@ internal sealed record DataValue(string Field, string? Kind, string Text, bool I
             var reader = new Utf8JsonReader(_text, _options);
             try
             {
-                if (reader.Read()) Read(ref reader, null, null, "", 0);
+                if (reader.Read()) Read(ref reader, null, null, "", this);
             }
             catch (JsonException)
             {
@@ -47,12 +46,12 @@ internal sealed record DataValue(string Field, string? Kind, string Text, bool I
 
         internal List<DataValue> Values { get; } = [];
 
-        private void Read(ref Utf8JsonReader reader, Type? type, string? kind, string name, int thing)
+        private void Read(ref Utf8JsonReader reader, Type? type, string? kind, string name, object thing)
         {
             switch (reader.TokenType)
             {
                 case JsonTokenType.StartObject:
-                    thing = HashCode.Combine(_file, ++_things);
+                    thing = new object();
                     while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
                     {
                         var field = reader.GetString()!;
@@ -84,7 +83,7 @@ internal sealed record DataValue(string Field, string? Kind, string Text, bool I
             }
         }
 
-        private void Add(Utf8JsonReader reader, string name, string? kind, string text, bool isNumber, int thing)
+        private void Add(Utf8JsonReader reader, string name, string? kind, string text, bool isNumber, object thing)
         {
             var line = _text.AsSpan(0, (int)reader.TokenStartIndex).Count((byte)'\n') + 1;
             Values.Add(new DataValue(name, kind, text, isNumber, $"{SourceFile.Of(_file)}({line})", thing));

@@ -48,9 +48,9 @@ public sealed partial class Dialogues : IContentCheck
             foreach (var block in flowchart.Blocks.Where(b => !reached.Contains(b)))
                 yield return $"{file}: nothing leads to the block \"{block.Name}\"";
         }
-        foreach (var row in Directory.GetFiles(Path.Combine(GameContent.Folder, "texts"), "*.csv").SelectMany(static f => CsvFile.Read(f).Rows))
+        foreach (var row in TextRows.All)
         {
-            if (row.Find("Key") is { } key && key.StartsWith("TALK_", StringComparison.Ordinal) && !used.ContainsKey(key))
+            if (row.Text("Key") is var key && key.StartsWith("TALK_", StringComparison.Ordinal) && !used.ContainsKey(key))
                 yield return $"{row.Place}: nobody says \"{key}\"";
         }
         foreach (var (text, place) in used.Where(static u => !Localization.KeyExist(u.Key)))

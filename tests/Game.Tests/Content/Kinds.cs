@@ -54,7 +54,7 @@ internal sealed partial class Kinds
 
     /// <summary>The words that mean nothing.</summary>
     internal IEnumerable<string> Unknown(string kind) => Parts().Match(kind).Groups[1].Value.Split(' ').Where(word =>
-        !word.Contains('|') && !word.Contains("..", StringComparison.Ordinal) && word.Split(':')[0] is var name && name != "said"
+        !word.Contains('|') && !IsRange(word) && word.Split(':')[0] is var name && name != "said"
         && !_named.ContainsKey(name) && !File.Exists(TablePath(name.Split('.')[0])) && Column(name).Count == 0);
 
     private string? Fault(string word, string value)
@@ -115,6 +115,10 @@ internal sealed partial class Kinds
             for (var last = first; last < Math.Min(first + 4, words.Length); last++) yield return together += words[last];
         }
     }
+
+    /// <summary>"1..15", or "1.." without an end.</summary>
+    private static bool IsRange(string word) =>
+        word.Split("..") is [_, _] ends && Array.TrueForAll(ends, static e => e.Length == 0 || !double.IsNaN(Number(e)));
 
     private static double Number(string text) =>
         double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : double.NaN;

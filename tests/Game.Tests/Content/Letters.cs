@@ -11,16 +11,12 @@ public sealed class Letters : IContentCheck
         using var face = SKTypeface.FromFile(Path.Combine(GameContent.Folder, "fonts", "OpenSans-Bold.ttf"));
         using var font = new SKFont(face);
         var languages = Localization.Instance.EnglishLanguageNames;
-        foreach (var file in Directory.GetFiles(Path.Combine(GameContent.Folder, "texts"), "*.csv")
-            .Where(static f => !Path.GetFileName(f).StartsWith('_')))
+        foreach (var row in TextRows.All)
         {
-            foreach (var row in CsvFile.Read(file).Rows)
+            foreach (var letter in languages.SelectMany(l => row.Text(l).EnumerateRunes()).Distinct())
             {
-                foreach (var letter in languages.SelectMany(l => row.Text(l).EnumerateRunes()).Distinct())
-                {
-                    if (!Rune.IsControl(letter) && !font.ContainsGlyph(letter.Value))
-                        yield return $"{row.Place}: the font has no \"{letter}\"";
-                }
+                if (!Rune.IsControl(letter) && !font.ContainsGlyph(letter.Value))
+                    yield return $"{row.Place}: the font has no \"{letter}\"";
             }
         }
     }

@@ -66,7 +66,7 @@ public sealed class VillageRules : IContentCheck
             yield return "characters-balance.csv: the first neighbour is tired after one task";
         if (OnSale.Count(static b => b.CharacterToGive != null) > Resources.Load<CharacterCapacityData>(CharacterCapacityData.Path)!.BaseCapacity)
             yield return "CharacterCapacityData.json: there are fewer beds than neighbours";
-        var levels = TableFile.Read("levels");
+        TableRow[] levels = [.. TableFile.Read("levels").Where(static l => l.Find("exp") != null)];
         foreach (var (before, level) in levels.Zip(levels.Skip(1)).Where(static l => l.Second.Int("exp") <= l.First.Int("exp")))
             yield return $"{level.Place}: exp: this level takes no more than the one before, {before.Text("exp")}";
         if (timers.OakTutorialTimers.Length * timers.OakDailyTimers.Length * timers.SpecialBuildingsTutorialTimers.Length == 0)
