@@ -39,6 +39,12 @@ public sealed class DailyRules : IContentCheck
         {
             if (!Enumerable.Range(0, 366).Any(d => season.TimeInRange(new DateTime(2028, 1, 1, 12, 0, 0).AddDays(d))))
                 yield return $"{season.Name}.json: no day of the year is in it";
+            foreach (var lapse in season.dateModifier.groups.SelectMany(
+                static g => (NListedLapse[])[g.internalMonth, g.internalMonthDay, g.internalWeekDay, g.internalHour]))
+            {
+                foreach (var value in lapse.lapse.Where(v => v > lapse.Total))
+                    yield return $"{season.Name}.json: {lapse.Type}: {value} never comes, as there are {lapse.Total}";
+            }
         }
     }
 

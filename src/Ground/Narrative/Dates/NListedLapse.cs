@@ -5,7 +5,7 @@ public abstract class NListedLapse : NModifierLapse
 {
     public List<int> lapse { get; set; } = [];
 
-    protected abstract int Total { get; }
+    protected internal abstract int Total { get; }
 
     /// <summary>What 0 stands for among single values. Ranges always hold the values themselves.</summary>
     protected virtual int First => 0;
@@ -29,7 +29,7 @@ public abstract class NListedLapse : NModifierLapse
 public sealed class NMonthLapse : NListedLapse
 {
     public override NDateLapseFlags Type => NDateLapseFlags.Month;
-    protected override int Total => 12;
+    protected internal override int Total => 12;
     protected override int First => 1;
 
     public int GetFirstUpcomingMonth() => GetFullLapse().FirstOrDefault();
@@ -43,7 +43,7 @@ public sealed class NMonthLapse : NListedLapse
 public sealed class NMonthDayLapse : NListedLapse
 {
     public override NDateLapseFlags Type => NDateLapseFlags.MonthDay;
-    protected override int Total => 31;
+    protected internal override int Total => 31;
 
     public int GetFirstUpcomingDay(int year, int month) => Fit(GetFullLapse().FirstOrDefault(), year, month);
 
@@ -58,7 +58,7 @@ public sealed class NMonthDayLapse : NListedLapse
 public sealed class NWeekDayLapse : NListedLapse
 {
     public override NDateLapseFlags Type => NDateLapseFlags.WeekDay;
-    protected override int Total => 7;
+    protected internal override int Total => 7;
     protected override int First => 1;
 
     public static WeekDay Of(DateTime dateTime) => dateTime.DayOfWeek == DayOfWeek.Sunday ? WeekDay.Sunday : (WeekDay)dateTime.DayOfWeek;
@@ -72,7 +72,7 @@ public sealed class NWeekDayLapse : NListedLapse
 public sealed class NHourLapse : NListedLapse
 {
     public override NDateLapseFlags Type => NDateLapseFlags.Hour;
-    protected override int Total => 24;
+    protected internal override int Total => 24;
 
     public int GetFirstUpcomingHour() => GetFullLapse().FirstOrDefault();
 
