@@ -7,6 +7,10 @@ public sealed class Columns : IContentCheck
 {
     private readonly Kinds _kinds = new();
 
+    /// <summary>By a word in the code, or by the name of a member that takes what stands there.</summary>
+    private readonly HashSet<string> _asked = new(CodeText.Words().Concat(GameSetup.Storeys.SelectMany(static s => s.GetTypes())
+        .SelectMany(static t => t.GetMembers()).Select(static m => m.Name)), StringComparer.OrdinalIgnoreCase);
+
     /// <summary>The keys of all texts that tables ask for, some of them put together from ids.</summary>
     internal static HashSet<string> Texts()
     {
@@ -26,6 +30,8 @@ public sealed class Columns : IContentCheck
         var key = Array.FindIndex(types, static t => t.Contains("key", StringComparison.Ordinal));
         string[] unknown = [.. types.SelectMany(t => _kinds.Unknown(t.Replace("key:", "")))];
         foreach (var word in unknown) yield return $"{SourceFile.Of(file)}(1): \"{word}\" says nothing about a column";
+        foreach (var name in names.Where(n => !_asked.Contains(n)))
+            yield return $"{SourceFile.Of(file)}(2): nobody asks for the column \"{name}\"";
         if (types.Length != names.Length) yield return $"{SourceFile.Of(file)}(2): {names.Length} names stand below {types.Length} types";
         if (unknown.Length > 0 || types.Length != names.Length) yield break;
         var last = new int?[names.Length];

@@ -16,6 +16,7 @@ public sealed class SlipTests
     [InlineData("wardrobe-stores", "shorts denim", "shorts denin", "first: \"denin\" is none of")]
     [InlineData("secret-words", "croac", "", "spanish: it is empty")]
     [InlineData("star-signs", "^key:saved", "key:svaed", "\"svaed\" says nothing about a column")]
+    [InlineData("levels", ",exp,", ",exps,", "nobody asks for the column \"exps\"")]
     [InlineData("levels", "1..99999", "1..9999O", "\"1..9999O\" says nothing about a column")]
     public void A_slip_is_told_with_its_line_and_column(string table, string what, string slip, string told)
     {

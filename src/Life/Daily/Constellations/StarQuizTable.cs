@@ -35,21 +35,20 @@ internal static class StarQuizTable
         {
             Name = row.Text("id"),
             questionLocalizeKey = key,
-            answerA = Answer(row, "A", key, others),
-            answerB = Answer(row, "B", key, others),
+            answerA = Answer(row.Text("pointsA"), row.Text("nextA"), key + "_A", others),
+            answerB = Answer(row.Text("pointsB"), row.Text("nextB"), key + "_B", others),
         };
     }
 
-    private static ConstellationQuizAnswer Answer(TableRow row, string side, string key, IReadOnlyList<TableRow> rows)
+    private static ConstellationQuizAnswer Answer(string signs, string next, string key, IReadOnlyList<TableRow> rows)
     {
-        var points = row.Text("points" + side).Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        var next = row.Text("next" + side) is { Length: > 0 } id ? rows.FirstOrDefault(r => r.Text("id") == id) : null;
+        var points = signs.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         return new ConstellationQuizAnswer
         {
-            answerLocalizeKey = $"{key}_{side}",
+            answerLocalizeKey = key,
             ElementPoints = Named<ConstellationElementTypes>(points),
             ConstellationsPoints = Named<ConstellationTypes>(points),
-            followUpQuestion = next == null ? null : Question(next, rows),
+            followUpQuestion = rows.FirstOrDefault(r => r.Text("id") == next) is { } question ? Question(question, rows) : null,
         };
     }
 
