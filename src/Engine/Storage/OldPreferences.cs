@@ -37,8 +37,10 @@ internal static class OldPreferences
         {
             if (stream.Length == 0 && File.Exists(file + Copy)) throw new InvalidDataException("It is empty.");
         }
-        var (journal, folder) = (file + "-journal", Directory.CreateTempSubdirectory("preferences").FullName);
-        var (copy, isKilled) = (Path.Combine(folder, FileName), File.Exists(journal) && IsOf(file, journal));
+        var journal = file + "-journal";
+        var isKilled = File.Exists(journal) && IsOf(file, journal);
+        var folder = Directory.CreateTempSubdirectory("preferences").FullName;
+        var copy = Path.Combine(folder, FileName);
         try
         {
             try
