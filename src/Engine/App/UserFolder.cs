@@ -98,7 +98,7 @@ public static class UserFolder
     {
         Directory.CreateDirectory(folder);
         File.Create(Path.Combine(folder, Moving)).Dispose();
-        foreach (var half in Saves(folder).ToArray()) File.Delete(half);
+        foreach (var half in Directory.GetFiles(folder, OldPreferences.FileName + "*")) File.Delete(half);
         // The latest first: whatever ends the game, it is there.
         foreach (var file in Directory.GetFiles(save, "*", SearchOption.AllDirectories).OrderByDescending(File.GetLastWriteTimeUtc))
             if (Path.GetFileName(file) != OneProgram.FileName) Copy(file, Path.Combine(folder, Path.GetRelativePath(save, file)));

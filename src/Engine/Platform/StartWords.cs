@@ -42,6 +42,9 @@ public record StartWords
     /// <summary>The folder of the save stands for {0}.</summary>
     public string IsForbidden { get; init; } = "The saved game may not be opened: {0}";
 
+    /// <summary>The disk doesn't give anything of the save in the folder that stands for {0}.</summary>
+    public string IsOutOfReach { get; init; } = "The disk doesn't give the saved game: {0}";
+
     /// <summary>Nothing is saved yet, and never will be in the folder that stands for {0}.</summary>
     public string MayNotSave { get; init; } = "Nothing may be saved in this folder: {0}";
 

@@ -39,20 +39,21 @@ internal static class OldPreferences
         }
         var journal = file + "-journal";
         var isKilled = File.Exists(journal) && IsOf(file, journal);
-        var folder = Directory.CreateTempSubdirectory("preferences").FullName;
-        var copy = Path.Combine(folder, FileName);
+        string? folder = null;
         try
         {
             try
             {
-                File.Copy(file, copy);
+                folder = Directory.CreateTempSubdirectory("preferences").FullName;
+                File.Copy(file, Path.Combine(folder, FileName));
+                if (isKilled) File.Copy(journal, Path.Combine(folder, FileName + "-journal")); // it leads back from half a state
             }
-            catch (IOException) when (!isKilled)
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {
-                return ReadFrom(file, new Uri(file).AbsoluteUri + "?immutable=1", SqliteOpenMode.ReadOnly); // there is no room for a copy
+                if (isKilled) throw new IOException($"There is no room for a copy: {fault.Message}", fault);
+                return ReadFrom(file, new Uri(file).AbsoluteUri + "?immutable=1", SqliteOpenMode.ReadOnly);
             }
-            if (isKilled) File.Copy(journal, copy + "-journal"); // it leads back from half a state, and changes the file
-            return ReadFrom(file, copy, SqliteOpenMode.ReadWrite);
+            return ReadFrom(file, Path.Combine(folder, FileName), SqliteOpenMode.ReadWrite);
         }
         catch (SqliteException fault) when (fault.SqliteErrorCode is 5 or 6 or 10 or 13 or 14) // busy, locked, refused, full, out of reach
         {
@@ -64,7 +65,7 @@ internal static class OldPreferences
         }
         finally
         {
-            Directory.Delete(folder, recursive: true);
+            if (folder != null) Directory.Delete(folder, recursive: true);
         }
     }
 
@@ -85,8 +86,7 @@ internal static class OldPreferences
         {
             if (reader.GetValue(0) is string key && ValueOf(reader.GetValue(1), reader.GetValue(2)) is { } value) values[key] = value;
         }
-        var name = NameOf(file);
-        return new SavedState(name[..name.LastIndexOf(' ')], [], [], values);
+        return new SavedState(StateName.RunOf(NameOf(file)), [.. In(Path.GetDirectoryName(file)!).Select(NameOf)], [], values);
     }
 
     /// <summary>One that can't be read costs only itself.</summary>

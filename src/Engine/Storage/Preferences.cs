@@ -8,6 +8,7 @@ namespace Fernhallow.Engine;
 public static class Preferences
 {
     private const string Unread = "Preferences/Unread";
+    private const string Damaged = "Preferences/Damaged";
     private const string Others = "Preferences/Others";
 
     private static readonly TimeSpan _delay = TimeSpan.FromSeconds(1);
@@ -59,6 +60,7 @@ public static class Preferences
             _states = states;
             // Kept until somebody has heard of it: the game may break off before.
             if (states.Unread is { } unread) Put(Unread, unread);
+            if (states.Damaged is { } damaged) Put(Damaged, damaged);
             if (states.Others is { } others) Put(Others, others);
             _hasChanged |= states.HasFailed;
             if (_hasChanged) WriteIn(states.HasFailed ? _retry : _delay);
@@ -170,6 +172,9 @@ public static class Preferences
 
     /// <summary>Says once in which file a later state lies that could not be read.</summary>
     public static string? TellUnread() => TellOnce(Unread);
+
+    /// <summary>Says once in which file a later state lies that is damaged.</summary>
+    public static string? TellDamaged() => TellOnce(Damaged);
 
     /// <summary>Says once which files have come into the folder by themselves, and are not the one that has opened; a line each.</summary>
     public static string? TellOthers() => TellOnce(Others);

@@ -80,8 +80,11 @@ internal sealed class SavedStates
     /// <summary>What the folder held at the start.</summary>
     internal IReadOnlyDictionary<string, object> Values { get; private set; } = new Dictionary<string, object>();
 
-    /// <summary>A later state than the one that opens, which can't be read.</summary>
+    /// <summary>A later state than the one that opens, which can't be read now.</summary>
     internal string? Unread { get; private set; }
+
+    /// <summary>A later state than the one that opens, which is damaged.</summary>
+    internal string? Damaged { get; private set; }
 
     /// <summary>States that have come into the folder by themselves, and are not the one that opens; a line each.</summary>
     internal string? Others { get; private set; }
@@ -152,7 +155,7 @@ internal sealed class SavedStates
         Try(() =>
         {
             var smaller = earlier.Skip(1).Select(static f => new FileInfo(f)).OrderByDescending(static f => f.Length).Skip(MostEarlier - 1);
-            foreach (var file in smaller.ToArray()) file.Delete();
+            foreach (var file in smaller.ToArray()) Try(file.Delete);
             foreach (var half in Directory.GetFiles(_folder, "*" + StateName.Ending + WholeFile.Unfinished)) File.Delete(half);
         });
     }
@@ -202,7 +205,7 @@ internal sealed class SavedStates
         {
             var waited = Clock.GetElapsedTime(began);
             Exception? awaited = null;
-            var (isForbidden, unread) = (false, new List<string>());
+            var (isForbidden, unread, damaged) = (false, new List<string>(), new List<string>());
             List<string> files = [_folder]; // stands for all that it doesn't tell
             var unlisted = Try(() => files = List());
             foreach (var file in files)
@@ -212,13 +215,13 @@ internal sealed class SavedStates
                 if (state != null)
                 {
                     _awaited = null;
-                    Unread = unread.FirstOrDefault();
-                    if (Unread != null) Log.Error($"{Unread} can't be read, and {file} opens instead.");
-                    foreach (var name in unread.Select(StateName.Of)) Leave(name);
+                    (Unread, Damaged) = (unread.FirstOrDefault(), damaged.FirstOrDefault());
+                    if ((Unread ?? Damaged) is { } later) Log.Error($"{later} can't be read, and {file} opens instead.");
+                    if (Unread != null) Leave(StateName.Of(Unread)); // all others are spoken of as soon as they can be read
                     return (file, state);
                 }
                 if (fault is FileNotFoundException) continue; // it has gone meanwhile
-                unread.Add(file);
+                (fault is InvalidDataException ? damaged : unread).Add(file);
                 isForbidden |= fault is UnauthorizedAccessException;
                 var patience = fault is UnauthorizedAccessException ? _patience : _longPatience;
                 if (!OneProgram.IsTaken(fault!) && (fault is InvalidDataException || waited >= patience)) continue;
@@ -228,10 +231,11 @@ internal sealed class SavedStates
             if (awaited == null)
             {
                 _awaited = null;
-                if (isForbidden) throw Failure(StartWords.Current.IsForbidden);
-                HasLostAll = unread.Count > 0;
-                if (HasLostAll) Log.Error($"{unread[0]} can't be read, nor any other state.");
-                return null; // they are looked at again as soon as they can be read
+                // Whoever began anew now would look for the other one in vain.
+                if (unread.Count > 0) throw Failure(isForbidden ? StartWords.Current.IsForbidden : StartWords.Current.IsOutOfReach);
+                HasLostAll = damaged.Count > 0;
+                if (HasLostAll) Log.Error($"{damaged[0]} is damaged, and so is every other state.");
+                return null;
             }
             if (waited >= _patience && _awaited == null) Log.Warning($"The game waits for {unread[^1]}: {awaited.Message}");
             _awaited = look == 1 || awaited is UnauthorizedAccessException ? null // most let go at once

@@ -131,7 +131,7 @@ public sealed record StartTexts : StartWords
             The disk doesn't give us your village yet.
             We keep asking for half a minute.
 
-            Then it opens as it was before.
+            Then it opens as it was before, if that can be read.
             The newest one is kept for later.
 
             Would you rather try another time?
@@ -145,7 +145,7 @@ public sealed record StartTexts : StartWords
             {0}
             """,
         IsLost = """
-            There was a village here, but it can't be read any more. So a new one begins.
+            There was a village here, but its files are damaged. So a new one begins.
 
             Nothing was thrown away: the old files are still in this folder.
             If you have a copy of it somewhere else, close the game and put that in its place:
@@ -153,21 +153,32 @@ public sealed record StartTexts : StartWords
             {0}
             """,
         IsOlder = """
-            Your newest village can't be read, so the one before it opens.
+            Your newest village can't be read now, so it opens as it was before.
 
             The newest one stays in this file:
 
             {0}
 
-            To try it again, close the game. Take all other files out of the folder "saves", and start the game.
+            To try it again, close the game. Move all other files from the folder "saves" to a folder of your own, and start the game.
+            """,
+        IsOlderAsDamaged = """
+            What was saved last is damaged, so your village opens as it was before. The damaged file stays where it is:
+
+            {0}
+            """,
+        IsOutOfReach = """
+            Your village is still there, but the disk doesn't give it to us.
+
+            Restart this computer, or connect the drive once more, and start the game. Nothing was changed:
+
+            {0}
             """,
         IsOther = """
-            A village has come into this folder from elsewhere, so there are two now, and one of them opens.
-            The other one stays in this file:
+            There are several villages in this folder now, and only one can open. What has not opened stays here:
 
             {0}
 
-            To open that one, close the game. Take all other files out of the folder "saves", and start the game.
+            To open it, close the game. Move all other files from the folder "saves" to a folder of your own, and start the game.
             """,
         MayNotSave = """
             This computer doesn't let you save a village in this folder:
@@ -269,7 +280,7 @@ public sealed record StartTexts : StartWords
             El disco aún no nos da tu pueblo.
             Se lo pedimos durante medio minuto.
 
-            Después se abre tal como estaba antes.
+            Después se abre tal como estaba antes, si se puede leer.
             Lo más nuevo se guarda para más tarde.
 
             ¿Prefieres probar en otro momento?
@@ -282,29 +293,40 @@ public sealed record StartTexts : StartWords
             {0}
             """,
         IsLost = """
-            Aquí había un pueblo, pero ya no se puede leer. Por eso empieza uno nuevo.
+            Aquí había un pueblo, pero sus archivos están dañados. Por eso empieza uno nuevo.
 
-            No se tiró nada: los archivos de antes siguen en esta carpeta.
+            No se ha borrado nada: los archivos de antes siguen en esta carpeta.
             Si tienes una copia de ella en otro sitio, cierra el juego y ponla en su lugar:
 
             {0}
             """,
         IsOlder = """
-            Lo más nuevo de tu pueblo no se puede leer, y por eso se abre tal como estaba antes.
+            La última partida guardada no se puede leer ahora, así que se abre la anterior.
 
-            Lo más nuevo se queda en este archivo:
+            La última se queda en este archivo:
 
             {0}
 
-            Para probarlo otra vez, cierra el juego. Saca de la carpeta "saves" todos los demás archivos y empieza el juego.
+            Para intentarlo otra vez, cierra el juego. Mueve los demás archivos de la carpeta "saves" a otra carpeta tuya y abre el juego.
+            """,
+        IsOlderAsDamaged = """
+            La última partida guardada está dañada, así que se abre la anterior. El archivo dañado se queda donde está:
+
+            {0}
+            """,
+        IsOutOfReach = """
+            Tu pueblo sigue ahí, pero el disco no nos lo da.
+
+            Reinicia este equipo, o conecta otra vez la unidad, y abre el juego. No ha cambiado nada:
+
+            {0}
             """,
         IsOther = """
-            A esta carpeta llegó un pueblo de otro sitio. Ahora hay dos, y uno de ellos se abre.
-            El otro se queda en este archivo:
+            En esta carpeta hay ahora varios pueblos, y solo se puede abrir uno. Lo que no se abrió se queda aquí:
 
             {0}
 
-            Para abrir ese, cierra el juego. Saca de la carpeta "saves" todos los demás archivos y empieza el juego.
+            Para abrirlo, cierra el juego. Mueve los demás archivos de la carpeta "saves" a otra carpeta tuya y abre el juego.
             """,
         MayNotSave = """
             Este equipo no te deja guardar un pueblo en esta carpeta:
@@ -348,6 +370,9 @@ public sealed record StartTexts : StartWords
 
     /// <summary>The latest state, in the file that stands for {0}, could not be read, and an earlier one has opened.</summary>
     public required string IsOlder { get; init; }
+
+    /// <summary>The latest state, in the file that stands for {0}, is damaged, and an earlier one has opened.</summary>
+    public required string IsOlderAsDamaged { get; init; }
 
     /// <summary>Villages came from elsewhere; those that have not opened stand for {0}, a line each.</summary>
     public required string IsOther { get; init; }

@@ -106,6 +106,21 @@ public sealed class UserFolderTests : IDisposable
     }
 
     [Fact(Skip = OnlyLinux, SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
+    public void What_was_played_at_home_since_a_move_failed_stays()
+    {
+        var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
+        Keep(old, 7);
+        var obstacle = SavedStates.FolderIn(Directory.CreateDirectory(folder).FullName);
+        File.WriteAllText(obstacle, "");
+        Told(() => Find(folder));
+        File.Delete(obstacle);
+        _game.Clock.Advance(TimeSpan.FromDays(1));
+        Keep(folder, 8); // started with --data
+        Assert.Equal(8, Find(folder));
+        Assert.NotNull(Preferences.TellOthers());
+    }
+
+    [Fact(Skip = OnlyLinux, SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
     public void A_save_in_which_an_older_version_still_plays_moves_after_its_end()
     {
         var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));

@@ -73,7 +73,7 @@ public sealed class OldPreferencesTests : IDisposable
         File.WriteAllBytes(Place, File.ReadAllBytes(Place)[..left]);
         _game.Expect("opens instead");
         Preferences.Open(_folder);
-        Assert.Equal((100, Place), (Preferences.GetInt("coins"), Preferences.TellUnread()));
+        Assert.Equal((100, Place), (Preferences.GetInt("coins"), Preferences.TellDamaged()));
     }
 
     [Fact]

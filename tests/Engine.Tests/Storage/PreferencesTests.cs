@@ -77,10 +77,10 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Open(_folder);
         Preferences.Abandon(); // before anybody could say it
         Preferences.Open(_folder);
-        Assert.Equal((100, latest, null), (Preferences.GetInt("coins"), Preferences.TellUnread(), Preferences.TellUnread()));
+        Assert.Equal((100, latest, null), (Preferences.GetInt("coins"), Preferences.TellDamaged(), Preferences.TellDamaged()));
         Play(102);
         Preferences.Open(_folder);
-        Assert.Equal((102, null, true), (Preferences.GetInt("coins"), Preferences.TellUnread(), File.Exists(latest)));
+        Assert.Equal((102, null, true), (Preferences.GetInt("coins"), Preferences.TellDamaged(), File.Exists(latest)));
     }
 
     [Theory]
@@ -112,6 +112,18 @@ public sealed class PreferencesTests : IDisposable
         foreach (var file in States().Where(f => string.CompareOrdinal(f, latest) > 0)) File.Delete(file);
         Preferences.Open(_folder);
         Assert.Equal(101, Preferences.GetInt("coins"));
+    }
+
+    [Fact]
+    public void Where_the_disk_gives_nothing_no_other_game_begins()
+    {
+        Play(100);
+        Preferences.Close();
+        SavedStates.Reading = static _ => throw new IOException("Input/output error", 5);
+        Assert.Contains(_folder, Assert.Throws<StartFailure>(() => Preferences.Open(_folder)).Message);
+        SavedStates.Reading = null;
+        Preferences.Open(_folder);
+        Assert.Equal(100, Preferences.GetInt("coins"));
     }
 
     [Fact]
@@ -158,7 +170,7 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Close();
         var (lost, whole) = (States(), File.ReadAllBytes(Latest()));
         foreach (var file in lost) File.WriteAllText(file, "This was a save once.");
-        _game.Expect("nor any other state");
+        _game.Expect("so is every other state");
         for (var start = 1; start <= 2; start++)
         {
             Preferences.Open(_folder);

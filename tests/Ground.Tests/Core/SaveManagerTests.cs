@@ -112,7 +112,7 @@ public sealed class SaveManagerTests : IDisposable
     [Fact]
     public void A_village_of_which_nothing_can_be_read_any_more_is_told_of_once_and_all_its_files_are_kept()
     {
-        _game.Expect("nor any other state");
+        _game.Expect("so is every other state");
         _game.Expect("The save is damaged");
         Preferences.Open(App.PersistentFolder);
         for (var evening = 1; evening <= 3; evening++)

@@ -11,6 +11,7 @@ internal static class SaveRescue
     internal static List<UserVariableBase> Read(string text)
     {
         Tell(StartTexts.Current.IsOlder, Preferences.TellUnread());
+        Tell(StartTexts.Current.IsOlderAsDamaged, Preferences.TellDamaged());
         Tell(StartTexts.Current.IsOther, Preferences.TellOthers());
         var faults = new List<string>();
         var values = SaveDocument.Read(text, faults);
