@@ -25,6 +25,9 @@ public static class Preferences
     /// <summary>Something was set since.</summary>
     private static bool _hasChanged;
 
+    /// <summary>Earlier states may go: this one is sound, and so is the game as soon as it writes.</summary>
+    private static volatile bool _tidies;
+
     private static SavedStates? _states;
     private static ITimer? _timer;
     private static bool _locked;
@@ -85,7 +88,7 @@ public static class Preferences
                 _taken = null;
                 _timer?.Dispose();
                 _timer = null;
-                _isWaiting = _isAsked = _hasChanged = false;
+                _isWaiting = _isAsked = _hasChanged = _tidies = false;
                 _values.Clear();
             }
         }
@@ -156,11 +159,9 @@ public static class Preferences
         }
     }
 
-    /// <summary>The stored values have proved good: of earlier ones, only as many stay as could be wanted.</summary>
-    public static void Tidy()
-    {
-        lock (_writing) _states?.Tidy();
-    }
+    /// <summary>The stored values have proved good: as soon as something is written, only as many of the earlier ones stay as could be
+    /// wanted.</summary>
+    public static void Tidy() => _tidies = true;
 
     /// <summary>Says once that there were some, and that nothing of them could be read.</summary>
     public static bool TellLoss()
@@ -224,6 +225,11 @@ public static class Preferences
             var (states, taken) = (_states, _taken);
             if (states == null || taken == null) return;
             var isWritten = states.Write(taken);
+            if (isWritten && _tidies)
+            {
+                _tidies = false;
+                states.Tidy();
+            }
             lock (_gate)
             {
                 if (!isWritten) WriteIn(_retry);

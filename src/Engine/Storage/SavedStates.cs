@@ -146,16 +146,20 @@ internal sealed class SavedStates
         }
     }
 
-    /// <summary>For a start that has found everything whole. Of earlier states the latest stays, and then the largest: who begins anew
-    /// again and again leaves nothing worth keeping.</summary>
+    /// <summary>For a start that has found everything whole. Of earlier runs the last state stays: of this game and of those before it ten
+    /// each, the latest and then the largest. Who begins anew again and again leaves nothing worth keeping.</summary>
     internal void Tidy()
     {
         // Whoever copies one under another name keeps it for himself.
-        var earlier = Files().Where(f => IsPast(f) && !_own.Contains(f) && Path.GetFileName(f) == StateName.Of(f) + StateName.Ending);
+        var past = Files().Where(f => IsPast(f) && !_own.Contains(f) && Path.GetFileName(f) == StateName.Of(f) + StateName.Ending);
+        foreach (var game in past.ToArray().GroupBy(f => TryRead(f)?.Line == _line))
+        {
+            var last = game.DistinctBy(static f => StateName.RunOf(StateName.Of(f))).ToArray();
+            var largest = last.Skip(1).OrderByDescending(static f => new FileInfo(f).Length).Take(MostEarlier - 1);
+            foreach (var file in game.Skip(MostOwn).Except(last.Take(1)).Except(largest).ToArray()) Try(() => File.Delete(file));
+        }
         Try(() =>
         {
-            var smaller = earlier.Skip(1).Select(static f => new FileInfo(f)).OrderByDescending(static f => f.Length).Skip(MostEarlier - 1);
-            foreach (var file in smaller.ToArray()) Try(file.Delete);
             foreach (var half in Directory.GetFiles(_folder, "*" + StateName.Ending + WholeFile.Unfinished)) File.Delete(half);
         });
     }

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// What a state is called: when the game was started, three letters that tell computers apart, and how often it has saved since, as in
+/// What a state is called: when the game was started, three signs that tell two such starts apart, and how often it has saved since, as in
 /// "2026-12-30 19.02.11 a3f 000042". All but the number is its run. Names sort by time.
 /// </summary>
 internal static partial class StateName

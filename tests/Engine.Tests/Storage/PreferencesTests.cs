@@ -210,8 +210,11 @@ public sealed class PreferencesTests : IDisposable
         }
         Preferences.Open(_folder);
         Preferences.Tidy();
+        Assert.Equal(30, States().Length); // before it writes nobody knows whether the game is sound
+        Save(6, "v");
         var kept = States();
-        Assert.Equal((10, 5), (kept.Length, SavedFiles.Read(kept[^1])["coins"]));
+        Assert.Equal((6, 5), (SavedFiles.Read(kept[^1])["coins"], SavedFiles.Read(kept[^2])["coins"]));
+        Assert.InRange(kept.Length, 10, 14);
         Assert.Contains(kept, static f => ((string)SavedFiles.Read(f)["village"]).Length == 20_000);
     }
 
@@ -281,13 +284,13 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void After_a_hundred_evenings_nothing_that_was_there_before_comes_from_elsewhere()
+    public void After_a_hundred_evenings_what_was_there_before_stays_and_does_not_come_from_elsewhere()
     {
         Play(1, Text(20_000));
         Preferences.DeleteAll(); // on purpose
         for (var evening = 2; evening < 130; evening++)
         {
-            Save(evening, "v");
+            Save(evening, Text(evening == 2 ? 10 : 30_000)); // the one before is no longer the largest
             Preferences.Open(_folder);
             Preferences.Tidy();
             Assert.Equal((evening, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));

@@ -33,7 +33,7 @@ public sealed class NameChangeUI : MenuWindow
 
     public void ConfirmNameChange()
     {
-        var name = _NameInputField.Value.Trim(); // one that was cut to its longest may end with a space
+        var name = _NameInputField.Value.TrimEnd(); // one that was cut to its longest may end with a space
         if (IsAvatar)
         {
             AvatarManager.Instance.UpdateName(name);
