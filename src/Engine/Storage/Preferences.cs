@@ -25,9 +25,6 @@ public static class Preferences
     /// <summary>Something was set since.</summary>
     private static bool _hasChanged;
 
-    /// <summary>Earlier states may go: this one is sound, and so is the game as soon as it writes.</summary>
-    private static volatile bool _tidies;
-
     private static SavedStates? _states;
     private static ITimer? _timer;
     private static bool _locked;
@@ -88,7 +85,7 @@ public static class Preferences
                 _taken = null;
                 _timer?.Dispose();
                 _timer = null;
-                _isWaiting = _isAsked = _hasChanged = _tidies = false;
+                _isWaiting = _isAsked = _hasChanged = false;
                 _values.Clear();
             }
         }
@@ -161,7 +158,10 @@ public static class Preferences
 
     /// <summary>The stored values have proved good: as soon as something is written, only as many of the earlier ones stay as could be
     /// wanted.</summary>
-    public static void Tidy() => _tidies = true;
+    public static void Tidy()
+    {
+        if (_states is { } states) states.IsSound = true;
+    }
 
     /// <summary>Says once that there were some, and that nothing of them could be read.</summary>
     public static bool TellLoss()
@@ -225,11 +225,6 @@ public static class Preferences
             var (states, taken) = (_states, _taken);
             if (states == null || taken == null) return;
             var isWritten = states.Write(taken);
-            if (isWritten && _tidies)
-            {
-                _tidies = false;
-                states.Tidy();
-            }
             lock (_gate)
             {
                 if (!isWritten) WriteIn(_retry);

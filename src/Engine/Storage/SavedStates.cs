@@ -92,6 +92,9 @@ internal sealed class SavedStates
     /// <summary>There was something, and nothing of it can be read.</summary>
     internal bool HasLostAll { get; set; }
 
+    /// <summary>What has opened proved good: earlier states may go as soon as the game writes, which a damaged one never does.</summary>
+    internal bool IsSound { get; set; }
+
     /// <summary>The last writing failed.</summary>
     internal bool HasFailed { get; private set; }
 
@@ -123,6 +126,8 @@ internal sealed class SavedStates
         if (HasFailed) Log.Info("Preferences can be written again.");
         HasFailed = false;
         while (_own.Count > MostOwn && Try(() => File.Delete(_own[0])) == null) _own.RemoveAt(0);
+        if (IsSound) Tidy();
+        IsSound = false;
         return true;
     }
 
@@ -146,9 +151,9 @@ internal sealed class SavedStates
         }
     }
 
-    /// <summary>For a start that has found everything whole. Of earlier runs the last state stays: of this game and of those before it ten
+    /// <summary>Once in a start that has found everything whole. Of earlier runs the last state stays: of this game and of those before it ten
     /// each, the latest and then the largest. Who begins anew again and again leaves nothing worth keeping.</summary>
-    internal void Tidy()
+    private void Tidy()
     {
         // Whoever copies one under another name keeps it for himself.
         var past = Files().Where(f => IsPast(f) && !_own.Contains(f) && Path.GetFileName(f) == StateName.Of(f) + StateName.Ending);
