@@ -151,12 +151,13 @@ internal sealed class SavedStates
         }
     }
 
-    /// <summary>Once in a start that has found everything whole. Of earlier runs the last state stays: of this game and of those before it ten
-    /// each, the latest and then the largest. Who begins anew again and again leaves nothing worth keeping.</summary>
+    /// <summary>Once in a start that has found everything whole. Of earlier runs the last state stays: of this game and of those before it
+    /// ten each, the latest and then the largest. Who begins anew again and again leaves nothing worth keeping.</summary>
     private void Tidy()
     {
         // Whoever copies one under another name keeps it for himself.
-        var past = Files().Where(f => IsPast(f) && !_own.Contains(f) && Path.GetFileName(f) == StateName.Of(f) + StateName.Ending);
+        var past = Files().Where(
+            f => IsPast(f) && !_own.Contains(f) && Path.GetFileName(f) == StateName.Of(f) + StateName.Ending);
         foreach (var game in past.ToArray().GroupBy(f => TryRead(f)?.Line == _line))
         {
             var last = game.DistinctBy(static f => StateName.RunOf(StateName.Of(f))).ToArray();
