@@ -74,6 +74,24 @@ public sealed class TwoDevicesTests : TwoDevices
         Assert.Equal("brook", Village);
     }
 
+    [Fact]
+    public void No_question_about_a_village_outlasts_its_players_sign_in()
+    {
+        Register("robin@fernhallow.example");
+        PlayAs("brook");
+        Assert.True(Send());
+        Be("pond");
+        PlayAs("mill");
+        SignIn("robin@fernhallow.example");
+        Assert.True(IsAsked);
+        Register("wren@fernhallow.example");
+        Assert.False(IsAsked);
+        SignIn("robin@fernhallow.example");
+        Assert.True(IsAsked);
+        KeepCloud();
+        Assert.Equal("brook", Village);
+    }
+
     private static AuthViewController OpenAccount()
     {
         var window = Scenes.Find<AuthViewController>()!;

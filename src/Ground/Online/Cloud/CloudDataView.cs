@@ -93,6 +93,7 @@ public sealed class CloudDataView : Component
     {
         Listen(() => FirebaseManager.AuthOnSignIn += OnSignIn, () => FirebaseManager.AuthOnSignIn -= OnSignIn);
         Listen(() => FirebaseManager.AuthOnSignOut += OnSignOut, () => FirebaseManager.AuthOnSignOut -= OnSignOut);
+        Listen(FirebaseManager.Instance, h => h.OnLoginSuccess += ForgetQuestion, h => h.OnLoginSuccess -= ForgetQuestion);
         Listen(FirebaseManager.Instance, h => h.AuthOnSignInFailure += OnUnreachable, h => h.AuthOnSignInFailure -= OnUnreachable);
         Listen(() => CloudManager.OnUploadSuccess += OnSent, () => CloudManager.OnUploadSuccess -= OnSent);
         Listen(() => CloudManager.OnUploadFailed += OnNotSent, () => CloudManager.OnUploadFailed -= OnNotSent);
@@ -142,10 +143,16 @@ public sealed class CloudDataView : Component
 
     private void OnSignOut()
     {
-        StopRoutines();
-        cloudDifferenceManager.Owner.Active = false;
+        ForgetQuestion();
         userID.Text = "Unauthorized"; // nobody sees it: the panel closes
         authViewController.SwitchToSignUpScreen();
+    }
+
+    /// <summary>It was the last player's. Of two sign-ins over a slow line, the second one may come while it is asked.</summary>
+    private void ForgetQuestion()
+    {
+        StopRoutines();
+        cloudDifferenceManager.Owner.Active = false;
     }
 
     private void OnLookedAt() => Tell("Cloud_Ready", "Waits");
