@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 /// <summary>Watches for neighbours that stand still for good, although nobody but they themselves could go on.</summary>
 internal sealed class Idlers
 {
-    /// <summary>In seconds without a window or a lesson. A pause between two tasks takes 5.</summary>
+    /// <summary>In seconds without a window, a question or a lesson. A pause between two tasks takes 5.</summary>
     private const float TooLong = 60;
 
     private readonly Dictionary<string, (CharacterState State, string Until, float Since)> _seen = [];

@@ -247,6 +247,10 @@ internal sealed class RandomPlayer : IDisposable
     private static bool IsFree => FernhallowTutorialController.Instance is { MainTutorialHasFinished: true, IsAnyTutorialActive: false }
         && !IsBusy && !MenuController.Instance.IsShowingAnyWindow();
 
+    /// <summary>Everybody else waits for the answer.</summary>
+    private static bool IsAsked =>
+        Scenes.Find<TakesBack>() != null || Scenes.The<PopupNavigationController>()?.IsAnyPopupOpen() == true;
+
     private static bool IsBusy => global::Fernhallow.Play.Is(PlayMode.Story | PlayMode.Placing | PlayMode.Photo);
 
     /// <summary>A question wants some answer, and a window its cross: any button may be the one.</summary>
@@ -266,7 +270,7 @@ internal sealed class RandomPlayer : IDisposable
             var played = (float)(Time.RealSeconds - _looked);
             _looked = Time.RealSeconds;
             _past.Look(played);
-            if (IsInVillage && IsFree) _idlers.Look(played);
+            if (IsInVillage && IsFree && !IsAsked) _idlers.Look(played);
         }
         if (_unopened.Count > 0 && IsInVillage) _unopened.RemoveWhere(MenuController.Instance.IsWindowShowing);
     }
