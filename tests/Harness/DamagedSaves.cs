@@ -196,7 +196,7 @@ internal static class DamagedSaves
     private static Harm Spoil(string file, Random random)
     {
         var bytes = File.ReadAllBytes(file);
-        var at = random.Next(bytes.Length - 8); // behind all that is in it
+        var at = random.Next(bytes.Length);
         var (what, harm) = random.Next(3) switch
         {
             0 => ("cut", bytes[..at]),
@@ -206,7 +206,20 @@ internal static class DamagedSaves
                     [.. bytes[..at], .. Noise(random, Math.Min(300, bytes.Length - at)), .. bytes[Math.Min(bytes.Length, at + 300)..]]),
         };
         File.WriteAllBytes(file, harm);
-        return new Harm($"{what} in {Path.GetFileName(file)}");
+        return new Harm($"{what} in {Path.GetFileName(file)}", IsLoud: !IsWhole(harm));
+    }
+
+    /// <summary>What is behind the end of a village harms nobody.</summary>
+    private static bool IsWhole(byte[] file)
+    {
+        try
+        {
+            return SavedState.Read(file).Values.Count > 0;
+        }
+        catch (InvalidDataException)
+        {
+            return false;
+        }
     }
 
     private static byte[] Noise(Random random, int length)

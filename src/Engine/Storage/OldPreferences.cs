@@ -13,14 +13,14 @@ internal static class OldPreferences
     internal const string FileName = "preferences.db";
 
     /// <summary>At the end of its name: the state of an earlier evening.</summary>
-    private const string Copy = ".good";
+    private const string Earlier = ".good";
 
     /// <summary>What those versions have left in a folder, the latest first.</summary>
     internal static IEnumerable<string> In(string folder)
     {
         var file = Path.Combine(folder, FileName);
         var next = file + ".next"; // what the first one couldn't take, as on a full disk
-        string[] files = IsLater(next, file) ? [next, file, file + Copy] : [file, file + Copy];
+        string[] files = IsLater(next, file) ? [next, file, file + Earlier] : [file, file + Earlier];
         return files.Where(File.Exists);
     }
 
@@ -35,7 +35,7 @@ internal static class OldPreferences
     {
         using (var stream = File.OpenRead(file)) // says more clearly than SQLite what is wrong
         {
-            if (stream.Length == 0 && File.Exists(file + Copy)) throw new InvalidDataException("It is empty.");
+            if (stream.Length == 0 && File.Exists(file + Earlier)) throw new InvalidDataException("It is empty.");
         }
         var journal = file + "-journal";
         var isKilled = File.Exists(journal) && IsOf(file, journal);
@@ -45,8 +45,8 @@ internal static class OldPreferences
             try
             {
                 folder = Directory.CreateTempSubdirectory("preferences").FullName;
-                File.Copy(file, Path.Combine(folder, FileName));
-                if (isKilled) File.Copy(journal, Path.Combine(folder, FileName + "-journal")); // it leads back from half a state
+                Copy(file, Path.Combine(folder, FileName));
+                if (isKilled) Copy(journal, Path.Combine(folder, FileName + "-journal")); // it leads back from half a state
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {
@@ -68,6 +68,9 @@ internal static class OldPreferences
             if (folder != null) Directory.Delete(folder, recursive: true);
         }
     }
+
+    /// <summary>Without its marks: a read-only one could be neither opened nor removed on Windows.</summary>
+    private static void Copy(string file, string to) => File.WriteAllBytes(to, File.ReadAllBytes(file));
 
     private static SavedState ReadFrom(string file, string source, SqliteOpenMode mode)
     {

@@ -16,9 +16,6 @@ internal sealed class SavedStates
     /// <summary>In which something that is missing is looked for.</summary>
     private const int MostAsked = 4;
 
-    /// <summary>So many runs are remembered after their last state has gone: one that comes back later is told of.</summary>
-    private const int MostGone = 100;
-
     /// <summary>How Linux and macOS say that nothing can be written to a whole disk.</summary>
     private const int ReadOnlyDisk = 30;
 
@@ -37,7 +34,7 @@ internal sealed class SavedStates
     /// <summary>What this run has written and not removed yet, the oldest first.</summary>
     private readonly List<string> _own = [];
 
-    /// <summary>The last known state of each run.</summary>
+    /// <summary>The last known state of each run that has left any.</summary>
     private readonly Dictionary<string, string> _known = new(StringComparer.Ordinal);
 
     private readonly HashSet<string> _told = new(StringComparer.Ordinal);
@@ -134,8 +131,7 @@ internal sealed class SavedStates
     /// <summary>What comes now is another game: the states so far stay as they are, and nothing comes from them any more.</summary>
     internal void BeginAnew()
     {
-        _line = _run = StateName.NewRun(Files().Select(StateName.Of).Append(_run));
-        _count = 0;
+        _line = _run = StateName.NewRun(Files().Select(StateName.Of));
         _own.Clear();
     }
 
@@ -147,12 +143,13 @@ internal sealed class SavedStates
         {
             if (TryRead(file) is not { } state || state.Line != _line) continue;
             yield return state;
-            if (--left == 0) yield break;
+            if (!_own.Contains(file) && --left == 0) yield break; // its own have come from what is asked about
         }
     }
 
-    /// <summary>Once in a start that has found everything whole. Of earlier runs the last state stays: of this game and of those before it
-    /// ten each, the latest and then the largest. Who begins anew again and again leaves nothing worth keeping.</summary>
+    /// <summary>Once in a start that has found everything whole. Of earlier runs the last state stays: of this game the ten latest and the
+    /// ten largest, and as many of those before it. Who begins anew again and again leaves nothing worth keeping, and of two players who
+    /// take turns nobody loses an evening to whoever has more.</summary>
     private void Tidy()
     {
         // Whoever copies one under another name keeps it for himself.
@@ -161,14 +158,22 @@ internal sealed class SavedStates
         foreach (var game in past.ToArray().GroupBy(f => TryRead(f)?.Line == _line))
         {
             var last = game.DistinctBy(static f => StateName.RunOf(StateName.Of(f))).ToArray();
-            var largest = last.Skip(1).OrderByDescending(static f => new FileInfo(f).Length).Take(MostEarlier - 1);
-            foreach (var file in game.Skip(MostOwn).Except(last.Take(1)).Except(largest).ToArray()) Try(() => File.Delete(file));
+            var largest = last.OrderByDescending(static f => new FileInfo(f).Length).Take(MostEarlier);
+            foreach (var file in game.Skip(MostOwn).Except(last.Take(MostEarlier)).Except(largest).ToArray()) Try(() => File.Delete(file));
         }
         Try(() =>
         {
             foreach (var half in Directory.GetFiles(_folder, "*" + StateName.Ending + WholeFile.Unfinished)) File.Delete(half);
         });
+        ForgetGone();
     }
+
+    /// <summary>Whoever puts a state back that had gone hears of it, and keeps it.</summary>
+    private void ForgetGone() => Try(() =>
+    {
+        var there = List().Select(static f => StateName.RunOf(StateName.Of(f))).Append(_run);
+        foreach (var gone in _known.Keys.Except(there).ToArray()) _known.Remove(gone);
+    });
 
     /// <summary>It has come from nowhere else, and nobody was told that it waits.</summary>
     private bool IsPast(string file) => StateName.Of(file) is var name && StateName.IsAmong(_known.Values, name) && !_told.Contains(name);
@@ -273,8 +278,7 @@ internal sealed class SavedStates
         last.ForEach(l => Leave(StateName.Of(l.File)));
         _told.Remove(StateName.Of(opened.File));
         if (last.Count > 0) Others = string.Join('\n', last.Select(static l => l.File));
-        var there = Files().Select(f => StateName.RunOf(StateName.Of(f)));
-        foreach (var gone in _known.Keys.Except(there).Order(StringComparer.Ordinal).SkipLast(MostGone).ToArray()) _known.Remove(gone);
+        ForgetGone();
         Values = opened.State.Values;
         // Two that have gone on from the same evening have nothing more to do with each other.
         if (!last.Exists(l => l.State.Line == opened.State.Line)) _line = opened.State.Line;

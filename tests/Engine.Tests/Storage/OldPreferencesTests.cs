@@ -16,6 +16,7 @@ public sealed class OldPreferencesTests : IDisposable
     {
         Preferences.Close();
         _game.Dispose();
+        foreach (var file in Directory.GetFiles(_folder)) File.SetAttributes(file, FileAttributes.Normal);
         Directory.Delete(_folder, recursive: true);
     }
 
@@ -23,6 +24,7 @@ public sealed class OldPreferencesTests : IDisposable
     {
         { "a clean end", static _ => { }, 101 },
         { "a kill in the midst of writing", KillWhileWriting, 101 },
+        { "a disk from which everything came read-only", static file => new FileInfo(file) { IsReadOnly = true }.Refresh(), 101 },
         { "a full disk, which took the last evening only beside the file", static file => Write(file + ".next", 102, count: 9), 102 },
         { "what lay beside the file long ago", static file => Write(file + ".next", 99, count: 3), 101 },
         { "what lay beside another village", static file => Write(file + ".next", 99, count: 9, line: 5), 101 },
@@ -61,6 +63,25 @@ public sealed class OldPreferencesTests : IDisposable
         }
         Preferences.Close();
         Assert.Equal(before, Directory.GetFiles(_folder).ToDictionary(static f => f, File.ReadAllBytes));
+    }
+
+    /// <summary>As on a full disk.</summary>
+    [Fact]
+    public void It_opens_where_no_copy_of_it_can_be_made()
+    {
+        Write(Place, 101, count: 8);
+        var variable = OperatingSystem.IsWindows() ? "TMP" : "TMPDIR";
+        var before = Environment.GetEnvironmentVariable(variable);
+        Environment.SetEnvironmentVariable(variable, Place); // no folder
+        try
+        {
+            Preferences.Open(_folder);
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable(variable, before);
+        }
+        Assert.Equal(101, Preferences.GetInt("coins"));
     }
 
     [Theory]

@@ -214,7 +214,7 @@ public sealed class PreferencesTests : IDisposable
         Save(6, "v");
         var kept = States();
         Assert.Equal((6, 5), (SavedFiles.Read(kept[^1])["coins"], SavedFiles.Read(kept[^2])["coins"]));
-        Assert.InRange(kept.Length, 10, 14);
+        Assert.InRange(kept.Length, 10, 20);
         Assert.Contains(kept, static f => ((string)SavedFiles.Read(f)["village"]).Length == 20_000);
     }
 
@@ -296,6 +296,38 @@ public sealed class PreferencesTests : IDisposable
             Assert.Equal((evening, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
         }
         Assert.Equal(20_000, ((string)SavedFiles.Read(States()[0])["village"]).Length);
+    }
+
+    /// <summary>Each takes another village into the same folder, and one of them has much more to lose.</summary>
+    [Fact]
+    public void Of_two_players_who_take_turns_nobody_loses_an_evening()
+    {
+        for (var evening = 1; evening <= 30; evening++)
+        {
+            Preferences.Open(_folder);
+            Preferences.Tidy();
+            if (evening is >= 13 and <= 17) Preferences.BeginAnew();
+            Save(evening, Text(evening is 14 or 16 ? 100 : 20_000 + evening));
+        }
+        var kept = States().Select(static f => SavedFiles.Read(f)["coins"]).ToArray();
+        Assert.Contains(14, kept);
+        Assert.Contains(16, kept);
+    }
+
+    [Fact]
+    public void An_early_evening_that_is_put_back_stays_and_is_spoken_of()
+    {
+        Play(1, Text(100));
+        var (first, state) = (Latest(), File.ReadAllBytes(Latest()));
+        for (var evening = 2; evening <= 60; evening++)
+        {
+            Preferences.Open(_folder);
+            Assert.Equal(evening == 31 ? first : null, Preferences.TellOthers());
+            Preferences.Tidy();
+            Save(evening, Text(100 + evening));
+            Assert.Equal(evening is < 12 or > 30, File.Exists(first));
+            if (evening == 30) File.WriteAllBytes(first, state);
+        }
     }
 
     /// <summary>As a player or another program does, with a new time.</summary>
