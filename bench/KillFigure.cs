@@ -53,7 +53,7 @@ public sealed class KillFigure : IFigure
                     {
                         var firstLost = before.Writes.FirstOrDefault(w => w.Count > found);
                         var loss = firstLost.Count > 0 ? before.End - firstLost.At : 0;
-                        var silence = before.Writes.Count > 0 ? before.End - before.Writes[^1].At : 0;
+                        var silence = before.Writes.Count > 0 ? before.End - before.LastChange : 0;
                         lost.Add(loss);
                         if (silence > Quiet) quiet++;
                         if (silence > Quiet && loss > 0) afterQuiet++;
@@ -100,6 +100,7 @@ public sealed class KillFigure : IFigure
                     // What is never written can't be waited for.
                     _ = Task.Delay(aim == null ? any : 12_000).ContinueWith(_ => Kill(process), TaskScheduler.Default);
                 }
+                if (what is "wrote" or "changed") run.LastChange = run.End;
                 if (what == "wrote") run.Writes.Add((count, run.End));
                 if (what.Split(':') is [var thing, var name]) run.Lasting.Add((thing, name));
             }
@@ -159,6 +160,9 @@ public sealed class KillFigure : IFigure
         /// <summary>Null when it was killed before it could play.</summary>
         internal int? Found { get; set; }
         internal float End { get; set; }
+
+        /// <summary>Neighbours write, too, and put the save off.</summary>
+        internal float LastChange { get; set; }
         internal List<(int Count, float At)> Writes { get; } = [];
         internal List<(string Thing, string Name)> Lasting { get; } = [];
         internal string? Interrupted { get; set; }

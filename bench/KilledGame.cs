@@ -43,6 +43,7 @@ internal static class KilledGame
         Tell("found", count);
         FirebaseManager.AuthOnSignIn += static () => Tell("account:" + FirebaseManager.firebaseUser?.UserId, 0);
         CloudManager.OnUploadSuccess += static () => Tell("sender:" + PlayGames.LocalUser.Id, 0);
+        foreach (var variable in SaveManager.SaveScritableFile.Variables) variable.ChangeVariableEvent += () => Tell("changed", count);
         var busy = Begin(busyWith);
         for (var (nextWrite, nextDeed) = (0f, 0f); ;)
         {

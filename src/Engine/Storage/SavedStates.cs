@@ -16,6 +16,9 @@ internal sealed class SavedStates
     /// <summary>In which something that is missing is looked for.</summary>
     private const int MostAsked = 4;
 
+    /// <summary>So many runs are remembered after their last state has gone: one that comes back later is told of.</summary>
+    private const int MostGone = 100;
+
     /// <summary>How Linux and macOS say that nothing can be written to a whole disk.</summary>
     private const int ReadOnlyDisk = 30;
 
@@ -34,9 +37,10 @@ internal sealed class SavedStates
     /// <summary>What this run has written and not removed yet, the oldest first.</summary>
     private readonly List<string> _own = [];
 
-    /// <summary>The last known state of each run that has left any.</summary>
+    /// <summary>The last known state of each run.</summary>
     private readonly Dictionary<string, string> _known = new(StringComparer.Ordinal);
 
+    /// <summary>States, or all those of a run, that stay for as long as the player wants.</summary>
     private readonly HashSet<string> _told = new(StringComparer.Ordinal);
 
     private string _run = "";
@@ -123,7 +127,7 @@ internal sealed class SavedStates
         if (HasFailed) Log.Info("Preferences can be written again.");
         HasFailed = false;
         while (_own.Count > MostOwn && Try(() => File.Delete(_own[0])) == null) _own.RemoveAt(0);
-        if (IsSound) Tidy();
+        if (IsSound) Try(Tidy);
         IsSound = false;
         return true;
     }
@@ -131,7 +135,7 @@ internal sealed class SavedStates
     /// <summary>What comes now is another game: the states so far stay as they are, and nothing comes from them any more.</summary>
     internal void BeginAnew()
     {
-        _line = _run = StateName.NewRun(Files().Select(StateName.Of));
+        _line = _run = StateName.NewRun(Files().Select(StateName.Of).Append(_run));
         _own.Clear();
     }
 
@@ -153,27 +157,29 @@ internal sealed class SavedStates
     private void Tidy()
     {
         // Whoever copies one under another name keeps it for himself.
-        var past = Files().Where(
-            f => IsPast(f) && !_own.Contains(f) && Path.GetFileName(f) == StateName.Of(f) + StateName.Ending);
+        var past = Files().Where(f => IsPast(f) && !_own.Contains(f) && !_told.Contains(StateName.RunOf(StateName.Of(f)))
+            && Path.GetFileName(f) == StateName.Of(f) + StateName.Ending);
         foreach (var game in past.ToArray().GroupBy(f => TryRead(f)?.Line == _line))
         {
             var last = game.DistinctBy(static f => StateName.RunOf(StateName.Of(f))).ToArray();
             var largest = last.OrderByDescending(static f => new FileInfo(f).Length).Take(MostEarlier);
             foreach (var file in game.Skip(MostOwn).Except(last.Take(MostEarlier)).Except(largest).ToArray()) Try(() => File.Delete(file));
         }
-        Try(() =>
-        {
-            foreach (var half in Directory.GetFiles(_folder, "*" + StateName.Ending + WholeFile.Unfinished)) File.Delete(half);
-        });
-        ForgetGone();
+        foreach (var half in Directory.GetFiles(_folder, "*" + StateName.Ending + WholeFile.Unfinished)) File.Delete(half);
+        MarkGone();
     }
 
-    /// <summary>Whoever puts a state back that had gone hears of it, and keeps it.</summary>
-    private void ForgetGone() => Try(() =>
+    /// <summary>Whoever puts a state back that had gone wants it to stay.</summary>
+    private void MarkGone()
     {
-        var there = List().Select(static f => StateName.RunOf(StateName.Of(f))).Append(_run);
-        foreach (var gone in _known.Keys.Except(there).ToArray()) _known.Remove(gone);
-    });
+        var gone = _known.Keys.Except(Files().Select(static f => StateName.RunOf(StateName.Of(f)))).Order(StringComparer.Ordinal).ToArray();
+        _told.UnionWith(gone);
+        foreach (var run in gone.SkipLast(MostGone))
+        {
+            _known.Remove(run);
+            _told.Remove(run);
+        }
+    }
 
     /// <summary>It has come from nowhere else, and nobody was told that it waits.</summary>
     private bool IsPast(string file) => StateName.Of(file) is var name && StateName.IsAmong(_known.Values, name) && !_told.Contains(name);
@@ -232,7 +238,7 @@ internal sealed class SavedStates
                     _awaited = null;
                     (Unread, Damaged) = (unread.FirstOrDefault(), damaged.FirstOrDefault());
                     if ((Unread ?? Damaged) is { } later) Log.Error($"{later} can't be read, and {file} opens instead.");
-                    if (Unread != null) Leave(StateName.Of(Unread)); // all others are spoken of as soon as they can be read
+                    unread.ForEach(f => Leave(StateName.Of(f)));
                     return (file, state);
                 }
                 if (fault is FileNotFoundException) continue; // it has gone meanwhile
@@ -264,11 +270,15 @@ internal sealed class SavedStates
     /// looked at the new one before.</summary>
     private void Open(string file, SavedState state)
     {
-        var last = new List<(string File, SavedState State)> { (file, state) }; // of each game that lies there
+        var last = new List<(string File, SavedState State, string? Later)> { (file, state, null) }; // of each game that lies there
+        string? later = null; // it can't be read, and may belong to the next game
+        bool IsKnown(string older) =>
+            last.Exists(l => StateName.IsAmong([.. l.State.Known, StateName.Of(l.File)], StateName.Of(older)));
         foreach (var older in Files().SkipWhile(f => f != file).Skip(1))
         {
-            if (last.Exists(l => StateName.IsAmong([.. l.State.Known, StateName.Of(l.File)], StateName.Of(older)))) continue;
-            if (TryRead(older) is { } other) last.Add((older, other));
+            if (IsKnown(older)) continue;
+            if (TryRead(older) is not { } other) later ??= older;
+            else if (!IsKnown(older)) last.Add((older, other, later)); // one that was held a moment ago had not told its name
         }
         foreach (var name in last.SelectMany(static l => l.State.Known.Append(StateName.Of(l.File)))) Learn(name);
         foreach (var name in last.SelectMany(static l => l.State.Told)) _told.Add(name);
@@ -277,8 +287,9 @@ internal sealed class SavedStates
         last.Remove(opened);
         last.ForEach(l => Leave(StateName.Of(l.File)));
         _told.Remove(StateName.Of(opened.File));
+        if (opened.Later != null) Leave(StateName.Of(Unread ??= opened.Later));
         if (last.Count > 0) Others = string.Join('\n', last.Select(static l => l.File));
-        ForgetGone();
+        MarkGone();
         Values = opened.State.Values;
         // Two that have gone on from the same evening have nothing more to do with each other.
         if (!last.Exists(l => l.State.Line == opened.State.Line)) _line = opened.State.Line;

@@ -115,6 +115,26 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void After_several_refused_states_the_game_goes_on_from_the_one_that_opened()
+    {
+        Play(1);
+        Preferences.BeginAnew();
+        Save(2, Text(20_000));
+        Play(3, Text(20_000));
+        Preferences.Close();
+        _game.Expect("opens instead");
+        var refused = States()[^2..];
+        SavedStates.Reading = file => _ = refused.Contains(file) ? throw new IOException("Input/output error", 5) : 0;
+        Preferences.Open(_folder);
+        SavedStates.Reading = null;
+        Assert.Equal((1, refused[^1]), (Preferences.GetInt("coins"), Preferences.TellUnread()));
+        Play(4);
+        Preferences.Open(_folder);
+        Assert.Equal((4, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Assert.All(refused, static f => Assert.True(File.Exists(f)));
+    }
+
+    [Fact]
     public void Where_the_disk_gives_nothing_no_other_game_begins()
     {
         Play(100);
@@ -265,6 +285,29 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((opensOwn ? 1 : 3, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Where_a_village_comes_without_its_last_evening_the_player_hears_of_it(bool isHeld)
+    {
+        Play(1, Text(20_000));
+        Play(2, Text(20_000));
+        Preferences.Close();
+        var came = States();
+        _game.Clock.Advance(TimeSpan.FromDays(1));
+        var elsewhere = Directory.CreateDirectory(Path.Combine(_folder, "elsewhere")).FullName;
+        Preferences.Open(elsewhere);
+        Save(3, "v");
+        foreach (var file in came) Bring(file, elsewhere);
+        var last = States(elsewhere)[1];
+        if (!isHeld) File.WriteAllBytes(last, File.ReadAllBytes(last)[..^4000]); // the stick was pulled too early
+        using (isHeld ? new Held(last) : null) Preferences.Open(elsewhere);
+        Assert.Equal((1, last, States(elsewhere)[2]), (Preferences.GetInt("coins"), Preferences.TellUnread(), Preferences.TellOthers()));
+        Save(4, Text(20_000));
+        Preferences.Open(elsewhere);
+        Assert.Equal((4, null, null), (Preferences.GetInt("coins"), Preferences.TellUnread(), Preferences.TellOthers()));
+    }
+
     [Fact]
     public void Whoever_looks_in_on_another_computer_while_the_game_goes_on_at_home_hears_of_both()
     {
@@ -315,18 +358,20 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void An_early_evening_that_is_put_back_stays_and_is_spoken_of()
+    public void Early_evenings_that_are_put_back_stay()
     {
-        Play(1, Text(100));
-        var (first, state) = (Latest(), File.ReadAllBytes(Latest()));
-        for (var evening = 2; evening <= 60; evening++)
+        var away = new Dictionary<string, byte[]>();
+        for (var evening = 1; evening <= 60; evening++)
         {
             Preferences.Open(_folder);
-            Assert.Equal(evening == 31 ? first : null, Preferences.TellOthers());
+            Assert.Equal((evening - 1, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
             Preferences.Tidy();
-            Save(evening, Text(100 + evening));
-            Assert.Equal(evening is < 12 or > 30, File.Exists(first));
-            if (evening == 30) File.WriteAllBytes(first, state);
+            if (evening == 20) Preferences.BeginAnew(); // no larger one takes its place then
+            Save(evening, Text(evening < 20 ? 20_000 + evening : evening));
+            if (evening < 4) away[Latest()] = File.ReadAllBytes(Latest());
+            if (evening > 17) Assert.Equal(evening > 30, away.Keys.All(File.Exists));
+            if (evening != 30) continue;
+            foreach (var (file, state) in away) File.WriteAllBytes(file, state);
         }
     }
 
