@@ -17,6 +17,7 @@ public sealed class PreferencesTests : IDisposable
     public void Dispose()
     {
         (SavedStates.Pause, SavedStates.Clock) = _waitingBefore;
+        SavedStates.Reading = null;
         Preferences.Close();
         _game.Dispose();
         Directory.Delete(_folder, recursive: true);
@@ -236,6 +237,19 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((6, 5), (SavedFiles.Read(kept[^1])["coins"], SavedFiles.Read(kept[^2])["coins"]));
         Assert.InRange(kept.Length, 10, 20);
         Assert.Contains(kept, static f => ((string)SavedFiles.Read(f)["village"]).Length == 20_000);
+    }
+
+    [Fact]
+    public void States_that_leave_the_folder_during_a_save_end_nothing()
+    {
+        for (var coins = 1; coins <= 4; coins++) Play(coins);
+        Preferences.Open(_folder);
+        Preferences.Tidy();
+        SavedStates.Reading = File.Delete; // somebody moves them away
+        Save(5, "v");
+        SavedStates.Reading = null;
+        Preferences.Open(_folder);
+        Assert.Equal((5, 1), (Preferences.GetInt("coins"), States().Length));
     }
 
     [Fact]
