@@ -59,9 +59,11 @@ public static class Preferences
             foreach (var (key, value) in states.Values) _values.TryAdd(key, value); // the player can do something while they are awaited
             _states = states;
             // Kept until somebody has heard of it: the game may break off before.
-            if (states.Unread is { } unread) Put(Unread, unread);
-            if (states.Damaged is { } damaged) Put(Damaged, damaged);
-            if (states.Others is { } others) Put(Others, others);
+            foreach (var (key, files) in (ReadOnlySpan<(string, List<string>)>)
+                [(Unread, states.Unread), (Damaged, states.Damaged), (Others, states.Others)])
+            {
+                if (files.Count > 0) Put(key, string.Join('\n', files));
+            }
             _hasChanged |= states.HasFailed;
             if (_hasChanged) WriteIn(states.HasFailed ? _retry : _delay);
         }
@@ -171,10 +173,10 @@ public static class Preferences
         return true;
     }
 
-    /// <summary>Says once in which file a later state lies that could not be read.</summary>
+    /// <summary>Says once in which files later states lie that could not be read; a line each, the latest first.</summary>
     public static string? TellUnread() => TellOnce(Unread);
 
-    /// <summary>Says once in which file a later state lies that is damaged.</summary>
+    /// <summary>Says once which files are damaged; a line each, the latest first.</summary>
     public static string? TellDamaged() => TellOnce(Damaged);
 
     /// <summary>Says once which files have come into the folder by themselves, and are not the one that has opened; a line each.</summary>

@@ -9,7 +9,7 @@ namespace Fernhallow.Engine;
 /// <param name="Line">Where it comes from: what it lacks may be found in earlier states of the same line.</param>
 /// <param name="Known">The last state of each run that is behind it, or of which the player knows. Any other has come from
 /// elsewhere.</param>
-/// <param name="Told">Of these the player was told that they wait: nobody takes them away.</param>
+/// <param name="Told">What the player was told of, or has put back: nobody takes it away.</param>
 internal sealed record SavedState(
     string Line, IReadOnlyCollection<string> Known, IReadOnlyCollection<string> Told, IReadOnlyDictionary<string, object> Values)
 {

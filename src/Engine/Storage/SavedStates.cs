@@ -40,7 +40,8 @@ internal sealed class SavedStates
     /// <summary>The last known state of each run.</summary>
     private readonly Dictionary<string, string> _known = new(StringComparer.Ordinal);
 
-    /// <summary>States, or all those of a run, that stay for as long as the player wants.</summary>
+    /// <summary>What stays for as long as the player wants: a state, or all those of a run that had gone. Also which damage he has heard
+    /// of.</summary>
     private readonly HashSet<string> _told = new(StringComparer.Ordinal);
 
     private string _run = "";
@@ -81,14 +82,14 @@ internal sealed class SavedStates
     /// <summary>What the folder held at the start.</summary>
     internal IReadOnlyDictionary<string, object> Values { get; private set; } = new Dictionary<string, object>();
 
-    /// <summary>A later state than the one that opens, which can't be read now.</summary>
-    internal string? Unread { get; private set; }
+    /// <summary>Later states than the one that opens, which can't be read now.</summary>
+    internal List<string> Unread { get; private set; } = [];
 
-    /// <summary>A later state than the one that opens, which is damaged.</summary>
-    internal string? Damaged { get; private set; }
+    /// <summary>Damaged states of which nobody has heard yet.</summary>
+    internal List<string> Damaged { get; } = [];
 
-    /// <summary>States that have come into the folder by themselves, and are not the one that opens; a line each.</summary>
-    internal string? Others { get; private set; }
+    /// <summary>States that have come into the folder by themselves, and are not the one that opens.</summary>
+    internal List<string> Others { get; private set; } = [];
 
     /// <summary>There was something, and nothing of it can be read.</summary>
     internal bool HasLostAll { get; set; }
@@ -159,8 +160,9 @@ internal sealed class SavedStates
         // Whoever copies one under another name keeps it for himself.
         var past = Files().Where(f => IsPast(f) && !_own.Contains(f) && !_told.Contains(StateName.RunOf(StateName.Of(f)))
             && Path.GetFileName(f) == StateName.Of(f) + StateName.Ending);
-        foreach (var game in past.ToArray().GroupBy(f => TryRead(f)?.Line == _line))
+        foreach (var game in past.ToArray().GroupBy(f => TryRead(f)?.Line.Equals(_line, StringComparison.Ordinal)))
         {
+            if (game.Key == null) continue; // nobody knows what is in them
             var last = game.DistinctBy(static f => StateName.RunOf(StateName.Of(f))).ToArray();
             var largest = last.OrderByDescending(static f => new FileInfo(f).Length).Take(MostEarlier);
             foreach (var file in game.Skip(MostOwn).Except(last.Take(MostEarlier)).Except(largest).ToArray()) Try(() => File.Delete(file));
@@ -182,7 +184,10 @@ internal sealed class SavedStates
     }
 
     /// <summary>It has come from nowhere else, and nobody was told that it waits.</summary>
-    private bool IsPast(string file) => StateName.Of(file) is var name && StateName.IsAmong(_known.Values, name) && !_told.Contains(name);
+    private bool IsPast(string file) => IsKnown(file) && !_told.Contains(StateName.Of(file));
+
+    private bool IsKnown(string file) => StateName.Of(file) is var name
+        && string.CompareOrdinal(name, _known.GetValueOrDefault(StateName.RunOf(name))) <= 0;
 
     private static SavedState? TryRead(string file)
     {
@@ -236,9 +241,11 @@ internal sealed class SavedStates
                 if (state != null)
                 {
                     _awaited = null;
-                    (Unread, Damaged) = (unread.FirstOrDefault(), damaged.FirstOrDefault());
-                    if ((Unread ?? Damaged) is { } later) Log.Error($"{later} can't be read, and {file} opens instead.");
-                    unread.ForEach(f => Leave(StateName.Of(f)));
+                    Unread = unread;
+                    if (unread.Concat(damaged).FirstOrDefault() is { } later)
+                        Log.Error($"{later} can't be read, and {file} opens instead.");
+                    unread.ForEach(Leave);
+                    damaged.ForEach(TellDamage);
                     return (file, state);
                 }
                 if (fault is FileNotFoundException) continue; // it has gone meanwhile
@@ -255,6 +262,8 @@ internal sealed class SavedStates
                 // Whoever began anew now would look for the other one in vain.
                 if (unread.Count > 0) throw Failure(isForbidden ? StartWords.Current.IsForbidden : StartWords.Current.IsOutOfReach);
                 HasLostAll = damaged.Count > 0;
+                damaged.ForEach(TellDamage);
+                Damaged.Clear(); // there are other words for all
                 if (HasLostAll) Log.Error($"{damaged[0]} is damaged, and so is every other state.");
                 return null;
             }
@@ -266,33 +275,44 @@ internal sealed class SavedStates
         }
     }
 
-    /// <summary>Opens a state, or a much larger one that has come into the folder since: whoever brings a game along has perhaps only
-    /// looked at the new one before.</summary>
+    /// <summary>Opens a state. On a computer that has seen but a few evenings it is a much larger one that has come into the folder since:
+    /// whoever brings a game along has perhaps only looked at the new one before.</summary>
     private void Open(string file, SavedState state)
     {
-        var last = new List<(string File, SavedState State, string? Later)> { (file, state, null) }; // of each game that lies there
-        string? later = null; // it can't be read, and may belong to the next game
-        bool IsKnown(string older) =>
-            last.Exists(l => StateName.IsAmong([.. l.State.Known, StateName.Of(l.File)], StateName.Of(older)));
+        var games = new List<(string File, SavedState State, string? Later)>(); // the last state of each that lies there
+        string? later = null; // it can't be read now, and may belong to the next game
+        Add(file, state);
         foreach (var older in Files().SkipWhile(f => f != file).Skip(1))
         {
             if (IsKnown(older)) continue;
-            if (TryRead(older) is not { } other) later ??= older;
-            else if (!IsKnown(older)) last.Add((older, other, later)); // one that was held a moment ago had not told its name
+            SavedState? other = null;
+            var fault = Try(() => other = Read(older));
+            if (fault is InvalidDataException) TellDamage(older);
+            else if (fault != null) later ??= older;
+            else if (!IsKnown(older)) Add(older, other!); // one that was held a moment ago had not told its name
         }
-        foreach (var name in last.SelectMany(static l => l.State.Known.Append(StateName.Of(l.File)))) Learn(name);
-        foreach (var name in last.SelectMany(static l => l.State.Told)) _told.Add(name);
-        var largest = last.MaxBy(static l => l.State.Weight);
-        var opened = largest.State.Weight / 2 > state.Weight ? largest : last[0];
-        last.Remove(opened);
-        last.ForEach(l => Leave(StateName.Of(l.File)));
+        var largest = games.MaxBy(static g => g.State.Weight);
+        var opened = state.Known.Count <= MostEarlier && largest.State.Weight / 2 > state.Weight ? largest : games[0];
+        games.Remove(opened);
+        Others = games.ConvertAll(static g => g.File);
+        Others.ForEach(Leave);
         _told.Remove(StateName.Of(opened.File));
-        if (opened.Later != null) Leave(StateName.Of(Unread ??= opened.Later));
-        if (last.Count > 0) Others = string.Join('\n', last.Select(static l => l.File));
+        if (opened.Later != null)
+        {
+            Unread.Add(opened.Later);
+            Leave(opened.Later);
+        }
         MarkGone();
         Values = opened.State.Values;
         // Two that have gone on from the same evening have nothing more to do with each other.
-        if (!last.Exists(l => l.State.Line == opened.State.Line)) _line = opened.State.Line;
+        if (!games.Exists(g => g.State.Line == opened.State.Line)) _line = opened.State.Line;
+
+        void Add(string file, SavedState state)
+        {
+            games.Add((file, state, later));
+            foreach (var name in state.Known.Append(StateName.Of(file))) Learn(name);
+            _told.UnionWith(state.Told);
+        }
     }
 
     private void Learn(string name)
@@ -301,10 +321,16 @@ internal sealed class SavedStates
     }
 
     /// <summary>The player hears of it, and it stays.</summary>
-    private void Leave(string name)
+    private void Leave(string file)
     {
-        Learn(name);
-        _told.Add(name);
+        Learn(StateName.Of(file));
+        _told.Add(StateName.Of(file));
+    }
+
+    /// <summary>Once: if it is whole again some day, it counts like one that has come from elsewhere.</summary>
+    private void TellDamage(string file)
+    {
+        if (_told.Add(StateName.Of(file) + " damaged")) Damaged.Add(file);
     }
 
     private void Fail(Exception fault)

@@ -21,10 +21,6 @@ internal static partial class StateName
 
     internal static string RunOf(string name) => name[..name.LastIndexOf(' ')];
 
-    /// <param name="known">The last state of each run.</param>
-    internal static bool IsAmong(IEnumerable<string> known, string name) =>
-        known.Any(k => RunOf(k) == RunOf(name) && string.CompareOrdinal(name, k) <= 0);
-
     /// <summary>A run that sorts behind all these, whatever the clock says.</summary>
     internal static string NewRun(IEnumerable<string> earlier)
     {

@@ -128,7 +128,7 @@ public sealed class PreferencesTests : IDisposable
         SavedStates.Reading = file => _ = refused.Contains(file) ? throw new IOException("Input/output error", 5) : 0;
         Preferences.Open(_folder);
         SavedStates.Reading = null;
-        Assert.Equal((1, refused[^1]), (Preferences.GetInt("coins"), Preferences.TellUnread()));
+        Assert.Equal((1, $"{refused[1]}\n{refused[0]}"), (Preferences.GetInt("coins"), Preferences.TellUnread()));
         Play(4);
         Preferences.Open(_folder);
         Assert.Equal((4, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
@@ -300,12 +300,13 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Where_a_village_comes_without_its_last_evening_the_player_hears_of_it(bool isHeld)
+    [InlineData(true, 1, 20_000)]
+    [InlineData(false, 1, 20_000)]
+    [InlineData(false, 3, 1)] // the one that is there opens, and the damaged one is spoken of all the same
+    public void Where_a_village_comes_without_its_last_evening_the_player_hears_of_it(bool isHeld, int coins, int length)
     {
-        Play(1, Text(20_000));
-        Play(2, Text(20_000));
+        Play(1, Text(length));
+        Play(2, Text(length));
         Preferences.Close();
         var came = States();
         _game.Clock.Advance(TimeSpan.FromDays(1));
@@ -313,13 +314,15 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Open(elsewhere);
         Save(3, "v");
         foreach (var file in came) Bring(file, elsewhere);
-        var last = States(elsewhere)[1];
-        if (!isHeld) File.WriteAllBytes(last, File.ReadAllBytes(last)[..^4000]); // the stick was pulled too early
+        var (first, last, own) = (States(elsewhere)[0], States(elsewhere)[1], States(elsewhere)[2]);
+        if (!isHeld) File.WriteAllBytes(last, File.ReadAllBytes(last)[..^20]); // the stick was pulled too early
         using (isHeld ? new Held(last) : null) Preferences.Open(elsewhere);
-        Assert.Equal((1, last, States(elsewhere)[2]), (Preferences.GetInt("coins"), Preferences.TellUnread(), Preferences.TellOthers()));
-        Save(4, Text(20_000));
+        Assert.Equal((coins, coins == 1 ? own : first), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Assert.Equal(isHeld ? (last, null) : (null, last), (Preferences.TellUnread(), Preferences.TellDamaged()));
+        Save(4, Text(length));
         Preferences.Open(elsewhere);
-        Assert.Equal((4, null, null), (Preferences.GetInt("coins"), Preferences.TellUnread(), Preferences.TellOthers()));
+        Assert.Equal((4, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Assert.Equal((null, null), (Preferences.TellUnread(), Preferences.TellDamaged()));
     }
 
     [Fact]
@@ -353,6 +356,14 @@ public sealed class PreferencesTests : IDisposable
             Assert.Equal((evening, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
         }
         Assert.Equal(20_000, ((string)SavedFiles.Read(States()[0])["village"]).Length);
+        Preferences.Close();
+        var away = States()[..^1].ToDictionary(static f => f, File.ReadAllBytes); // to look at one evening alone
+        foreach (var file in away.Keys) File.Delete(file);
+        Play(130, "v");
+        Preferences.Close();
+        foreach (var (file, state) in away) File.WriteAllBytes(file, state);
+        Preferences.Open(_folder);
+        Assert.Equal(130, Preferences.GetInt("coins"));
     }
 
     /// <summary>Each takes another village into the same folder, and one of them has much more to lose.</summary>
