@@ -275,8 +275,8 @@ internal sealed class SavedStates
         }
     }
 
-    /// <summary>Opens a state. On a computer that has seen but a few evenings it is a much larger one that has come into the folder since:
-    /// whoever brings a game along has perhaps only looked at the new one before.</summary>
+    /// <summary>Opens a state, or a much larger one that has come into the folder since: whoever brings a game along has perhaps only
+    /// looked at the new one before. Where so many runs were that some are forgotten, it could be an old one of this very game.</summary>
     private void Open(string file, SavedState state)
     {
         var games = new List<(string File, SavedState State, string? Later)>(); // the last state of each that lies there
@@ -292,7 +292,7 @@ internal sealed class SavedStates
             else if (!IsKnown(older)) Add(older, other!); // one that was held a moment ago had not told its name
         }
         var largest = games.MaxBy(static g => g.State.Weight);
-        var opened = state.Known.Count <= MostEarlier && largest.State.Weight / 2 > state.Weight ? largest : games[0];
+        var opened = state.Known.Count <= MostGone && largest.State.Weight / 2 > state.Weight ? largest : games[0];
         games.Remove(opened);
         Others = games.ConvertAll(static g => g.File);
         Others.ForEach(Leave);

@@ -162,7 +162,7 @@ public sealed record StartTexts : StartWords
             To try it again, close the game. Move all other files from the folder "saves" to a folder of your own, and start the game.
             """,
         IsOlderAsDamaged = """
-            What was saved last is damaged, so your village opens as it was before. The damaged file stays where it is:
+            A saved village is damaged. The latest one that is whole opens, and what is damaged stays where it is:
 
             {0}
             """,
@@ -310,7 +310,7 @@ public sealed record StartTexts : StartWords
             Para intentarlo otra vez, cierra el juego. Mueve los demás archivos de la carpeta "saves" a otra carpeta tuya y abre el juego.
             """,
         IsOlderAsDamaged = """
-            La última partida guardada está dañada, así que se abre la anterior. El archivo dañado se queda donde está:
+            Una partida guardada está dañada. Se abre la última que está entera, y lo dañado se queda donde está:
 
             {0}
             """,
