@@ -287,6 +287,7 @@ internal sealed class SavedStates
             if (IsKnown(older)) continue;
             SavedState? other = null;
             var fault = Try(() => other = Read(older));
+            if (fault is FileNotFoundException) continue; // it has gone meanwhile
             if (fault is InvalidDataException) TellDamage(older);
             else if (fault != null) later ??= older;
             else if (!IsKnown(older)) Add(older, other!); // one that was held a moment ago had not told its name
