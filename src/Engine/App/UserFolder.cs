@@ -111,7 +111,7 @@ public static class UserFolder
         Directory.CreateDirectory(Path.GetDirectoryName(to)!);
         var made = to + WholeFile.Unfinished;
         File.Copy(file, made, overwrite: true);
-        using (var copy = File.OpenHandle(made, access: FileAccess.ReadWrite)) RandomAccess.FlushToDisk(copy);
+        using (var copy = File.OpenHandle(made, access: FileAccess.ReadWrite)) Disk.Keep(copy);
         File.Move(made, to, overwrite: true);
     }
 }

@@ -50,7 +50,8 @@ public static class WholeFile
             using (var stream = Create(made, isPrivate))
             {
                 write(stream);
-                stream.Flush(flushToDisk: true); // a machine without power may have kept the name and lost what it stands for
+                stream.Flush();
+                Disk.Keep(stream.SafeFileHandle); // a machine without power may have kept the name and lost what it stands for
             }
 #pragma warning disable RS0030 // it is nearly always another thread than the game's
             for (var look = 1; !Take(made, file, before, isLast: look == Looks); look++) Thread.Sleep(_pause);
