@@ -111,7 +111,14 @@ public static class UserFolder
         Directory.CreateDirectory(Path.GetDirectoryName(to)!);
         var made = to + WholeFile.Unfinished;
         File.Copy(file, made, overwrite: true);
-        using (var copy = File.OpenHandle(made, access: FileAccess.ReadWrite)) Disk.Keep(copy);
+        Keep(made);
         File.Move(made, to, overwrite: true);
+        Keep(to); // with its name: the old place goes soon
+    }
+
+    private static void Keep(string file)
+    {
+        using var kept = File.OpenHandle(file, access: FileAccess.ReadWrite);
+        Disk.Keep(kept);
     }
 }
