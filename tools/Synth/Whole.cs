@@ -13,7 +13,8 @@ public static class Whole
         var partial = $"{file}.{Guid.NewGuid():N}"; // other builds may write the same file
         try
         {
-            using (var stream = File.Create(partial))
+            // A dying disk takes everything. Only whoever waits for each piece hears its refusal, so they are large.
+            using (var stream = File.Create(partial, 1 << 20, FileOptions.WriteThrough))
             {
                 write(stream);
                 stream.Flush(flushToDisk: true); // or a name may be kept, and not what it stands for
