@@ -140,22 +140,23 @@ public sealed class UnsavedTests : IDisposable
     private static Action Protect(string folder)
     {
         if (OperatingSystem.IsWindows()) return Remove(folder);
-        if (Environment.UserName != "root")
+        var states = Path.GetDirectoryName(SavedFiles.In(folder)[0])!;
+        if (Here.HasRights)
         {
-            var mode = File.GetUnixFileMode(folder);
-            File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+            var mode = File.GetUnixFileMode(states);
+            File.SetUnixFileMode(states, UnixFileMode.UserRead | UnixFileMode.UserExecute);
             return () =>
             {
-                if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(folder, mode);
+                if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(states, mode);
             };
         }
-        var away = folder + "-away";
-        Directory.Move(folder, away);
-        Directory.CreateSymbolicLink(folder, "/sys"); // where even root may not write
+        var away = states + "-away";
+        Directory.Move(states, away);
+        Directory.CreateSymbolicLink(states, "/sys"); // where even root may not write
         return () =>
         {
-            File.Delete(folder);
-            Directory.Move(away, folder);
+            File.Delete(states);
+            Directory.Move(away, states);
         };
     }
 
