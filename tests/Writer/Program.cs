@@ -1,15 +1,18 @@
 using Fernhallow.Engine;
 
-// Writes preferences without end, for a test that kills it: two values that always belong together, and a large text.
+// Writes preferences without end, for a test that kills it: two values that always belong together, and a long text that nobody can pack.
+// Says what it has written.
 Preferences.Open(args[0]);
 var count = Preferences.GetInt("a");
+var noise = new byte[200_000];
 Console.WriteLine("ready");
-for (var isFirst = true; ; isFirst = false)
+while (true)
 {
     count++;
+    new Random(count).NextBytes(noise);
     Preferences.Set("a", count);
-    Preferences.Set("text", new string((char)('a' + count % 26), 20_000));
+    Preferences.Set("text", Convert.ToBase64String(noise));
     Preferences.Set("b", count);
     Preferences.Flush();
-    if (isFirst) Console.WriteLine("written");
+    Console.WriteLine(count);
 }

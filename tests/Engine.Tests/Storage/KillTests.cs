@@ -1,47 +1,60 @@
 using System.Diagnostics;
+using System.Globalization;
 
 namespace Fernhallow.Engine.Tests;
 
 public class KillTests
 {
     private const int Writers = 8;
-    private const int KillsEach = 25;
+    private const int KillsEach = 12;
+
+    /// <summary>In microseconds: about as long as a state takes on its way to the disk.</summary>
+    private const int LongestWait = 1000;
 
     [Fact]
-    public void Two_hundred_kills_while_writing_leave_preferences_that_can_be_read()
+    public void Kills_in_the_midst_of_writing_leave_only_whole_states_and_lose_none_that_was_written()
     {
         var configuration = new DirectoryInfo(AppContext.BaseDirectory).Parent!.Name;
         var writer = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, $"../../../../Writer/bin/{configuration}/net10.0/Writer.dll"));
         Assert.True(File.Exists(writer), writer);
-        var folders = Enumerable.Range(0, Writers).Select(_ => Directory.CreateTempSubdirectory("killed").FullName).ToArray();
         Parallel.For(0, Writers, new ParallelOptions { MaxDegreeOfParallelism = Writers }, number =>
         {
-            var (folder, random) = (folders[number], new Random(number)); // the same moments in each run
-            for (var i = 1; i < KillsEach; i++) Kill(writer, folder, random.Next(0, 60));
-            Kill(writer, folder, random.Next(0, 60), hasWritten: true); // on a busy machine all others may have come before the first write
-        });
-        using var game = new HeadlessGame();
-        foreach (var folder in folders)
-        {
-            Preferences.Open(folder);
-            Assert.True(Preferences.GetInt("a") > 0);
-            Assert.Equal(Preferences.GetInt("a"), Preferences.GetInt("b"));
-            Assert.Equal(20_000, Preferences.GetText("text").Length);
-            Preferences.Close();
-            Assert.DoesNotContain(Directory.GetFiles(folder), f => f.Contains("broken"));
+            var (folder, random) = (Directory.CreateTempSubdirectory("killed").FullName, new Random(number));
+            var looked = new HashSet<string>();
+            for (var i = 0; i < KillsEach; i++)
+            {
+                var written = Kill(writer, folder, random.Next(3), random.Next(LongestWait));
+                var states = SavedFiles.In(folder);
+                foreach (var state in states.Where(looked.Add)) // nobody changes them any more
+                {
+                    var values = SavedFiles.Read(state);
+                    Assert.Equal(values["a"], values["b"]);
+                }
+                if (written > 0) Assert.InRange((int)SavedFiles.Read(states[^1])["a"], written, written + 1);
+            }
             Directory.Delete(folder, recursive: true);
-        }
+        });
     }
 
-    private static void Kill(string writer, string folder, int afterMilliseconds, bool hasWritten = false)
+    /// <summary>Some writings later, and a moment after the next one has begun.</summary>
+    /// <returns>What was written last, as the writer knows; 0 when that was nothing.</returns>
+    private static int Kill(string writer, string folder, int writings, int afterMicroseconds)
     {
+        var start = new ProcessStartInfo("dotnet", [writer, folder]) { RedirectStandardOutput = true };
+        start.Environment["DOTNET_EnableDiagnostics"] = "0"; // or each would leave its pipes among the temporary files
 #pragma warning disable RS0030 // a child process is what this test is about
-        using var process = Process.Start(new ProcessStartInfo("dotnet", [writer, folder]) { RedirectStandardOutput = true })!;
-        process.StandardOutput.ReadLine();
-        if (hasWritten) process.StandardOutput.ReadLine();
-        Thread.Sleep(afterMilliseconds);
+        using var process = Process.Start(start)!;
 #pragma warning restore RS0030
+        Assert.Equal("ready", process.StandardOutput.ReadLine());
+        var written = "0";
+        for (; writings > 0; writings--) written = process.StandardOutput.ReadLine()!;
+        using (var watcher = new FileSystemWatcher(folder) { IncludeSubdirectories = true })
+            Assert.False(watcher.WaitForChanged(WatcherChangeTypes.Created, TimeSpan.FromMinutes(1)).TimedOut);
+        var began = Stopwatch.GetTimestamp();
+        while (Stopwatch.GetElapsedTime(began).TotalMicroseconds < afterMicroseconds) Thread.SpinWait(10);
         process.Kill();
         process.WaitForExit();
+        while (process.StandardOutput.ReadLine() is { } line) written = line;
+        return int.Parse(written, CultureInfo.InvariantCulture);
     }
 }
