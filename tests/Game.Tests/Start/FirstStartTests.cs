@@ -73,15 +73,9 @@ public sealed class FirstStartTests : IDisposable
             _game.Step();
             return Button("No, thanks") is { IsWithinReach: true };
         }, TimeSpan.FromSeconds(60)));
-        var atFirst = MiddleOfStage();
-        _game.Run(1);
-        Assert.Equal(MiddleOfStage(), atFirst);
-
-        uint MiddleOfStage()
-        {
-            using var seen = _game.Picture().PeekPixels();
-            return (uint)seen.GetPixelColor(960, 290);
-        }
+        using var picture = _game.Picture();
+        using var seen = picture.PeekPixels();
+        Assert.NotEqual(seen.GetPixelColor(500, 290), seen.GetPixelColor(960, 290)); // the blank paper beside it, and its middle
     }
 
     [Fact]
