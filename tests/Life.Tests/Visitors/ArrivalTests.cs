@@ -138,6 +138,38 @@ public sealed class ArrivalTests() : SettledVillage(0)
     }
 
     [Fact]
+    public void Whoever_moves_in_where_houses_stand_close_is_met_before_its_own()
+    {
+        Restart(killed: true, before: static () =>
+        {
+            SetUp();
+            SavedVillage.Write(2);
+        });
+        (string House, int X, int Y)[] town =
+            [("bakery.building", 5, -2), ("honey.building", 4, -1), ("fisher.building", 8, -1), ("carrotfield.building", 6, 3)];
+        foreach (var (id, x, y) in town)
+        {
+            Give(id, new Vector3Int(x, y));
+            var house = Building(id);
+            Game.RunUntil(house.CanUnlockCharacter);
+            house.BuildingUIController!._CharacterToGiveIcon!.Button().Click();
+            Game.Run(1);
+            Window.OnTapExit(); // skips the show
+            Game.Run(0.5f);
+            Window.OnTapExit();
+            Game.Run(4);
+            Game.Keep("hello-" + id);
+            var newcomer = Neighbours[^1];
+            Assert.Equal((CharacterState.None, id), (newcomer.State, newcomer.ForestCharacter.CurrentBuildingID));
+            var feet = newcomer.Owner.Transform.WorldPosition;
+            var nearest = Town.PlacedBuildings.Where(static b => b.BuildingData!.CharacterToGive != null)
+                .MinBy(b => b.CurrentCoords.Min(c => Vector2.Distance(IsoGrid.Center(c.x, c.y), feet)));
+            Assert.Equal(id, nearest!.BuildingData!.ID);
+            Listen(() => newcomer.State != CharacterState.None);
+        }
+    }
+
+    [Fact]
     public void Who_looks_out_behind_a_counter_is_brought_into_reach()
     {
         Money.AddCoins(80);

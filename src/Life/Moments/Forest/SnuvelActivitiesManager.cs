@@ -19,6 +19,10 @@ public sealed class SnuvelActivitiesManager : Component
 
     public static bool HasUnlockedMinCharacters => CharactersManager.Instance?.CurrentCharacters.Count > 1;
 
+    /// <summary>Whether a moment that is there now hides who stands here, or is hidden. Until they have come, any may.</summary>
+    internal static bool HasMomentAt(Vector2 feet) => Scenes.The<SnuvelActivitiesManager>() is { firstLoadReady: true }
+        ? SnuvelActivityLoader.LoadedActivities.Keys.Any(m => Glades.Hides(VillageMoments.PlaceOf(m), feet)) : Glades.Hides(feet);
+
     public void LoadActivities()
     {
         firstLoadReady = true;

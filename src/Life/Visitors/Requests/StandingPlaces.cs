@@ -49,8 +49,8 @@ internal static class StandingPlaces
     }
 
     /// <summary>One before a building, or as near as possible.</summary>
-    /// <param name="isAtHome">It says hello there. Nobody else works before that door, crops make room, and signs are quiet meanwhile.
-    /// </param>
+    /// <param name="isAtHome">It says hello there. Nobody else works before that door, crops make room, signs are quiet meanwhile, and no
+    /// moment comes.</param>
     internal static Vector3Int? Near(BuildingObject building, bool isAtHome = false)
     {
         var (free, seen) = Free(isAtHome);
@@ -58,7 +58,18 @@ internal static class StandingPlaces
         if (seen.Count == 0) return free is { Length: > 0 } ? GridController.GetClosestCoord(door, free) : null;
         var busy = Busy(isAtHome ? building : null);
         var aside = isAtHome ? StepsFromHome : StepsAside;
-        return seen.MinBy(c => Vector2.Distance(new Vector2(c.x, c.y), new Vector2(door.x, door.y)) + (IsBefore(c, busy) ? aside : 0));
+        return seen.MinBy(c => Vector2.Distance(new Vector2(c.x, c.y), new Vector2(door.x, door.y)) + (IsBefore(c, busy) ? aside : 0)
+            + (isAtHome && IsAtAnother(c, building) ? StepsFromHome : 0));
+    }
+
+    /// <summary>Whoever stands there may live in another house just as well.</summary>
+    private static bool IsAtAnother(Vector3Int cell, BuildingObject home)
+    {
+        var feet = IsoGrid.Center(cell.x, cell.y);
+        var own = To(home);
+        return Town.Any(b => b != home && b.BuildingData?.CharacterToGive != null && To(b) < own + Elbows / 2);
+
+        float To(BuildingObject house) => GroundOf(house).Min(g => Vector2.Distance(g, feet));
     }
 
     private static (Vector3Int[]? Free, List<Vector3Int> Seen) Free(bool forHello = false)
@@ -71,7 +82,8 @@ internal static class StandingPlaces
         {
             var tile = grid.MyTilemap[cell];
             var at = tile.CenterWorldPosition;
-            if ((tile.Content & PlaceableContents.Plot) == 0 && !Clearing.Hides(at) && !Glades.Hides(at)
+            if ((tile.Content & PlaceableContents.Plot) == 0 && !Clearing.Hides(at)
+                && !(forHello ? SnuvelActivitiesManager.HasMomentAt(at) : Glades.Hides(at))
                 && (forHello ? IsClearOfHouses(at) : CanBeSeen(at) && !BackgroundRewardsController.Hides(at))) seen.Add(cell);
         }
         return (free, seen);
