@@ -76,6 +76,39 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     }
 
     [Fact]
+    public void Whose_name_is_emptied_is_called_the_same_wherever_the_wardrobe_names_it()
+    {
+        Open();
+        var moss = Targets.CharacterTabs[1];
+        Empty(Targets._AvatarTabButton, panel: 0, "Player");
+        Assert.Equal("Player", Targets._AvatarTabButton._NameText.Text);
+        Assert.Equal("Player", Shown<CustomizeProfileTab>().Single()._NameText.Text);
+        Empty(moss, panel: 1, "Moss");
+        Assert.Equal("Moss", moss._NameText.Text);
+        Assert.Equal("Moss", Shown<CustomizeInfoTab>().Single()._NameText.Text);
+        Tap(Targets._AvatarTabButton.button);
+        Wardrobe.OpenInventory();
+        Game.Run(1);
+        Assert.Equal("Player", Scenes.Find<InventoryClothesUI>()!._CharacterName.Text);
+        Picture("nameless-inventory");
+
+        void Empty(Tab who, int panel, string left)
+        {
+            Tap(who.button);
+            Tap(Strip.tabs[panel].button);
+            Tap(Shown<Button>().First(static b => b.Owner.Name == "Round button" && b.Owner.Parent!.Name == "Name"));
+            var window = Scenes.Find<NameChangeUI>()!;
+            Assert.NotEqual("", window._NameInputField.Value);
+            Game.Press(Key.Backspace); // all of it is marked
+            Picture("emptied");
+            Assert.Equal(("", left, true),
+                (window._NameInputField.Value, window.NameWithout.Text, window.NameWithout.Owner.ActiveInScene));
+            Tap(window.Owner.GetBelow<Button>().Single(static b => b.Owner.Name == "Ready"));
+            Picture("nameless");
+        }
+    }
+
+    [Fact]
     public void Who_taps_the_last_copy_of_a_piece_hears_who_wears_it()
     {
         Clothes.AddClothesToInventory("knit", 1, NewClothes: false);

@@ -151,6 +151,10 @@ public sealed class AvatarManager : Component
         }
     }
 
+    /// <summary>A name of the player for a label. Whoever wants none is called something all the same.</summary>
+    internal static string Shown(string name) =>
+        string.IsNullOrWhiteSpace(name) ? Localization.Get("Wardrobe_Nameless") : StoryNames.Shown(name);
+
     public void UpdateName(string newName)
     {
         _record.Change(r => r.UpdateName(newName));

@@ -85,8 +85,7 @@ public sealed class CharCustomizeController : Component
         {
             if (Instance is { IsAvatarSelected: false, ForestCharacter: { } shown } && Wears(shown.ClothesData)) return shown.ShownName;
             var avatar = AvatarManager.Instance.SavedData;
-            if (Wears(avatar.AvatarClothes))
-                return avatar.Name.Length > 0 ? StoryNames.Shown(avatar.Name) : Localization.Get("Wardrobe_Nameless");
+            if (Wears(avatar.AvatarClothes)) return AvatarManager.Shown(avatar.Name);
             return CharactersManager.Instance?.CurrentCharacters.FirstOrDefault(c => Wears(c.ClothesData))?.ShownName;
         }
 

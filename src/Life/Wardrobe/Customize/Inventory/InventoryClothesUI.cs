@@ -210,7 +210,7 @@ public sealed class InventoryClothesUI : MenuWindow
         OwnPlace.Active = OwnClothes.Values.Any(static d => d.Owner.Active);
     }
 
-    private void ShowName(string name) => _CharacterName.Text = StoryNames.Shown(name);
+    private void ShowName(string name) => _CharacterName.Text = AvatarManager.Shown(name);
 
     private void Turn(int by)
     {

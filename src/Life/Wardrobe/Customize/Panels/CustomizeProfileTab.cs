@@ -43,7 +43,7 @@ public sealed class CustomizeProfileTab : Component
         if (_eyes.Choose(button)) Avatar.UpdateClothes(button.EyesShape);
     }
 
-    public void OnNameChanged(string name) => _NameText.Text = StoryNames.Shown(name);
+    public void OnNameChanged(string name) => _NameText.Text = AvatarManager.Shown(name);
 
     public void OnNameEdit() => NameChangeUI.Open()?.SetAsAvatar();
 

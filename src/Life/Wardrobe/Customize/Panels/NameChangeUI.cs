@@ -10,6 +10,9 @@ public sealed class NameChangeUI : MenuWindow
 
     public required InputField _NameInputField { get; init; }
 
+    /// <summary>Stands there while nothing is typed: who gets no name is called that.</summary>
+    public required Label NameWithout { get; init; }
+
     /// <summary>Whoever is about to be called something else.</summary>
     public required DialogFigure Portrait { get; init; }
 
@@ -22,13 +25,13 @@ public sealed class NameChangeUI : MenuWindow
     public void SetCharacter(ForestCharacter? visitor)
     {
         (_CharacterToChangeName, IsAvatar) = (visitor, false);
-        if (visitor != null) Begin(visitor.Name, visitor.CharacterData()?.TarnelCharacter);
+        if (visitor != null) Begin(visitor.Name, StoryNames.Shown(FirstNameOf(visitor)), visitor.CharacterData()?.TarnelCharacter);
     }
 
     public void SetAsAvatar()
     {
         IsAvatar = true;
-        Begin(AvatarManager.Instance.SavedData.Name, NarrativeAssets.GetCharacter(SnuvelSayDialog.PlayerName));
+        Begin(AvatarManager.Instance.SavedData.Name, AvatarManager.Shown(""), NarrativeAssets.GetCharacter(SnuvelSayDialog.PlayerName));
     }
 
     public void ConfirmNameChange()
@@ -41,8 +44,7 @@ public sealed class NameChangeUI : MenuWindow
         }
         else if (_CharacterToChangeName is { } visitor)
         {
-            if (!string.IsNullOrWhiteSpace(name)) visitor.Name = name;
-            else if (visitor.CharacterData() is { } own && own.ID == visitor.ID) visitor.Name = own.DefaultName;
+            visitor.Name = string.IsNullOrWhiteSpace(name) ? FirstNameOf(visitor) : name;
             OnConfirmNameChange.Raise(visitor);
         }
         MenuController.Instance.GoBack();
@@ -50,9 +52,14 @@ public sealed class NameChangeUI : MenuWindow
 
     protected override void OnStarted() => _NameInputField.Submitted += _ => ConfirmNameChange();
 
-    private void Begin(string name, ZeltCharacter? who)
+    /// <summary>Whom only a newer version knows keeps the name that it has.</summary>
+    private static string FirstNameOf(ForestCharacter visitor) =>
+        visitor.CharacterData() is { } own && own.ID == visitor.ID ? own.DefaultName : visitor.Name;
+
+    private void Begin(string name, string without, ZeltCharacter? who)
     {
         Portrait.Show(who);
+        NameWithout.Text = without;
         _NameInputField.Value = name;
         _NameInputField.Focus();
         _NameInputField.SelectAll(); // typing puts a new name in place of the old one

@@ -11,9 +11,12 @@ internal static class NameChangeWindow
         var field = Ui.Field("", static _ => { }, RectLayout.At(1, 1, 470, 96, -60, -116), limit: Longest);
         field.Get<Image>()!.Picture = Pictures.Get("item-paper");
         field.Part("View").Rect = RectLayout.Fill(22, 6, 62, 6); // the letters end before the pencil
-        var letters = field.Part("View/Label").Label();
-        (letters.Size, letters.Weight) = (38, FontWeight.ExtraBold);
-        var window = new NameChangeUI { _NameInputField = field.Part<InputField>(), Portrait = portrait.Get<DialogFigure>()! };
+        var (letters, without) = (field.Part("View/Label").Label(), field.Part("View/Placeholder").Label());
+        (letters.Size, letters.Weight) = (without.Size, without.Weight) = (38, FontWeight.ExtraBold);
+        var window = new NameChangeUI
+        {
+            _NameInputField = field.Part<InputField>(), NameWithout = without, Portrait = portrait.Get<DialogFigure>()!,
+        };
         return Ui.Hold(window, WindowIDs.CHANGE_NAME_WINDOW_ID, Ui.Window(Ui.Key("Wardrobe_NewName"), 900, 430, Ui.GoBack,
             Ui.View(RectLayout.At(0, 0.5f, 290, 318, 44, -8), Ui.Meadow(portrait)),
             field,

@@ -19,6 +19,5 @@ public sealed class AvatarTabSelect : Tab
         Listen(() => CharCustomatizationUI.OnWindowOpen += SetAvatarName, () => CharCustomatizationUI.OnWindowOpen -= SetAvatarName);
     }
 
-    private void ShowName(string name) =>
-        _NameText.Text = string.IsNullOrEmpty(name) ? Localization.Get("Wardrobe_Nameless") : StoryNames.Shown(name);
+    private void ShowName(string name) => _NameText.Text = AvatarManager.Shown(name);
 }
