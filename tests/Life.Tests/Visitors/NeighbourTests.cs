@@ -598,6 +598,37 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
+    public void Whoever_taps_on_and_on_hears_of_the_missing_seat_as_soon_as_somebody_wants_one()
+    {
+        var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
+        foreach (var neighbour in Neighbours) MakeTired(neighbour);
+        for (var seconds = 0f; !hint.Text.Contains("every seat", StringComparison.Ordinal);)
+        {
+            Game.Tap(Screen.Size * new Vector2(0.75f, 0.6f));
+            Game.Run(0.15f);
+            if (Neighbours.Exists(static n => n.LacksSeat)) seconds += 0.15f;
+            Assert.True(seconds < 8, "Nobody says it.");
+        }
+        Assert.False(Menu.IsShowingAnyWindow());
+    }
+
+    [Fact]
+    public void Whoever_was_in_a_window_hears_it_of_somebody_who_still_has_no_seat()
+    {
+        var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
+        foreach (var neighbour in Neighbours) MakeTired(neighbour);
+        Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
+        Wait(static () => Neighbours.Any(static n => n.State == CharacterState.NeedsRest));
+        var first = Neighbours.First(static n => n.State == CharacterState.NeedsRest);
+        Wait(() => first.State == CharacterState.Resting);
+        foreach (var neighbour in Neighbours.Where(static n => n.State != CharacterState.Resting).ToArray()) MakeTired(neighbour);
+        Wait(() => Neighbours.Any(n => n != first && n.LacksSeat));
+        Menu.GoBack();
+        Game.RunUntil(() => hint.Text.Contains("every seat", StringComparison.Ordinal), limit: 10);
+        Assert.Contains(Neighbours, n => n.LacksSeat && hint.Text.StartsWith(n.ForestCharacter.ShownName, StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void Where_no_place_to_rest_is_sold_any_more_nobody_speaks_of_one()
     {
         var (bench, tent) = (Kind("bench.rest"), Kind("tent.rest"));

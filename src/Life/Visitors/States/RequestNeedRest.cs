@@ -6,6 +6,8 @@ public sealed class RequestNeedRest : SnuvelRequest
     private const string Known = "KnowsTired";
     private const string Hint = "Hint_Tired";
 
+    private static bool IsTold => SaveManager.GetPersistentVariable("Tutorial", Known, false);
+
     /// <summary>Says it to whoever asks, as often as that is.</summary>
     internal static void TellAgain(string name)
     {
@@ -18,8 +20,8 @@ public sealed class RequestNeedRest : SnuvelRequest
         if (Buildings.IsRestStationAvailable() && Buildings.GetAvailableRestStationForRequest() is { } station) SetRestBuilding(station);
         else
         {
-            if (!Play.Is(PlayMode.Taught))
-                PassingHint.TellWhen(() => CharacterRequest.LacksSeat && RequestsManager.IsPlaceToRestSold, Known, Hint, Record.ShownName);
+            // It asks again every few seconds, and goods come slowly meanwhile: the word about it waits for no hands.
+            if (CharacterRequest.LacksSeat && !IsTold && RequestsManager.IsPlaceToRestSold) TellAgain(Record.ShownName);
             CharacterRequest.LetGo();
             CharacterRequest.Do(CharacterRequest.RequestCooldown(tutorialCooldown: false));
         }
