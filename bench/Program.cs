@@ -57,6 +57,11 @@ if (args is [DamagedSavesFigure.Part, var first, var count])
     DamagedSavesFigure.Start(int.Parse(first, CultureInfo.InvariantCulture), int.Parse(count, CultureInfo.InvariantCulture));
     return;
 }
+if (args is [EveningsFigure.Part, var story, var stories])
+{
+    EveningsFigure.Play(int.Parse(story, CultureInfo.InvariantCulture), int.Parse(stories, CultureInfo.InvariantCulture));
+    return;
+}
 
 var figures = typeof(IFigure).Assembly.GetTypes().Where(t => t is { IsClass: true, IsAbstract: false } && t.IsAssignableTo(typeof(IFigure)))
     .Select(t => (IFigure)Activator.CreateInstance(t)!).OrderBy(f => f.Name, StringComparer.Ordinal).ToList();
