@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Globalization;
+using System.Security.Cryptography;
 using Microsoft.Data.Sqlite;
 
 namespace Fernhallow.Engine;
@@ -15,18 +16,28 @@ internal static class OldPreferences
     /// <summary>At the end of its name: the state of an earlier evening.</summary>
     private const string Earlier = ".good";
 
-    /// <summary>What those versions have left in a folder, the latest first.</summary>
-    internal static IEnumerable<string> In(string folder)
+    /// <summary>What those versions have left in a folder, each with the state before it. They are called by what is in them: whoever plays
+    /// on with such a version makes another state.</summary>
+    internal static IEnumerable<StateFile> In(string folder)
     {
         var file = Path.Combine(folder, FileName);
         var next = file + ".next"; // what the first one couldn't take, as on a full disk
         string[] files = IsLater(next, file) ? [next, file, file + Earlier] : [file, file + Earlier];
-        return files.Where(File.Exists);
+        StateFile[] found;
+        try
+        {
+            found = [.. files.Where(File.Exists).Select(static f => new StateFile(f, NameOf(f))).DistinctBy(static f => f.Name)];
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            return files.Where(File.Exists).Select(static f => new StateFile(f, null));
+        }
+        return found.Zip(found.Skip(1).Append(null), static (file, before) =>
+            file with { Origin = before != null && IsBehind(before.Path, file.Path) ? before.Name : null });
     }
 
-    /// <summary>Sorts behind the earlier states of the same file.</summary>
-    internal static string NameOf(string file) => MarkOf(file) is { } mark
-        ? string.Create(CultureInfo.InvariantCulture, $"{FileName} {mark.Line} {mark.Count:0000000000}") : $"{FileName} ?";
+    /// <summary>Whoever has taken the other one away doesn't want this one to open.</summary>
+    internal static bool IsSpare(StateFile? file) => file != null && file.Path.EndsWith(Earlier, StringComparison.Ordinal);
 
     /// <exception cref="InvalidDataException">It is damaged.</exception>
     /// <exception cref="IOException">The disk or another program doesn't give it now.</exception>
@@ -89,7 +100,18 @@ internal static class OldPreferences
         {
             if (reader.GetValue(0) is string key && ValueOf(reader.GetValue(1), reader.GetValue(2)) is { } value) values[key] = value;
         }
-        return new SavedState(StateName.RunOf(NameOf(file)), [.. In(Path.GetDirectoryName(file)!).Select(NameOf)], [], values);
+        return new SavedState([], [], values);
+    }
+
+    /// <summary>As far as anybody knows: the very first versions did not count.</summary>
+    private static bool IsBehind(string other, string file) =>
+        MarkOf(other) is not { Line: not 0 } one || MarkOf(file) is not { Line: not 0 } two
+        || (one.Line == two.Line && one.Count <= two.Count);
+
+    private static StateName NameOf(string file)
+    {
+        using var stream = File.OpenRead(file);
+        return new StateName($"{FileName} {Convert.ToHexStringLower(SHA256.HashData(stream))[..6]}", 0);
     }
 
     /// <summary>One that can't be read costs only itself.</summary>

@@ -59,10 +59,10 @@ public static class Preferences
             foreach (var (key, value) in states.Values) _values.TryAdd(key, value); // the player can do something while they are awaited
             _states = states;
             // Kept until somebody has heard of it: the game may break off before.
-            foreach (var (key, files) in (ReadOnlySpan<(string, List<string>)>)
+            foreach (var (key, files) in (ReadOnlySpan<(string, List<StateFile>)>)
                 [(Unread, states.Unread), (Damaged, states.Damaged), (Others, states.Others)])
             {
-                if (files.Count > 0) Put(key, string.Join('\n', files));
+                if (files.Count > 0) Put(key, string.Join('\n', files.Select(static f => f.Path)));
             }
             _hasChanged |= states.HasFailed;
             if (_hasChanged) WriteIn(states.HasFailed ? _retry : _delay);

@@ -6,12 +6,10 @@ using System.Text.Json;
 namespace Fernhallow.Engine;
 
 /// <summary>All preferences at one moment, as packed JSON. A file of which anything was changed or cut off can't be read at all.</summary>
-/// <param name="Line">Where it comes from: what it lacks may be found in earlier states of the same line.</param>
-/// <param name="Known">The last state of each run that is behind it, or of which the player knows. Any other has come from
-/// elsewhere.</param>
-/// <param name="Told">What the player was told of, or has put back: nobody takes it away.</param>
+/// <param name="Told">The states that lie beside it, and of which the player has heard that they don't open.</param>
+/// <param name="Damaged">Those of which he has heard that they are damaged. One that is whole again is spoken of anew.</param>
 internal sealed record SavedState(
-    string Line, IReadOnlyCollection<string> Known, IReadOnlyCollection<string> Told, IReadOnlyDictionary<string, object> Values)
+    IReadOnlyCollection<string> Told, IReadOnlyCollection<string> Damaged, IReadOnlyDictionary<string, object> Values)
 {
     // Saves hold JSON within JSON: only what must be escaped is.
     private static readonly JsonWriterOptions _options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -27,8 +25,9 @@ internal sealed record SavedState(
             // To the last bracket: the unpacking alone takes half a file for a whole one.
             using var json = JsonDocument.Parse(new GZipStream(new MemoryStream(file), CompressionMode.Decompress));
             var state = json.RootElement;
-            string[] Names(string list) => [.. state.GetProperty(list).EnumerateArray().Select(static n => n.GetString()!)];
-            return new SavedState(state.GetProperty("line").GetString()!, Names("known"), Names("told"),
+            string[] Names(string list) => // the last version had none
+                state.TryGetProperty(list, out var names) ? [.. names.EnumerateArray().Select(static n => n.GetString()!)] : [];
+            return new SavedState(Names("told"), Names("damaged"),
                 state.GetProperty("values").EnumerateObject().ToDictionary(static v => v.Name, static v => Read(v.Value)));
         }
         catch (Exception fault) when (fault is JsonException or KeyNotFoundException or InvalidOperationException or FormatException)
@@ -44,8 +43,7 @@ internal sealed record SavedState(
         using (var json = new Utf8JsonWriter(packed, _options))
         {
             json.WriteStartObject();
-            json.WriteString("line", Line);
-            foreach (var (list, names) in (ReadOnlySpan<(string, IReadOnlyCollection<string>)>)[("known", Known), ("told", Told)])
+            foreach (var (list, names) in (ReadOnlySpan<(string, IReadOnlyCollection<string>)>)[("told", Told), ("damaged", Damaged)])
             {
                 json.WriteStartArray(list);
                 foreach (var name in names) json.WriteStringValue(name);

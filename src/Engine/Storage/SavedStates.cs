@@ -3,21 +3,17 @@ using System.Globalization;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// The states of the preferences in a folder. Each is a small file of its own, written whole under a new name and never changed again, and
-/// the latest whole one counts. Nobody removes what he hasn't written, but for <see cref="Tidy"/>. For one thread at a time.
+/// The states of the preferences in a folder. Each is a small file of its own, written whole under a new name and never changed again.
+/// <see cref="StateTree"/> tells which came from which: the latest one from which nothing has gone on opens, and of all others the player
+/// hears once. A start removes only states of its own, but for <see cref="Tidy"/>; the last one of each stays. For one thread at a time.
 /// </summary>
 internal sealed class SavedStates
 {
-    /// <summary>Of a run; of earlier ones it is <see cref="MostEarlier"/>.</summary>
+    /// <summary>Of this start.</summary>
     private const int MostOwn = 2;
 
-    private const int MostEarlier = 10;
-
-    /// <summary>In which something that is missing is looked for.</summary>
-    private const int MostAsked = 4;
-
-    /// <summary>So many runs are remembered after their last state has gone: one that comes back later is told of.</summary>
-    private const int MostGone = 100;
+    /// <summary>In which something that is missing is looked for: a year of evenings would take seconds.</summary>
+    private const int MostAsked = 6;
 
     /// <summary>How Linux and macOS say that nothing can be written to a whole disk.</summary>
     private const int ReadOnlyDisk = 30;
@@ -34,19 +30,17 @@ internal sealed class SavedStates
 
     private readonly string _folder;
 
-    /// <summary>What this run has written and not removed yet, the oldest first.</summary>
+    /// <summary>What this start has written and not removed yet, the oldest first.</summary>
     private readonly List<string> _own = [];
 
-    /// <summary>The last known state of each run.</summary>
-    private readonly Dictionary<string, string> _known = new(StringComparer.Ordinal);
+    /// <summary>What the player knows: see <see cref="SavedState"/>.</summary>
+    private string[] _told = [], _damaged = [];
 
-    /// <summary>What stays for as long as the player wants: a state, or all those of a run that had gone. Also which damage he has heard
-    /// of.</summary>
-    private readonly HashSet<string> _told = new(StringComparer.Ordinal);
+    /// <summary>The state that has opened, and the last one that lies there.</summary>
+    private StateName? _opened, _latest;
 
-    private string _run = "";
-    private string _line = "";
-    private int _count;
+    /// <summary>What was written last, or would have been.</summary>
+    private StateFile _next;
 
     /// <exception cref="OperationCanceledException">The player has ended the game while another program held a state.</exception>
     /// <exception cref="StartFailure">This folder will never take a game, or doesn't give the one in it.</exception>
@@ -54,9 +48,8 @@ internal sealed class SavedStates
     {
         _folder = FolderIn(folder);
         var found = Find();
-        if (found is { } latest) Open(latest.File, latest.State);
-        _run = StateName.NewRun(Files().Select(StateName.Of));
-        if (_line.Length == 0) _line = _run;
+        if (found != null) Open(found);
+        _next = Begin(isAnew: false);
         if (TryFolder() is not { } refusal) return;
         if (found == null && WhyNever(refusal) is { } reason) throw Failure(reason); // before an evening is lost
         Fail(refusal);
@@ -83,13 +76,13 @@ internal sealed class SavedStates
     internal IReadOnlyDictionary<string, object> Values { get; private set; } = new Dictionary<string, object>();
 
     /// <summary>Later states than the one that opens, which can't be read now.</summary>
-    internal List<string> Unread { get; private set; } = [];
+    internal List<StateFile> Unread { get; private set; } = [];
 
     /// <summary>Damaged states of which nobody has heard yet.</summary>
-    internal List<string> Damaged { get; } = [];
+    internal List<StateFile> Damaged { get; private set; } = [];
 
     /// <summary>States that have come into the folder by themselves, and are not the one that opens.</summary>
-    internal List<string> Others { get; private set; } = [];
+    internal List<StateFile> Others { get; private set; } = [];
 
     /// <summary>There was something, and nothing of it can be read.</summary>
     internal bool HasLostAll { get; set; }
@@ -107,18 +100,20 @@ internal sealed class SavedStates
 
     /// <summary>It holds a state, or a part of one.</summary>
     internal static bool IsSave(string file) =>
-        StateName.IsState(file) || Path.GetFileName(file).StartsWith(OldPreferences.FileName, StringComparison.Ordinal);
+        StateFile.At(file) != null || Path.GetFileName(file).StartsWith(OldPreferences.FileName, StringComparison.Ordinal);
 
     /// <returns>False when nothing was written.</returns>
     internal bool Write(IReadOnlyDictionary<string, object> values)
     {
         try
         {
-            var file = Path.Combine(_folder, $"{_run} {++_count:000000}{StateName.Ending}");
-            _known[_run] = StateName.Of(file);
+            var name = _next.Name!.Value;
+            _next = _next with { Name = name with { Count = name.Count + 1 } };
+            var file = Path.Combine(_folder, _next.ToString());
             Writing?.Invoke(file);
-            WholeFile.Write(file, new SavedState(_line, _known.Values, _told, values).Write());
+            WholeFile.Write(file, new SavedState(_told, _damaged, values).Write());
             _own.Add(file);
+            _latest = _next.Name;
         }
         catch (Exception fault) when (IsRefusal(fault))
         {
@@ -136,58 +131,31 @@ internal sealed class SavedStates
     /// <summary>What comes now is another game: the states so far stay as they are, and nothing comes from them any more.</summary>
     internal void BeginAnew()
     {
-        _line = _run = StateName.NewRun(Files().Select(StateName.Of).Append(_run));
+        _next = Begin(isAnew: true);
         _own.Clear();
     }
 
-    /// <summary>Earlier states of the same line, the latest first.</summary>
+    /// <summary>Earlier states of this game, the latest first.</summary>
     internal IEnumerable<SavedState> ReadEarlier()
     {
-        var left = MostAsked;
-        foreach (var file in Files().Where(IsPast))
-        {
-            if (TryRead(file) is not { } state || state.Line != _line) continue;
-            yield return state;
-            if (!_own.Contains(file) && --left == 0) yield break; // its own have come from what is asked about
-        }
+        if (_latest is not { } latest || (_next.IsAnew && latest.Start != _next.Name?.Start)) return []; // nothing of it lies there yet
+        return new StateTree(Files()).Line(latest, ofOneGame: true).Select(static f => TryRead(f.Path)).OfType<SavedState>()
+            .Take(MostAsked);
     }
 
-    /// <summary>Once in a start that has found everything whole. Of earlier runs the last state stays: of this game the ten latest and the
-    /// ten largest, and as many of those before it. Who begins anew again and again leaves nothing worth keeping, and of two players who
-    /// take turns nobody loses an evening to whoever has more.</summary>
+    private StateFile Begin(bool isAnew) =>
+        new("", StateName.Next(Files().Select(static f => f.Name).Append(_next?.Name).OfType<StateName>()), _latest, isAnew);
+
+    /// <summary>Once in a start that has found everything whole: of the one from which it goes on the last state is enough.</summary>
     private void Tidy()
     {
-        // Whoever copies one under another name keeps it for himself.
-        var past = Files().Where(f => IsPast(f) && !_own.Contains(f) && !_told.Contains(StateName.RunOf(StateName.Of(f)))
-            && Path.GetFileName(f) == StateName.Of(f) + StateName.Ending);
-        foreach (var game in past.ToArray().GroupBy(f => TryRead(f)?.Line.Equals(_line, StringComparison.Ordinal)))
+        foreach (var file in Files())
         {
-            if (game.Key == null) continue; // nobody knows what is in them
-            var last = game.DistinctBy(static f => StateName.RunOf(StateName.Of(f))).ToArray();
-            var largest = last.OrderByDescending(static f => new FileInfo(f).Length).Take(MostEarlier);
-            foreach (var file in game.Skip(MostOwn).Except(last.Take(MostEarlier)).Except(largest).ToArray()) Try(() => File.Delete(file));
+            if (file.Name?.Start != _opened?.Start || file.Name?.Count >= _opened?.Count) continue;
+            if (file.IsOriginal) Try(() => File.Delete(file.Path)); // whoever copies one under another name keeps it for himself
         }
-        foreach (var half in Directory.GetFiles(_folder, "*" + StateName.Ending + WholeFile.Unfinished)) File.Delete(half);
-        MarkGone();
+        foreach (var half in Directory.GetFiles(_folder, "*" + StateFile.Ending + WholeFile.Unfinished)) File.Delete(half);
     }
-
-    /// <summary>Whoever puts a state back that had gone wants it to stay.</summary>
-    private void MarkGone()
-    {
-        var gone = _known.Keys.Except(Files().Select(static f => StateName.RunOf(StateName.Of(f)))).Order(StringComparer.Ordinal).ToArray();
-        _told.UnionWith(gone);
-        foreach (var run in gone.SkipLast(MostGone))
-        {
-            _known.Remove(run);
-            _told.Remove(run);
-        }
-    }
-
-    /// <summary>It has come from nowhere else, and nobody was told that it waits.</summary>
-    private bool IsPast(string file) => IsKnown(file) && !_told.Contains(StateName.Of(file));
-
-    private bool IsKnown(string file) => StateName.Of(file) is var name
-        && string.CompareOrdinal(name, _known.GetValueOrDefault(StateName.RunOf(name))) <= 0;
 
     private static SavedState? TryRead(string file)
     {
@@ -199,7 +167,7 @@ internal sealed class SavedStates
     private static SavedState Read(string file)
     {
         Reading?.Invoke(file);
-        return StateName.IsState(file) ? SavedState.Read(File.ReadAllBytes(file)) : OldPreferences.Read(file);
+        return StateFile.At(file) != null ? SavedState.Read(File.ReadAllBytes(file)) : OldPreferences.Read(file);
     }
 
     private static bool IsRefusal(Exception fault) => fault is IOException or UnauthorizedAccessException;
@@ -224,114 +192,93 @@ internal sealed class SavedStates
 
     /// <summary>The latest state that is whole. Whatever can't be read now is awaited before an earlier one opens: for as long as another
     /// program holds it, and for a while where the disk or the system refuses it.</summary>
-    private (string File, SavedState State)? Find()
+    private Found? Find()
     {
         var began = Clock.GetTimestamp();
         for (var look = 1; ; look++)
         {
             var waited = Clock.GetElapsedTime(began);
-            Exception? awaited = null;
-            var (isForbidden, unread, damaged) = (false, new List<string>(), new List<string>());
-            List<string> files = [_folder]; // stands for all that it doesn't tell
+            StateFile[] files = [];
             var unlisted = Try(() => files = List());
-            foreach (var file in files)
-            {
-                SavedState? state = null;
-                var fault = unlisted ?? Try(() => state = Read(file));
-                if (state != null)
-                {
-                    _awaited = null;
-                    Unread = unread;
-                    if (unread.Concat(damaged).FirstOrDefault() is { } later)
-                        Log.Error($"{later} can't be read, and {file} opens instead.");
-                    unread.ForEach(Leave);
-                    damaged.ForEach(TellDamage);
-                    return (file, state);
-                }
-                if (fault is FileNotFoundException) continue; // it has gone meanwhile
-                (fault is InvalidDataException ? damaged : unread).Add(file);
-                isForbidden |= fault is UnauthorizedAccessException;
-                var patience = fault is UnauthorizedAccessException ? _patience : _longPatience;
-                if (!OneProgram.IsTaken(fault!) && (fault is InvalidDataException || waited >= patience)) continue;
-                awaited = fault;
-                break;
-            }
-            if (awaited == null)
+            var found = unlisted == null ? Look(new StateTree(files).InOrder, IsAwaited)
+                : new Found { Refused = { new StateFile(_folder, null) }, Refusal = unlisted, IsAwaited = IsAwaited(unlisted) };
+            if (!found.IsAwaited)
             {
                 _awaited = null;
+                if (found.File != null) return found;
                 // Whoever began anew now would look for the other one in vain.
-                if (unread.Count > 0) throw Failure(isForbidden ? StartWords.Current.IsForbidden : StartWords.Current.IsOutOfReach);
-                HasLostAll = damaged.Count > 0;
-                damaged.ForEach(TellDamage);
-                Damaged.Clear(); // there are other words for all
-                if (HasLostAll) Log.Error($"{damaged[0]} is damaged, and so is every other state.");
+                if (found.Refusal is UnauthorizedAccessException) throw Failure(StartWords.Current.IsForbidden);
+                if (found.Refusal != null) throw Failure(StartWords.Current.IsOutOfReach);
+                HasLostAll = found.Damaged.Count > 0;
+                _damaged = [.. found.Damaged.Select(static f => f.Called)]; // there are other words for all
+                if (HasLostAll) Log.Error($"{found.Damaged[0].Path} is damaged, and so is every other state.");
                 return null;
             }
-            if (waited >= _patience && _awaited == null) Log.Warning($"The game waits for {unread[^1]}: {awaited.Message}");
-            _awaited = look == 1 || awaited is UnauthorizedAccessException ? null // most let go at once
-                : OneProgram.IsTaken(awaited) ? StartWords.Current.IsHeld : StartWords.Current.IsRefused;
+            if (waited >= _patience && _awaited == null)
+                Log.Warning($"The game waits for {found.Refused[^1].Path}: {found.Refusal!.Message}");
+            _awaited = look == 1 || found.Refusal is UnauthorizedAccessException ? null // most let go at once
+                : OneProgram.IsTaken(found.Refusal!) ? StartWords.Current.IsHeld : StartWords.Current.IsRefused;
             Pause();
             if (Loop.QuitRequested) throw new OperationCanceledException();
+
+            bool IsAwaited(Exception refusal) =>
+                OneProgram.IsTaken(refusal) || waited < (refusal is UnauthorizedAccessException ? _patience : _longPatience);
         }
     }
 
-    /// <summary>Opens a state, or a much larger one that has come into the folder since: whoever brings a game along has perhaps only
-    /// looked at the new one before. Where so many runs were that some are forgotten, it could be an old one of this very game.</summary>
-    private void Open(string file, SavedState state)
+    /// <summary>Reads these, one after the other, until one is whole or awaited.</summary>
+    private static Found Look(IEnumerable<StateFile> files, Func<Exception, bool> isAwaited)
     {
-        var games = new List<(string File, SavedState State, string? Later)>(); // the last state of each that lies there
-        string? later = null; // it can't be read now, and may belong to the next game
-        Add(file, state);
-        foreach (var older in Files().SkipWhile(f => f != file).Skip(1))
+        var found = new Found();
+        foreach (var file in files)
         {
-            if (IsKnown(older)) continue;
-            SavedState? other = null;
-            var fault = Try(() => other = Read(older));
+            var fault = Try(() => found.State = Read(file.Path));
             if (fault is FileNotFoundException) continue; // it has gone meanwhile
-            if (fault is InvalidDataException) TellDamage(older);
-            else if (fault != null) later ??= older;
-            else if (!IsKnown(older)) Add(older, other!); // one that was held a moment ago had not told its name
+            if (fault == null) found.File = file;
+            else if (fault is InvalidDataException) found.Damaged.Add(file);
+            else
+            {
+                found.Refused.Add(file);
+                found.Refusal = fault;
+                found.IsAwaited = isAwaited(fault);
+            }
+            if (found.File != null || found.IsAwaited) break;
         }
-        var largest = games.MaxBy(static g => g.State.Weight);
-        var opened = state.Known.Count <= MostGone && largest.State.Weight / 2 > state.Weight ? largest : games[0];
+        return found;
+    }
+
+    /// <summary>Opens the latest game, or a much larger one that has come into the folder since and has nothing to do with it: whoever
+    /// brings a game along has perhaps only looked at the new one before.</summary>
+    private void Open(Found latest)
+    {
+        if (latest.Refused.Concat(latest.Damaged).FirstOrDefault() is { } later)
+            Log.Error($"{later.Path} can't be read, and {latest.File!.Path} opens instead.");
+        var tree = new StateTree(Files());
+        HashSet<StateFile> seen = [.. tree.Line(latest.Name), .. latest.Refused, .. latest.Damaged];
+        List<Found> games = [latest];
+        foreach (var end in tree.Ends)
+        {
+            var line = tree.Line(end.Name!.Value).TakeWhile(f => !seen.Contains(f) && !latest.State.Told.Contains(f.Called));
+            games.Add(Look(line, static _ => false));
+            seen.UnionWith(tree.Line(games[^1].Name));
+        }
+        var largest = games.Where(g => g == latest || !(OldPreferences.IsSpare(g.File) || tree.AreAkin(g.Name, latest.Name)))
+            .MaxBy(static g => g.State.Weight)!;
+        var opened = largest.State.Weight / 2 > latest.State.Weight ? largest : latest;
+        (Values, _opened, _latest) = (opened.State.Values, opened.Name, opened.Name);
         games.Remove(opened);
-        Others = games.ConvertAll(static g => g.File);
-        Others.ForEach(Leave);
-        _told.Remove(StateName.Of(opened.File));
-        if (opened.Later != null)
-        {
-            Unread.Add(opened.Later);
-            Leave(opened.Later);
-        }
-        MarkGone();
-        Values = opened.State.Values;
-        // Two that have gone on from the same evening have nothing more to do with each other.
-        if (!games.Exists(g => g.State.Line == opened.State.Line)) _line = opened.State.Line;
 
-        void Add(string file, SavedState state)
-        {
-            games.Add((file, state, later));
-            foreach (var name in state.Known.Append(StateName.Of(file))) Learn(name);
-            _told.UnionWith(state.Told);
-        }
-    }
-
-    private void Learn(string name)
-    {
-        if (string.CompareOrdinal(_known.GetValueOrDefault(StateName.RunOf(name)), name) < 0) _known[StateName.RunOf(name)] = name;
-    }
-
-    /// <summary>The player hears of it, and it stays.</summary>
-    private void Leave(string file)
-    {
-        Learn(StateName.Of(file));
-        _told.Add(StateName.Of(file));
-    }
-
-    /// <summary>Once: if it is whole again some day, it counts like one that has come from elsewhere.</summary>
-    private void TellDamage(string file)
-    {
-        if (_told.Add(StateName.Of(file) + " damaged")) Damaged.Add(file);
+        // Of the rest the player hears once, for as long as it lies there.
+        HashSet<string> told = [.. latest.State.Told, .. opened.State.Told], damaged = [.. latest.State.Damaged, .. opened.State.Damaged];
+        Unread = opened.Refused;
+        Others = [.. games.SelectMany(static g => g.Refused.Prepend(g.File)).OfType<StateFile>()
+            .DistinctBy(static f => f.Name).Where(f => !told.Contains(f.Called))];
+        Damaged = [.. games.Append(opened).SelectMany(static g => g.Damaged)
+            .Where(f => !told.Contains(f.Called) && !damaged.Contains(f.Called))];
+        told.UnionWith(Unread.Concat(Others).Select(static f => f.Called));
+        damaged.UnionWith(Damaged.Select(static f => f.Called));
+        var there = tree.Files.Select(static f => f.Called).ToArray();
+        (_told, _damaged) = ([.. told.Intersect(there)], [.. damaged.Intersect(there)]);
     }
 
     private void Fail(Exception fault)
@@ -347,27 +294,38 @@ internal sealed class SavedStates
     /// <summary>With a name as long as that of a state.</summary>
     private Exception? TryFolder() => Try(() =>
     {
-        var file = Path.Combine(Directory.CreateDirectory(_folder).FullName, $"{_run} 000000{StateName.Ending}{WholeFile.Unfinished}");
+        var longest = _next with { Origin = _next.Name, IsAnew = true };
+        var file = Path.Combine(Directory.CreateDirectory(_folder).FullName, longest + WholeFile.Unfinished);
         File.Create(file, 1, FileOptions.DeleteOnClose).Dispose();
     });
 
-    /// <summary>The latest first; those of older versions are older than all others.</summary>
-    private List<string> Files()
+    private StateFile[] Files()
     {
-        List<string> files = [];
+        StateFile[] files = [];
         Try(() => files = List());
         return files;
     }
 
-    private List<string> List()
+    private StateFile[] List()
     {
         string[] states = [];
         try
         {
-            states = Directory.GetFiles(_folder, "*" + StateName.Ending);
+            states = Directory.GetFiles(_folder, "*" + StateFile.Ending);
         }
         catch (Exception fault) when (fault is DirectoryNotFoundException or PathTooLongException) { } // nobody was there
-        return [.. states.Where(StateName.IsState).OrderByDescending(StateName.Of, StringComparer.Ordinal),
-            .. OldPreferences.In(Path.GetDirectoryName(_folder)!)];
+        return [.. states.Select(StateFile.At).OfType<StateFile>(), .. OldPreferences.In(Path.GetDirectoryName(_folder)!)];
+    }
+
+    /// <summary>The first state of some that could be read, and what was met on the way to it.</summary>
+    private sealed class Found
+    {
+        internal StateFile? File { get; set; }
+        internal SavedState State { get; set; } = new([], [], new Dictionary<string, object>());
+        internal List<StateFile> Damaged { get; } = [];
+        internal List<StateFile> Refused { get; } = [];
+        internal Exception? Refusal { get; set; }
+        internal bool IsAwaited { get; set; }
+        internal StateName Name => File?.Name ?? StateName.Unknown;
     }
 }

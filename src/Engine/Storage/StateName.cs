@@ -1,38 +1,42 @@
 using System.Globalization;
-using System.Text.RegularExpressions;
 
 namespace Fernhallow.Engine;
 
-/// <summary>
-/// What a state is called: when the game was started, three signs that tell two such starts apart, and how often it has saved since, as in
-/// "2026-12-30 19.02.11 a3f 000042". All but the number is its run. Names sort by time.
-/// </summary>
-internal static partial class StateName
+/// <summary>What a state is called: its start, as in "2026-12-30 19.02.11 a3f9c2", and how often that had saved. One of the first versions
+/// is called by what is in it, and has no number.</summary>
+internal readonly record struct StateName(string Start, int Count) : IComparable<StateName>
 {
-    internal const string Ending = ".save";
-
     private const string TimeForm = "yyyy-MM-dd HH.mm.ss";
 
-    /// <summary>Also that of a copy to which a file manager has given another one.</summary>
-    internal static string Of(string file) => IsState(file) ? Form().Match(Path.GetFileName(file)).Value : OldPreferences.NameOf(file);
+    /// <summary>Stands behind the states of the last version, where there may be anything.</summary>
+    internal static StateName Unknown => new("", 0);
 
-    internal static bool IsState(string file) => file.EndsWith(Ending, StringComparison.Ordinal)
-        && Form().Match(Path.GetFileName(file)) is { Success: true } name && TimeOf(name.Value) != null;
+    /// <summary>Null for the first versions, which are older than all others.</summary>
+    internal DateTime? Time => Start.Length > TimeForm.Length
+        && DateTime.TryParseExact(Start[..TimeForm.Length], TimeForm, CultureInfo.InvariantCulture, default, out var time) ? time : null;
 
-    internal static string RunOf(string name) => name[..name.LastIndexOf(' ')];
+    /// <summary>It tells two starts of the same second apart by three signs only.</summary>
+    internal bool IsOfLastVersion => Start.Length == TimeForm.Length + 4;
 
-    /// <summary>A run that sorts behind all these, whatever the clock says.</summary>
-    internal static string NewRun(IEnumerable<string> earlier)
+    /// <summary>A start that sorts behind all these, whatever the clock says.</summary>
+    internal static StateName Next(IEnumerable<StateName> earlier)
     {
-        var (last, now) = (earlier.Max(TimeOf), Time.Device.GetLocalNow().DateTime);
+        var (last, now) = (earlier.Max(static n => n.Time), Engine.Time.Device.GetLocalNow().DateTime);
         var next = last >= now.AddSeconds(-1) ? last.Value.AddSeconds(1) : now;
-        return $"{next.ToString(TimeForm, CultureInfo.InvariantCulture)} {Guid.NewGuid().ToString("N")[..3]}";
+        return new StateName($"{next.ToString(TimeForm, CultureInfo.InvariantCulture)} {Guid.NewGuid().ToString("N")[..6]}", 0);
     }
 
-    private static DateTime? TimeOf(string name) => name.Length > TimeForm.Length
-        && DateTime.TryParseExact(name[..TimeForm.Length], TimeForm, CultureInfo.InvariantCulture, default, out var time)
-        && time < DateTime.MaxValue.Date ? time : null;
+    public static bool operator <(StateName one, StateName other) => one.CompareTo(other) < 0;
 
-    [GeneratedRegex(@"[0-9]{4}-[0-9]{2}-[0-9]{2} [0-9]{2}\.[0-9]{2}\.[0-9]{2} [0-9a-f]{3} [0-9]{6}")]
-    private static partial Regex Form();
+    public static bool operator >(StateName one, StateName other) => one.CompareTo(other) > 0;
+
+    /// <summary>By time. Those of the first versions stay as they lie there.</summary>
+    public int CompareTo(StateName other)
+    {
+        if (Time == null || other.Time == null) return Nullable.Compare(Time, other.Time);
+        var order = string.CompareOrdinal(Start, other.Start);
+        return order == 0 ? Count.CompareTo(other.Count) : order;
+    }
+
+    public override string ToString() => Time == null ? Start : string.Create(CultureInfo.InvariantCulture, $"{Start} {Count:000000}");
 }

@@ -159,7 +159,8 @@ public sealed record StartTexts : StartWords
 
             {0}
 
-            To try it again, close the game. Move all other files from the folder "saves" to a folder of your own, and start the game.
+            To try it again, close the game. Move all other villages to a folder of your own:
+            the files in the folder "saves", and "preferences.db" beside it, if there is one. Then start the game.
             """,
         IsOlderAsDamaged = """
             A saved village is damaged. The latest one that is whole opens, and what is damaged stays where it is:
@@ -178,7 +179,8 @@ public sealed record StartTexts : StartWords
 
             {0}
 
-            To open it, close the game. Move all other files from the folder "saves" to a folder of your own, and start the game.
+            To open it, close the game. Move all other villages to a folder of your own:
+            the files in the folder "saves", and "preferences.db" beside it, if there is one. Then start the game.
             """,
         MayNotSave = """
             This computer doesn't let you save a village in this folder:
@@ -307,7 +309,8 @@ public sealed record StartTexts : StartWords
 
             {0}
 
-            Para intentarlo otra vez, cierra el juego. Mueve los demás archivos de la carpeta "saves" a otra carpeta tuya y abre el juego.
+            Para intentarlo otra vez, cierra el juego. Lleva los demás pueblos a otra carpeta tuya:
+            los archivos de la carpeta "saves" y "preferences.db", si está al lado de ella. Después abre el juego.
             """,
         IsOlderAsDamaged = """
             Una partida guardada está dañada. Se abre la última que está entera, y lo dañado se queda donde está:
@@ -326,7 +329,8 @@ public sealed record StartTexts : StartWords
 
             {0}
 
-            Para abrirlo, cierra el juego. Mueve los demás archivos de la carpeta "saves" a otra carpeta tuya y abre el juego.
+            Para abrirlo, cierra el juego. Lleva los demás pueblos a otra carpeta tuya:
+            los archivos de la carpeta "saves" y "preferences.db", si está al lado de ella. Después abre el juego.
             """,
         MayNotSave = """
             Este equipo no te deja guardar un pueblo en esta carpeta:

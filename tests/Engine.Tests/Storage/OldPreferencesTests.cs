@@ -1,3 +1,5 @@
+using System.IO.Compression;
+using System.Text;
 using Microsoft.Data.Sqlite;
 
 namespace Fernhallow.Engine.Tests;
@@ -97,19 +99,49 @@ public sealed class OldPreferencesTests : IDisposable
         Assert.Equal((100, Place), (Preferences.GetInt("coins"), Preferences.TellDamaged()));
     }
 
-    [Fact]
-    public void An_older_version_that_plays_on_is_spoken_of()
+    /// <summary>As on another computer, of which the whole folder is copied here.</summary>
+    [Theory]
+    [InlineData(9)]
+    [InlineData(8)] // the very first ones didn't count
+    [InlineData(3)]
+    public void An_older_version_that_plays_on_is_spoken_of_and_nothing_of_it_comes_into_the_village(int count)
     {
+        Write(Place + ".good", 100, count: 2);
         Write(Place, 101, count: 8);
         Preferences.Open(_folder);
         Preferences.Set("starts", 1);
         Preferences.Open(_folder);
-        Assert.Null(Preferences.TellOthers());
-        Ask(Place, "UPDATE preferences SET value = 102 WHERE key = 'coins'; PRAGMA user_version = 9").Dispose();
+        Assert.Equal((null, 3), (Preferences.TellOthers(), Preferences.GetEarlierTexts("village").Count));
+        Ask(Place, $"UPDATE preferences SET value = 102 WHERE key = 'coins'; PRAGMA user_version = {count}").Dispose();
         for (var start = 2; start <= 3; start++)
         {
             Preferences.Open(_folder);
             Assert.Equal((101, start == 2 ? Place : null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+            Assert.Equal(start - 1, Preferences.GetEarlierTexts("village").Count);
+        }
+    }
+
+    /// <summary>It told starts apart by three signs, and its names had no origin.</summary>
+    [Fact]
+    public void Of_the_last_version_the_latest_state_opens_and_there_is_no_list_of_all_others()
+    {
+        Write(Place, 101, count: 8); // of a much larger village: nobody knows whether it was left on purpose
+        var saves = Directory.CreateDirectory(SavedStates.FolderIn(_folder)).FullName;
+        foreach (var (name, coins, length) in (ReadOnlySpan<(string, int, int)>)
+            [("2026-04-28 19.00.00 fff 000008", 1, 9999), ("2026-04-29 19.00.00 a00 000003", 2, 9), ("2026-04-30 19.00.00 123 000007", 3, 9)])
+        {
+            using var file = new GZipStream(File.Create(Path.Combine(saves, name + ".save")), CompressionLevel.Optimal);
+            file.Write(Encoding.UTF8.GetBytes(
+                $$$"""{"line":"x","known":["{{{name}}}"],"told":[],"values":{"coins":{{{coins}}},"village":"{{{new string('v', length)}}}"}}"""));
+        }
+        for (var start = 3; start <= 5; start++)
+        {
+            Preferences.Open(_folder);
+            Assert.Equal((start, start == 3 ? Place : null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+            Preferences.Tidy();
+            Preferences.Set("coins", start + 1);
+            Preferences.Flush();
+            Assert.Equal(start + 1, SavedFiles.In(_folder).Length);
         }
     }
 

@@ -45,7 +45,7 @@ public sealed class PreferencesTests : IDisposable
     [Fact]
     public void A_state_that_was_cut_off_or_changed_anywhere_is_never_taken_for_a_whole_one()
     {
-        var state = new SavedState("line", ["run 1"], ["run 2"], new Dictionary<string, object> { ["village"] = string.Join(' ', Enumerable.Range(0, 300)) });
+        var state = new SavedState(["run 1"], ["run 2"], new Dictionary<string, object> { ["village"] = string.Join(' ', Enumerable.Range(0, 300)) });
         var file = state.Write();
         const int trailer = 8; // behind all that is in it
         var harms = Enumerable.Range(0, file.Length - trailer).Select(length => file[..length])
@@ -220,36 +220,46 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void A_run_leaves_its_last_two_states_and_of_earlier_ones_those_that_could_be_wanted()
+    public void Of_each_start_the_last_state_stays_for_good()
     {
-        Preferences.Open(_folder);
-        for (var game = 0; game < 15; game++)
+        for (var evening = 1; evening <= 30; evening++)
         {
-            Preferences.DeleteAll(); // who begins anew again and again leaves no heap and loses no village
-            for (var save = 1; save <= 5; save++) Save(save, Text(game == 3 ? 20_000 : 9));
-            Assert.Equal((game + 1) * 2, States().Length);
+            Preferences.Open(_folder);
+            Assert.Equal((evening * 10 - 7, null), (Preferences.GetInt("coins", 3), Preferences.TellOthers()));
+            var before = States();
+            Preferences.Tidy();
+            Assert.Equal(before, States()); // before it writes nobody knows whether the game is sound
+            for (var save = 1; save <= 3; save++) Save(evening * 10 + save, "v");
+            Assert.Equal([.. Enumerable.Range(1, evening).Select(static e => e * 10 + 3).SkipLast(1), evening * 10 + 2, evening * 10 + 3], Coins());
         }
-        Preferences.Open(_folder);
-        Preferences.Tidy();
-        Assert.Equal(30, States().Length); // before it writes nobody knows whether the game is sound
-        Save(6, "v");
-        var kept = States();
-        Assert.Equal((6, 5), (SavedFiles.Read(kept[^1])["coins"], SavedFiles.Read(kept[^2])["coins"]));
-        Assert.InRange(kept.Length, 10, 20);
-        Assert.Contains(kept, static f => ((string)SavedFiles.Read(f)["village"]).Length == 20_000);
     }
 
     [Fact]
-    public void States_that_leave_the_folder_during_a_save_end_nothing()
+    public void Whoever_begins_anew_again_and_again_loses_no_village()
+    {
+        Preferences.Open(_folder);
+        for (var game = 1; game <= 5; game++)
+        {
+            Preferences.DeleteAll();
+            for (var save = 1; save <= 5; save++) Save(game * 10 + save, "v");
+        }
+        Assert.Equal([14, 15, 24, 25, 34, 35, 44, 45, 54, 55], Coins());
+        Preferences.Open(_folder);
+        Assert.Equal((55, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+    }
+
+    [Fact]
+    public void States_that_leave_the_folder_while_a_start_looks_are_not_spoken_of()
     {
         for (var coins = 1; coins <= 4; coins++) Play(coins);
+        Preferences.Close();
+        var gone = States()[^2..];
+        SavedStates.Reading = file => // somebody moves them away
+        {
+            if (gone.Contains(file)) File.Delete(file);
+        };
         Preferences.Open(_folder);
-        Preferences.Tidy();
-        SavedStates.Reading = File.Delete; // somebody moves them away
-        Save(5, "v");
-        SavedStates.Reading = null;
-        Preferences.Open(_folder);
-        Assert.Equal((5, 1), (Preferences.GetInt("coins"), States().Length));
+        Assert.Equal((2, null, null), (Preferences.GetInt("coins"), Preferences.TellUnread(), Preferences.TellDamaged()));
     }
 
     [Fact]
@@ -328,29 +338,29 @@ public sealed class PreferencesTests : IDisposable
     [Fact]
     public void Whoever_looks_in_on_another_computer_while_the_game_goes_on_at_home_hears_of_both()
     {
-        Play(1);
+        Play(1, "both");
         var elsewhere = SavedFiles.Copy(_folder);
-        Save(2, "v");
+        Save(2, "home");
         Preferences.Close();
         _game.Clock.Advance(TimeSpan.FromDays(1));
         Preferences.Open(elsewhere);
-        Save(3, "v");
+        Save(3, "elsewhere");
         Bring(Latest(), elsewhere);
         Preferences.Open(elsewhere);
         Assert.Equal((3, Path.GetFileName(Latest())), (Preferences.GetInt("coins"), Path.GetFileName(Preferences.TellOthers())));
-        Assert.Empty(Preferences.GetEarlierTexts("village")); // they have parted
+        Assert.Equal(["elsewhere", "both"], Preferences.GetEarlierTexts("village")); // since then they have nothing to do with each other
         Preferences.Close();
         Directory.Delete(elsewhere, recursive: true);
     }
 
     [Fact]
-    public void After_a_hundred_evenings_what_was_there_before_stays_and_does_not_come_from_elsewhere()
+    public void A_village_that_another_one_has_replaced_stays_and_never_opens_again_by_itself()
     {
         Play(1, Text(20_000));
         Preferences.DeleteAll(); // on purpose
-        for (var evening = 2; evening < 130; evening++)
+        for (var evening = 2; evening < 30; evening++)
         {
-            Save(evening, Text(evening == 2 ? 10 : 30_000)); // the one before is no longer the largest
+            Save(evening, "v");
             Preferences.Open(_folder);
             Preferences.Tidy();
             Assert.Equal((evening, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
@@ -359,44 +369,32 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Close();
         var away = States()[..^1].ToDictionary(static f => f, File.ReadAllBytes); // to look at one evening alone
         foreach (var file in away.Keys) File.Delete(file);
-        Play(130, "v");
+        Play(30);
         Preferences.Close();
         foreach (var (file, state) in away) File.WriteAllBytes(file, state);
         Preferences.Open(_folder);
-        Assert.Equal(130, Preferences.GetInt("coins"));
-    }
-
-    /// <summary>Each takes another village into the same folder, and one of them has much more to lose.</summary>
-    [Fact]
-    public void Of_two_players_who_take_turns_nobody_loses_an_evening()
-    {
-        for (var evening = 1; evening <= 30; evening++)
-        {
-            Preferences.Open(_folder);
-            Preferences.Tidy();
-            if (evening is >= 13 and <= 17) Preferences.BeginAnew();
-            Save(evening, Text(evening is 14 or 16 ? 100 : 20_000 + evening));
-        }
-        var kept = States().Select(static f => SavedFiles.Read(f)["coins"]).ToArray();
-        Assert.Contains(14, kept);
-        Assert.Contains(16, kept);
+        Assert.Equal((30, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
     }
 
     [Fact]
-    public void Early_evenings_that_are_put_back_stay()
+    public void An_early_evening_opens_alone_and_what_is_put_back_later_is_spoken_of_once()
     {
-        var away = new Dictionary<string, byte[]>();
-        for (var evening = 1; evening <= 60; evening++)
+        for (var evening = 1; evening <= 5; evening++) Play(evening);
+        Preferences.Close();
+        var all = States().ToDictionary(static f => f, File.ReadAllBytes);
+        foreach (var file in States().Where((_, number) => number != 1)) File.Delete(file);
+        _game.Clock.Advance(TimeSpan.FromDays(1));
+        Preferences.Open(_folder);
+        Assert.Equal((2, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Save(6, "v");
+        foreach (var (file, state) in all) File.WriteAllBytes(file, state);
+        for (var evening = 7; evening <= 9; evening++)
         {
             Preferences.Open(_folder);
-            Assert.Equal((evening - 1, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+            Assert.Equal((evening - 1, evening == 7 ? all.Keys.Last() : null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
             Preferences.Tidy();
-            if (evening == 20) Preferences.BeginAnew(); // no larger one takes its place then
-            Save(evening, Text(evening < 20 ? 20_000 + evening : evening));
-            if (evening < 4) away[Latest()] = File.ReadAllBytes(Latest());
-            if (evening > 17) Assert.Equal(evening > 30, away.Keys.All(File.Exists));
-            if (evening != 30) continue;
-            foreach (var (file, state) in away) File.WriteAllBytes(file, state);
+            Save(evening, "v");
+            Assert.All(all.Keys, static f => Assert.True(File.Exists(f)));
         }
     }
 
@@ -455,6 +453,39 @@ public sealed class PreferencesTests : IDisposable
         _game.Run(6);
         Assert.Equal((101, 5), (Written("gems")["coins"], Written("gems")["gems"]));
         Assert.False(Preferences.AreStuck);
+    }
+
+    [Fact]
+    public void What_was_refused_is_tried_again_though_nothing_more_changes()
+    {
+        _game.Expect("could not be written");
+        Preferences.Open(_folder);
+        _game.HasFullDisk = true;
+        Preferences.Set("coins", 1);
+        Preferences.Flush();
+        _game.HasFullDisk = false;
+        _game.Run(6);
+        Assert.Equal(1, Written("coins")["coins"]);
+    }
+
+    /// <summary>Else its houses would be looked for in the new one, and found.</summary>
+    [Fact]
+    public void What_the_disk_refused_of_one_game_is_never_written_as_the_next()
+    {
+        _game.Expect("could not be written");
+        Play(1);
+        var late = new Thread(Preferences.Flush);
+        SavedStates.Writing = _ =>
+        {
+            SavedStates.Writing = null;
+            late.Start();
+            SpinWait.SpinUntil(() => late.ThreadState.HasFlag(ThreadState.WaitSleepJoin)); // for this one to end
+            throw new IOException("No space left on device");
+        };
+        Preferences.Set("coins", 2);
+        Preferences.BeginAnew();
+        late.Join();
+        Assert.Equal([1], Coins());
     }
 
     [Fact]
@@ -539,6 +570,8 @@ public sealed class PreferencesTests : IDisposable
     private string[] States(string? folder = null) => SavedFiles.In(folder ?? _folder);
 
     private string Latest() => States()[^1];
+
+    private int[] Coins() => [.. States().Select(static f => (int)SavedFiles.Read(f)["coins"])];
 
     /// <summary>What the latest state holds as soon as it holds this key: the disk has a time of its own.</summary>
     private IReadOnlyDictionary<string, object> Written(string key)

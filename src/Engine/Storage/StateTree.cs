@@ -1,0 +1,65 @@
+namespace Fernhallow.Engine;
+
+/// <summary>Which of the states in a folder have come from which. Their names alone tell it, so no disk is asked.</summary>
+internal sealed class StateTree
+{
+    private readonly ILookup<string, StateFile> _starts;
+
+    /// <summary>The last state of each start from which another one has gone on.</summary>
+    private readonly Dictionary<string, int> _goneOn = new(StringComparer.Ordinal);
+
+    internal StateTree(StateFile[] files)
+    {
+        Files = [.. files.Select(f => Link(f, files)).OrderByDescending(static f => f.Name)];
+        _starts = Files.Where(static f => f.Name != null).ToLookup(static f => f.Name!.Value.Start, StringComparer.Ordinal);
+        foreach (var origin in Files.Select(static f => f.Origin).OfType<StateName>())
+            _goneOn[origin.Start] = Math.Max(origin.Count, _goneOn.GetValueOrDefault(origin.Start));
+    }
+
+    /// <summary>The latest first.</summary>
+    internal IReadOnlyList<StateFile> Files { get; }
+
+    /// <summary>Those from which nothing has gone on, the latest first. Mostly there is one; each further one has come from
+    /// elsewhere.</summary>
+    internal IEnumerable<StateFile> Ends => Files.Where(f => f.Name is { } name && name == _starts[name.Start].First().Name
+        && !(_goneOn.TryGetValue(name.Start, out var last) && name.Count <= last)).DistinctBy(static f => f.Name);
+
+    /// <summary>All of them, in the order in which they are tried: the latest end, then what it came from, then the next one. What two have
+    /// in common comes behind both.</summary>
+    internal IEnumerable<StateFile> InOrder => Ends.Take(1)
+        .Concat(Ends.SelectMany(e => Line(e.Name!.Value)).Reverse().Distinct().Reverse()).Concat(Files).Distinct();
+
+    /// <summary>A state and what it came from, the latest first.</summary>
+    /// <param name="ofOneGame">Ends where the game took another one's place.</param>
+    internal IEnumerable<StateFile> Line(StateName state, bool ofOneGame = false) =>
+        Steps(state, ofOneGame).SelectMany(step => _starts[step.Start].Where(f => f.Name!.Value.Count <= step.Count));
+
+    /// <summary>Whether the two have anything behind them in common, as far as anybody knows.</summary>
+    internal bool AreAkin(StateName one, StateName other)
+    {
+        string[] starts = [.. Steps(one).Select(static s => s.Start)], others = [.. Steps(other).Select(static s => s.Start)];
+        return starts.Intersect(others).Concat(starts.Concat(others).Where(static s => s == StateName.Unknown.Start)).Any();
+    }
+
+    /// <summary>The last state of each start that is behind this one.</summary>
+    private IEnumerable<StateName> Steps(StateName from, bool ofOneGame = false)
+    {
+        HashSet<string> seen = []; // whoever gives files names of his own could lead in a circle
+        for (StateName? next = from; next is { } step && seen.Add(step.Start);)
+        {
+            yield return step;
+            var any = _starts[step.Start].FirstOrDefault();
+            next = any == null || (ofOneGame && any.IsAnew) ? null : any.Origin;
+        }
+    }
+
+    /// <summary>The last version did not tell where its states come from. Each start is taken for what followed the one before, and for
+    /// another game.</summary>
+    private static StateFile Link(StateFile file, StateFile[] files)
+    {
+        if (file.Name is not { IsOfLastVersion: true } name) return file;
+        var before = files.Select(static f => f.Name)
+            .Where(n => n is { IsOfLastVersion: true } earlier && earlier.Start != name.Start && earlier < name).Max();
+        return file with { Origin = before ?? StateName.Unknown, IsAnew = true };
+    }
+}

@@ -1,0 +1,64 @@
+using System.Globalization;
+
+namespace Fernhallow.Engine.Tests;
+
+public class StateTreeTests
+{
+    /// <summary>A letter stands for a start, a small one for one of the last version, and the number for how often it had saved.</summary>
+    [Theory]
+    [InlineData("one evening after the other", "A4, A5, B1 after A5, B2 after A5, C7 after B2", "C7", "C7 B2 B1 A5 A4")]
+    [InlineData("somebody went on elsewhere", "A5, A6, B2 after A5, C1 after A5", "C1 B2 A6", "C1 B2 A6 A5")]
+    [InlineData("the state before has gone", "A4, B1 after A5", "B1", "B1 A4")]
+    [InlineData("a whole evening has gone", "A4, C1 after B2", "C1 A4", "C1 A4")]
+    [InlineData("a village in another one's place", "A5, B1 instead of A5", "B1", "B1 A5")]
+    [InlineData("a copy under another name", "A5, A5, B1 after A4", "B1 A5", "B1 A5 A5")]
+    [InlineData("the last version told no origins", "a4, a5, b2, C1 after b2", "C1", "C1 b2 a5 a4")]
+    [InlineData("names that lead in a circle", "A1 after B1, B1 after A1", "", "B1 A1")]
+    public void What_has_gone_on_opens_before_what_it_came_from(string what, string files, string ends, string order)
+    {
+        var tree = Read(files);
+        Assert.Equal((what, ends, order), (what, Write(tree.Ends), Write(tree.InOrder)));
+    }
+
+    [Theory]
+    [InlineData("A5, B1 after A5, C1 after A5", true)]
+    [InlineData("B1 after A5, C1 after A5", true)] // the evening that they share has gone
+    [InlineData("A5, B1 instead of A5, C1 after A5", true)]
+    [InlineData("B1, C1", false)]
+    [InlineData("B1 after A1, C1", false)]
+    public void Two_villages_are_akin_when_they_share_an_evening(string files, bool areAkin)
+    {
+        var tree = Read(files);
+        var ends = tree.Ends.Select(static e => e.Name!.Value).ToArray();
+        Assert.Equal(areAkin, tree.AreAkin(ends[0], ends[1]));
+    }
+
+    [Theory]
+    [InlineData("A5, B1 instead of A5, C3 after B1, D1 after C3", "D1 C3 B1")]
+    [InlineData("a5, b2, C1 after b2", "C1 b2")] // the last version didn't tell which village took another one's place
+    public void Nothing_comes_from_a_village_whose_place_was_taken(string files, string line)
+    {
+        var tree = Read(files);
+        Assert.Equal(line, Write(tree.Line(tree.Ends.First().Name!.Value, ofOneGame: true)));
+    }
+
+    private static StateTree Read(string files) => new([.. files.Split(", ").Select(static (file, number) =>
+    {
+        var words = file.Split(' ');
+        var origin = words.Length > 1 ? $" {string.Join(' ', words[1..^1])} {NameOf(words[^1])}" : "";
+        return StateFile.At($"/saves/Copy of {NameOf(words[0])}{origin} ({number}).save")!;
+    })]);
+
+    private static string NameOf(string word)
+    {
+        var letter = char.ToLowerInvariant(word[0]);
+        return string.Create(CultureInfo.InvariantCulture,
+            $"2026-12-{letter - 'a' + 1:00} 19.00.00 {new string(letter, char.IsUpper(word[0]) ? 6 : 3)} {int.Parse(word[1..], CultureInfo.InvariantCulture):000000}");
+    }
+
+    private static string Write(IEnumerable<StateFile> files) => string.Join(' ', files.Select(static f =>
+    {
+        var (letter, isNew) = (f.Name!.Value.Start[^1], !f.Name.Value.IsOfLastVersion);
+        return string.Create(CultureInfo.InvariantCulture, $"{(isNew ? char.ToUpperInvariant(letter) : letter)}{f.Name.Value.Count}");
+    }));
+}
