@@ -249,40 +249,6 @@ public sealed class FeatureLessonTests : SettledVillage
     }
 
     [Fact]
-    public void A_wish_over_which_a_lesson_has_left_the_menu_comes_out_when_the_lesson_ends()
-    {
-        var (scout, moss) = (Neighbour("scout"), Neighbour("moss"));
-        foreach (var neighbour in (CharacterRequest[])[scout, moss])
-        {
-            neighbour.State = CharacterState.Pet; // they stay where they are
-            neighbour.Begin(new RequestPet());
-        }
-        scout.MoveCharacterToCoord(new Vector3Int(-4, 4));
-        Give("clothes.store");
-        var (eye, stands) = (CameraController.instance, false);
-        Learn("clothes.store", step =>
-        {
-            if (step != "CatDialogue" || stands) return;
-            var near = eye.VirtualCamera.LensSize;
-            eye.SetStaticZoom(eye.CameraSettingsSO.GameplayCameraZoom); // as at the end of the lesson
-            Game.Step();
-            var menu = InGameUIController.Instance.MenuButton!.Owner.Transform;
-            moss.Owner.Transform.WorldPosition = eye.MainCamera.ToWorld(menu.ToScreen(menu.Bounds.Center)) - new Vector2(0, 1);
-            eye.SetStaticZoom(near);
-            stands = true;
-        });
-        Game.Run(0.7f);
-        var wish = moss.Owner.Get<CharacterRequestIcon>()!.Signs!.Request.Button();
-        Game.Keep("wish-under-menu");
-        Assert.False(wish.IsWithinReach);
-        Game.Run(3);
-        Game.Keep("wish-beside-menu");
-        Assert.True(wish.IsWithinReach);
-        var seen = Camera.Main!.ToViewport(moss.Owner.Transform.WorldPosition + new Vector2(0, 1.5f));
-        Assert.True(seen is { X: > 0 and < 1, Y: > 0 and < 1 }, $"It is out of sight, at {seen}.");
-    }
-
-    [Fact]
     public void The_greeting_of_a_new_day_is_heard_before_whoever_was_about_to_speak_when_the_game_ended()
     {
         Give("clothes.store");

@@ -54,7 +54,6 @@ public abstract class FeatureTutorialController(string building, string finished
         IsFinished = true;
         IsActive = false;
         Run(TellOthers());
-        Run(ShowWishes());
     }
 
     /// <summary>A little later: the last step may still be about to end.</summary>
@@ -62,14 +61,6 @@ public abstract class FeatureTutorialController(string building, string finished
     {
         yield return Wait.Frame;
         SomeoneFinished.Raise();
-    }
-
-    /// <summary>The lesson had the camera to itself, and somebody who wishes for something may stand under a button now.</summary>
-    private static IEnumerator<Wait> ShowWishes()
-    {
-        yield return Wait.Until(static () => Play.Modes == PlayMode.Free);
-        yield return Wait.Seconds(1); // the camera has come to rest, and the buttons are back
-        if (Play.Modes == PlayMode.Free && Fingers.Count == 0) CharacterRequestIcon.BringOneOut();
     }
 
     private void Check()

@@ -31,17 +31,9 @@ public class CharacterRequestIcon : Component
 
     internal VisitorSigns? Signs { get; private set; }
 
-    private bool IsSeen => Signs is { Request.Active: true } && IsInView && Signs.Whole.Get<Canvas>()!.Enabled;
-
-    private bool IsHidden => IsSeen && !Signs!.Request.Button().IsWithinReach;
-
     private bool IsInView => Camera.Main?.ToViewport(Owner.Transform.WorldPosition + _toBubble) is { X: > 0 and < 1, Y: > 0 and < 1 };
 
     private CharacterRequest Neighbour => field ??= Require<CharacterRequest>();
-
-    /// <summary>For whoever has moved the camera: no wish stays under a button or behind the goods for that.</summary>
-    internal static void BringOneOut() => CharactersManager.Instance?.CharactersInScene
-        .Select(static n => n.Owner.Get<CharacterRequestIcon>()).FirstOrDefault(static i => i is { IsHidden: true })?.BringOut();
 
     public void OnCharacterStateChange(ForestCharacter character)
     {
@@ -143,11 +135,10 @@ public class CharacterRequestIcon : Component
     private IEnumerator<Wait> ComeIntoReach()
     {
         yield return Wait.Seconds(2 * _AnimationDuration); // as long as it grows nobody could tap it
-        yield return Wait.Until(() => Play.IsWatched && IsSeen);
-        if (IsHidden) BringOut();
+        yield return Wait.Until(() => Play.IsWatched && Signs!.Request.Active && IsInView && Signs.Whole.Get<Canvas>()!.Enabled);
+        if (!Signs!.Request.Button().IsWithinReach)
+            CameraController.instance.OrNull()?.BringOut(Owner.Transform.WorldPosition, 1.8f, kept: WithinReach);
     }
-
-    private void BringOut() => CameraController.instance.OrNull()?.BringOut(Owner.Transform.WorldPosition, 1.8f, kept: WithinReach);
 
     /// <summary>Who has never taken a picture is told why somebody stands there, at once and now and then. Later the bubble is enough.
     /// </summary>
