@@ -159,8 +159,9 @@ public sealed record StartTexts : StartWords
 
             {0}
 
-            To try it again, close the game. Move all other villages to a folder of your own:
-            the files in the folder "saves", and "preferences.db" beside it, if there is one. Then start the game.
+            To try it again, close the game. Move all others to a folder of your own:
+            the files in the folder "saves", and those beside it whose names begin with "preferences.db".
+            Then start the game.
             """,
         IsOlderAsDamaged = """
             A saved village is damaged. The latest one that is whole opens, and what is damaged stays where it is:
@@ -179,8 +180,9 @@ public sealed record StartTexts : StartWords
 
             {0}
 
-            To open it, close the game. Move all other villages to a folder of your own:
-            the files in the folder "saves", and "preferences.db" beside it, if there is one. Then start the game.
+            To open one of them, close the game. Move all others to a folder of your own:
+            the files in the folder "saves", and those beside it whose names begin with "preferences.db".
+            Then start the game.
             """,
         MayNotSave = """
             This computer doesn't let you save a village in this folder:
@@ -309,8 +311,9 @@ public sealed record StartTexts : StartWords
 
             {0}
 
-            Para intentarlo otra vez, cierra el juego. Lleva los demás pueblos a otra carpeta tuya:
-            los archivos de la carpeta "saves" y "preferences.db", si está al lado de ella. Después abre el juego.
+            Para intentarlo otra vez, cierra el juego. Lleva todos los demás a otra carpeta tuya:
+            los archivos de la carpeta "saves" y los que están junto a ella y empiezan por "preferences.db".
+            Después abre el juego.
             """,
         IsOlderAsDamaged = """
             Una partida guardada está dañada. Se abre la última que está entera, y lo dañado se queda donde está:
@@ -329,8 +332,9 @@ public sealed record StartTexts : StartWords
 
             {0}
 
-            Para abrirlo, cierra el juego. Lleva los demás pueblos a otra carpeta tuya:
-            los archivos de la carpeta "saves" y "preferences.db", si está al lado de ella. Después abre el juego.
+            Para abrir uno de ellos, cierra el juego. Lleva todos los demás a otra carpeta tuya:
+            los archivos de la carpeta "saves" y los que están junto a ella y empiezan por "preferences.db".
+            Después abre el juego.
             """,
         MayNotSave = """
             Este equipo no te deja guardar un pueblo en esta carpeta:

@@ -123,7 +123,8 @@ public sealed class UnsavedTests : IDisposable
             Preferences.Open(folder);
         }
         Console.SetError(error);
-        Assert.Equal(opensEarlier ? string.Format(CultureInfo.InvariantCulture, StartTexts.In("en").IsOlder, latest) : "", told.ToString().Trim());
+        var place = $"{Path.GetDirectoryName(latest)}{Path.DirectorySeparatorChar}\n{Path.GetFileName(latest)}"; // or it would leave the screen
+        Assert.Equal(opensEarlier ? string.Format(CultureInfo.InvariantCulture, StartTexts.In("en").IsOlder, place) : "", told.ToString().Trim());
         Preferences.Close();
         foreach (var file in SavedFiles.In(folder).Where(f => f != latest)) File.Delete(file); // what the message says
         Preferences.Open(folder);

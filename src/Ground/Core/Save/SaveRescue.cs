@@ -25,7 +25,7 @@ internal static class SaveRescue
             if (read > 0) Preferences.Tidy();
             return values;
         }
-        if (values.Count == 0) Tell(StartTexts.Current.IsLost, App.PersistentFolder);
+        if (values.Count == 0) Say(StartTexts.Current.IsLost, App.PersistentFolder);
         Log.Error($"The save is damaged: {read} values could be read, {values.Count - read} come from earlier states. "
             + $"«{string.Join("; ", faults.Take(5))}»");
         return values;
@@ -117,10 +117,17 @@ internal static class SaveRescue
     private static IEnumerable<List<UserVariableBase>> ReadEarlier() =>
         SaveManager.GetEarlierCollections().Select(static text => OldForms.Renew(SaveDocument.Read(text, [])));
 
-    private static void Tell(string words, string? file)
+    /// <param name="files">A line each. Their folder gets a line of its own: the system's box breaks none, and may be wider than the
+    /// screen.</param>
+    private static void Tell(string words, string? files)
     {
-        if (file != null) DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, words, file));
+        if (files == null) return;
+        var lines = files.Split('\n').GroupBy(Path.GetDirectoryName)
+            .SelectMany(static f => f.Select(Path.GetFileName).Prepend(f.Key + Path.DirectorySeparatorChar));
+        Say(words, string.Join('\n', lines));
     }
+
+    private static void Say(string words, string place) => DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, words, place));
 
     private static T? TryRead<T>(string text) where T : class
     {
