@@ -30,7 +30,7 @@ internal sealed partial class EveningsStory : IDisposable
     private EveningsStory()
     {
         _computers = [.. "ABC".Select(c => new EveningsComputer($"{c}", Path.Combine(_folder, $"{c}")))];
-        Time.Device = SavedStates.Clock = _clock;
+        Time.Device = _clock;
         SavedStates.Pause = () => _clock.Advance(TimeSpan.FromSeconds(31)); // longer than any start waits
     }
 

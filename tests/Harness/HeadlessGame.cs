@@ -16,6 +16,7 @@ public sealed class HeadlessGame : IDisposable
     private readonly List<string> _allowed = [];
     private Exception? _thrownLast;
     private readonly TimeProvider _clockBefore = Time.Device;
+    private readonly Action _pauseBefore = SavedStates.Pause;
     private readonly TextWriter? _outputBefore = Log.Output;
     private readonly DesktopServices _desktopBefore = App.Services;
     private readonly Desktop _desktop = new();
@@ -34,6 +35,7 @@ public sealed class HeadlessGame : IDisposable
         Loop.Forget();
         Clock = new HandClock(DateTime.Parse(at, CultureInfo.InvariantCulture), TimeSpan.FromHours(utcOffset));
         Time.Device = Clock;
+        SavedStates.Pause = () => Clock.Advance(TimeSpan.FromSeconds(0.25));
         App.Services = _desktop;
         App.Locale = "en-US";
         Dice.Seed(seed);
@@ -187,6 +189,7 @@ public sealed class HeadlessGame : IDisposable
         Log.Written -= Note;
         Log.Output = _outputBefore;
         Time.Device = _clockBefore;
+        SavedStates.Pause = _pauseBefore;
         App.Services = _desktopBefore;
         App.PersistentFolder = _folderBefore;
         App.Locale = _localeBefore;

@@ -64,11 +64,8 @@ public static class Preferences
             {
                 if (files.Count > 0) Put(key, string.Join('\n', files.Select(static f => f.Path)));
             }
-            _hasChanged |= states.HasFailed;
-            if (_hasChanged) WriteIn(states.HasFailed ? _retry : _delay);
         }
         Loop.FocusChanged += OnFocus;
-        Loop.PauseChanged += OnPause;
         Loop.Ended += Flush;
     }
 
@@ -76,7 +73,6 @@ public static class Preferences
     public static void Close()
     {
         Loop.FocusChanged -= OnFocus;
-        Loop.PauseChanged -= OnPause;
         Loop.Ended -= Flush;
         lock (_writing)
         {
@@ -87,7 +83,7 @@ public static class Preferences
                 _taken = null;
                 _timer?.Dispose();
                 _timer = null;
-                _isWaiting = _isAsked = _hasChanged = false;
+                _isWaiting = false;
                 _values.Clear();
             }
         }
@@ -96,10 +92,7 @@ public static class Preferences
     /// <summary>Nothing more reaches the disk: the game breaks off, and what it has in memory may be half of something.</summary>
     internal static void Abandon()
     {
-        lock (_writing)
-        {
-            lock (_gate) _states = null;
-        }
+        lock (_gate) _states = null;
     }
 
     public static bool Has(string key)
@@ -130,30 +123,26 @@ public static class Preferences
         }
     }
 
-    /// <summary>Begins anew. The states so far stay.</summary>
+    /// <summary>Begins anew with nothing. The states so far stay.</summary>
     public static void DeleteAll()
     {
-        if (_locked) return;
-        lock (_writing)
-        {
-            BeginAnew();
-            lock (_gate)
-            {
-                _values.Clear();
-                _hasChanged = true;
-                WriteSoon();
-            }
-        }
+        if (!_locked) BeginAnew(keepsValues: false);
     }
 
     /// <summary>What is set from now on is another game: that of today stays as it is, and nothing of it comes back into this
     /// one.</summary>
-    public static void BeginAnew()
+    public static void BeginAnew() => BeginAnew(keepsValues: true);
+
+    private static void BeginAnew(bool keepsValues)
     {
         lock (_writing)
         {
             Flush();
-            lock (_gate) (_taken, _hasChanged) = (null, true); // what could not be written is no part of what comes now
+            lock (_gate)
+            {
+                if (!keepsValues) _values.Clear();
+                (_taken, _hasChanged) = (null, true); // what could not be written is no part of what comes now
+            }
             _states?.BeginAnew();
         }
     }
@@ -235,11 +224,9 @@ public static class Preferences
         }
     }
 
-    private static void OnFocus(bool gained) => OnPause(!gained);
-
-    private static void OnPause(bool paused)
+    private static void OnFocus(bool gained)
     {
-        if (paused && PublishedFiles.AreProven) Flush(); // else it comes by itself, as soon as the game is known to be sound
+        if (PublishedFiles.AreProven) Flush(); // else it comes by itself, as soon as the game is known to be sound
     }
 
     private static string? TellOnce(string key)

@@ -73,6 +73,6 @@ internal sealed record SavedState(
     {
         JsonValueKind.Number => value.GetInt32(),
         JsonValueKind.Array => float.Parse(value[0].GetString()!, CultureInfo.InvariantCulture),
-        _ => value.GetString() ?? throw new InvalidDataException("A value is missing."),
+        _ => value.GetString()!,
     };
 }

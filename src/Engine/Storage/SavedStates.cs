@@ -18,20 +18,16 @@ internal sealed class SavedStates
     /// <summary>How Linux and macOS say that nothing can be written to a whole disk.</summary>
     private const int ReadOnlyDisk = 30;
 
-    /// <summary>How long a start asks for a state that the player may not read: some systems say so while a file is being
-    /// removed.</summary>
-    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(3);
-
-    /// <summary>How long it asks for one that the disk refuses, before an earlier one opens. Long enough to read why, and to close the game
-    /// if another time would be better.</summary>
-    private static readonly TimeSpan _longPatience = TimeSpan.FromSeconds(30);
+    /// <summary>How long a start asks for a state that is refused, before an earlier one opens. Long enough to read why, and to close the
+    /// game if another time would be better.</summary>
+    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(30);
 
     private static volatile string? _awaited;
 
     private readonly string _folder;
 
     /// <summary>What this start has written and not removed yet, the oldest first.</summary>
-    private readonly List<string> _own = [];
+    private readonly Queue<string> _own = [];
 
     /// <summary>What the player knows: see <see cref="SavedState"/>.</summary>
     private string[] _told = [], _damaged = [];
@@ -50,18 +46,13 @@ internal sealed class SavedStates
         var found = Find();
         if (found != null) Open(found);
         _next = Begin(isAnew: false);
-        if (TryFolder() is not { } refusal) return;
-        if (found == null && WhyNever(refusal) is { } reason) throw Failure(reason); // before an evening is lost
-        Fail(refusal);
+        if (found == null && WhyNever() is { } reason) throw Failure(reason); // before an evening is lost
     }
 
     /// <summary>Between two looks for a state that can't be read now. A test need not wait for it.</summary>
 #pragma warning disable RS0030 // no frame runs yet
     internal static Action Pause { get; set; } = static () => Thread.Sleep(250);
 #pragma warning restore RS0030
-
-    /// <summary>Tells how long a start has waited: a look alone may take seconds. A test moves it by hand.</summary>
-    internal static TimeProvider Clock { get; set; } = TimeProvider.System;
 
     /// <summary>Gets each file that is about to be read: a test can let the disk refuse it.</summary>
     internal static Action<string>? Reading { get; set; }
@@ -112,7 +103,7 @@ internal sealed class SavedStates
             var file = Path.Combine(_folder, _next.ToString());
             Writing?.Invoke(file);
             WholeFile.Write(file, new SavedState(_told, _damaged, values).Write());
-            _own.Add(file);
+            _own.Enqueue(file);
             _latest = _next.Name;
         }
         catch (Exception fault) when (IsRefusal(fault))
@@ -122,9 +113,8 @@ internal sealed class SavedStates
         }
         if (HasFailed) Log.Info("Preferences can be written again.");
         HasFailed = false;
-        while (_own.Count > MostOwn && Try(() => File.Delete(_own[0])) == null) _own.RemoveAt(0);
+        while (_own.Count > MostOwn) Try(() => File.Delete(_own.Dequeue()));
         if (IsSound) Try(Tidy);
-        IsSound = false;
         return true;
     }
 
@@ -144,9 +134,9 @@ internal sealed class SavedStates
     }
 
     private StateFile Begin(bool isAnew) =>
-        new("", StateName.Next(Files().Select(static f => f.Name).Append(_next?.Name).OfType<StateName>()), _latest, isAnew);
+        new("", StateName.Next(Files().Select(static f => f.Name).OfType<StateName>()), _latest, isAnew);
 
-    /// <summary>Once in a start that has found everything whole: of the one from which it goes on the last state is enough.</summary>
+    /// <summary>Of the start from which this one has gone on, the last state is enough.</summary>
     private void Tidy()
     {
         foreach (var file in Files())
@@ -154,7 +144,6 @@ internal sealed class SavedStates
             if (file.Name?.Start != _opened?.Start || file.Name?.Count >= _opened?.Count) continue;
             if (file.IsOriginal) Try(() => File.Delete(file.Path)); // whoever copies one under another name keeps it for himself
         }
-        foreach (var half in Directory.GetFiles(_folder, "*" + StateFile.Ending + WholeFile.Unfinished)) File.Delete(half);
     }
 
     private static SavedState? TryRead(string file)
@@ -172,7 +161,7 @@ internal sealed class SavedStates
 
     private static bool IsRefusal(Exception fault) => fault is IOException or UnauthorizedAccessException;
 
-    private static bool IsForGood(Exception refusal) => refusal is UnauthorizedAccessException or IOException { HResult: ReadOnlyDisk };
+    private static bool IsForGood(Exception? refusal) => refusal is UnauthorizedAccessException or IOException { HResult: ReadOnlyDisk };
 
     private static Exception? Try(Action act)
     {
@@ -194,10 +183,10 @@ internal sealed class SavedStates
     /// program holds it, and for a while where the disk or the system refuses it.</summary>
     private Found? Find()
     {
-        var began = Clock.GetTimestamp();
+        var began = Time.Device.GetTimestamp();
         for (var look = 1; ; look++)
         {
-            var waited = Clock.GetElapsedTime(began);
+            var waited = Time.Device.GetElapsedTime(began); // a look alone may take seconds
             StateFile[] files = [];
             var unlisted = Try(() => files = List());
             var found = unlisted == null ? Look(new StateTree(files).InOrder, IsAwaited)
@@ -214,15 +203,12 @@ internal sealed class SavedStates
                 if (HasLostAll) Log.Error($"{found.Damaged[0].Path} is damaged, and so is every other state.");
                 return null;
             }
-            if (waited >= _patience && _awaited == null)
-                Log.Warning($"The game waits for {found.Refused[^1].Path}: {found.Refusal!.Message}");
-            _awaited = look == 1 || found.Refusal is UnauthorizedAccessException ? null // most let go at once
-                : OneProgram.IsTaken(found.Refusal!) ? StartWords.Current.IsHeld : StartWords.Current.IsRefused;
+            if (look > 1) _awaited = OneProgram.IsTaken(found.Refusal!) ? StartWords.Current.IsHeld : StartWords.Current.IsRefused;
+            if (look == 2) Log.Warning($"The game waits for {found.Refused[^1].Path}: {found.Refusal!.Message}"); // most let go at once
             Pause();
             if (Loop.QuitRequested) throw new OperationCanceledException();
 
-            bool IsAwaited(Exception refusal) =>
-                OneProgram.IsTaken(refusal) || waited < (refusal is UnauthorizedAccessException ? _patience : _longPatience);
+            bool IsAwaited(Exception refusal) => OneProgram.IsTaken(refusal) || waited < _patience;
         }
     }
 
@@ -266,38 +252,36 @@ internal sealed class SavedStates
             .MaxBy(static g => g.State.Weight)!;
         var opened = largest.State.Weight / 2 > latest.State.Weight ? largest : latest;
         (Values, _opened, _latest) = (opened.State.Values, opened.Name, opened.Name);
-        games.Remove(opened);
 
         // Of the rest the player hears once, for as long as it lies there.
-        HashSet<string> told = [.. latest.State.Told, .. opened.State.Told], damaged = [.. latest.State.Damaged, .. opened.State.Damaged];
+        var (told, damaged) = (opened.State.Told, opened.State.Damaged);
         Unread = opened.Refused;
-        Others = [.. games.SelectMany(static g => g.Refused.Prepend(g.File)).OfType<StateFile>()
-            .DistinctBy(static f => f.Name).Where(f => !told.Contains(f.Called))];
-        Damaged = [.. games.Append(opened).SelectMany(static g => g.Damaged)
-            .Where(f => !told.Contains(f.Called) && !damaged.Contains(f.Called))];
-        told.UnionWith(Unread.Concat(Others).Select(static f => f.Called));
-        damaged.UnionWith(Damaged.Select(static f => f.Called));
+        Others = [.. games.Where(g => g != opened).SelectMany(static g => g.Refused.Prepend(g.File)).OfType<StateFile>()
+            .Where(f => !told.Contains(f.Called))];
+        Damaged = [.. games.SelectMany(static g => g.Damaged).Where(f => !told.Contains(f.Called) && !damaged.Contains(f.Called))];
         var there = tree.Files.Select(static f => f.Called).ToArray();
-        (_told, _damaged) = ([.. told.Intersect(there)], [.. damaged.Intersect(there)]);
+        _told = [.. told.Intersect(there), .. Unread.Concat(Others).Select(static f => f.Called)];
+        _damaged = [.. damaged.Intersect(there), .. Damaged.Select(static f => f.Called)];
     }
 
     private void Fail(Exception fault)
     {
         if (!HasFailed) Log.Error($"Preferences could not be written, and are kept in memory: {fault.Message}");
-        (HasFailed, IsClosed) = (true, TryFolder() is { } refusal && IsForGood(refusal));
+        (HasFailed, IsClosed) = (true, IsForGood(fault));
     }
 
     /// <summary>What keeps a new game out of the folder for good. Null when there may be room later.</summary>
-    private static string? WhyNever(Exception refusal) => IsForGood(refusal) ? StartWords.Current.MayNotSave
-        : refusal is PathTooLongException ? StartWords.Current.SavesNotSoDeep : null;
-
-    /// <summary>With a name as long as that of a state.</summary>
-    private Exception? TryFolder() => Try(() =>
+    private string? WhyNever()
     {
-        var longest = _next with { Origin = _next.Name, IsAnew = true };
-        var file = Path.Combine(Directory.CreateDirectory(_folder).FullName, longest + WholeFile.Unfinished);
-        File.Create(file, 1, FileOptions.DeleteOnClose).Dispose();
-    });
+        var file = Path.Combine(_folder, _next + WholeFile.Unfinished);
+        var refusal = Try(() =>
+        {
+            Directory.CreateDirectory(_folder);
+            File.Create(file, 1, FileOptions.DeleteOnClose).Dispose();
+        });
+        return IsForGood(refusal) ? StartWords.Current.MayNotSave
+            : refusal is PathTooLongException ? StartWords.Current.SavesNotSoDeep : null;
+    }
 
     private StateFile[] Files()
     {

@@ -25,10 +25,8 @@ internal sealed partial record StateFile(string Path, StateName? Name, StateName
     /// <summary>Also of a copy to which a file manager has given another name. Null when it is no state.</summary>
     internal static StateFile? At(string path)
     {
-        if (!path.EndsWith(Ending, StringComparison.Ordinal)) return null;
         if (Form().Match(System.IO.Path.GetFileName(path)) is not { Success: true } form) return null;
         var name = new StateName(form.Groups["start"].Value, NumberIn("count"));
-        if (name.Time == null || name.Time >= DateTime.MaxValue.Date) return null;
         StateName? origin = form.Groups["origin"].Success ? new StateName(form.Groups["origin"].Value, NumberIn("last")) : null;
         return new StateFile(path, name, origin, form.Groups["how"].Value == "instead of");
 

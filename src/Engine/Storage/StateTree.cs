@@ -5,15 +5,14 @@ internal sealed class StateTree
 {
     private readonly ILookup<string, StateFile> _starts;
 
-    /// <summary>The last state of each start from which another one has gone on.</summary>
-    private readonly Dictionary<string, int> _goneOn = new(StringComparer.Ordinal);
+    /// <summary>The states of each start from which another one has gone on.</summary>
+    private readonly ILookup<string, int> _goneOn;
 
     internal StateTree(StateFile[] files)
     {
         Files = [.. files.Select(f => Link(f, files)).OrderByDescending(static f => f.Name)];
-        _starts = Files.Where(static f => f.Name != null).ToLookup(static f => f.Name!.Value.Start, StringComparer.Ordinal);
-        foreach (var origin in Files.Select(static f => f.Origin).OfType<StateName>())
-            _goneOn[origin.Start] = Math.Max(origin.Count, _goneOn.GetValueOrDefault(origin.Start));
+        _starts = Files.Where(static f => f.Name != null).ToLookup(static f => f.Name!.Value.Start);
+        _goneOn = Files.Select(static f => f.Origin).OfType<StateName>().ToLookup(static o => o.Start, static o => o.Count);
     }
 
     /// <summary>The latest first.</summary>
@@ -22,12 +21,12 @@ internal sealed class StateTree
     /// <summary>Those from which nothing has gone on, the latest first. Mostly there is one; each further one has come from
     /// elsewhere.</summary>
     internal IEnumerable<StateFile> Ends => Files.Where(f => f.Name is { } name && name == _starts[name.Start].First().Name
-        && !(_goneOn.TryGetValue(name.Start, out var last) && name.Count <= last)).DistinctBy(static f => f.Name);
+        && !_goneOn[name.Start].Any(last => name.Count <= last)).DistinctBy(static f => f.Name);
 
     /// <summary>All of them, in the order in which they are tried: the latest end, then what it came from, then the next one. What two have
     /// in common comes behind both.</summary>
-    internal IEnumerable<StateFile> InOrder => Ends.Take(1)
-        .Concat(Ends.SelectMany(e => Line(e.Name!.Value)).Reverse().Distinct().Reverse()).Concat(Files).Distinct();
+    internal IEnumerable<StateFile> InOrder =>
+        Ends.SelectMany(e => Line(e.Name!.Value)).Reverse().Distinct().Reverse().Concat(Files).Distinct();
 
     /// <summary>A state and what it came from, the latest first.</summary>
     /// <param name="ofOneGame">Ends where the game took another one's place.</param>

@@ -204,8 +204,9 @@ public sealed partial class PublishedFilesTests : IDisposable
         PublishedFiles.Watch(Content);
         PublishedFiles.WatchRest();
         Preferences.Set("coins", 7);
+        _game.Run(2);
         Loop.SetFocus(false);
-        Assert.Equal(0, Saved(village));
+        Assert.False(SpinWait.SpinUntil(() => Saved(village) > 0, TimeSpan.FromSeconds(0.2)));
         _game.Clock.Advance(TimeSpan.FromMinutes(2));
         Loop.SetFocus(true);
         Loop.SetFocus(false);

@@ -6,17 +6,9 @@ public sealed class PreferencesTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
     private readonly string _folder = Directory.CreateTempSubdirectory("preferences").FullName;
-    private readonly (Action, TimeProvider) _waitingBefore = (SavedStates.Pause, SavedStates.Clock);
-
-    public PreferencesTests()
-    {
-        SavedStates.Clock = _game.Clock;
-        BetweenLooks(static () => { });
-    }
 
     public void Dispose()
     {
-        (SavedStates.Pause, SavedStates.Clock) = _waitingBefore;
         SavedStates.Reading = null;
         Preferences.Close();
         _game.Dispose();
@@ -40,6 +32,13 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal("a\uFFFD!", Preferences.GetText("half a letter"));
         Assert.Equal(7, Preferences.GetInt("text", 7));
         Assert.False(Preferences.Has("gone"));
+        var states = States();
+        Preferences.Set("int", 5);
+        Preferences.Flush();
+        Assert.Equal(states, States()); // a disk that rests is not woken for nothing
+        Preferences.Delete("int");
+        Preferences.Open(_folder);
+        Assert.False(Preferences.Has("int"));
     }
 
     [Fact]
@@ -76,12 +75,19 @@ public sealed class PreferencesTests : IDisposable
         File.WriteAllBytes(latest, File.ReadAllBytes(latest)[..^50]);
         _game.Expect("opens instead");
         Preferences.Open(_folder);
+        Preferences.Set("coins", 0);
         Preferences.Abandon(); // before anybody could say it
         Preferences.Open(_folder);
         Assert.Equal((100, latest, null), (Preferences.GetInt("coins"), Preferences.TellDamaged(), Preferences.TellDamaged()));
         Play(102);
         Preferences.Open(_folder);
         Assert.Equal((102, null, true), (Preferences.GetInt("coins"), Preferences.TellDamaged(), File.Exists(latest)));
+        File.Move(latest, latest + ".away");
+        Play(103);
+        Preferences.Close();
+        File.Move(latest + ".away", latest); // brought again, in the hope that it is whole now
+        Preferences.Open(_folder);
+        Assert.Equal((103, latest), (Preferences.GetInt("coins"), Preferences.TellDamaged()));
     }
 
     [Theory]
@@ -138,10 +144,23 @@ public sealed class PreferencesTests : IDisposable
     [Fact]
     public void Where_the_disk_gives_nothing_no_other_game_begins()
     {
-        Play(100);
+        for (var coins = 98; coins <= 100; coins++) Play(coins);
         Preferences.Close();
-        SavedStates.Reading = static _ => throw new IOException("Input/output error", 5);
-        Assert.Contains(_folder, Assert.Throws<StartFailure>(() => Preferences.Open(_folder)).Message);
+        foreach (var (refusal, words) in (ReadOnlySpan<(Exception, string)>)
+            [(new IOException("Input/output error", 5), StartWords.Current.IsOutOfReach),
+             (new UnauthorizedAccessException(), StartWords.Current.IsForbidden)])
+        {
+            var (asked, looks) = (0, 0);
+            SavedStates.Reading = _ =>
+            {
+                asked++;
+                throw refusal;
+            };
+            BetweenLooks(() => looks++);
+            var told = Assert.Throws<StartFailure>(() => Preferences.Open(_folder)).Message;
+            Assert.Equal(words.Replace("{0}", _folder, StringComparison.Ordinal), told);
+            Assert.Equal(looks + States().Length, asked); // one a look but for the last: a dying disk takes its time for each
+        }
         SavedStates.Reading = null;
         Preferences.Open(_folder);
         Assert.Equal(100, Preferences.GetInt("coins"));
@@ -151,20 +170,33 @@ public sealed class PreferencesTests : IDisposable
     public void A_start_waits_for_as_long_as_another_program_holds_the_latest_state()
     {
         Play(100);
+        Preferences.Set("fills screen", 0);
         Play(101);
-        var (held, looks, words) = (new Held(Latest()), 0, "");
+        var (held, words) = (new Held(Latest()), new List<string?>());
         BetweenLooks(() =>
         {
-            if (++looks < 500) return;
-            words = SavedStates.Awaited;
+            words.Add(SavedStates.Awaited);
+            if (words.Count < 500) return;
             Preferences.Set("fills screen", 1); // the window is there already
             held.Dispose();
         });
         Preferences.Open(_folder);
-        Assert.Equal((101, 1, StartWords.Current.IsHeld), (Preferences.GetInt("coins"), Preferences.GetInt("fills screen"), words));
+        Assert.Equal((101, 1), (Preferences.GetInt("coins"), Preferences.GetInt("fills screen")));
+        Assert.Equal([null, StartWords.Current.IsHeld], words.Distinct()); // most programs let go before anybody could read it
+        Assert.Single(_game.Lines, static l => l.Text.StartsWith("The game waits for", StringComparison.Ordinal));
         Assert.Null(SavedStates.Awaited);
         Preferences.Open(_folder);
         Assert.Equal(1, Preferences.GetInt("fills screen"));
+    }
+
+    [Fact]
+    public void Whoever_closes_the_window_of_a_start_that_waits_ends_the_game()
+    {
+        Play(100);
+        Preferences.Close();
+        using var held = new Held(Latest());
+        BetweenLooks(Loop.RequestQuit);
+        Assert.Throws<OperationCanceledException>(() => Preferences.Open(_folder));
     }
 
     [Fact(Skip = "Whoever runs this may read everything.", SkipUnless = nameof(Here.HasRights), SkipType = typeof(Here))]
@@ -199,7 +231,7 @@ public sealed class PreferencesTests : IDisposable
         }
         Play(1);
         Preferences.Open(_folder);
-        Assert.Equal((1, false), (Preferences.GetInt("coins"), Preferences.TellLoss()));
+        Assert.Equal((1, false, null), (Preferences.GetInt("coins"), Preferences.TellLoss(), Preferences.TellDamaged()));
         Assert.Empty(lost.Except(States()));
         Preferences.Close();
         File.WriteAllBytes(lost[0], whole); // a copy is put back, or the disk is well again
@@ -210,12 +242,13 @@ public sealed class PreferencesTests : IDisposable
     [Fact]
     public void A_clock_that_goes_back_makes_no_state_older_than_the_one_before()
     {
-        for (var coins = 1; coins <= 4; coins++)
+        for (var coins = 1; coins <= 12; coins++)
         {
             Play(coins);
-            _game.Clock.Advance(TimeSpan.FromDays(coins == 1 ? -400 : 0));
+            _game.Clock.Advance(coins == 10 ? TimeSpan.FromDays(-400) : TimeSpan.FromSeconds(0.05)); // some begin in the same second
             Preferences.Open(_folder);
             Assert.Equal(coins, Preferences.GetInt("coins"));
+            Assert.Equal(Enumerable.Range(1, coins), Coins()); // whoever looks into the folder finds the latest last
         }
     }
 
@@ -224,14 +257,34 @@ public sealed class PreferencesTests : IDisposable
     {
         for (var evening = 1; evening <= 30; evening++)
         {
+            var read = 0;
+            SavedStates.Reading = _ => read++;
             Preferences.Open(_folder);
             Assert.Equal((evening * 10 - 7, null), (Preferences.GetInt("coins", 3), Preferences.TellOthers()));
+            _ = Preferences.GetEarlierTexts("village");
+            Assert.InRange(read, 0, 7); // a year of evenings would take seconds
             var before = States();
             Preferences.Tidy();
             Assert.Equal(before, States()); // before it writes nobody knows whether the game is sound
             for (var save = 1; save <= 3; save++) Save(evening * 10 + save, "v");
             Assert.Equal([.. Enumerable.Range(1, evening).Select(static e => e * 10 + 3).SkipLast(1), evening * 10 + 2, evening * 10 + 3], Coins());
         }
+    }
+
+    [Fact]
+    public void What_a_damaged_village_could_need_and_what_the_player_has_copied_stays()
+    {
+        Play(1);
+        var copy = Latest().Replace(StateFile.Ending, " before the great sale" + StateFile.Ending, StringComparison.Ordinal);
+        File.Copy(Latest(), copy);
+        for (var coins = 2; coins <= 4; coins++) Save(coins, "v");
+        Play(5); // nobody has said that all of it is sound
+        Assert.Equal([1, 3, 4, 5], Coins());
+        Preferences.Tidy();
+        Save(6, "v");
+        Assert.Equal([1, 4, 5, 6], Coins());
+        Preferences.Open(_folder);
+        Assert.Equal((6, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
     }
 
     [Fact]
@@ -246,6 +299,9 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal([14, 15, 24, 25, 34, 35, 44, 45, 54, 55], Coins());
         Preferences.Open(_folder);
         Assert.Equal((55, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Preferences.DeleteAll();
+        Preferences.Open(_folder);
+        Assert.False(Preferences.Has("coins"));
     }
 
     [Fact]
@@ -279,7 +335,7 @@ public sealed class PreferencesTests : IDisposable
 
     /// <summary>As when a folder is copied into another one, or kept like that of another computer.</summary>
     [Theory]
-    [InlineData(9, 9, true)] // the later one counts, however the other one came
+    [InlineData(30_000, 20_000, true)] // the later one counts, however the other one came
     [InlineData(20_000, 9, false)] // somebody has looked at the game on a new computer before the village came
     public void A_village_that_comes_from_elsewhere_stays_and_is_spoken_of_once(int there, int here, bool opensOwn)
     {
@@ -299,6 +355,18 @@ public sealed class PreferencesTests : IDisposable
         for (var evening = 10; evening < 30; evening++)
         {
             Save(evening, Text(30_000));
+            if (evening == 20) // it is taken out, and brought again
+            {
+                File.Move(other!, other + ".away");
+                Preferences.Open(elsewhere);
+                Save(evening, "");
+                File.Move(other + ".away", other!);
+                Save(evening, Text(30_000));
+                Preferences.Open(elsewhere);
+                Assert.Equal((evening, other), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+            }
+            if (evening == 28) Preferences.DeleteAll(); // the other one is much larger now, and stays closed
+            if (evening >= 28) Save(evening, "v");
             Preferences.Open(elsewhere);
             Preferences.Tidy();
             Assert.Equal((evening, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
@@ -311,6 +379,7 @@ public sealed class PreferencesTests : IDisposable
 
     [Theory]
     [InlineData(true, 1, 20_000)]
+    [InlineData(true, 3, 1)]
     [InlineData(false, 1, 20_000)]
     [InlineData(false, 3, 1)] // the one that is there opens, and the damaged one is spoken of all the same
     public void Where_a_village_comes_without_its_last_evening_the_player_hears_of_it(bool isHeld, int coins, int length)
@@ -327,11 +396,25 @@ public sealed class PreferencesTests : IDisposable
         var (first, last, own) = (States(elsewhere)[0], States(elsewhere)[1], States(elsewhere)[2]);
         if (!isHeld) File.WriteAllBytes(last, File.ReadAllBytes(last)[..^20]); // the stick was pulled too early
         using (isHeld ? new Held(last) : null) Preferences.Open(elsewhere);
-        Assert.Equal((coins, coins == 1 ? own : first), (Preferences.GetInt("coins"), Preferences.TellOthers()));
-        Assert.Equal(isHeld ? (last, null) : (null, last), (Preferences.TellUnread(), Preferences.TellDamaged()));
-        Save(4, Text(length));
+        var others = coins == 1 ? own : isHeld ? $"{first}\n{last}" : first;
+        Assert.Equal((coins, others), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Assert.Equal((isHeld && coins == 1 ? last : null, isHeld ? null : last), (Preferences.TellUnread(), Preferences.TellDamaged()));
+        Save(4, Text(20_000));
         Preferences.Open(elsewhere);
         Assert.Equal((4, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Assert.Equal((null, null), (Preferences.TellUnread(), Preferences.TellDamaged()));
+
+        // Nor does he hear of it again when a look at the game on a third computer comes, too.
+        Preferences.Close();
+        File.WriteAllBytes(last, File.ReadAllBytes(last)[..^20]);
+        _game.Clock.Advance(TimeSpan.FromDays(1));
+        var third = Directory.CreateDirectory(Path.Combine(_folder, "third")).FullName;
+        Preferences.Open(third);
+        Save(5, "v");
+        Preferences.Close();
+        Bring(States(third)[0], elsewhere);
+        Preferences.Open(elsewhere);
+        Assert.Equal((4, States(elsewhere)[^1]), (Preferences.GetInt("coins"), Preferences.TellOthers()));
         Assert.Equal((null, null), (Preferences.TellUnread(), Preferences.TellDamaged()));
     }
 
@@ -446,9 +529,13 @@ public sealed class PreferencesTests : IDisposable
         _game.HasFullDisk = true;
         Preferences.Set("coins", 101);
         Preferences.Flush();
-        Assert.True(Preferences.AreStuck);
+        Assert.Equal((true, false), (Preferences.AreStuck, Preferences.AreShutOut));
         Assert.Equal(100, SavedFiles.Read(Latest())["coins"]);
         Preferences.Set("gems", 5);
+        SavedStates.Writing = static _ => throw new IOException("Read-only file system", 30);
+        Preferences.Flush();
+        Assert.True(Preferences.AreShutOut); // room would not help
+        Assert.Single(_game.Lines, static l => l.Level == LogLevel.Error); // the log lies on the same disk
         _game.HasFullDisk = false;
         _game.Run(6);
         Assert.Equal((101, 5), (Written("gems")["coins"], Written("gems")["gems"]));
@@ -489,18 +576,91 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void Others_put_in_what_they_keep_back_before_anything_is_written()
+    public void What_the_disk_refused_of_one_folder_never_comes_into_another()
     {
+        _game.Expect("could not be written");
+        Preferences.Open(Path.Combine(_folder, "stick"));
+        _game.HasFullDisk = true;
+        Preferences.Set("coins", 1);
+        Preferences.Close();
+        _game.HasFullDisk = false;
+        Preferences.Open(_folder);
+        Preferences.Flush();
+        Assert.Empty(States());
+        Preferences.Set("gems", 5);
+        _game.Run(1.1f);
+        Assert.Equal(["gems"], Written("gems").Keys);
+    }
+
+    [Fact]
+    public void What_changes_while_the_disk_writes_is_written_next()
+    {
+        Play(1);
+        var late = new Thread(Preferences.Flush);
+        SavedStates.Writing = _ =>
+        {
+            SavedStates.Writing = null;
+            Preferences.Set("coins", 3);
+            late.Start();
+            SpinWait.SpinUntil(() => late.ThreadState.HasFlag(ThreadState.WaitSleepJoin));
+        };
+        Preferences.Set("coins", 2);
+        Preferences.Flush();
+        late.Join();
+        Assert.Equal([2, 3], Coins());
+    }
+
+    [Theory]
+    [InlineData("playing")]
+    [InlineData("stuck in the window system")]
+    [InlineData("minimised")]
+    public void Others_put_in_what_they_keep_back_before_anything_is_written(string how)
+    {
+        var asked = 0;
+        Loop.SaveNow += Pay;
+        Preferences.Set("before there is a folder", 1);
+        _game.Run(10);
         Preferences.Open(_folder);
         Preferences.Set("paid", 0);
         Preferences.Flush();
-        Loop.SaveNow += Pay;
+        if (how == "minimised") Loop.SetPaused(true);
         Preferences.Set("word used", 1);
-        _game.Run(1.1f);
-        Loop.SaveNow -= Pay;
+        if (how == "playing") _game.Run(1.1f);
+        else _game.Clock.Advance(TimeSpan.FromSeconds(how == "minimised" ? 1.1 : 6.1));
         Assert.Equal(["paid", "word used"], Written("word used").Where(static v => v.Value is 1).Select(static v => v.Key));
+        _game.Run(30);
+        Loop.SaveNow -= Pay;
+        Assert.Equal(how == "stuck in the window system" ? 2 : 1, asked); // and then they are left in peace
 
-        static void Pay() => Preferences.Set("paid", 1);
+        void Pay() => Preferences.Set("paid", ++asked);
+    }
+
+    [Fact]
+    public void Half_a_frame_is_never_written()
+    {
+        Preferences.Open(_folder);
+        using (Loop.Turn.EnterScope())
+        {
+            Preferences.Set("paid", 1);
+            var timers = new Thread(() => _game.Clock.Advance(TimeSpan.FromSeconds(30)));
+            timers.Start();
+            timers.Join();
+        }
+        Assert.Empty(States());
+        _game.Clock.Advance(TimeSpan.FromSeconds(6));
+        Assert.Single(States());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_leaves_the_game_finds_all_as_it_was(bool ends)
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 1);
+        if (ends) Loop.Quit();
+        else Loop.SetFocus(false);
+        Assert.Equal([1], Coins());
     }
 
     [Fact]
@@ -509,13 +669,14 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Set("save", "restored");
         Preferences.Locked = true;
         Preferences.Set("save", "old");
+        Preferences.Delete("save");
         Preferences.DeleteAll();
         Preferences.Locked = false;
         Assert.Equal("restored", Preferences.GetText("save"));
     }
 
     [Fact]
-    public async Task Closing_waits_for_a_write_on_another_thread()
+    public async Task Who_closes_or_begins_anew_waits_for_a_write_on_another_thread()
     {
         Preferences.Open(_folder);
         var ended = false;
@@ -523,13 +684,22 @@ public sealed class PreferencesTests : IDisposable
         {
             for (var count = 0; !Volatile.Read(ref ended); count++)
             {
-                Preferences.Set($"count {i}", count);
+                Preferences.Set($"{i}, {count}", count);
                 Preferences.Flush();
             }
         }, TaskCreationOptions.LongRunning)).ToArray();
-        for (var i = 0; i < 12; i++) Preferences.Open(_folder);
+        for (var game = 1; game <= 40; game++)
+        {
+            Preferences.DeleteAll();
+            Preferences.Set("game", game);
+            Preferences.Open(_folder);
+            Assert.Equal((game, null), (Preferences.GetInt("game"), Preferences.TellOthers()));
+        }
         Volatile.Write(ref ended, true);
         await Task.WhenAll(writers); // throws what a writer threw
+        var games = States().GroupBy(static f => StateFile.At(f)!.Name!.Value.Start,
+            static f => SavedFiles.Read(f).GetValueOrDefault("game"));
+        Assert.All(games, static g => Assert.InRange(g.OfType<int>().Distinct().Count(), 0, 1)); // none has anything of another one
     }
 
     [Fact]

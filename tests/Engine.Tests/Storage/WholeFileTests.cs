@@ -44,6 +44,8 @@ public sealed class WholeFileTests : IDisposable
     [Fact]
     public void The_state_before_stays_where_it_is_wanted()
     {
+        Directory.CreateDirectory(Path.GetDirectoryName(File)!);
+        System.IO.File.WriteAllText(File + WholeFile.Unfinished, "half"); // the last game was killed
         for (byte state = 1; state <= 3; state++) WholeFile.Write(File, new[] { state }, before: File + ".old", isPrivate: true);
         Assert.Equal([2, 3], (byte[])[.. System.IO.File.ReadAllBytes(File + ".old"), .. System.IO.File.ReadAllBytes(File)]);
         if (!OperatingSystem.IsWindows())

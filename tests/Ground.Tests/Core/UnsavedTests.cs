@@ -113,7 +113,7 @@ public sealed class UnsavedTests : IDisposable
         var folder = App.PersistentFolder = SavedFiles.Copy(_folder);
         latest = Path.Combine(folder, Path.GetRelativePath(_folder, latest));
 
-        using (new RefusingDisk(_game.Clock, TimeSpan.FromSeconds(seconds), latest)) Preferences.Open(folder);
+        using (new RefusingDisk(TimeSpan.FromSeconds(seconds), latest)) Preferences.Open(folder);
         var (error, told) = (Console.Error, new StringWriter());
         Console.SetError(told);
         for (var start = 2; start <= 3; start++)
