@@ -66,7 +66,7 @@ internal static class OldPreferences
             }
             return ReadFrom(file, Path.Combine(folder, FileName), SqliteOpenMode.ReadWrite);
         }
-        catch (SqliteException fault) when (fault.SqliteErrorCode is 5 or 6 or 10 or 13 or 14) // busy, locked, refused, full, out of reach
+        catch (SqliteException fault) when (fault.SqliteErrorCode is 10 or 13 or 14) // refused, full, out of reach
         {
             throw new IOException(fault.Message, fault);
         }
@@ -89,8 +89,6 @@ internal static class OldPreferences
             new SqliteConnectionStringBuilder { DataSource = source, Mode = mode, Pooling = false, DefaultTimeout = 1 }.ToString());
         connection.Open();
         using var ask = connection.CreateCommand();
-        ask.CommandText = "PRAGMA quick_check(1)";
-        if (ask.ExecuteScalar() is not "ok") throw new InvalidDataException("The database is damaged.");
         ask.CommandText = "SELECT user_version + (SELECT count(*) FROM sqlite_schema) FROM pragma_user_version";
         if (ask.ExecuteScalar() is 0L) throw new FileNotFoundException("Nothing was written yet.");
         ask.CommandText = "SELECT key, kind, value FROM preferences";
@@ -131,9 +129,8 @@ internal static class OldPreferences
     private static bool IsLater(string next, string file)
     {
         if (!File.Exists(next) || MarkOf(next) is not { } one) return false;
-        if (MarkOf(file) is not { } other) return true;
-        return other.Line == 0 ? File.GetLastWriteTimeUtc(next) > File.GetLastWriteTimeUtc(file) // nobody has counted there yet
-            : one.Line == other.Line && one.Count > other.Count;
+        if (MarkOf(file) is not { Line: not 0 } other) return true; // nobody has counted there yet
+        return one.Line == other.Line && one.Count > other.Count;
     }
 
     /// <summary>A journal that a crash has left leads another file that was copied there since into ruin. It tells of which state it

@@ -86,6 +86,16 @@ public sealed class UserFolderTests : IDisposable
     }
 
     [Fact(Skip = OnlyLinux, SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
+    public void A_save_of_the_first_versions_moves_too()
+    {
+        var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
+        Directory.CreateDirectory(old);
+        File.WriteAllText(Path.Combine(old, OldPreferences.FileName), "village");
+        Assert.Equal(folder, UserFolder.Settle(folder, "told"));
+        Assert.Equal("village", File.ReadAllText(Path.Combine(folder, OldPreferences.FileName)));
+    }
+
+    [Fact(Skip = OnlyLinux, SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
     public void A_move_that_broke_off_begins_anew_with_what_was_played_since()
     {
         var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));

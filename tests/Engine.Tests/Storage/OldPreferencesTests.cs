@@ -30,6 +30,12 @@ public sealed class OldPreferencesTests : IDisposable
         { "a full disk, which took the last evening only beside the file", static file => Write(file + ".next", 102, count: 9), 102 },
         { "what lay beside the file long ago", static file => Write(file + ".next", 99, count: 3), 101 },
         { "what lay beside another village", static file => Write(file + ".next", 99, count: 9, line: 5), 101 },
+        { "the same on a disk where one of the very first versions had played, which didn't count", static file =>
+            {
+                File.Delete(file);
+                Write(file, 101, count: 0, line: 0);
+                Write(file + ".next", 102, count: 9);
+            }, 102 },
         { "a file that was moved away before the other one took its place", static file =>
             {
                 Write(file + ".next", 102, count: 9);
@@ -38,8 +44,14 @@ public sealed class OldPreferencesTests : IDisposable
         { "a copy of another evening, over what a crash had left", static file =>
             {
                 KillWhileWriting(file);
-                File.Delete(file);
-                Write(file, 102, count: 20);
+                Write(file + "-copy", 102, count: 20);
+                File.Move(file + "-copy", file, overwrite: true);
+            }, 102 },
+        { "a copy of another village, over what a crash had left", static file =>
+            {
+                KillWhileWriting(file);
+                Write(file + "-copy", 102, count: 8, line: 5);
+                File.Move(file + "-copy", file, overwrite: true);
             }, 102 },
         { "a first start that broke off", static file =>
             {
@@ -78,12 +90,19 @@ public sealed class OldPreferencesTests : IDisposable
         try
         {
             Preferences.Open(_folder);
+            Assert.Equal(101, Preferences.GetInt("coins"));
+            KillWhileWriting(Place); // only in a copy it can be led back to a whole state
+            Assert.Throws<StartFailure>(() => Preferences.Open(_folder));
+            var room = Directory.CreateDirectory(Path.Combine(_folder, "room")).FullName;
+            Environment.SetEnvironmentVariable(variable, room);
+            Preferences.Open(_folder);
+            Assert.Equal(101, Preferences.GetInt("coins"));
+            Assert.Empty(Directory.GetFileSystemEntries(room)); // nobody else needs it
         }
         finally
         {
             Environment.SetEnvironmentVariable(variable, before);
         }
-        Assert.Equal(101, Preferences.GetInt("coins"));
     }
 
     [Theory]
@@ -128,7 +147,8 @@ public sealed class OldPreferencesTests : IDisposable
         Write(Place, 101, count: 8); // of a much larger village: nobody knows whether it was left on purpose
         var saves = Directory.CreateDirectory(SavedStates.FolderIn(_folder)).FullName;
         foreach (var (name, coins, length) in (ReadOnlySpan<(string, int, int)>)
-            [("2026-04-28 19.00.00 fff 000008", 1, 9999), ("2026-04-29 19.00.00 a00 000003", 2, 9), ("2026-04-30 19.00.00 123 000007", 3, 9)])
+            [("2026-04-28 19.00.00 fff 000008", 1, 9999), ("2026-04-29 19.00.00 a00 000003", 2, 9),
+             ("2026-04-30 19.00.00 123 000006", 2, 9), ("2026-04-30 19.00.00 123 000007", 3, 9)])
         {
             using var file = new GZipStream(File.Create(Path.Combine(saves, name + ".save")), CompressionLevel.Optimal);
             file.Write(Encoding.UTF8.GetBytes(
@@ -152,8 +172,47 @@ public sealed class OldPreferencesTests : IDisposable
         Preferences.Set("coins", 1);
         Preferences.Close();
         Write(Place, 101, count: 8);
+        File.Copy(Place, Place + ".good"); // as every start has left it
         Preferences.Open(_folder);
         Assert.Equal((101, SavedFiles.In(_folder)[0]), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Preferences.Close();
+        foreach (var file in SavedFiles.In(_folder)[1..].Append(Place)) File.Delete(file); // as who wants the other one does
+        Preferences.Open(_folder);
+        Assert.Equal(1, Preferences.GetInt("coins"));
+    }
+
+    [Theory]
+    [InlineData(4, 5, true)] // a database was put over that of another village
+    [InlineData(9, Line, true)] // or an earlier one over a later one
+    [InlineData(9, 0, false)] // the very first versions didn't count, and nobody knows
+    public void Of_a_copy_that_is_no_earlier_evening_the_player_hears(int count, int line, bool isTold)
+    {
+        Write(Place + ".good", 100, count, line);
+        Write(Place, 101, count: 8);
+        Preferences.Open(_folder);
+        Assert.Equal((101, isTold ? Place + ".good" : null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+    }
+
+    [Fact]
+    public void A_start_waits_for_a_program_that_holds_it()
+    {
+        Write(Place, 101, count: 8);
+        var held = new Held(Place);
+        SavedStates.Pause = held.Dispose;
+        Preferences.Open(_folder);
+        Assert.Equal(101, Preferences.GetInt("coins"));
+    }
+
+    [Fact(Skip = "Only there it is known where nobody may save.", SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
+    public void It_opens_where_nothing_can_be_saved()
+    {
+        Write(Place, 101, count: 8);
+        Directory.CreateSymbolicLink(SavedStates.FolderIn(_folder), "/sys"); // where nobody may save
+        _game.Expect("could not be written");
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 102);
+        Preferences.Flush();
+        Assert.Equal((102, true), (Preferences.GetInt("coins"), Preferences.AreShutOut));
     }
 
     private static void Write(string file, int coins, int count, int line = Line) => Ask(file, $"""
