@@ -63,11 +63,9 @@ internal sealed class EveningsComputer(string name, string folder)
         known.UnionWith(Files.Keys);
     }
 
-    /// <summary>Nobody tells the player to take out the copy that an old version has left beside its database.</summary>
     internal void LeaveOnly(string left)
     {
-        var kept = OldEvening.FileName + OldEvening.Earlier;
-        foreach (var (file, bytes) in Files.Where(f => Path.Combine(folder, f.Key) != left && f.Key != kept))
+        foreach (var (file, bytes) in Files.Where(f => Path.Combine(folder, f.Key) != left))
         {
             _away[file] = bytes;
             File.Delete(Path.Combine(folder, file));

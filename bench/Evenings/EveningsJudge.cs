@@ -32,8 +32,7 @@ internal sealed class EveningsJudge(LyingEvening[] there, SavedEvening? opened, 
             return IsMuchLarger(opened, latest) && !isAkin && !IsOldNews(opened.Moment, latest) ? null
                 : $"{opened} opens, and not {latest}, which is later";
         }
-        var missed = ends.FirstOrDefault(s => IsMuchLarger(s, latest) && !s.All.Intersect(latest.All).Any() && !HasHeard(s.Moment)
-            && there.Any(t => t.Saved == s && !t.File.EndsWith(OldEvening.Earlier, StringComparison.Ordinal)));
+        var missed = ends.FirstOrDefault(s => IsMuchLarger(s, latest) && !s.All.Intersect(latest.All).Any() && !HasHeard(s.Moment));
         return missed == null ? null : $"{opened} opens, and not {missed}, which is much larger";
     }
 

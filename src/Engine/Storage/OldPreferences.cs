@@ -36,9 +36,6 @@ internal static class OldPreferences
             file with { Origin = before != null && IsBehind(before.Path, file.Path) ? before.Name : null });
     }
 
-    /// <summary>Whoever has taken the other one away doesn't want this one to open.</summary>
-    internal static bool IsSpare(StateFile? file) => file != null && file.Path.EndsWith(Earlier, StringComparison.Ordinal);
-
     /// <exception cref="InvalidDataException">It is damaged.</exception>
     /// <exception cref="IOException">The disk or another program doesn't give it now.</exception>
     /// <exception cref="FileNotFoundException">Nobody has ever written into it.</exception>

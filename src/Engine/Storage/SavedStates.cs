@@ -248,8 +248,7 @@ internal sealed class SavedStates
             games.Add(Look(line, static _ => false));
             seen.UnionWith(tree.Line(games[^1].Name));
         }
-        var largest = games.Where(g => g == latest || !(OldPreferences.IsSpare(g.File) || tree.AreAkin(g.Name, latest.Name)))
-            .MaxBy(static g => g.State.Weight)!;
+        var largest = games.Where(g => g == latest || !tree.AreAkin(g.Name, latest.Name)).MaxBy(static g => g.State.Weight)!;
         var opened = largest.State.Weight / 2 > latest.State.Weight ? largest : latest;
         (Values, _opened, _latest) = (opened.State.Values, opened.Name, opened.Name);
 

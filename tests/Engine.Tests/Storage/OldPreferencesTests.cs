@@ -175,10 +175,6 @@ public sealed class OldPreferencesTests : IDisposable
         File.Copy(Place, Place + ".good"); // as every start has left it
         Preferences.Open(_folder);
         Assert.Equal((101, SavedFiles.In(_folder)[0]), (Preferences.GetInt("coins"), Preferences.TellOthers()));
-        Preferences.Close();
-        foreach (var file in SavedFiles.In(_folder)[1..].Append(Place)) File.Delete(file); // as who wants the other one does
-        Preferences.Open(_folder);
-        Assert.Equal(1, Preferences.GetInt("coins"));
     }
 
     [Theory]
