@@ -83,7 +83,6 @@ public static class Preferences
                 _taken = null;
                 _timer?.Dispose();
                 _timer = null;
-                _isWaiting = false;
                 _values.Clear();
             }
         }

@@ -25,7 +25,7 @@ internal sealed record SavedState(
             // To the last bracket: the unpacking alone takes half a file for a whole one.
             using var json = JsonDocument.Parse(new GZipStream(new MemoryStream(file), CompressionMode.Decompress));
             var state = json.RootElement;
-            string[] Names(string list) => // the last version had none
+            string[] Names(string list) => // those with short names had none
                 state.TryGetProperty(list, out var names) ? [.. names.EnumerateArray().Select(static n => n.GetString()!)] : [];
             return new SavedState(Names("told"), Names("damaged"),
                 state.GetProperty("values").EnumerateObject().ToDictionary(static v => v.Name, static v => Read(v.Value)));

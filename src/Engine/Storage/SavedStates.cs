@@ -36,16 +36,16 @@ internal sealed class SavedStates
     private StateName? _opened, _latest;
 
     /// <summary>What was written last, or would have been.</summary>
-    private StateFile _next;
+    private StateFile _current;
 
     /// <exception cref="OperationCanceledException">The player has ended the game while another program held a state.</exception>
     /// <exception cref="StartFailure">This folder will never take a game, or doesn't give the one in it.</exception>
     internal SavedStates(string folder)
     {
         _folder = FolderIn(folder);
-        var found = Find();
-        if (found != null) Open(found);
-        _next = Begin(isAnew: false);
+        var found = FindLatest();
+        if (found != null) Choose(found);
+        _current = Begin(isAnew: false);
         if (found == null && WhyNever() is { } reason) throw Failure(reason); // before an evening is lost
     }
 
@@ -98,13 +98,13 @@ internal sealed class SavedStates
     {
         try
         {
-            var name = _next.Name!.Value;
-            _next = _next with { Name = name with { Count = name.Count + 1 } };
-            var file = Path.Combine(_folder, _next.ToString());
+            var name = _current.Name!.Value;
+            _current = _current with { Name = name with { Count = name.Count + 1 } };
+            var file = Path.Combine(_folder, _current.ToString());
             Writing?.Invoke(file);
             WholeFile.Write(file, new SavedState(_told, _damaged, values).Write());
             _own.Enqueue(file);
-            _latest = _next.Name;
+            _latest = _current.Name;
         }
         catch (Exception fault) when (IsRefusal(fault))
         {
@@ -121,14 +121,15 @@ internal sealed class SavedStates
     /// <summary>What comes now is another game: the states so far stay as they are, and nothing comes from them any more.</summary>
     internal void BeginAnew()
     {
-        _next = Begin(isAnew: true);
+        _current = Begin(isAnew: true);
         _own.Clear();
     }
 
     /// <summary>Earlier states of this game, the latest first.</summary>
     internal IEnumerable<SavedState> ReadEarlier()
     {
-        if (_latest is not { } latest || (_next.IsAnew && latest.Start != _next.Name?.Start)) return []; // nothing of it lies there yet
+        if (_latest is not { } latest) return [];
+        if (_current.IsAnew && latest.Start != _current.Name?.Start) return []; // that is still the game before
         return new StateTree(Files()).Line(latest, ofOneGame: true).Select(static f => TryRead(f.Path)).OfType<SavedState>()
             .Take(MostAsked);
     }
@@ -181,7 +182,7 @@ internal sealed class SavedStates
 
     /// <summary>The latest state that is whole. Whatever can't be read now is awaited before an earlier one opens: for as long as another
     /// program holds it, and for a while where the disk or the system refuses it.</summary>
-    private Found? Find()
+    private Found? FindLatest()
     {
         var began = Time.Device.GetTimestamp();
         for (var look = 1; ; look++)
@@ -189,7 +190,7 @@ internal sealed class SavedStates
             var waited = Time.Device.GetElapsedTime(began); // a look alone may take seconds
             StateFile[] files = [];
             var unlisted = Try(() => files = List());
-            var found = unlisted == null ? Look(new StateTree(files).InOrder, IsAwaited)
+            var found = unlisted == null ? ReadFirst(new StateTree(files).InOrder, IsAwaited)
                 : new Found { Refused = { new StateFile(_folder, null) }, Refusal = unlisted, IsAwaited = IsAwaited(unlisted) };
             if (!found.IsAwaited)
             {
@@ -212,8 +213,8 @@ internal sealed class SavedStates
         }
     }
 
-    /// <summary>Reads these, one after the other, until one is whole or awaited.</summary>
-    private static Found Look(IEnumerable<StateFile> files, Func<Exception, bool> isAwaited)
+    /// <summary>Finds the first of these that is whole, or has to be awaited.</summary>
+    private static Found ReadFirst(IEnumerable<StateFile> files, Func<Exception, bool> isAwaited)
     {
         var found = new Found();
         foreach (var file in files)
@@ -235,7 +236,7 @@ internal sealed class SavedStates
 
     /// <summary>Opens the latest game, or a much larger one that has come into the folder since and has nothing to do with it: whoever
     /// brings a game along has perhaps only looked at the new one before.</summary>
-    private void Open(Found latest)
+    private void Choose(Found latest)
     {
         if (latest.Refused.Concat(latest.Damaged).FirstOrDefault() is { } later)
             Log.Error($"{later.Path} can't be read, and {latest.File!.Path} opens instead.");
@@ -245,7 +246,7 @@ internal sealed class SavedStates
         foreach (var end in tree.Ends)
         {
             var line = tree.Line(end.Name!.Value).TakeWhile(f => !seen.Contains(f) && !latest.State.Told.Contains(f.Called));
-            games.Add(Look(line, static _ => false));
+            games.Add(ReadFirst(line, static _ => false));
             seen.UnionWith(tree.Line(games[^1].Name));
         }
         var largest = games.Where(g => g == latest || !tree.AreAkin(g.Name, latest.Name)).MaxBy(static g => g.State.Weight)!;
@@ -272,7 +273,7 @@ internal sealed class SavedStates
     /// <summary>What keeps a new game out of the folder for good. Null when there may be room later.</summary>
     private string? WhyNever()
     {
-        var file = Path.Combine(_folder, _next + WholeFile.Unfinished);
+        var file = Path.Combine(_folder, _current + WholeFile.Unfinished);
         var refusal = Try(() =>
         {
             Directory.CreateDirectory(_folder);

@@ -37,7 +37,7 @@ internal sealed class StateTree
     internal bool AreAkin(StateName one, StateName other)
     {
         string[] starts = [.. Steps(one).Select(static s => s.Start)], others = [.. Steps(other).Select(static s => s.Start)];
-        return starts.Intersect(others).Concat(starts.Concat(others).Where(static s => s == StateName.Unknown.Start)).Any();
+        return starts.Intersect(others).Any() || starts.Concat(others).Contains(StateName.Unknown.Start);
     }
 
     /// <summary>The last state of each start that is behind this one.</summary>
@@ -47,18 +47,18 @@ internal sealed class StateTree
         for (StateName? next = from; next is { } step && seen.Add(step.Start);)
         {
             yield return step;
-            var any = _starts[step.Start].FirstOrDefault();
-            next = any == null || (ofOneGame && any.IsAnew) ? null : any.Origin;
+            var state = _starts[step.Start].FirstOrDefault(); // all of a start have the same origin
+            next = state == null || (ofOneGame && state.IsAnew) ? null : state.Origin;
         }
     }
 
-    /// <summary>The last version did not tell where its states come from. Each start is taken for what followed the one before, and for
-    /// another game.</summary>
+    /// <summary>Short names don't tell where their states come from. Each start is taken for what followed the one before, and for another
+    /// game.</summary>
     private static StateFile Link(StateFile file, StateFile[] files)
     {
-        if (file.Name is not { IsOfLastVersion: true } name) return file;
+        if (file.Name is not { IsShort: true } name) return file;
         var before = files.Select(static f => f.Name)
-            .Where(n => n is { IsOfLastVersion: true } earlier && earlier.Start != name.Start && earlier < name).Max();
+            .Where(n => n is { IsShort: true } earlier && earlier.Start != name.Start && earlier < name).Max();
         return file with { Origin = before ?? StateName.Unknown, IsAnew = true };
     }
 }

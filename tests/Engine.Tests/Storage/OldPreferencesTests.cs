@@ -91,6 +91,9 @@ public sealed class OldPreferencesTests : IDisposable
         {
             Preferences.Open(_folder);
             Assert.Equal(101, Preferences.GetInt("coins"));
+            var deep = Directory.CreateDirectory(Path.Combine([_folder, .. Enumerable.Repeat(new string('d', 200), 3)])).FullName;
+            File.Copy(Place, Path.Combine(deep, OldPreferences.FileName));
+            Assert.Throws<StartFailure>(() => Preferences.Open(deep)); // SQLite reaches only so far, and no village is lost there
             KillWhileWriting(Place); // only in a copy it can be led back to a whole state
             Assert.Throws<StartFailure>(() => Preferences.Open(_folder));
             var room = Directory.CreateDirectory(Path.Combine(_folder, "room")).FullName;
@@ -140,9 +143,9 @@ public sealed class OldPreferencesTests : IDisposable
         }
     }
 
-    /// <summary>It told starts apart by three signs, and its names had no origin.</summary>
+    /// <summary>They tell starts apart by three signs, and have no origin.</summary>
     [Fact]
-    public void Of_the_last_version_the_latest_state_opens_and_there_is_no_list_of_all_others()
+    public void Of_states_with_short_names_the_latest_opens_and_there_is_no_list_of_all_others()
     {
         Write(Place, 101, count: 8); // of a much larger village: nobody knows whether it was left on purpose
         var saves = Directory.CreateDirectory(SavedStates.FolderIn(_folder)).FullName;

@@ -4,7 +4,7 @@ namespace Fernhallow.Engine.Tests;
 
 public class StateTreeTests
 {
-    /// <summary>A letter stands for a start, a small one for one of the last version, and the number for how often it had saved.</summary>
+    /// <summary>A letter stands for a start, a small one for one with a short name, and the number for how often it had saved.</summary>
     [Theory]
     [InlineData("one evening after the other", "A4, A5, B1 after A5, B2 after A5, C7 after B2", "C7", "C7 B2 B1 A5 A4")]
     [InlineData("somebody went on elsewhere", "A5, A6, B2 after A5, C1 after A5", "C1 B2 A6", "C1 B2 A6 A5")]
@@ -12,7 +12,7 @@ public class StateTreeTests
     [InlineData("a whole evening has gone", "A4, C1 after B2", "C1 A4", "C1 A4")]
     [InlineData("a village in another one's place", "A5, B1 instead of A5", "B1", "B1 A5")]
     [InlineData("a copy under another name", "A5, A5, B1 after A4", "B1 A5", "B1 A5 A5")]
-    [InlineData("the last version told no origins", "a4, a5, b2, C1 after b2", "C1", "C1 b2 a5 a4")]
+    [InlineData("short names tell no origins", "a4, a5, b2, C1 after b2", "C1", "C1 b2 a5 a4")]
     [InlineData("names that lead in a circle", "A1 after B1, B1 after A1", "", "B1 A1")]
     public void What_has_gone_on_opens_before_what_it_came_from(string what, string files, string ends, string order)
     {
@@ -35,7 +35,7 @@ public class StateTreeTests
 
     [Theory]
     [InlineData("A5, B1 instead of A5, C3 after B1, D1 after C3", "D1 C3 B1")]
-    [InlineData("a5, b2, C1 after b2", "C1 b2")] // the last version didn't tell which village took another one's place
+    [InlineData("a5, b2, C1 after b2", "C1 b2")] // short names don't tell which village took another one's place
     public void Nothing_comes_from_a_village_whose_place_was_taken(string files, string line)
     {
         var tree = Read(files);
@@ -58,7 +58,7 @@ public class StateTreeTests
 
     private static string Write(IEnumerable<StateFile> files) => string.Join(' ', files.Select(static f =>
     {
-        var (letter, isNew) = (f.Name!.Value.Start[^1], !f.Name.Value.IsOfLastVersion);
+        var (letter, isNew) = (f.Name!.Value.Start[^1], !f.Name.Value.IsShort);
         return string.Create(CultureInfo.InvariantCulture, $"{(isNew ? char.ToUpperInvariant(letter) : letter)}{f.Name.Value.Count}");
     }));
 }
