@@ -688,14 +688,20 @@ public sealed class PreferencesTests : IDisposable
                 Preferences.Flush();
             }
         }, TaskCreationOptions.LongRunning)).ToArray();
-        for (var game = 1; game <= 40; game++)
+        try
         {
-            Preferences.DeleteAll();
-            Preferences.Set("game", game);
-            Preferences.Open(_folder);
-            Assert.Equal((game, null), (Preferences.GetInt("game"), Preferences.TellOthers()));
+            for (var game = 1; game <= 40; game++)
+            {
+                Preferences.DeleteAll();
+                Preferences.Set("game", game);
+                Preferences.Open(_folder);
+                Assert.Equal((game, null), (Preferences.GetInt("game"), Preferences.TellOthers()));
+            }
         }
-        Volatile.Write(ref ended, true);
+        finally
+        {
+            Volatile.Write(ref ended, true); // or they would write through all later tests
+        }
         await Task.WhenAll(writers); // throws what a writer threw
         var games = States().GroupBy(static f => StateFile.At(f)!.Name!.Value.Start,
             static f => SavedFiles.Read(f).GetValueOrDefault("game"));
