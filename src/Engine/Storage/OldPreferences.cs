@@ -23,18 +23,17 @@ internal static class OldPreferences
         var file = Path.Combine(folder, FileName);
         var next = file + ".next"; // what the first one couldn't take, as on a full disk
         string[] files = IsLater(next, file) ? [next, file, file + Earlier] : [file, file + Earlier];
-        StateFile[] found;
-        try
-        {
-            found = [.. files.Where(File.Exists).Select(static f => new StateFile(f, NameOf(f))).DistinctBy(static f => f.Name)];
-        }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
-        {
-            return files.Where(File.Exists).Select(static f => new StateFile(f, null));
-        }
-        return found.Zip(found.Skip(1).Append(null), static (file, before) =>
-            file with { Origin = before != null && IsBehind(before.Path, file.Path) ? before.Name : null });
+        StateFile[] found = [.. files.Where(File.Exists).Select(static f => new StateFile(f, NameOf(f)))];
+        var named = found.TakeWhile(static f => f.Name != null).DistinctBy(static f => f.Name).ToArray();
+        return [.. named.Select((f, at) =>
+                named.ElementAtOrDefault(at + 1) is { } before && IsBehind(before.Path, f.Path) ? f with { Origin = before.Name } : f),
+            // What is behind one that can't be read now is no game of its own.
+            .. found.SkipWhile(static f => f.Name != null).Select(static f => f with { Name = null })];
     }
+
+    /// <summary>What states with short names call it in their lists.</summary>
+    internal static string OnceCalled(string file) => MarkOf(file) is { } mark
+        ? string.Create(CultureInfo.InvariantCulture, $"{FileName} {mark.Line} {mark.Count:0000000000}") : "";
 
     /// <exception cref="InvalidDataException">It is damaged.</exception>
     /// <exception cref="IOException">The disk or another program doesn't give it now.</exception>
@@ -86,6 +85,8 @@ internal static class OldPreferences
             new SqliteConnectionStringBuilder { DataSource = source, Mode = mode, Pooling = false, DefaultTimeout = 1 }.ToString());
         connection.Open();
         using var ask = connection.CreateCommand();
+        ask.CommandText = "PRAGMA quick_check(1)"; // or whatever hangs on a damaged page would be missing without a word
+        if (ask.ExecuteScalar() is not "ok") throw new InvalidDataException("The database is damaged.");
         ask.CommandText = "SELECT user_version + (SELECT count(*) FROM sqlite_schema) FROM pragma_user_version";
         if (ask.ExecuteScalar() is 0L) throw new FileNotFoundException("Nothing was written yet.");
         ask.CommandText = "SELECT key, kind, value FROM preferences";
@@ -103,10 +104,17 @@ internal static class OldPreferences
         MarkOf(other) is not { Line: not 0 } one || MarkOf(file) is not { Line: not 0 } two
         || (one.Line == two.Line && one.Count <= two.Count);
 
-    private static StateName NameOf(string file)
+    private static StateName? NameOf(string file)
     {
-        using var stream = File.OpenRead(file);
-        return new StateName($"{FileName} {Convert.ToHexStringLower(SHA256.HashData(stream))[..6]}", 0);
+        try
+        {
+            using var stream = File.OpenRead(file);
+            return new StateName($"{FileName} {Convert.ToHexStringLower(SHA256.HashData(stream))[..6]}", 0);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
     }
 
     /// <summary>One that can't be read costs only itself.</summary>

@@ -225,7 +225,7 @@ public static class Preferences
 
     private static void OnFocus(bool gained)
     {
-        if (PublishedFiles.AreProven) Flush(); // else it comes by itself, as soon as the game is known to be sound
+        if (!gained && PublishedFiles.AreProven) Flush(); // else it comes by itself, as soon as the game is known to be sound
     }
 
     private static string? TellOnce(string key)

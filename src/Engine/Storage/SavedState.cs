@@ -6,10 +6,12 @@ using System.Text.Json;
 namespace Fernhallow.Engine;
 
 /// <summary>All preferences at one moment, as packed JSON. A file of which anything was changed or cut off can't be read at all.</summary>
-/// <param name="Told">The states that lie beside it, and of which the player has heard that they don't open.</param>
-/// <param name="Damaged">Those of which he has heard that they are damaged. One that is whole again is spoken of anew.</param>
-internal sealed record SavedState(
-    IReadOnlyCollection<string> Told, IReadOnlyCollection<string> Damaged, IReadOnlyDictionary<string, object> Values)
+/// <param name="Told">The states beside it of which the player need not hear: that has happened, or they are behind this one. Their names
+/// tell that, too, but not when one between them is missing.</param>
+/// <param name="Damaged">Those of which the player has heard that they are damaged. One that is whole again is spoken of anew.</param>
+/// <param name="Known">What is behind a state with a short name, which doesn't tell it.</param>
+internal sealed record SavedState(IReadOnlyCollection<string> Told, IReadOnlyCollection<string> Damaged,
+    IReadOnlyDictionary<string, object> Values, params IReadOnlyCollection<string> Known)
 {
     // Saves hold JSON within JSON: only what must be escaped is.
     private static readonly JsonWriterOptions _options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -25,10 +27,10 @@ internal sealed record SavedState(
             // To the last bracket: the unpacking alone takes half a file for a whole one.
             using var json = JsonDocument.Parse(new GZipStream(new MemoryStream(file), CompressionMode.Decompress));
             var state = json.RootElement;
-            string[] Names(string list) => // those with short names had none
+            string[] Names(string list) =>
                 state.TryGetProperty(list, out var names) ? [.. names.EnumerateArray().Select(static n => n.GetString()!)] : [];
-            return new SavedState(Names("told"), Names("damaged"),
-                state.GetProperty("values").EnumerateObject().ToDictionary(static v => v.Name, static v => Read(v.Value)));
+            var values = state.GetProperty("values").EnumerateObject().ToDictionary(static v => v.Name, static v => Read(v.Value));
+            return new SavedState(Names("told"), Names("damaged"), values, Names("known"));
         }
         catch (Exception fault) when (fault is JsonException or KeyNotFoundException or InvalidOperationException or FormatException)
         {

@@ -18,9 +18,13 @@ internal sealed class SavedStates
     /// <summary>How Linux and macOS say that nothing can be written to a whole disk.</summary>
     private const int ReadOnlyDisk = 30;
 
-    /// <summary>How long a start asks for a state that is refused, before an earlier one opens. Long enough to read why, and to close the
-    /// game if another time would be better.</summary>
-    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(30);
+    /// <summary>How long a start asks for a state that the player may not read: some systems say so while a file is being
+    /// removed.</summary>
+    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(3);
+
+    /// <summary>How long it asks for one that the disk refuses, before an earlier one opens. Long enough to read why, and to close the game
+    /// if another time would be better.</summary>
+    private static readonly TimeSpan _longPatience = TimeSpan.FromSeconds(30);
 
     private static volatile string? _awaited;
 
@@ -115,6 +119,7 @@ internal sealed class SavedStates
         HasFailed = false;
         while (_own.Count > MostOwn) Try(() => File.Delete(_own.Dequeue()));
         if (IsSound) Try(Tidy);
+        IsSound = false;
         return true;
     }
 
@@ -137,7 +142,8 @@ internal sealed class SavedStates
     private StateFile Begin(bool isAnew) =>
         new("", StateName.Next(Files().Select(static f => f.Name).OfType<StateName>()), _latest, isAnew);
 
-    /// <summary>Of the start from which this one has gone on, the last state is enough.</summary>
+    /// <summary>Once in a start that has found everything whole: of the one from which it goes on the last state is enough. What a kill has
+    /// left half goes, too.</summary>
     private void Tidy()
     {
         foreach (var file in Files())
@@ -145,6 +151,7 @@ internal sealed class SavedStates
             if (file.Name?.Start != _opened?.Start || file.Name?.Count >= _opened?.Count) continue;
             if (file.IsOriginal) Try(() => File.Delete(file.Path)); // whoever copies one under another name keeps it for himself
         }
+        foreach (var half in Directory.GetFiles(_folder, "*" + StateFile.Ending + WholeFile.Unfinished)) File.Delete(half);
     }
 
     private static SavedState? TryRead(string file)
@@ -204,12 +211,14 @@ internal sealed class SavedStates
                 if (HasLostAll) Log.Error($"{found.Damaged[0].Path} is damaged, and so is every other state.");
                 return null;
             }
-            if (look > 1) _awaited = OneProgram.IsTaken(found.Refusal!) ? StartWords.Current.IsHeld : StartWords.Current.IsRefused;
+            if (look > 1 && found.Refusal is not UnauthorizedAccessException)
+                _awaited = OneProgram.IsTaken(found.Refusal!) ? StartWords.Current.IsHeld : StartWords.Current.IsRefused;
             if (look == 2) Log.Warning($"The game waits for {found.Refused[^1].Path}: {found.Refusal!.Message}"); // most let go at once
             Pause();
             if (Loop.QuitRequested) throw new OperationCanceledException();
 
-            bool IsAwaited(Exception refusal) => OneProgram.IsTaken(refusal) || waited < _patience;
+            bool IsAwaited(Exception refusal) =>
+                OneProgram.IsTaken(refusal) || waited < (refusal is UnauthorizedAccessException ? _patience : _longPatience);
         }
     }
 
@@ -241,28 +250,56 @@ internal sealed class SavedStates
         if (latest.Refused.Concat(latest.Damaged).FirstOrDefault() is { } later)
             Log.Error($"{later.Path} can't be read, and {latest.File!.Path} opens instead.");
         var tree = new StateTree(Files());
-        HashSet<StateFile> seen = [.. tree.Line(latest.Name), .. latest.Refused, .. latest.Damaged];
-        List<Found> games = [latest];
+        var games = FindOthers(latest, tree).Prepend(latest).ToArray();
+        var strangers = games.Where(g => !g.Past.Overlaps(latest.Past) && !tree.AreAkin(g.Name, latest.Name));
+        var opened = strangers.MaxBy(static g => g.State.Weight) is { } largest && largest.State.Weight / 2 > latest.State.Weight
+            ? largest : latest;
+        (Values, _opened, _latest) = (opened.State.Values, opened.File!.Name, opened.File.Name);
+        Tell(opened, games, tree);
+    }
+
+    /// <summary>Reads whatever else could open, and was never spoken of.</summary>
+    private static List<Found> FindOthers(Found latest, StateTree tree)
+    {
+        AddPast(latest, tree);
+        var toldEnds = tree.Ends.Where(e => latest.State.Told.Contains(e.Called));
+        HashSet<string> known = [.. latest.Past, .. latest.State.Told, .. NamesOf(toldEnds.SelectMany(e => tree.Line(e.Name!.Value))),
+            .. NamesOf([.. latest.Refused, .. latest.Damaged])];
+        List<Found> others = [];
         foreach (var end in tree.Ends)
         {
-            var line = tree.Line(end.Name!.Value).TakeWhile(f => !seen.Contains(f) && !latest.State.Told.Contains(f.Called));
-            games.Add(ReadFirst(line, static _ => false));
-            seen.UnionWith(tree.Line(games[^1].Name));
+            var other = ReadFirst(tree.Line(end.Name!.Value).TakeWhile(f => !known.Contains(f.Called)), static _ => false);
+            AddPast(other, tree);
+            known.UnionWith(other.Past);
+            others.Add(other);
         }
-        var largest = games.Where(g => g == latest || !tree.AreAkin(g.Name, latest.Name)).MaxBy(static g => g.State.Weight)!;
-        var opened = largest.State.Weight / 2 > latest.State.Weight ? largest : latest;
-        (Values, _opened, _latest) = (opened.State.Values, opened.Name, opened.Name);
-
-        // Of the rest the player hears once, for as long as it lies there.
-        var (told, damaged) = (opened.State.Told, opened.State.Damaged);
-        Unread = opened.Refused;
-        Others = [.. games.Where(g => g != opened).SelectMany(static g => g.Refused.Prepend(g.File)).OfType<StateFile>()
-            .Where(f => !told.Contains(f.Called))];
-        Damaged = [.. games.SelectMany(static g => g.Damaged).Where(f => !told.Contains(f.Called) && !damaged.Contains(f.Called))];
-        var there = tree.Files.Select(static f => f.Called).ToArray();
-        _told = [.. told.Intersect(there), .. Unread.Concat(Others).Select(static f => f.Called)];
-        _damaged = [.. damaged.Intersect(there), .. Damaged.Select(static f => f.Called)];
+        return others;
     }
+
+    /// <summary>Of all that has not opened the player hears once, for as long as it lies there.</summary>
+    private void Tell(Found opened, Found[] games, StateTree tree)
+    {
+        var (told, damaged, there) = (opened.State.Told, opened.State.Damaged, NamesOf(tree.Files));
+        Unread = opened.Refused;
+        // One of the first versions that can't be read has no name: all here may have come from it.
+        var nameless = tree.Files.Where(f => f.Name == null && !tree.Files.Any(static o => o.Origin is { Time: null })).Take(1);
+        Others = [.. games.Where(g => g != opened).SelectMany(static g => g.Refused.Prepend(g.File)).OfType<StateFile>().Concat(nameless)
+            .DistinctBy(static f => f.Name).Where(f => !told.Concat(opened.Past).Contains(f.Called))];
+        Damaged = [.. games.SelectMany(static g => g.Damaged).Where(f => !told.Concat(damaged).Contains(f.Called))];
+        // What is behind them needs no word either, should somebody clear out what lies between.
+        var past = games.SelectMany(static g => g.Past).Intersect(NamesOf(tree.Ends));
+        _told = [.. told.Intersect(there), .. NamesOf([.. Unread, .. Others]), .. past];
+        _damaged = [.. damaged.Intersect(there), .. NamesOf(Damaged)];
+    }
+
+    /// <summary>States with short names know it by themselves, and call those of the first versions otherwise.</summary>
+    private static void AddPast(Found game, StateTree tree)
+    {
+        var first = tree.Files.Where(f => f.Name?.Time == null && game.State.Known.Contains(OldPreferences.OnceCalled(f.Path)));
+        game.Past.UnionWith([.. game.State.Known, .. NamesOf(tree.Line(game.Name)), .. NamesOf(first)]);
+    }
+
+    private static string[] NamesOf(IEnumerable<StateFile> files) => [.. files.Select(static f => f.Called)];
 
     private void Fail(Exception fault)
     {
@@ -310,6 +347,9 @@ internal sealed class SavedStates
         internal List<StateFile> Refused { get; } = [];
         internal Exception? Refusal { get; set; }
         internal bool IsAwaited { get; set; }
-        internal StateName Name => File?.Name ?? StateName.Unknown;
+
+        /// <summary>What it has come from.</summary>
+        internal HashSet<string> Past { get; } = [];
+        internal StateName Name => File?.Name ?? default;
     }
 }

@@ -25,8 +25,10 @@ internal sealed partial record StateFile(string Path, StateName? Name, StateName
     /// <summary>Also of a copy to which a file manager has given another name. Null when it is no state.</summary>
     internal static StateFile? At(string path)
     {
-        if (Form().Match(System.IO.Path.GetFileName(path)) is not { Success: true } form) return null;
+        var file = System.IO.Path.GetFileName(path);
+        if (file.StartsWith('.') || Form().Match(file) is not { Success: true } form) return null; // a Mac hides notes of its own beside it
         var name = new StateName(form.Groups["start"].Value, NumberIn("count"));
+        if (name.Time is not { Year: < 9999 }) return null; // nothing could come after it
         StateName? origin = form.Groups["origin"].Success ? new StateName(form.Groups["origin"].Value, NumberIn("last")) : null;
         return new StateFile(path, name, origin, form.Groups["how"].Value == "instead of");
 

@@ -8,15 +8,9 @@ internal readonly record struct StateName(string Start, int Count) : IComparable
 {
     private const string TimeForm = "yyyy-MM-dd HH.mm.ss";
 
-    /// <summary>Stands behind the states with short names, where there may be anything.</summary>
-    internal static StateName Unknown => new("", 0);
-
     /// <summary>Null for the first versions, which are older than all others.</summary>
     internal DateTime? Time => Start.Length > TimeForm.Length
         && DateTime.TryParseExact(Start[..TimeForm.Length], TimeForm, CultureInfo.InvariantCulture, default, out var time) ? time : null;
-
-    /// <summary>At first three signs told two starts of the same second apart, and no name had an origin.</summary>
-    internal bool IsShort => Start.Length == TimeForm.Length + 4;
 
     /// <summary>A start that sorts behind all these, whatever the clock says.</summary>
     internal static StateName Next(IEnumerable<StateName> earlier)

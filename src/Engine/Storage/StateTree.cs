@@ -8,9 +8,9 @@ internal sealed class StateTree
     /// <summary>The states of each start from which another one has gone on.</summary>
     private readonly ILookup<string, int> _goneOn;
 
-    internal StateTree(StateFile[] files)
+    internal StateTree(IEnumerable<StateFile> files)
     {
-        Files = [.. files.Select(f => Link(f, files)).OrderByDescending(static f => f.Name)];
+        Files = [.. files.OrderByDescending(static f => f.Name)];
         _starts = Files.Where(static f => f.Name != null).ToLookup(static f => f.Name!.Value.Start);
         _goneOn = Files.Select(static f => f.Origin).OfType<StateName>().ToLookup(static o => o.Start, static o => o.Count);
     }
@@ -33,12 +33,9 @@ internal sealed class StateTree
     internal IEnumerable<StateFile> Line(StateName state, bool ofOneGame = false) =>
         Steps(state, ofOneGame).SelectMany(step => _starts[step.Start].Where(f => f.Name!.Value.Count <= step.Count));
 
-    /// <summary>Whether the two have anything behind them in common, as far as anybody knows.</summary>
-    internal bool AreAkin(StateName one, StateName other)
-    {
-        string[] starts = [.. Steps(one).Select(static s => s.Start)], others = [.. Steps(other).Select(static s => s.Start)];
-        return starts.Intersect(others).Any() || starts.Concat(others).Contains(StateName.Unknown.Start);
-    }
+    /// <summary>Whether the two have anything behind them in common.</summary>
+    internal bool AreAkin(StateName one, StateName other) =>
+        Steps(one).Select(static s => s.Start).Intersect(Steps(other).Select(static s => s.Start)).Any();
 
     /// <summary>The last state of each start that is behind this one.</summary>
     private IEnumerable<StateName> Steps(StateName from, bool ofOneGame = false)
@@ -50,15 +47,5 @@ internal sealed class StateTree
             var state = _starts[step.Start].FirstOrDefault(); // all of a start have the same origin
             next = state == null || (ofOneGame && state.IsAnew) ? null : state.Origin;
         }
-    }
-
-    /// <summary>Short names don't tell where their states come from. Each start is taken for what followed the one before, and for another
-    /// game.</summary>
-    private static StateFile Link(StateFile file, StateFile[] files)
-    {
-        if (file.Name is not { IsShort: true } name) return file;
-        var before = files.Select(static f => f.Name)
-            .Where(n => n is { IsShort: true } earlier && earlier.Start != name.Start && earlier < name).Max();
-        return file with { Origin = before ?? StateName.Unknown, IsAnew = true };
     }
 }

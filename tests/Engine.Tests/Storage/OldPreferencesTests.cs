@@ -1,5 +1,5 @@
 using System.IO.Compression;
-using System.Text;
+using System.Text.Json;
 using Microsoft.Data.Sqlite;
 
 namespace Fernhallow.Engine.Tests;
@@ -121,6 +121,23 @@ public sealed class OldPreferencesTests : IDisposable
         Assert.Equal((100, Place), (Preferences.GetInt("coins"), Preferences.TellDamaged()));
     }
 
+    /// <summary>The village itself could be missing then, and a new one would take its place.</summary>
+    [Fact]
+    public void A_page_that_has_lost_entries_makes_it_damaged()
+    {
+        Write(Place + ".good", 100, count: 4);
+        Write(Place, 101, count: 8);
+        Ask(Place, "WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 500) INSERT INTO preferences SELECT 'k' || i, 0, i FROM n")
+            .Dispose();
+        var bytes = File.ReadAllBytes(Place);
+        var leaf = Enumerable.Range(1, (bytes.Length / 4096) - 1).Select(static page => page * 4096).First(at => bytes[at] == 10);
+        bytes[leaf + 4] -= 5; // so many entries it has
+        File.WriteAllBytes(Place, bytes);
+        _game.Expect("opens instead");
+        Preferences.Open(_folder);
+        Assert.Equal((100, Place), (Preferences.GetInt("coins"), Preferences.TellDamaged()));
+    }
+
     /// <summary>As on another computer, of which the whole folder is copied here.</summary>
     [Theory]
     [InlineData(9)]
@@ -143,28 +160,38 @@ public sealed class OldPreferencesTests : IDisposable
         }
     }
 
-    /// <summary>They tell starts apart by three signs, and have no origin.</summary>
+    /// <summary>They tell starts apart by three signs, and have no origin: in each state stands what it knows.</summary>
     [Fact]
-    public void Of_states_with_short_names_the_latest_opens_and_there_is_no_list_of_all_others()
+    public void Of_states_with_short_names_the_latest_opens_and_nobody_hears_of_those_behind_it()
     {
-        Write(Place, 101, count: 8); // of a much larger village: nobody knows whether it was left on purpose
-        var saves = Directory.CreateDirectory(SavedStates.FolderIn(_folder)).FullName;
-        foreach (var (name, coins, length) in (ReadOnlySpan<(string, int, int)>)
-            [("2026-04-28 19.00.00 fff 000008", 1, 9999), ("2026-04-29 19.00.00 a00 000003", 2, 9),
-             ("2026-04-30 19.00.00 123 000006", 2, 9), ("2026-04-30 19.00.00 123 000007", 3, 9)])
-        {
-            using var file = new GZipStream(File.Create(Path.Combine(saves, name + ".save")), CompressionLevel.Optimal);
-            file.Write(Encoding.UTF8.GetBytes(
-                $$$"""{"line":"x","known":["{{{name}}}"],"told":[],"values":{"coins":{{{coins}}},"village":"{{{new string('v', length)}}}"}}"""));
-        }
+        Write(Place, 101, count: 8); // much larger: the village that came then was begun anew
+        string[] known = [$"{OldPreferences.FileName} {Line} 0000000008"];
+        foreach (var evening in (int[])[1, 2, 3]) known = [.. known, WriteShort(evening, "v", known)];
         for (var start = 3; start <= 5; start++)
         {
             Preferences.Open(_folder);
-            Assert.Equal((start, start == 3 ? Place : null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+            Assert.Equal((start, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
             Preferences.Tidy();
             Preferences.Set("coins", start + 1);
             Preferences.Flush();
             Assert.Equal(start + 1, SavedFiles.In(_folder).Length);
+        }
+    }
+
+    /// <summary>One evening after the other, and in the last one somebody has only looked at the game on a new computer.</summary>
+    [Theory]
+    [InlineData(5, 3, 2)]
+    [InlineData(9999, 2, 3)]
+    public void A_village_with_short_names_that_comes_from_elsewhere_is_spoken_of_once_or_opens(int length, int opens, int told)
+    {
+        var came = WriteShort(2, new string('v', length), [WriteShort(1, new string('v', length), [])]);
+        var looked = WriteShort(3, "v", []);
+        for (var start = 1; start <= 2; start++)
+        {
+            Preferences.Open(_folder);
+            var other = start > 1 ? null : Path.Combine(SavedStates.FolderIn(_folder), (told == 2 ? came : looked) + ".save");
+            Assert.Equal((opens, other), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+            Preferences.Set("starts", start);
         }
     }
 
@@ -178,6 +205,23 @@ public sealed class OldPreferencesTests : IDisposable
         File.Copy(Place, Place + ".good"); // as every start has left it
         Preferences.Open(_folder);
         Assert.Equal((101, SavedFiles.In(_folder)[0]), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+    }
+
+    [Fact]
+    public void One_that_comes_and_cannot_be_read_is_spoken_of_and_opens_later()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 1);
+        Preferences.Close();
+        Write(Place, 101, count: 8);
+        for (var start = 1; start <= 5; start++)
+        {
+            Preferences.Close();
+            var before = SavedFiles.In(_folder)[^1];
+            using (start is 1 or 2 or 5 ? new Held(Place) : null) Preferences.Open(_folder);
+            Assert.Equal((start < 3 ? 1 : 101, start switch { 1 => Place, 3 => before, _ => null }), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+            Preferences.Set("starts", start);
+        }
     }
 
     [Theory]
@@ -212,6 +256,15 @@ public sealed class OldPreferencesTests : IDisposable
         Preferences.Set("coins", 102);
         Preferences.Flush();
         Assert.Equal((102, true), (Preferences.GetInt("coins"), Preferences.AreShutOut));
+    }
+
+    private string WriteShort(int evening, string village, string[] known)
+    {
+        var name = $"2026-04-{evening:00} 19.00.00 12{evening} 000007";
+        var saves = Directory.CreateDirectory(SavedStates.FolderIn(_folder)).FullName;
+        using var file = new GZipStream(File.Create(Path.Combine(saves, name + ".save")), CompressionLevel.Optimal);
+        JsonSerializer.Serialize(file, new { line = "x", known = known.Append(name), told = known[..0], values = new { coins = evening, village } });
+        return name;
     }
 
     private static void Write(string file, int coins, int count, int line = Line) => Ask(file, $"""

@@ -44,7 +44,7 @@ public sealed class PreferencesTests : IDisposable
     [Fact]
     public void A_state_that_was_cut_off_or_changed_anywhere_is_never_taken_for_a_whole_one()
     {
-        var state = new SavedState(["run 1"], ["run 2"], new Dictionary<string, object> { ["village"] = string.Join(' ', Enumerable.Range(0, 300)) });
+        var state = new SavedState(["start 1"], ["start 2"], new Dictionary<string, object> { ["village"] = string.Join(' ', Enumerable.Range(0, 300)) });
         var file = state.Write();
         const int trailer = 8; // behind all that is in it
         var harms = Enumerable.Range(0, file.Length - trailer).Select(length => file[..length])
@@ -210,10 +210,11 @@ public sealed class PreferencesTests : IDisposable
         Assert.Contains(_folder, Assert.Throws<StartFailure>(() => Preferences.Open(_folder)).Message);
         File.SetUnixFileMode(States()[0], UnixFileMode.UserRead);
         Play(101);
-        var latest = Latest();
+        var (latest, began) = (Latest(), Time.Device.GetTimestamp());
         File.SetUnixFileMode(latest, UnixFileMode.None);
         Preferences.Open(_folder);
         Assert.Equal((100, latest), (Preferences.GetInt("coins"), Preferences.TellUnread()));
+        Assert.InRange(Time.Device.GetElapsedTime(began).TotalSeconds, 0, 5); // no waiting gives anybody a right
     }
 
     [Fact]
@@ -281,10 +282,26 @@ public sealed class PreferencesTests : IDisposable
         Play(5); // nobody has said that all of it is sound
         Assert.Equal([1, 3, 4, 5], Coins());
         Preferences.Tidy();
+        File.WriteAllText(Latest() + WholeFile.Unfinished, "what a kill has left");
         Save(6, "v");
         Assert.Equal([1, 4, 5, 6], Coins());
+        Assert.Equal(4, Directory.GetFiles(SavedStates.FolderIn(_folder)).Length);
         Preferences.Open(_folder);
         Assert.Equal((6, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+    }
+
+    [Fact]
+    public void Whoever_clears_out_evenings_hears_of_no_other_villages()
+    {
+        for (var evening = 1; evening <= 9; evening++) Play(evening, Text(evening == 3 ? 20_000 : 9));
+        Preferences.Close();
+        foreach (var file in States().Where(static (_, number) => number % 2 == 1)) File.Delete(file);
+        for (var start = 1; start <= 2; start++)
+        {
+            Preferences.Open(_folder);
+            Assert.Equal((9, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+            Preferences.Set("starts", start);
+        }
     }
 
     [Fact]

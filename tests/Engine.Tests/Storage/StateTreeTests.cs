@@ -12,7 +12,7 @@ public class StateTreeTests
     [InlineData("a whole evening has gone", "A4, C1 after B2", "C1 A4", "C1 A4")]
     [InlineData("a village in another one's place", "A5, B1 instead of A5", "B1", "B1 A5")]
     [InlineData("a copy under another name", "A5, A5, B1 after A4", "B1 A5", "B1 A5 A5")]
-    [InlineData("short names tell no origins", "a4, a5, b2, C1 after b2", "C1", "C1 b2 a5 a4")]
+    [InlineData("short names tell no origins", "a4, a5, b2, C1 after b2", "C1 a5", "C1 b2 a5 a4")]
     [InlineData("names that lead in a circle", "A1 after B1, B1 after A1", "", "B1 A1")]
     public void What_has_gone_on_opens_before_what_it_came_from(string what, string files, string ends, string order)
     {
@@ -35,12 +35,19 @@ public class StateTreeTests
 
     [Theory]
     [InlineData("A5, B1 instead of A5, C3 after B1, D1 after C3", "D1 C3 B1")]
-    [InlineData("a5, b2, C1 after b2", "C1 b2")] // short names don't tell which village took another one's place
+    [InlineData("a5, b2, C1 after b2", "C1 b2")]
     public void Nothing_comes_from_a_village_whose_place_was_taken(string files, string line)
     {
         var tree = Read(files);
         Assert.Equal(line, Write(tree.Line(tree.Ends.First().Name!.Value, ofOneGame: true)));
     }
+
+    [Theory]
+    [InlineData("._2026-12-30 19.02.11 a3f9c2 000042.save")] // a Mac lays such notes beside each file on a stick
+    [InlineData("9999-12-31 23.59.59 a3f9c2 000042.save")] // nothing could come after it
+    [InlineData("2026-13-30 19.02.11 a3f9c2 000042.save")]
+    [InlineData("2026-12-30 19.02.11.save")]
+    public void Whatever_else_lies_there_is_no_state(string file) => Assert.Null(StateFile.At(file));
 
     private static StateTree Read(string files) => new([.. files.Split(", ").Select(static (file, number) =>
     {
@@ -58,7 +65,7 @@ public class StateTreeTests
 
     private static string Write(IEnumerable<StateFile> files) => string.Join(' ', files.Select(static f =>
     {
-        var (letter, isNew) = (f.Name!.Value.Start[^1], !f.Name.Value.IsShort);
+        var (letter, isNew) = (f.Name!.Value.Start[^1], f.Name.Value.Start.EndsWith(new string(f.Name.Value.Start[^1], 6), StringComparison.Ordinal));
         return string.Create(CultureInfo.InvariantCulture, $"{(isNew ? char.ToUpperInvariant(letter) : letter)}{f.Name.Value.Count}");
     }));
 }

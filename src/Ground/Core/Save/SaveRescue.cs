@@ -7,6 +7,8 @@ namespace Fernhallow;
 /// log tells it.</summary>
 internal static class SaveRescue
 {
+    private const int MostLines = 12;
+
     /// <summary>The values of a stored save.</summary>
     internal static List<UserVariableBase> Read(string text)
     {
@@ -117,14 +119,14 @@ internal static class SaveRescue
     private static IEnumerable<List<UserVariableBase>> ReadEarlier() =>
         SaveManager.GetEarlierCollections().Select(static text => OldForms.Renew(SaveDocument.Read(text, [])));
 
-    /// <param name="files">A line each. Their folder gets a line of its own: the system's box breaks none, and may be wider than the
-    /// screen.</param>
+    /// <param name="files">A line each. Their folder gets a line of its own: the system's box breaks none, and grows as large as they are,
+    /// even when its button leaves the screen.</param>
     private static void Tell(string words, string? files)
     {
         if (files == null) return;
         var lines = files.Split('\n').GroupBy(Path.GetDirectoryName)
-            .SelectMany(static f => f.Select(Path.GetFileName).Prepend(f.Key + Path.DirectorySeparatorChar));
-        Say(words, string.Join('\n', lines));
+            .SelectMany(static f => f.Select(Path.GetFileName).Prepend(f.Key + Path.DirectorySeparatorChar)).ToArray();
+        Say(words, string.Join('\n', lines.Length <= MostLines ? lines : [.. lines[..(MostLines - 1)], "…"]));
     }
 
     private static void Say(string words, string place) => DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, words, place));
