@@ -139,8 +139,12 @@ public static class Preferences
             Flush();
             lock (_gate)
             {
-                if (!keepsValues) _values.Clear();
                 (_taken, _hasChanged) = (null, true); // what could not be written is no part of what comes now
+                if (!keepsValues)
+                {
+                    _values.Clear();
+                    WriteSoon(); // or a kill would bring all of it back
+                }
             }
             _states?.BeginAnew();
         }

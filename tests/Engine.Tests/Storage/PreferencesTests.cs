@@ -305,6 +305,18 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void What_was_given_up_stays_so_though_the_game_is_killed()
+    {
+        Play(1);
+        Preferences.DeleteAll();
+        _game.Run(2);
+        Assert.True(SpinWait.SpinUntil(() => States().Length == 2, TimeSpan.FromSeconds(30)));
+        Preferences.Abandon();
+        Preferences.Open(_folder);
+        Assert.False(Preferences.Has("coins"));
+    }
+
+    [Fact]
     public void Whoever_begins_anew_again_and_again_loses_no_village()
     {
         Preferences.Open(_folder);
