@@ -31,6 +31,8 @@ internal static class OldPreferences
             .. found.SkipWhile(static f => f.Name != null).Select(static f => f with { Name = null })];
     }
 
+    internal static bool IsName(string name) => name.StartsWith(FileName, StringComparison.Ordinal);
+
     /// <summary>What states with short names call it in their lists.</summary>
     internal static string OnceCalled(string file) => MarkOf(file) is { } mark
         ? string.Create(CultureInfo.InvariantCulture, $"{FileName} {mark.Line} {mark.Count:0000000000}") : "";
@@ -96,7 +98,7 @@ internal static class OldPreferences
         {
             if (reader.GetValue(0) is string key && ValueOf(reader.GetValue(1), reader.GetValue(2)) is { } value) values[key] = value;
         }
-        return new SavedState([], [], values);
+        return new SavedState([], [], [], values);
     }
 
     /// <summary>As far as anybody knows: the very first versions did not count.</summary>

@@ -6,12 +6,12 @@ using System.Text.Json;
 namespace Fernhallow.Engine;
 
 /// <summary>All preferences at one moment, as packed JSON. A file of which anything was changed or cut off can't be read at all.</summary>
-/// <param name="Told">The states beside it of which the player need not hear: that has happened, or they are behind this one. Their names
-/// tell that, too, but not when one between them is missing.</param>
+/// <param name="Known">The last state of each start behind this one. The names of the files tell it, too, but not when one between them is
+/// missing.</param>
+/// <param name="Told">The states beside it of which the player has heard that they don't open.</param>
 /// <param name="Damaged">Those of which the player has heard that they are damaged. One that is whole again is spoken of anew.</param>
-/// <param name="Known">What is behind a state with a short name, which doesn't tell it.</param>
-internal sealed record SavedState(IReadOnlyCollection<string> Told, IReadOnlyCollection<string> Damaged,
-    IReadOnlyDictionary<string, object> Values, params IReadOnlyCollection<string> Known)
+internal sealed record SavedState(IReadOnlyCollection<string> Known, IReadOnlyCollection<string> Told,
+    IReadOnlyCollection<string> Damaged, IReadOnlyDictionary<string, object> Values)
 {
     // Saves hold JSON within JSON: only what must be escaped is.
     private static readonly JsonWriterOptions _options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -30,7 +30,7 @@ internal sealed record SavedState(IReadOnlyCollection<string> Told, IReadOnlyCol
             string[] Names(string list) =>
                 state.TryGetProperty(list, out var names) ? [.. names.EnumerateArray().Select(static n => n.GetString()!)] : [];
             var values = state.GetProperty("values").EnumerateObject().ToDictionary(static v => v.Name, static v => Read(v.Value));
-            return new SavedState(Names("told"), Names("damaged"), values, Names("known"));
+            return new SavedState(Names("known"), Names("told"), Names("damaged"), values);
         }
         catch (Exception fault) when (fault is JsonException or KeyNotFoundException or InvalidOperationException or FormatException)
         {
@@ -45,7 +45,8 @@ internal sealed record SavedState(IReadOnlyCollection<string> Told, IReadOnlyCol
         using (var json = new Utf8JsonWriter(packed, _options))
         {
             json.WriteStartObject();
-            foreach (var (list, names) in (ReadOnlySpan<(string, IReadOnlyCollection<string>)>)[("told", Told), ("damaged", Damaged)])
+            foreach (var (list, names) in (ReadOnlySpan<(string, IReadOnlyCollection<string>)>)
+                [("known", Known), ("told", Told), ("damaged", Damaged)])
             {
                 json.WriteStartArray(list);
                 foreach (var name in names) json.WriteStringValue(name);

@@ -7,7 +7,7 @@ namespace Fernhallow.Engine;
 /// <see cref="StateTree"/> tells which came from which: the latest one from which nothing has gone on opens, and of all others the player
 /// hears once. A start removes only states of its own, but for <see cref="Tidy"/>; the last one of each stays. For one thread at a time.
 /// </summary>
-internal sealed class SavedStates
+internal sealed partial class SavedStates
 {
     /// <summary>Of this start.</summary>
     private const int MostOwn = 2;
@@ -34,7 +34,7 @@ internal sealed class SavedStates
     private readonly Queue<string> _own = [];
 
     /// <summary>What the player knows: see <see cref="SavedState"/>.</summary>
-    private string[] _told = [], _damaged = [];
+    private string[] _known = [], _told = [], _damaged = [];
 
     /// <summary>The state that has opened, and the last one that lies there.</summary>
     private StateName? _opened, _latest;
@@ -47,7 +47,7 @@ internal sealed class SavedStates
     internal SavedStates(string folder)
     {
         _folder = FolderIn(folder);
-        var found = FindLatest();
+        var found = Find(static tree => tree.InOrder);
         if (found != null) Choose(found);
         _current = Begin(isAnew: false);
         if (found == null && WhyNever() is { } reason) throw Failure(reason); // before an evening is lost
@@ -106,7 +106,7 @@ internal sealed class SavedStates
             _current = _current with { Name = name with { Count = name.Count + 1 } };
             var file = Path.Combine(_folder, _current.ToString());
             Writing?.Invoke(file);
-            WholeFile.Write(file, new SavedState(_told, _damaged, values).Write());
+            WholeFile.Write(file, new SavedState(_known, _told, _damaged, values).Write());
             _own.Enqueue(file);
             _latest = _current.Name;
         }
@@ -118,14 +118,18 @@ internal sealed class SavedStates
         if (HasFailed) Log.Info("Preferences can be written again.");
         HasFailed = false;
         while (_own.Count > MostOwn) Try(() => File.Delete(_own.Dequeue()));
-        if (IsSound) Try(Tidy);
-        IsSound = false;
+        if (IsSound)
+        {
+            IsSound = false;
+            Try(Tidy);
+        }
         return true;
     }
 
     /// <summary>What comes now is another game: the states so far stay as they are, and nothing comes from them any more.</summary>
     internal void BeginAnew()
     {
+        if (_latest != null) _known = [.. _known, $"{_latest}"];
         _current = Begin(isAnew: true);
         _own.Clear();
     }
@@ -187,9 +191,9 @@ internal sealed class SavedStates
     private StartFailure Failure(string words) =>
         new(string.Format(CultureInfo.InvariantCulture, words, Path.GetDirectoryName(_folder)));
 
-    /// <summary>The latest state that is whole. Whatever can't be read now is awaited before an earlier one opens: for as long as another
-    /// program holds it, and for a while where the disk or the system refuses it.</summary>
-    private Found? FindLatest()
+    /// <summary>The first of some states that is whole. Whatever can't be read now is awaited before an earlier one opens: for as long as
+    /// another program holds it, and for a while where the disk or the system refuses it.</summary>
+    private Found? Find(Func<StateTree, IEnumerable<StateFile>> inOrder)
     {
         var began = Time.Device.GetTimestamp();
         for (var look = 1; ; look++)
@@ -197,7 +201,7 @@ internal sealed class SavedStates
             var waited = Time.Device.GetElapsedTime(began); // a look alone may take seconds
             StateFile[] files = [];
             var unlisted = Try(() => files = List());
-            var found = unlisted == null ? ReadFirst(new StateTree(files).InOrder, IsAwaited)
+            var found = unlisted == null ? ReadFirst(inOrder(new StateTree(files)), IsAwaited)
                 : new Found { Refused = { new StateFile(_folder, null) }, Refusal = unlisted, IsAwaited = IsAwaited(unlisted) };
             if (!found.IsAwaited)
             {
@@ -243,64 +247,6 @@ internal sealed class SavedStates
         return found;
     }
 
-    /// <summary>Opens the latest game, or a much larger one that has come into the folder since and has nothing to do with it: whoever
-    /// brings a game along has perhaps only looked at the new one before.</summary>
-    private void Choose(Found latest)
-    {
-        if (latest.Refused.Concat(latest.Damaged).FirstOrDefault() is { } later)
-            Log.Error($"{later.Path} can't be read, and {latest.File!.Path} opens instead.");
-        var tree = new StateTree(Files());
-        var games = FindOthers(latest, tree).Prepend(latest).ToArray();
-        var strangers = games.Where(g => !g.Past.Overlaps(latest.Past) && !tree.AreAkin(g.Name, latest.Name));
-        var opened = strangers.MaxBy(static g => g.State.Weight) is { } largest && largest.State.Weight / 2 > latest.State.Weight
-            ? largest : latest;
-        (Values, _opened, _latest) = (opened.State.Values, opened.File!.Name, opened.File.Name);
-        Tell(opened, games, tree);
-    }
-
-    /// <summary>Reads whatever else could open, and was never spoken of.</summary>
-    private static List<Found> FindOthers(Found latest, StateTree tree)
-    {
-        AddPast(latest, tree);
-        var toldEnds = tree.Ends.Where(e => latest.State.Told.Contains(e.Called));
-        HashSet<string> known = [.. latest.Past, .. latest.State.Told, .. NamesOf(toldEnds.SelectMany(e => tree.Line(e.Name!.Value))),
-            .. NamesOf([.. latest.Refused, .. latest.Damaged])];
-        List<Found> others = [];
-        foreach (var end in tree.Ends)
-        {
-            var other = ReadFirst(tree.Line(end.Name!.Value).TakeWhile(f => !known.Contains(f.Called)), static _ => false);
-            AddPast(other, tree);
-            known.UnionWith(other.Past);
-            others.Add(other);
-        }
-        return others;
-    }
-
-    /// <summary>Of all that has not opened the player hears once, for as long as it lies there.</summary>
-    private void Tell(Found opened, Found[] games, StateTree tree)
-    {
-        var (told, damaged, there) = (opened.State.Told, opened.State.Damaged, NamesOf(tree.Files));
-        Unread = opened.Refused;
-        // One of the first versions that can't be read has no name: all here may have come from it.
-        var nameless = tree.Files.Where(f => f.Name == null && !tree.Files.Any(static o => o.Origin is { Time: null })).Take(1);
-        Others = [.. games.Where(g => g != opened).SelectMany(static g => g.Refused.Prepend(g.File)).OfType<StateFile>().Concat(nameless)
-            .DistinctBy(static f => f.Name).Where(f => !told.Concat(opened.Past).Contains(f.Called))];
-        Damaged = [.. games.SelectMany(static g => g.Damaged).Where(f => !told.Concat(damaged).Contains(f.Called))];
-        // What is behind them needs no word either, should somebody clear out what lies between.
-        var past = games.SelectMany(static g => g.Past).Intersect(NamesOf(tree.Ends));
-        _told = [.. told.Intersect(there), .. NamesOf([.. Unread, .. Others]), .. past];
-        _damaged = [.. damaged.Intersect(there), .. NamesOf(Damaged)];
-    }
-
-    /// <summary>States with short names know it by themselves, and call those of the first versions otherwise.</summary>
-    private static void AddPast(Found game, StateTree tree)
-    {
-        var first = tree.Files.Where(f => f.Name?.Time == null && game.State.Known.Contains(OldPreferences.OnceCalled(f.Path)));
-        game.Past.UnionWith([.. game.State.Known, .. NamesOf(tree.Line(game.Name)), .. NamesOf(first)]);
-    }
-
-    private static string[] NamesOf(IEnumerable<StateFile> files) => [.. files.Select(static f => f.Called)];
-
     private void Fail(Exception fault)
     {
         if (!HasFailed) Log.Error($"Preferences could not be written, and are kept in memory: {fault.Message}");
@@ -336,20 +282,5 @@ internal sealed class SavedStates
         }
         catch (Exception fault) when (fault is DirectoryNotFoundException or PathTooLongException) { } // nobody was there
         return [.. states.Select(StateFile.At).OfType<StateFile>(), .. OldPreferences.In(Path.GetDirectoryName(_folder)!)];
-    }
-
-    /// <summary>The first state of some that could be read, and what was met on the way to it.</summary>
-    private sealed class Found
-    {
-        internal StateFile? File { get; set; }
-        internal SavedState State { get; set; } = new([], [], new Dictionary<string, object>());
-        internal List<StateFile> Damaged { get; } = [];
-        internal List<StateFile> Refused { get; } = [];
-        internal Exception? Refusal { get; set; }
-        internal bool IsAwaited { get; set; }
-
-        /// <summary>What it has come from.</summary>
-        internal HashSet<string> Past { get; } = [];
-        internal StateName Name => File?.Name ?? default;
     }
 }

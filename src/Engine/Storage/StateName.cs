@@ -20,10 +20,6 @@ internal readonly record struct StateName(string Start, int Count) : IComparable
         return new StateName($"{next.ToString(TimeForm, CultureInfo.InvariantCulture)} {Guid.NewGuid().ToString("N")[..6]}", 0);
     }
 
-    public static bool operator <(StateName one, StateName other) => one.CompareTo(other) < 0;
-
-    public static bool operator >(StateName one, StateName other) => one.CompareTo(other) > 0;
-
     /// <summary>By time. Those of the first versions stay as they lie there.</summary>
     public int CompareTo(StateName other)
     {

@@ -19,12 +19,12 @@ internal sealed class StateTree
     internal IReadOnlyList<StateFile> Files { get; }
 
     /// <summary>Those from which nothing has gone on, the latest first. Mostly there is one; each further one has come from
-    /// elsewhere.</summary>
+    /// elsewhere, or what had gone on from it was cleared out.</summary>
     internal IEnumerable<StateFile> Ends => Files.Where(f => f.Name is { } name && name == _starts[name.Start].First().Name
         && !_goneOn[name.Start].Any(last => name.Count <= last)).DistinctBy(static f => f.Name);
 
     /// <summary>All of them, in the order in which they are tried: the latest end, then what it came from, then the next one. What two have
-    /// in common comes behind both.</summary>
+    /// in common comes behind both, where it stands last.</summary>
     internal IEnumerable<StateFile> InOrder =>
         Ends.SelectMany(e => Line(e.Name!.Value)).Reverse().Distinct().Reverse().Concat(Files).Distinct();
 

@@ -176,6 +176,17 @@ public sealed class OldPreferencesTests : IDisposable
             Preferences.Flush();
             Assert.Equal(start + 1, SavedFiles.In(_folder).Length);
         }
+
+        // Nor is any of them another village when it was away for a while.
+        Preferences.Close();
+        var away = SavedFiles.In(_folder)[..^1].Append(Place).ToDictionary(static f => f, File.ReadAllBytes);
+        foreach (var file in away.Keys) File.Delete(file);
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 7);
+        Preferences.Close();
+        foreach (var (file, state) in away) File.WriteAllBytes(file, state);
+        Preferences.Open(_folder);
+        Assert.Equal((7, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
     }
 
     /// <summary>One evening after the other, and in the last one somebody has only looked at the game on a new computer.</summary>

@@ -44,7 +44,7 @@ public sealed class PreferencesTests : IDisposable
     [Fact]
     public void A_state_that_was_cut_off_or_changed_anywhere_is_never_taken_for_a_whole_one()
     {
-        var state = new SavedState(["start 1"], ["start 2"], new Dictionary<string, object> { ["village"] = string.Join(' ', Enumerable.Range(0, 300)) });
+        var state = new SavedState(["start 1"], ["start 2"], [], new Dictionary<string, object> { ["village"] = string.Join(' ', Enumerable.Range(0, 300)) });
         var file = state.Write();
         const int trailer = 8; // behind all that is in it
         var harms = Enumerable.Range(0, file.Length - trailer).Select(length => file[..length])
@@ -411,7 +411,7 @@ public sealed class PreferencesTests : IDisposable
     [InlineData(true, 3, 1)]
     [InlineData(false, 1, 20_000)]
     [InlineData(false, 3, 1)] // the one that is there opens, and the damaged one is spoken of all the same
-    public void Where_a_village_comes_without_its_last_evening_the_player_hears_of_it(bool isHeld, int coins, int length)
+    public void Where_a_village_comes_without_its_last_evening_the_player_hears_of_it(bool isRefused, int coins, int length)
     {
         Play(1, Text(length));
         Play(2, Text(length));
@@ -423,11 +423,13 @@ public sealed class PreferencesTests : IDisposable
         Save(3, "v");
         foreach (var file in came) Bring(file, elsewhere);
         var (first, last, own) = (States(elsewhere)[0], States(elsewhere)[1], States(elsewhere)[2]);
-        if (!isHeld) File.WriteAllBytes(last, File.ReadAllBytes(last)[..^20]); // the stick was pulled too early
-        using (isHeld ? new Held(last) : null) Preferences.Open(elsewhere);
-        var others = coins == 1 ? own : isHeld ? $"{first}\n{last}" : first;
+        if (!isRefused) File.WriteAllBytes(last, File.ReadAllBytes(last)[..^20]); // the stick was pulled too early
+        SavedStates.Reading = file => _ = isRefused && file == last ? throw new IOException("Input/output error", 5) : 0;
+        Preferences.Open(elsewhere);
+        SavedStates.Reading = null;
+        var others = coins == 1 ? own : isRefused ? $"{first}\n{last}" : first;
         Assert.Equal((coins, others), (Preferences.GetInt("coins"), Preferences.TellOthers()));
-        Assert.Equal((isHeld && coins == 1 ? last : null, isHeld ? null : last), (Preferences.TellUnread(), Preferences.TellDamaged()));
+        Assert.Equal((isRefused && coins == 1 ? last : null, isRefused ? null : last), (Preferences.TellUnread(), Preferences.TellDamaged()));
         Save(4, Text(20_000));
         Preferences.Open(elsewhere);
         Assert.Equal((4, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
@@ -445,6 +447,54 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Open(elsewhere);
         Assert.Equal((4, States(elsewhere)[^1]), (Preferences.GetInt("coins"), Preferences.TellOthers()));
         Assert.Equal((null, null), (Preferences.TellUnread(), Preferences.TellDamaged()));
+    }
+
+    /// <summary>As when somebody else's folder was copied over this one.</summary>
+    [Fact]
+    public void A_later_village_that_nobody_here_may_read_is_not_called_the_newest_evening()
+    {
+        Play(1);
+        var elsewhere = Directory.CreateDirectory(Path.Combine(_folder, "elsewhere")).FullName;
+        _game.Clock.Advance(TimeSpan.FromDays(1));
+        foreach (var coins in (int[])[2, 3])
+        {
+            Preferences.Open(elsewhere);
+            Save(coins, "v");
+        }
+        Preferences.Close();
+        foreach (var file in States(elsewhere)) Bring(file, _folder);
+        var closed = States()[^2..];
+        _game.Expect("opens instead");
+        SavedStates.Reading = file => _ = closed.Contains(file) ? throw new IOException("Input/output error", 5) : 0;
+        for (var start = 1; start <= 2; start++)
+        {
+            Preferences.Open(_folder);
+            Assert.Equal((1, null), (Preferences.GetInt("coins"), Preferences.TellUnread()));
+            Assert.Equal(start == 1 ? closed[^1] : null, Preferences.TellOthers());
+            Preferences.Set("starts", start);
+        }
+    }
+
+    [Fact]
+    public void A_village_that_comes_is_awaited_while_another_program_still_holds_its_last_evening()
+    {
+        Play(1, Text(20_000));
+        Play(2, Text(20_000));
+        Preferences.Close();
+        var came = States();
+        _game.Clock.Advance(TimeSpan.FromDays(1));
+        var elsewhere = Directory.CreateDirectory(Path.Combine(_folder, "elsewhere")).FullName;
+        Preferences.Open(elsewhere);
+        Save(3, "v"); // a look at the game on a new computer
+        Preferences.Close();
+        foreach (var file in came) Bring(file, elsewhere);
+        var (held, looks) = (new Held(States(elsewhere)[1]), 0);
+        BetweenLooks(() =>
+        {
+            if (++looks == 500) held.Dispose();
+        });
+        Preferences.Open(elsewhere);
+        Assert.Equal((2, States(elsewhere)[2], null), (Preferences.GetInt("coins"), Preferences.TellOthers(), Preferences.TellUnread()));
     }
 
     [Fact]
