@@ -91,9 +91,12 @@ public sealed class OldPreferencesTests : IDisposable
         {
             Preferences.Open(_folder);
             Assert.Equal(101, Preferences.GetInt("coins"));
-            var deep = Directory.CreateDirectory(Path.Combine([_folder, .. Enumerable.Repeat(new string('d', 200), 3)])).FullName;
-            File.Copy(Place, Path.Combine(deep, OldPreferences.FileName));
-            Assert.Throws<StartFailure>(() => Preferences.Open(deep)); // SQLite reaches only so far, and no village is lost there
+            if (!OperatingSystem.IsWindows()) // SQLite reaches only so far there, and no village is lost
+            {
+                var deep = Directory.CreateDirectory(Path.Combine([_folder, .. Enumerable.Repeat(new string('d', 200), 3)])).FullName;
+                File.Copy(Place, Path.Combine(deep, OldPreferences.FileName));
+                Assert.Throws<StartFailure>(() => Preferences.Open(deep));
+            }
             KillWhileWriting(Place); // only in a copy it can be led back to a whole state
             Assert.Throws<StartFailure>(() => Preferences.Open(_folder));
             var room = Directory.CreateDirectory(Path.Combine(_folder, "room")).FullName;
