@@ -95,7 +95,7 @@ internal sealed partial class SavedStates
 
     /// <summary>It holds a state, or a part of one.</summary>
     internal static bool IsSave(string file) =>
-        StateFile.At(file) != null || Path.GetFileName(file).StartsWith(OldPreferences.FileName, StringComparison.Ordinal);
+        StateFile.At(file) != null || OldPreferences.IsName(Path.GetFileName(file));
 
     /// <returns>False when nothing was written.</returns>
     internal bool Write(IReadOnlyDictionary<string, object> values)
