@@ -30,6 +30,10 @@ public static class Loop
 
     public static bool QuitRequested { get; private set; }
 
+    /// <summary>The process begins: what it has saved can be read, and there is no scene yet. Listeners stay for the whole
+    /// process.</summary>
+    public static event Action? Starting;
+
     /// <summary>Whoever keeps something back puts it into the preferences now: they are about to be written, or the process may end soon,
     /// as the focus is lost, the window hidden, or the game over. Listeners stay for the whole process.</summary>
     public static event Action? SaveNow;
@@ -46,7 +50,11 @@ public static class Loop
     internal static event Action? Ended;
 
     /// <summary>Begins with the first registered scene.</summary>
-    public static void Start() => Scenes.Load(0);
+    public static void Start()
+    {
+        Starting.Raise();
+        Scenes.Load(0);
+    }
 
     /// <summary>Asks for a restart from the first scene, as if the process were new; it happens between two frames.</summary>
     public static void Restart()

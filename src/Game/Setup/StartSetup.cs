@@ -5,7 +5,8 @@ public static class StartSetup
 {
     public static void Register()
     {
-        DisableAnalyticsOnStartup.OnRuntimeMethodLoad();
+        Loop.Starting -= DisableAnalyticsOnStartup.OnRuntimeMethodLoad;
+        Loop.Starting += DisableAnalyticsOnStartup.OnRuntimeMethodLoad;
         PrivacyQuestions.Add();
         MainGame.Windows.Add(PrivacyWindow.Compose);
         MainGame.Managers.Add(static () => new RateMeManager { Restraint = 300, HasTime = static () => !PassingHint.IsSpeaking });

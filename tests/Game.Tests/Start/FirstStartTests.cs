@@ -81,6 +81,7 @@ public sealed class FirstStartTests : IDisposable
     [Fact]
     public void A_child_elsewhere_tells_its_age_only_and_nothing_is_told_about_it()
     {
+        const string unnamed = "Statistics of the engine: nobody is named";
         Start(utcOffset: 4);
         Press("9");
         Assert.False(Shows("I understand"));
@@ -88,6 +89,10 @@ public sealed class FirstStartTests : IDisposable
         Arrive();
         Assert.Equal("WW", Preferences.GetText("UserType"));
         Assert.Equal(9, Preferences.GetInt("PlayerAge"));
+        Assert.False(WasTold(unnamed));
+        _game.StartAnew();
+        Assert.True(WasTold(unnamed));
+        Arrive();
         Assert.False(WasTold("Event ") || WasTold("Property "));
     }
 
