@@ -168,7 +168,7 @@ internal static partial class DamagedCopy
     private static bool TellTerminal(string text)
     {
         Console.Error.WriteLine(text);
-        return !Console.IsErrorRedirected;
+        return DesktopSession.HasReader;
     }
 
     private static unsafe bool ShowBox(string text, string about)

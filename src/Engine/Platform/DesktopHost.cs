@@ -65,10 +65,10 @@ public static class DesktopHost
         if (IsForPlayers) ShowBox(text);
     }
 
-    /// <summary>A player who has clicked on the program sees no console. In a terminal the text stands there already.</summary>
+    /// <summary>For a player who has clicked on the program. In a terminal the text stands there already.</summary>
     private static unsafe void ShowBox(string text)
     {
-        if (!Console.IsErrorRedirected) return;
+        if (DesktopSession.HasReader) return;
         ShowsMessage = true;
         SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, App.ProductName, text, null);
         ShowsMessage = false;

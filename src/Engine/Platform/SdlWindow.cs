@@ -290,12 +290,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri") || File.Exists("/dev/dxg") || File.Exists("/dev/nvidiactl");
 
     private static StartFailure NoWindow() =>
-        new($"{(HasDisplay() ? StartWords.Current.NoWindow : StartWords.Current.NoDisplay)}\n\n{SDL_GetError()}");
-
-    /// <summary>Linux names it to every program of a desktop.</summary>
-    private static bool HasDisplay() => !OperatingSystem.IsLinux()
-        || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }
-        || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };
+        new($"{(DesktopSession.HasDisplay ? StartWords.Current.NoWindow : StartWords.Current.NoDisplay)}\n\n{SDL_GetError()}");
 
     /// <summary>Most of the display, in the shape the game is drawn for.</summary>
     private static (int Width, int Height) SuitingSize()
