@@ -424,4 +424,39 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Assert.Equal((coins + ExtraTasksController.Instance!._ExtraTasksData.CoinsToGive, zoom), (Money.Coins, camera.LensSize));
         Assert.NotEqual(CharacterState.Photo, scout.State);
     }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(300, true)] // to have more of the way in the picture
+    [InlineData(1300, false)]
+    public void After_a_picture_the_village_is_seen_as_before_unless_somebody_has_gone_elsewhere(float dragged, bool isAsBefore)
+    {
+        var (scout, eye) = (Neighbour("scout"), CameraController.instance);
+        Game.Run(4);
+        scout.State = CharacterState.Photo;
+        scout.Begin(new RequestPhoto());
+        eye.SetStaticPosition(scout.Owner.Transform.WorldPosition + new Vector2(-3, 0.5f));
+        Game.Run(1);
+        var before = eye.CameraPosition;
+        Tap(Bubble(scout));
+        Game.Run(1);
+        Assert.True(Vector2.Distance(before, eye.CameraPosition) > 1);
+        Touches.Touch(0, TouchPhase.Pressed, new Vector2(1500, 500));
+        Game.Step();
+        Touches.Touch(0, TouchPhase.Moved, new Vector2(1500 - dragged, 500));
+        Game.Run(1);
+        Touches.Touch(0, TouchPhase.Released, new Vector2(1500 - dragged, 500));
+        Game.Run(0.5f);
+        Game.Keep($"framed-{dragged}");
+        var framed = eye.CameraPosition;
+        Tap(((ScreenshotUI)Menu.GetWindowByID(WindowIDs.SCREENSHOT_WINDOW_ID)!)._ButtonsContainer.Part("Shutter"));
+        Game.Run(1);
+        Game.Press(Key.Escape);
+        Game.Run(1);
+        Game.Keep($"after-picture-{dragged}");
+        Assert.InRange(Vector2.Distance(isAsBefore ? before : framed, eye.CameraPosition), 0, 0.01f);
+        Assert.NotEqual(CharacterState.Photo, scout.State);
+
+        void Tap(SceneObject button) => Game.Tap(button.Transform.ToScreen(button.Transform.Bounds.Center));
+    }
 }

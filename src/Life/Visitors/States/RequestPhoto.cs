@@ -23,16 +23,18 @@ public sealed class RequestPhoto : SnuvelRequest
         MenuController.Instance.ShowWindow(WindowIDs.SCREENSHOT_WINDOW_ID, hideOtherWindows: true);
         // At the edge of the land it would not be in the picture.
         if (CameraController.instance.OrNull() is not { } camera) return;
-        var zoom = camera.CameraZoom;
+        var (view, zoom, posing) = (camera.CameraPosition, camera.CameraZoom, CharacterRequest.Owner.Transform.WorldPosition + _toHeart);
         Listening? end = null;
         end = CharacterRequest.Listen(() => ScreenshotUI.OnScreenshotEvent += StepBack, () => ScreenshotUI.OnScreenshotEvent -= StepBack);
         camera.ZoomCamera(MathF.Min(camera.CameraZoom, camera.CameraSettingsSO.TargetZoomTutorial), 0.5f);
-        camera.MoveToTarget(CharacterRequest.Owner.Transform.WorldPosition + _toHeart, 0.5f, 0.7f);
+        camera.MoveToTarget(posing, 0.5f, 0.7f);
 
         void StepBack(bool isOut)
         {
             if (isOut) return;
             end!.Dispose();
+            // Whoever only framed the picture sees the village as before. Who has gone elsewhere meanwhile stays there.
+            if (camera.MainCamera.View.Contains(posing)) camera.MoveToTarget(view, 0.5f, 0.5f);
             camera.ZoomCamera(zoom, 0.5f);
         }
     }
