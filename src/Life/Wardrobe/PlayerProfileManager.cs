@@ -38,6 +38,7 @@ public sealed class PlayerProfileManager : ManagerBase
         if (Initialized) return;
         base.Initialize();
         MainPlayerProfile = savedMainPlayerProfile;
+        Listen<Action<AvatarLookData>>(Follow, static l => AvatarManager.OnLooksUpdate += l, static l => AvatarManager.OnLooksUpdate -= l);
         RaiseFinishLoading();
     }
 
@@ -72,4 +73,12 @@ public sealed class PlayerProfileManager : ManagerBase
     }
 
     protected override void OnStarted() => Initialize();
+
+    /// <summary>Whatever colours the player's own figure is given, in the wardrobe or out of a box.</summary>
+    private void Follow(AvatarLookData look)
+    {
+        if (look.LookType is not (AvatarLookType.SkinColor or AvatarLookType.HairColor)) return;
+        ChangeAvatarLook(look);
+        SavePlayerprofile();
+    }
 }

@@ -76,6 +76,29 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     }
 
     [Fact]
+    public void The_players_profile_hears_of_each_chosen_skin_and_hair_colour_once_and_keeps_them()
+    {
+        LooksInventoryController.Instance.AddHairColorToInventory("poppy", showNewHairColorIcon: false);
+        List<string> told = [];
+        PlayerProfileManager.Instance.OnPlayerLookChanged += (look, _) => told.Add(look.ID);
+        Open();
+        for (var time = 0; time < 2; time++) // what is chosen already is no news
+        {
+            Tap(Strip.tabs[0].button);
+            Tap(Shown<AvatarSkinToneButton>().Single(static b => b.SkinColor.ID == "mint" && b.Owner.ActiveInScene));
+            Tap(Strip.tabs[2].button);
+            Tap(Shown<AvatarHairColorButton>().Single(static b => b.HairColor.ID == "poppy"));
+        }
+        Tap(Shown<AvatarHairStyleButton>().Single(static b => b.HairStyle.ID == "bob"));
+        Assert.Equal(["mint", "poppy"], told);
+        Assert.Equal(("mint", "poppy", "bob"), (Avatar.SkinColor, Avatar.HairColor, Avatar.HairStyle));
+
+        Restart();
+        var kept = PlayerProfileManager.Instance.MainPlayerProfile;
+        Assert.Equal(("mint", "poppy"), (kept.avatarSkinColor, kept.avatarHairColor));
+    }
+
+    [Fact]
     public void Whose_name_is_emptied_is_called_the_same_wherever_the_wardrobe_names_it()
     {
         Open();
