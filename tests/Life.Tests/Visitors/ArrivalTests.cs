@@ -150,23 +150,62 @@ public sealed class ArrivalTests() : SettledVillage(0)
         foreach (var (id, x, y) in town)
         {
             Give(id, new Vector3Int(x, y));
-            var house = Building(id);
-            Game.RunUntil(house.CanUnlockCharacter);
-            house.BuildingUIController!._CharacterToGiveIcon!.Button().Click();
-            Game.Run(1);
-            Window.OnTapExit(); // skips the show
-            Game.Run(0.5f);
-            Window.OnTapExit();
-            Game.Run(4);
-            Game.Keep("hello-" + id);
-            var newcomer = Neighbours[^1];
-            Assert.Equal((CharacterState.None, id), (newcomer.State, newcomer.ForestCharacter.CurrentBuildingID));
-            var feet = newcomer.Owner.Transform.WorldPosition;
-            var nearest = Town.PlacedBuildings.Where(static b => b.BuildingData!.CharacterToGive != null)
-                .MinBy(b => b.CurrentCoords.Min(c => Vector2.Distance(IsoGrid.Center(c.x, c.y), feet)));
-            Assert.Equal(id, nearest!.BuildingData!.ID);
-            Listen(() => newcomer.State != CharacterState.None);
+            MoveIn(id);
+            SeeAtHome(id);
+            Listen(() => Neighbours[^1].State != CharacterState.None);
         }
+    }
+
+    /// <summary>Where the letterbox stands near the new house.</summary>
+    [Theory]
+    [InlineData(4, -1)]
+    [InlineData(5, -2)]
+    public void The_second_neighbour_is_met_before_its_own_house_beside_the_letterbox_and_so_after_a_restart(int x, int y)
+    {
+        const string home = "mushroom.building";
+        Restart(killed: true, before: static () => // only the first meadow is open
+            SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", MainSceneDataEntity.Default));
+        Give("lumberjack.building", new Vector3Int(3, 0));
+        MoveIn("lumberjack.building");
+        Listen(static () => Neighbours[0].State != CharacterState.None);
+        Give(home, new Vector3Int(x, y));
+        MoveIn(home, meanwhile: static () =>
+        {
+            SnuvelActivityLoader.UnloadAllActivities();
+            UnseenMoments.Bring(NActivityDatabase.GetActivityByName("Letters")!);
+        });
+        SeeAtHome(home);
+        Restart();
+        Game.RunUntil(static () => SnuvelActivityLoader.LoadedActivities.Count > 0);
+        SeeAtHome(home);
+    }
+
+    /// <param name="meanwhile">Happens while it comes down from the sky.</param>
+    private void MoveIn(string id, Action? meanwhile = null)
+    {
+        var house = Building(id);
+        Game.RunUntil(house.CanUnlockCharacter);
+        house.BuildingUIController!._CharacterToGiveIcon!.Button().Click();
+        Game.Run(1.1f);
+        meanwhile?.Invoke();
+        Window.OnTapExit(); // skips the show
+        Game.Run(0.5f);
+        Window.OnTapExit();
+        Game.Run(4);
+    }
+
+    /// <summary>The latest neighbour says hello before its own house, and no moment hides it or is hidden.</summary>
+    private void SeeAtHome(string id)
+    {
+        var newcomer = Neighbours[^1];
+        Game.Keep("hello-" + id);
+        Assert.Equal((CharacterState.None, id), (newcomer.State, newcomer.ForestCharacter.CurrentBuildingID));
+        var feet = newcomer.Owner.Transform.WorldPosition;
+        var nearest = Town.PlacedBuildings.Where(static b => b.BuildingData!.CharacterToGive != null)
+            .MinBy(b => b.CurrentCoords.Min(c => Vector2.Distance(IsoGrid.Center(c.x, c.y), feet)));
+        Assert.Equal(id, nearest!.BuildingData!.ID);
+        Assert.DoesNotContain(SnuvelActivityLoader.ActivitiesRoot.GetBelow<SpriteRenderer>(),
+            part => part.Covers(feet + new Vector2(0, 0.2f)) || part.Covers(feet + new Vector2(0, 0.5f)));
     }
 
     [Fact]

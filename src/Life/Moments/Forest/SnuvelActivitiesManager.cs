@@ -19,9 +19,11 @@ public sealed class SnuvelActivitiesManager : Component
 
     public static bool HasUnlockedMinCharacters => CharactersManager.Instance?.CurrentCharacters.Count > 1;
 
-    /// <summary>Whether a moment that is there now hides who stands here, or is hidden. Until they have come, any may.</summary>
-    internal static bool HasMomentAt(Vector2 feet) => Scenes.The<SnuvelActivitiesManager>() is { firstLoadReady: true }
-        ? SnuvelActivityLoader.LoadedActivities.Keys.Any(m => Glades.Hides(VillageMoments.PlaceOf(m), feet)) : Glades.Hides(feet);
+    /// <summary>Where moments are seen now. Until they have come, any may.</summary>
+    internal static Box[] SeenMoments => [.. (Scenes.The<SnuvelActivitiesManager>() is { firstLoadReady: true }
+        ? SnuvelActivityLoader.LoadedActivities.Keys
+        : SnuvelActivityLoader.FindCurrentSceneActivities().Where(static m => MomentPicture.Exists(m.dataName)))
+        .Select(VillageMoments.LookOf)];
 
     public void LoadActivities()
     {

@@ -64,6 +64,13 @@ internal static class VillageMoments
 
     internal static Vector2 PlaceOf(NActivityData activity) => _places[activity.dataName];
 
+    /// <summary>Where in the village it is drawn.</summary>
+    internal static Box LookOf(NActivityData activity)
+    {
+        var (at, seen) = (PlaceOf(activity), MomentPicture.SeenOf(activity.dataName));
+        return new Box(at + seen.Min, at + seen.Max);
+    }
+
     /// <summary>They share a place, or one stands before a good part of the other, or before who speaks there.</summary>
     internal static bool HideEachOther(NActivityData one, NActivityData other) =>
         _places.TryGetValue(one.dataName, out var a) && _places.TryGetValue(other.dataName, out var b)

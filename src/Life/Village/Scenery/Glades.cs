@@ -10,12 +10,9 @@ public static class Glades
         Array.Exists(_all, g => ((at - g - new Vector2(0, 0.15f)) / new Vector2(1.2f, 0.6f)).LengthSquared() < 1);
 
     /// <summary>Whoever stands here is hidden by one, or by the kite that hangs on it, or hides it.</summary>
-    public static bool Hides(Vector2 feet) => Array.Exists(_all, g => Hides(g, feet));
-
-    /// <inheritdoc cref="Hides(Vector2)"/>
-    public static bool Hides(Vector2 moment, Vector2 feet) =>
-        (MathF.Abs(feet.X - moment.X) < 0.9f && feet.Y - moment.Y is > 0 and < 1.4f)
-        || (MathF.Abs(feet.X - moment.X) < 0.7f && feet.Y - moment.Y is > -0.6f and <= 0);
+    public static bool Hides(Vector2 feet) => Array.Exists(_all, g =>
+        (MathF.Abs(feet.X - g.X) < 0.9f && feet.Y - g.Y is > 0 and < 1.4f)
+        || (MathF.Abs(feet.X - g.X) < 0.7f && feet.Y - g.Y is > -0.6f and <= 0));
 
     /// <summary>A tree with its foot here would hide one.</summary>
     public static bool IsSeenOver(Vector2 at) => Array.Exists(_all, g => MathF.Abs(at.X - g.X) < 1.1f && at.Y < g.Y && at.Y > g.Y - 1.5f);

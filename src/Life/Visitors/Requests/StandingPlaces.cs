@@ -77,17 +77,20 @@ internal static class StandingPlaces
         var grid = GridController.Instance;
         var free = grid.GetAvailableCoordsForContent(new Vector2Int(1, 1), CharacterRequest.CHARACTER_CONTENT)?
             .Where(c => !Clearing.IsWater(grid.MyTilemap[c].CenterWorldPosition)).ToArray();
-        var seen = new List<Vector3Int>();
+        var (seen, moments) = (new List<Vector3Int>(), forHello ? SnuvelActivitiesManager.SeenMoments : []);
         foreach (var cell in free ?? [])
         {
             var tile = grid.MyTilemap[cell];
             var at = tile.CenterWorldPosition;
             if ((tile.Content & PlaceableContents.Plot) == 0 && !Clearing.Hides(at)
-                && !(forHello ? SnuvelActivitiesManager.HasMomentAt(at) : Glades.Hides(at))
+                && !(forHello ? Array.Exists(moments, BodyOf(at).Meets) : Glades.Hides(at))
                 && (forHello ? IsClearOfHouses(at) : CanBeSeen(at) && !BackgroundRewardsController.Hides(at))) seen.Add(cell);
         }
         return (free, seen);
     }
+
+    /// <summary>What has to be seen of a figure.</summary>
+    private static Box BodyOf(Vector2 feet) => new(feet - _arm + new Vector2(0, Shins), feet + _arm + new Vector2(0, Face));
 
     /// <summary>
     /// Where somebody works or rests, or may soon; farms and the like, which want to be seen themselves; and those who stand, before and
