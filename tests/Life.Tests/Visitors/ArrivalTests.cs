@@ -180,6 +180,29 @@ public sealed class ArrivalTests() : SettledVillage(0)
         SeeAtHome(home);
     }
 
+    /// <summary>At its right wall, or at the left one where another house hides the right.</summary>
+    [Theory]
+    [InlineData(-2, -3, -2, -4, false)]
+    [InlineData(-2, 6, -3, 6, true)]
+    public void The_players_figure_makes_way_for_whoever_will_work_at_a_new_house(int x, int y, int selfX, int selfY, bool worksAtLeft)
+    {
+        var self = AvatarManager.Instance;
+        if (worksAtLeft) Give("honey.building", new Vector3Int(x, y - 1));
+        self.Avatar!.Transform.WorldPosition = IsoGrid.Center(selfX, selfY);
+        self.KeepPlace();
+        Give("bakery.building", new Vector3Int(x, y));
+        MoveIn("bakery.building");
+        var baker = Neighbours.Single();
+        Listen(() => baker.State == CharacterState.DoingRequest);
+        CameraController.instance.SetStaticPosition(baker.Owner.Transform.WorldPosition);
+        Game.Run(0.5f);
+        Game.Keep($"figure-and-baker-{(worksAtLeft ? "left" : "right")}");
+        Assert.Equal(worksAtLeft, baker.InteractionSpot!.IsLeft);
+        Vector2[] body = [new(-0.15f, 0.2f), new(0, 0.2f), new(0.15f, 0.2f), new(-0.15f, 0.5f), new(0, 0.5f), new(0.15f, 0.5f)];
+        Assert.DoesNotContain(self.Avatar.GetBelow<SpriteRenderer>(),
+            part => Array.Exists(body, at => part.Covers(baker.Owner.Transform.WorldPosition + at)));
+    }
+
     /// <param name="meanwhile">Happens while it comes down from the sky.</param>
     private void MoveIn(string id, Action? meanwhile = null)
     {

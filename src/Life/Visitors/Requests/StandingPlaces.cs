@@ -16,6 +16,9 @@ internal static class StandingPlaces
     /// <summary>So many cells somebody goes further, so as not to stand before those who are busy.</summary>
     private const float StepsAside = 5;
 
+    /// <summary>Further than any village is wide.</summary>
+    private const float AnyWay = 100;
+
     /// <summary>Who says hello at the own door is soon gone, and from further away nobody would know whose door it is.</summary>
     private const float StepsFromHome = 1.5f;
 
@@ -40,10 +43,11 @@ internal static class StandingPlaces
     private static IReadOnlyList<BuildingObject> Town => MainSceneController.Instance?.PlacedBuildings ?? [];
 
     /// <summary>One by chance; null when the village is full.</summary>
-    internal static Vector3Int? Anywhere()
+    /// <param name="stays">For hours, so that it would also be in the way of whoever comes to work later.</param>
+    internal static Vector3Int? Anywhere(bool stays = false)
     {
         var (free, seen) = Free();
-        var busy = Busy();
+        var busy = Busy(stays: stays);
         var apart = seen.FindAll(c => !IsBefore(c, busy));
         return apart.Count > 0 ? Dice.Pick(apart) : seen.Count > 0 ? Dice.Pick(seen) : free is { Length: > 0 } ? Dice.Pick(free) : null;
     }
@@ -51,13 +55,14 @@ internal static class StandingPlaces
     /// <summary>One before a building, or as near as possible.</summary>
     /// <param name="isAtHome">It says hello there. Nobody else works before that door, crops make room, signs are quiet meanwhile, and no
     /// moment comes.</param>
-    internal static Vector3Int? Near(BuildingObject building, bool isAtHome = false)
+    /// <param name="stays">The same as in <see cref="Anywhere"/>. It goes as far as it takes.</param>
+    internal static Vector3Int? Near(BuildingObject building, bool isAtHome = false, bool stays = false)
     {
         var (free, seen) = Free(isAtHome);
         var door = building.SavedCoord + new Vector3Int(-1, -1);
         if (seen.Count == 0) return free is { Length: > 0 } ? GridController.GetClosestCoord(door, free) : null;
-        var busy = Busy(isAtHome ? building : null);
-        var aside = isAtHome ? StepsFromHome : StepsAside;
+        var busy = Busy(isAtHome ? building : null, stays);
+        var aside = isAtHome ? StepsFromHome : stays ? AnyWay : StepsAside;
         return seen.MinBy(c => Vector2.Distance(new Vector2(c.x, c.y), new Vector2(door.x, door.y)) + (IsBefore(c, busy) ? aside : 0)
             + (isAtHome && IsAtAnother(c, building) ? StepsFromHome : 0));
     }
@@ -97,20 +102,23 @@ internal static class StandingPlaces
     /// behind whom nobody else should.
     /// </summary>
     /// <param name="home">Nobody is busy there yet.</param>
-    private static Vector2[] Busy(BuildingObject? home = null)
+    private static Vector2[] Busy(BuildingObject? home = null, bool stays = false)
     {
         var standing = GridController.Instance.MyTilemap.Values.Where(static t => (t.Content & CharacterRequest.CHARACTER_CONTENT) != 0)
             .Select(static t => t.CenterWorldPosition).ToArray(); // the player's own figure, too
-        var spots = Town.Where(b => b != home).SelectMany(static b => b.ActivityBuilding?.Spots ?? []).Select(static s => s.SpotPosition);
+        var spots = Town.Where(b => b != home).SelectMany(SpotsOf).SelectMany(s => stays ? s.Places : [s.SpotPosition]);
         var beds = Town.Where(static b => b.HasSigns).SelectMany(GroundOf);
         return [.. spots, .. beds, .. standing, .. standing.Select(static feet => feet + new Vector2(0, IsoGrid.CellHeight))];
     }
 
-    /// <summary>Whoever stands there hides a part of the building.</summary>
-    internal static bool IsBefore(Vector3Int cell, BuildingObject building) => IsBefore(cell, [.. GroundOf(building)]);
+    /// <summary>Whoever stands there hides a part of the building, or who works or rests at it.</summary>
+    internal static bool IsBefore(Vector3Int cell, BuildingObject building) =>
+        IsBefore(cell, [.. GroundOf(building), .. SpotsOf(building).SelectMany(static s => s.Places)]);
 
     private static IEnumerable<Vector2> GroundOf(BuildingObject building) =>
         building.CurrentCoords.Select(static c => IsoGrid.Center(c.x, c.y));
+
+    private static IReadOnlyList<InteractionSpot> SpotsOf(BuildingObject building) => building.ActivityBuilding?.Spots ?? [];
 
     private static bool IsBefore(Vector3Int cell, Vector2[] busy) =>
         Array.Exists(busy, s => _behind.Contains(s - IsoGrid.Center(cell.x, cell.y)));

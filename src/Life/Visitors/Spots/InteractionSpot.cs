@@ -17,6 +17,10 @@ public sealed class InteractionSpot : Component
     /// <summary>The same place at the left front of the house; none where people sit in a building.</summary>
     public Vector2? LeftPosition { get; init; }
 
+    /// <summary>Wherever somebody may stand here, sooner or later.</summary>
+    internal IEnumerable<Vector2> Places => LeftPosition is { } left
+        ? new[] { _right ?? Owner.Position, left }.Select(Owner.Parent!.Transform.ToWorld) : [SpotPosition];
+
     /// <summary>It is at the left front now.</summary>
     public bool IsLeft { get; private set; }
 

@@ -80,9 +80,9 @@ public sealed class AvatarManager : Component
     }
 
     /// <summary>Without a free cell it stays where it is.</summary>
-    public void SetAvatarRandomPosition() => StandOn(static () => StandingPlaces.Anywhere());
+    public void SetAvatarRandomPosition() => StandOn(static () => StandingPlaces.Anywhere(stays: true));
 
-    public void StandBeside(BuildingObject building) => StandOn(() => StandingPlaces.Near(building));
+    public void StandBeside(BuildingObject building) => StandOn(() => StandingPlaces.Near(building, stays: true));
 
     private void StandOn(Func<Vector3Int?> find)
     {
@@ -190,7 +190,8 @@ public sealed class AvatarManager : Component
         if (Avatar.Alive() && Scenes.The<PoolManager>()?.Pools.GetValueOrDefault(PoolKeys.AvatarPrefab) is { } pool) pool.Despawn(Avatar);
     }
 
-    /// <summary>Nobody builds a house over the player's head or before it, and the player's figure doesn't hide a new one.</summary>
+    /// <summary>Nobody builds a house over the player's head or before it, and the player's figure hides neither a new one nor who will
+    /// work there.</summary>
     private void StepAside(BuildingObject building, PlacingType placingType)
     {
         if (_cell is not { } cell) return;
