@@ -33,8 +33,9 @@ internal static class OldPreferences
 
     internal static bool IsName(string name) => name.StartsWith(FileName, StringComparison.Ordinal);
 
-    /// <summary>What states with short names call it in their lists.</summary>
-    internal static string OnceCalled(string file) => MarkOf(file) is { } mark
+    /// <summary>What states with short names call it in their lists. The very first versions, which did not count, are all called the same
+    /// there: that name tells nothing.</summary>
+    internal static string OnceCalled(string file) => MarkOf(file) is { Line: not 0 } mark
         ? string.Create(CultureInfo.InvariantCulture, $"{FileName} {mark.Line} {mark.Count:0000000000}") : "";
 
     /// <exception cref="InvalidDataException">It is damaged.</exception>

@@ -209,6 +209,16 @@ public sealed class OldPreferencesTests : IDisposable
         }
     }
 
+    /// <summary>All of them have the same name in the lists of states with short names.</summary>
+    [Fact]
+    public void Another_village_of_the_very_first_versions_which_did_not_count_is_not_taken_for_the_own_one()
+    {
+        WriteShort(1, new string('v', 9999), [$"{OldPreferences.FileName} 0 0000000001"]);
+        Write(Place, 101, count: 1, line: 0);
+        Preferences.Open(_folder);
+        Assert.Equal((1, Place), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+    }
+
     [Fact]
     public void Copied_to_where_this_version_was_looked_at_it_opens()
     {
