@@ -39,8 +39,8 @@ public sealed class EveningsFigure : IFigure
         var shortest = faults.SelectMany(static f => f.OrderBy(static s => s.Length).Take(MostTold));
         foreach (var fault in shortest.AsParallel().AsOrdered().Select(Alone))
             Console.WriteLine(string.Join("\n  ", fault[2..]));
-        if (faults.Length > 0) Environment.ExitCode = 1;
-        var found = faults.Length == 0 ? "no fault" : string.Join(", ", faults.Select(static f => $"{f.Count()} × {f.Key}"));
+        if (!faults.All(static f => f.Key.StartsWith(EveningsJudge.Surprise, StringComparison.Ordinal))) Environment.ExitCode = 1;
+        var found = string.Join(", ", faults.Select(static f => $"{f.Count()} × {f.Key}").DefaultIfEmpty("no fault"));
         return string.Create(CultureInfo.InvariantCulture,
             $"{stories * EveningsStory.Evenings:N0} evenings in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s: {found}");
     }

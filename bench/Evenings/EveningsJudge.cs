@@ -9,6 +9,9 @@ namespace Fernhallow.Bench;
 /// <param name="heard">Of what has lain there ever since the player was told of it.</param>
 internal sealed class EveningsJudge(LyingEvening[] there, SavedEvening? opened, HashSet<string> heard)
 {
+    /// <summary>So begins what is no fault, and should be rare.</summary>
+    internal const string Surprise = "surprise";
+
     /// <summary>The latest one opens, or a much larger one that has nothing to do with it and of which the player has not heard.</summary>
     /// <param name="isClockWrong">Then any from which nothing has gone on may be the latest.</param>
     internal string? JudgeOpening(bool isClockWrong)
@@ -28,11 +31,16 @@ internal sealed class EveningsJudge(LyingEvening[] there, SavedEvening? opened, 
         {
             // Which of two databases is later nobody can tell, nor what has gone on from what when all between them has left.
             if ((opened.IsOld && latest.IsOld) || latest.Holds(opened)) return null;
+            if (opened == ends.MaxBy(static s => s.Day)) return null; // its own last evening is later than what is left of the other one
             var isAkin = opened.Past.Intersect(latest.Past).Any() && Line(opened).Intersect(Line(latest)).Any();
-            return IsMuchLarger(opened, latest) && !isAkin && !IsOldNews(opened.Moment, latest) ? null
-                : $"{opened} opens, and not {latest}, which is later";
+            if (!IsMuchLarger(opened, latest) || isAkin || IsOldNews(opened.Moment, latest))
+                return $"{opened} opens, and not {latest}, which is later";
+            // The player hears of it, and may know why: whoever goes back to an old version plays what is in its database.
+            return !opened.IsOld && (heard.Contains(opened.Moment) || latest.Replaced.Intersect(opened.All).Any())
+                ? $"{Surprise}: {opened} opens, and the player has left it for another one" : null;
         }
-        var missed = ends.FirstOrDefault(s => IsMuchLarger(s, latest) && !s.All.Intersect(latest.All).Any() && !HasHeard(s.Moment));
+        var missed = ends.FirstOrDefault(s => IsMuchLarger(s, latest) && !s.All.Intersect(latest.All).Any()
+            && !there.Any(t => t.Saved.Holds(s) && HasHeard(t.Saved.Moment)));
         return missed == null ? null : $"{opened} opens, and not {missed}, which is much larger";
     }
 

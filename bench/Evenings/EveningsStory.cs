@@ -118,11 +118,11 @@ internal sealed partial class EveningsStory : IDisposable
         string[] news = [.. before.Where(s => hasLostAll || on.Told.Contains(s.File)).Select(static s => s.News).Distinct()];
         if (news.Length > 0) _told[^1] += $", told of {string.Join(' ', news)}";
         if (judge.JudgeWords(on.Told, hasLostAll) is { } unsaid) return unsaid;
-        on.Heard.UnionWith(news);
-        on.Heard.UnionWith(before.Where(s => s.IsRefused && on.Told.Contains(s.File)).Select(static s => s.Saved.Moment));
+        string[] refused = [.. before.Where(s => s.IsRefused && on.Told.Contains(s.File)).Select(static s => s.Saved.Moment)];
+        on.Heard.UnionWith([.. news, .. refused]);
         if (opened != null) on.Heard.Remove(opened.Moment);
 
-        string[] heard = [.. before.SelectMany(static s => s.Saved.Heard), .. news];
+        string[] heard = [.. before.SelectMany(static s => s.Saved.Heard), .. news, .. refused];
         string[] knows = [.. before.Select(static s => s.News).Intersect([.. opened?.Knows ?? [], .. news])];
         var size = opened != null && dice.Next(12) > 0 ? opened.Size + 20 : Math.Max(opened?.Size ?? 0, NewSize(dice));
         var last = Live(step.Number, new SavedEvening(opened?.Past ?? [], opened?.Replaced ?? [], heard, knows, size), dice);
