@@ -11,28 +11,24 @@ internal sealed partial class SavedStates
         if (latest.Refused.Concat(latest.Damaged).FirstOrDefault() is { } later)
             Log.Error($"{later.Path} can't be read, and {latest.File!.Path} opens instead.");
         var tree = new StateTree(Files());
-        var games = FindOthers(latest, tree);
-        var strangers = games.Where(g => !g.Past.Overlaps(latest.Past) && !tree.AreAkin(g.Name, latest.Name));
-        var opened = latest;
+        var (opened, others) = (latest, FindOthers(latest, tree));
+        var strangers = others.Where(g => !g.Starts.Overlaps(latest.Starts));
         if (strangers.MaxBy(static g => g.State.Weight) is { } largest && largest.State.Weight / 2 > latest.State.Weight)
         {
-            opened = largest;
             // Its last evening may still be on its way into the folder.
-            if (largest.Refused is [var last, ..]) opened = Find(t => t.Line(last.Name!.Value)) ?? largest;
-            AddPast(opened, tree);
-            games[games.IndexOf(largest)] = latest;
+            opened = largest.Refused is [var last, ..] ? Find(t => t.Line(last.Name!.Value)) ?? largest : largest;
+            others[others.IndexOf(largest)] = latest;
         }
         (Values, _opened, _latest) = (opened.State.Values, opened.File!.Name, opened.File.Name);
-        Tell(opened, games, latest, tree);
+        Tell(opened, others, tree);
     }
 
     /// <summary>Reads whatever else could open, and was never spoken of.</summary>
     private static List<Found> FindOthers(Found latest, StateTree tree)
     {
         AddPast(latest, tree);
-        var toldEnds = tree.Ends.Where(e => latest.State.Told.Contains(e.Called));
-        HashSet<string> known = [.. latest.Past, .. latest.State.Told, .. NamesOf(toldEnds.SelectMany(e => tree.Line(e.Name!.Value))),
-            .. NamesOf([.. latest.Refused, .. latest.Damaged])];
+        var told = tree.Ends.Where(e => latest.State.Told.Contains(e.Called)).SelectMany(e => tree.Line(e.Name!.Value));
+        HashSet<string> known = [.. latest.Past, .. latest.State.Told, .. NamesOf([.. told, .. latest.Refused, .. latest.Damaged])];
         List<Found> others = [];
         foreach (var end in tree.Ends)
         {
@@ -45,9 +41,9 @@ internal sealed partial class SavedStates
     }
 
     /// <summary>Of all that has not opened the player hears once, for as long as it lies there.</summary>
-    private void Tell(Found opened, List<Found> others, Found latest, StateTree tree)
+    private void Tell(Found opened, List<Found> others, StateTree tree)
     {
-        HashSet<string> told = [.. latest.State.Told, .. opened.State.Told], damaged = [.. latest.State.Damaged, .. opened.State.Damaged];
+        HashSet<string> told = [.. opened.State.Told], damaged = [.. opened.State.Damaged];
         // What was refused on the way may belong to somebody else.
         var refused = opened.Refused.ToLookup(f => tree.Line(f.Name ?? default).Contains(opened.File));
         Unread = [.. refused[true]];
@@ -63,7 +59,7 @@ internal sealed partial class SavedStates
         told.UnionWith([.. NamesOf([.. Unread, .. Others]), .. others.SelectMany(static g => g.Past).Intersect(NamesOf(tree.Ends))]);
         damaged.UnionWith(NamesOf(Damaged));
         var there = NamesOf(tree.Files);
-        (_told, _damaged) = ([.. told.Intersect(there).Except(opened.Past)], [.. damaged.Intersect(there)]);
+        (_told, _damaged) = ([.. told.Intersect(there)], [.. damaged.Intersect(there)]);
         _known = [.. opened.State.Known, .. NamesOf([opened.File!])];
     }
 
@@ -88,6 +84,9 @@ internal sealed partial class SavedStates
 
         /// <summary>What it has come from.</summary>
         internal HashSet<string> Past { get; } = [];
+
+        /// <summary>Two games that share one are the same village, gone on with in two places.</summary>
+        internal HashSet<string> Starts => [.. Past.Select(static p => StateFile.At(p + StateFile.Ending)?.Name?.Start ?? p)];
         internal StateName Name => File?.Name ?? default;
     }
 }

@@ -129,7 +129,6 @@ internal sealed partial class SavedStates
     /// <summary>What comes now is another game: the states so far stay as they are, and nothing comes from them any more.</summary>
     internal void BeginAnew()
     {
-        if (_latest != null) _known = [.. _known, $"{_latest}"];
         _current = Begin(isAnew: true);
         _own.Clear();
     }

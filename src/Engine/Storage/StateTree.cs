@@ -33,10 +33,6 @@ internal sealed class StateTree
     internal IEnumerable<StateFile> Line(StateName state, bool ofOneGame = false) =>
         Steps(state, ofOneGame).SelectMany(step => _starts[step.Start].Where(f => f.Name!.Value.Count <= step.Count));
 
-    /// <summary>Whether the two have anything behind them in common.</summary>
-    internal bool AreAkin(StateName one, StateName other) =>
-        Steps(one).Select(static s => s.Start).Intersect(Steps(other).Select(static s => s.Start)).Any();
-
     /// <summary>The last state of each start that is behind this one.</summary>
     private IEnumerable<StateName> Steps(StateName from, bool ofOneGame = false)
     {

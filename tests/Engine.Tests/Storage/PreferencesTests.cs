@@ -497,20 +497,24 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((2, States(elsewhere)[2], null), (Preferences.GetInt("coins"), Preferences.TellOthers(), Preferences.TellUnread()));
     }
 
-    [Fact]
-    public void Whoever_looks_in_on_another_computer_while_the_game_goes_on_at_home_hears_of_both()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // what both have gone on from was cleared out
+    public void Whoever_looks_in_on_another_computer_while_the_game_goes_on_at_home_hears_of_both(bool hasBoth)
     {
         Play(1, "both");
         var elsewhere = SavedFiles.Copy(_folder);
-        Save(2, "home");
+        Save(2, Text(20_000)); // much larger, but no other village
         Preferences.Close();
         _game.Clock.Advance(TimeSpan.FromDays(1));
         Preferences.Open(elsewhere);
         Save(3, "elsewhere");
         Bring(Latest(), elsewhere);
+        if (!hasBoth) File.Delete(States(elsewhere)[0]);
         Preferences.Open(elsewhere);
         Assert.Equal((3, Path.GetFileName(Latest())), (Preferences.GetInt("coins"), Path.GetFileName(Preferences.TellOthers())));
-        Assert.Equal(["elsewhere", "both"], Preferences.GetEarlierTexts("village")); // since then they have nothing to do with each other
+        // Since then they have nothing to do with each other.
+        Assert.Equal(hasBoth ? ["elsewhere", "both"] : ["elsewhere"], Preferences.GetEarlierTexts("village"));
         Preferences.Close();
         Directory.Delete(elsewhere, recursive: true);
     }

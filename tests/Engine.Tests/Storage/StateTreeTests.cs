@@ -21,19 +21,6 @@ public class StateTreeTests
     }
 
     [Theory]
-    [InlineData("A5, B1 after A5, C1 after A5", true)]
-    [InlineData("B1 after A5, C1 after A5", true)] // the evening that they share has gone
-    [InlineData("A5, B1 instead of A5, C1 after A5", true)]
-    [InlineData("B1, C1", false)]
-    [InlineData("B1 after A1, C1", false)]
-    public void Two_villages_are_akin_when_they_share_an_evening(string files, bool areAkin)
-    {
-        var tree = Read(files);
-        var ends = tree.Ends.Select(static e => e.Name!.Value).ToArray();
-        Assert.Equal(areAkin, tree.AreAkin(ends[0], ends[1]));
-    }
-
-    [Theory]
     [InlineData("A5, B1 instead of A5, C3 after B1, D1 after C3", "D1 C3 B1")]
     [InlineData("a5, b2, C1 after b2", "C1 b2")]
     public void Nothing_comes_from_a_village_whose_place_was_taken(string files, string line)

@@ -110,6 +110,31 @@ public sealed class OldSavesTests : IDisposable
         Assert.Equal(4, Town.PlacedBuildings.Count);
     }
 
+    /// <summary>The first play begins anew each time, and yet nobody has given anything up.</summary>
+    [Fact]
+    public void A_village_opens_where_the_first_play_was_looked_at_twice_before_it_came()
+    {
+        var home = Path.Combine(App.PersistentFolder, "home");
+        foreach (var folder in (string[])[home, App.PersistentFolder])
+        {
+            Preferences.Open(folder);
+            Preferences.Set("PlayerAge", 30);
+            Preferences.Set("HasShownGDPR", 1);
+            if (folder == home) Open("1.1.0.json");
+        }
+        for (var look = 1; look <= 2; look++)
+        {
+            _game.StartAnew();
+            _game.Run(60);
+            Preferences.Open(App.PersistentFolder);
+        }
+        Preferences.Close();
+        foreach (var file in SavedFiles.In(home)) File.Copy(file, Path.Combine(App.PersistentFolder, "saves", Path.GetFileName(file)));
+        Preferences.Open(App.PersistentFolder);
+        Start();
+        Assert.True(Town.PlacedBuildings.Count > 9);
+    }
+
     private static bool Fail(MainSceneDataEntity village)
     {
         village.PlacedBuildingsSaveData.Clear();
