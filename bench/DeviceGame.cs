@@ -38,9 +38,8 @@ internal sealed class DeviceGame
         device.Tell(hasWorked: true);
         while (true)
         {
-            var next = Console.In.ReadLineAsync();
-            while (!next.Wait(millisecondsTimeout: 10)) device._game.Step(0.02f);
-            if (next.Result is not { } order) return;
+            string? order;
+            while (!StartedProgram.Orders.TryTake(out order, millisecondsTimeout: 10)) device._game.Step(0.02f);
             device.Tell(device.Do(order.Split(' ', 2)));
         }
     }

@@ -12,12 +12,9 @@ internal static class OwnProcess
     {
         var program = Environment.ProcessPath!;
         if (Path.GetFileNameWithoutExtension(program) == "dotnet") arguments = [typeof(OwnProcess).Assembly.Location, .. arguments];
-#pragma warning disable RS0030 // the whole point of it
         var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true };
-        start.Environment["DOTNET_EnableDiagnostics"] = "0"; // whoever is killed would leave its pipes among the temporary files
         foreach (var (name, value) in settings) start.Environment[name] = value;
-        return Process.Start(start)!;
-#pragma warning restore RS0030
+        return StartedProgram.Start(start);
     }
 
     /// <summary>Waits until it ends.</summary>

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Fernhallow.Bench;
 
+StartedProgram.EndWithStarter();
 if (args is [KilledGame.Argument, var folder, var busyWith]) KilledGame.Play(folder, busyWith);
 if (args is [PlayedDevice.Argument, var device, var at])
 {

@@ -19,6 +19,8 @@ internal static partial class Twin
     ];
 
     private const int Alarm = 14;
+    private const int Kill = 9;
+    private const int SignalAtStartersEnd = 1;
     private const int NoWait = 1;
     private const int MostTries = 9;
     private const int SecondsToCollect = 20;
@@ -53,6 +55,7 @@ internal static partial class Twin
     {
         var twin = Fork();
         if (twin != 0) return twin;
+        _ = Ask(SignalAtStartersEnd, Kill);
         _ = EndAfter(seconds);
         KeepStacks();
         var code = 0;
@@ -132,6 +135,9 @@ internal static partial class Twin
 
     [LibraryImport("libc", EntryPoint = "fork")]
     private static partial int Fork();
+
+    [LibraryImport("libc", EntryPoint = "prctl")]
+    private static partial int Ask(int what, nint value);
 
     [LibraryImport("libc", EntryPoint = "_exit")]
     private static partial void Exit(int code);

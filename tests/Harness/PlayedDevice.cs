@@ -17,12 +17,9 @@ internal sealed class PlayedDevice : IDisposable
         var root = new DirectoryInfo(AppContext.BaseDirectory);
         while (!File.Exists(Path.Combine(root.FullName, "Fernhallow.slnx"))) root = root.Parent!;
         var program = Path.Combine(root.FullName, "bench", "bin", configuration, "net10.0", "Fernhallow.Bench.dll");
-        var start = new ProcessStartInfo("dotnet", [program, Argument, folder, at.ToString("s")])
-        { RedirectStandardInput = true, RedirectStandardOutput = true };
+        var start = new ProcessStartInfo("dotnet", [program, Argument, folder, at.ToString("s")]) { RedirectStandardOutput = true };
         start.Environment["TMPDIR"] = Directory.CreateDirectory(Path.Combine(folder, "temporary")).FullName; // goes with the device
-#pragma warning disable RS0030 // the game is one for each process
-        _process = Process.Start(start)!;
-#pragma warning restore RS0030
+        _process = StartedProgram.Start(start);
         Present = Read();
     }
 

@@ -14,16 +14,13 @@ public class KillTests
     [Fact]
     public void Kills_in_the_midst_of_writing_leave_only_whole_states_and_lose_none_that_was_written()
     {
-        var configuration = new DirectoryInfo(AppContext.BaseDirectory).Parent!.Name;
-        var writer = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, $"../../../../Writer/bin/{configuration}/net10.0/Writer.dll"));
-        Assert.True(File.Exists(writer), writer);
         Parallel.For(0, Writers, new ParallelOptions { MaxDegreeOfParallelism = Writers }, number =>
         {
             var (folder, random) = (Directory.CreateTempSubdirectory("killed").FullName, new Random(number));
             var looked = new HashSet<string>();
             for (var i = 0; i < KillsEach; i++)
             {
-                var written = Kill(writer, folder, random.Next(3), random.Next(LongestWait));
+                var written = Kill(folder, random.Next(3), random.Next(LongestWait));
                 var states = SavedFiles.In(folder);
                 foreach (var state in states.Where(looked.Add)) // nobody changes them any more
                 {
@@ -36,25 +33,46 @@ public class KillTests
         });
     }
 
+    /// <summary>Else it would write until somebody finds it.</summary>
+    [Fact]
+    public void The_writer_ends_with_whoever_has_started_it()
+    {
+        var folder = Directory.CreateTempSubdirectory("killed").FullName;
+        using var process = StartWriter(folder);
+        process.StandardInput.Close(); // as the system does for whoever is killed
+        var hasEnded = process.WaitForExit(TimeSpan.FromSeconds(30));
+        process.Kill();
+        process.WaitForExit();
+        Assert.True(hasEnded);
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private static Process StartWriter(string folder)
+    {
+        var configuration = new DirectoryInfo(AppContext.BaseDirectory).Parent!.Name;
+        var writer = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, $"../../../../Writer/bin/{configuration}/net10.0/Writer.dll"));
+        var process = StartedProgram.Start(new ProcessStartInfo("dotnet", [writer, folder]) { RedirectStandardOutput = true });
+        Assert.Equal("ready", process.StandardOutput.ReadLine());
+        return process;
+    }
+
     /// <summary>Some writings later, and a moment after the next one has begun.</summary>
     /// <returns>What was written last, as the writer knows; 0 when that was nothing.</returns>
-    private static int Kill(string writer, string folder, int writings, int afterMicroseconds)
+    private static int Kill(string folder, int writings, int afterMicroseconds)
     {
-        var start = new ProcessStartInfo("dotnet", [writer, folder]) { RedirectStandardOutput = true };
-        start.Environment["DOTNET_EnableDiagnostics"] = "0"; // or each would leave its pipes among the temporary files
-#pragma warning disable RS0030 // a child process is what this test is about
-        using var process = Process.Start(start)!;
-#pragma warning restore RS0030
-        Assert.Equal("ready", process.StandardOutput.ReadLine());
+        using var process = StartWriter(folder);
         var written = "0";
         for (; writings > 0; writings--) written = process.StandardOutput.ReadLine()!;
-        using (var watcher = new FileSystemWatcher(folder) { IncludeSubdirectories = true })
-            Assert.False(watcher.WaitForChanged(WatcherChangeTypes.Created, TimeSpan.FromMinutes(1)).TimedOut);
+        var before = Files();
+        SpinWait.SpinUntil(() => process.HasExited || Files().Except(before).Any());
+        Assert.False(process.HasExited);
         var began = Stopwatch.GetTimestamp();
         while (Stopwatch.GetElapsedTime(began).TotalMicroseconds < afterMicroseconds) Thread.SpinWait(10);
         process.Kill();
         process.WaitForExit();
         while (process.StandardOutput.ReadLine() is { } line) written = line;
         return int.Parse(written, CultureInfo.InvariantCulture);
+
+        string[] Files() => Directory.GetFiles(folder, "*", SearchOption.AllDirectories);
     }
 }
