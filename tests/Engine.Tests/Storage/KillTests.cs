@@ -49,9 +49,10 @@ public class KillTests
 
     private static Process StartWriter(string folder)
     {
-        var configuration = new DirectoryInfo(AppContext.BaseDirectory).Parent!.Name;
-        var writer = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, $"../../../../Writer/bin/{configuration}/net10.0/Writer.dll"));
-        var process = StartedProgram.Start(new ProcessStartInfo("dotnet", [writer, folder]) { RedirectStandardOutput = true });
+        var writer = Path.Combine(AppContext.BaseDirectory, "Writer");
+        var start = Here.IsWindows ? new ProcessStartInfo(writer + ".exe", [folder]) : new ProcessStartInfo("dotnet", [writer + ".dll", folder]);
+        start.RedirectStandardOutput = true;
+        var process = StartedProgram.Start(start);
         Assert.Equal("ready", process.StandardOutput.ReadLine());
         return process;
     }
