@@ -53,7 +53,7 @@ internal sealed class EveningsJudge(LyingEvening[] there, SavedEvening? opened, 
 
         var named = there.Where(s => told.Contains(s.File)).ToArray();
         if (named.Length < told.Distinct().Count()) return "a file is told of that isn't there";
-        var whole = named.Where(static s => s.IsWhole).Select(static s => s.Saved).ToArray();
+        var whole = named.Where(static s => s.CanBeRead).Select(static s => s.Saved).ToArray();
         if (named.Length < told.Length || whole.Distinct().Count() < whole.Length) return "one is told of twice at once";
         var parts = named.Where(s => s.CanBeRead && opened.Past.Contains(s.Saved.Moment)).ToArray();
         if (parts.FirstOrDefault(s => Line(opened).Contains(s.Saved.Evening)) is { } part)
@@ -61,7 +61,8 @@ internal sealed class EveningsJudge(LyingEvening[] there, SavedEvening? opened, 
         if (named.Except(parts).FirstOrDefault(s => IsOldNews(s.News, opened)) is { } again) return $"{again.News} is told of again";
 
         var waiting = Ends(there).Where(s => !opened.Holds(s.Saved) && !IsTakenForCopy(s));
-        var missed = waiting.FirstOrDefault(s => !named.Any(n => n.News == s.News) && !HasHeard(s.News) && !HasHeard(s.Saved.Moment));
+        var missed = waiting.FirstOrDefault(s => !HasHeard(s.News) && !HasHeard(s.Saved.Moment)
+            && !named.Any(n => n.News == s.News || (s.IsRefused && n.Saved == s.Saved))); // nobody can see then whether it is damaged
         return missed == null ? null : $"{missed.News} is passed over in silence, and {opened} opens";
     }
 

@@ -91,7 +91,7 @@ internal sealed partial class EveningsStory : IDisposable
         SetClock(step, dice);
         var before = Look(on);
         if (dice.Next(20) == 0 && before.MaxBy(static s => s.Saved.Day) is { } latest)
-            before = [.. before.Select(s => s with { IsRefused = s.File == latest.File })];
+            before = [.. before.Select(s => s with { IsRefused = s.Saved == latest.Saved })];
         var isRefused = before.Any(static s => s.IsRefused);
         _told.Add($"{step.Number}. {on}, {_clock.GetLocalNow():yyyy-MM-dd HH:mm:ss}: {(isRefused ? "the disk refuses the latest, " : "")}");
         if (!Open(on, before)) return null;
@@ -134,14 +134,14 @@ internal sealed partial class EveningsStory : IDisposable
     /// <returns>False when there is a village, and the disk gives nothing.</returns>
     private bool Open(EveningsComputer on, LyingEvening[] there)
     {
-        var refused = there.FirstOrDefault(static s => s.IsRefused)?.File;
-        SavedStates.Reading = file => _ = file == refused ? throw new IOException("Input/output error", 5) : 0;
+        string[] refused = [.. there.Where(static s => s.IsRefused).Select(static s => s.File)];
+        SavedStates.Reading = file => _ = refused.Contains(file) ? throw new IOException("Input/output error", 5) : 0;
         try
         {
             Preferences.Open(on.Folder);
             return true;
         }
-        catch (StartFailure) when (refused != null && !there.Any(static s => s.CanBeRead))
+        catch (StartFailure) when (refused.Length > 0 && !there.Any(static s => s.CanBeRead))
         {
             _told[^1] += "the game says so, and ends";
             return false;
