@@ -13,6 +13,9 @@ internal static class OldPreferences
 {
     internal const string FileName = "preferences.db";
 
+    /// <summary>So <see cref="OnceCalled"/> all of the very first versions, which did not count.</summary>
+    internal const string Uncounted = FileName + " 0 0000000001";
+
     /// <summary>At the end of its name: the state of an earlier evening.</summary>
     private const string Earlier = ".good";
 
@@ -33,9 +36,8 @@ internal static class OldPreferences
 
     internal static bool IsName(string name) => name.StartsWith(FileName, StringComparison.Ordinal);
 
-    /// <summary>What states with short names call it in their lists. The very first versions, which did not count, are all called the same
-    /// there: that name tells nothing.</summary>
-    internal static string OnceCalled(string file) => MarkOf(file) is { Line: not 0 } mark
+    /// <summary>What states with short names call it in their lists.</summary>
+    internal static string OnceCalled(string file) => MarkOf(file) is { } mark
         ? string.Create(CultureInfo.InvariantCulture, $"{FileName} {mark.Line} {mark.Count:0000000000}") : "";
 
     /// <exception cref="InvalidDataException">It is damaged.</exception>

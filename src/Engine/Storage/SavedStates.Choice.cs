@@ -12,28 +12,30 @@ internal sealed partial class SavedStates
             Log.Error($"{later.Path} can't be read, and {latest.File!.Path} opens instead.");
         var tree = new StateTree(Files());
         var (opened, others) = (latest, FindOthers(latest, tree));
-        var strangers = others.Where(g => !g.Starts.Overlaps(latest.Starts));
-        if (strangers.MaxBy(static g => g.State.Weight) is { } largest && largest.State.Weight / 2 > latest.State.Weight)
+        if (others.Where(g => !AreAkin(g, latest)).MaxBy(static g => g.State.Weight) is { } largest
+            && largest.State.Weight / 2 > latest.State.Weight)
         {
             // Its last evening may still be on its way into the folder.
             opened = largest.Refused is [var last, ..] ? Find(t => t.Line(last.Name!.Value)) ?? largest : largest;
             others[others.IndexOf(largest)] = latest;
         }
-        (Values, _opened, _latest) = (opened.State.Values, opened.File!.Name, opened.File.Name);
-        Tell(opened, others, tree);
+        (Values, _known, _opened, _latest) = (opened.State.Values, [.. opened.State.Known], opened.File!.Name, opened.File.Name);
+        Tell(opened, others, latest, tree);
     }
+
+    /// <summary>Both have come from the same game, or the latest one may have come from the other.</summary>
+    private static bool AreAkin(Found other, Found latest) => other.Starts.Overlaps(latest.Starts)
+        || (other.File is { Name.Time: null } && latest.Past.Contains(OldPreferences.Uncounted));
 
     /// <summary>Reads whatever else could open, and was never spoken of.</summary>
     private static List<Found> FindOthers(Found latest, StateTree tree)
     {
-        AddPast(latest, tree);
         var told = tree.Ends.Where(e => latest.State.Told.Contains(e.Called)).SelectMany(e => tree.Line(e.Name!.Value));
         HashSet<string> known = [.. latest.Past, .. latest.State.Told, .. NamesOf([.. told, .. latest.Refused, .. latest.Damaged])];
         List<Found> others = [];
         foreach (var end in tree.Ends)
         {
-            var other = ReadFirst(tree.Line(end.Name!.Value).TakeWhile(f => !known.Contains(f.Called)), static _ => false);
-            AddPast(other, tree);
+            var other = ReadFirst(tree.Line(end.Name!.Value).TakeWhile(f => !known.Contains(f.Called)), tree, static _ => false);
             known.UnionWith(other.Past);
             others.Add(other);
         }
@@ -41,9 +43,9 @@ internal sealed partial class SavedStates
     }
 
     /// <summary>Of all that has not opened the player hears once, for as long as it lies there.</summary>
-    private void Tell(Found opened, List<Found> others, StateTree tree)
+    private void Tell(Found opened, List<Found> others, Found latest, StateTree tree)
     {
-        HashSet<string> told = [.. opened.State.Told], damaged = [.. opened.State.Damaged];
+        HashSet<string> told = [.. latest.State.Told, .. opened.State.Told], damaged = [.. latest.State.Damaged, .. opened.State.Damaged];
         // What was refused on the way may belong to somebody else.
         var refused = opened.Refused.ToLookup(f => tree.Line(f.Name ?? default).Contains(opened.File));
         Unread = [.. refused[true]];
@@ -60,14 +62,14 @@ internal sealed partial class SavedStates
         damaged.UnionWith(NamesOf(Damaged));
         var there = NamesOf(tree.Files);
         (_told, _damaged) = ([.. told.Intersect(there)], [.. damaged.Intersect(there)]);
-        _known = [.. opened.State.Known, .. NamesOf([opened.File!])];
     }
 
-    /// <summary>Names of states with short names call those of the first versions otherwise.</summary>
-    private static void AddPast(Found game, StateTree tree)
+    private static HashSet<string> PastOf(StateFile file, SavedState state, StateTree tree)
     {
-        var first = tree.Files.Where(f => f.Name?.Time == null && game.State.Known.Contains(OldPreferences.OnceCalled(f.Path)));
-        game.Past.UnionWith([.. game.State.Known, .. NamesOf(tree.Line(game.Name)), .. NamesOf(first)]);
+        // States with short names call those of the first versions otherwise.
+        var first = tree.Files.Where(f => f.Name?.Time == null && OldPreferences.OnceCalled(f.Path) is var name
+            && name != OldPreferences.Uncounted && state.Known.Contains(name));
+        return [.. state.Known, .. NamesOf(tree.Line(file.Name ?? default)), .. NamesOf(first)];
     }
 
     private static string[] NamesOf(IEnumerable<StateFile> files) => [.. files.Select(static f => f.Called)];
@@ -82,11 +84,10 @@ internal sealed partial class SavedStates
         internal Exception? Refusal { get; set; }
         internal bool IsAwaited { get; set; }
 
-        /// <summary>What it has come from.</summary>
-        internal HashSet<string> Past { get; } = [];
+        /// <summary>What it has come from, and itself.</summary>
+        internal HashSet<string> Past { get; set; } = [];
 
-        /// <summary>Two games that share one are the same village, gone on with in two places.</summary>
+        /// <summary>In which that was saved.</summary>
         internal HashSet<string> Starts => [.. Past.Select(static p => StateFile.At(p + StateFile.Ending)?.Name?.Start ?? p)];
-        internal StateName Name => File?.Name ?? default;
     }
 }

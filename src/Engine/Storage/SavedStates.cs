@@ -142,8 +142,11 @@ internal sealed partial class SavedStates
             .Take(MostAsked);
     }
 
-    private StateFile Begin(bool isAnew) =>
-        new("", StateName.Next(Files().Select(static f => f.Name).OfType<StateName>()), _latest, isAnew);
+    private StateFile Begin(bool isAnew)
+    {
+        if (_latest != null) _known = [.. _known, $"{_latest}"];
+        return new StateFile("", StateName.Next(Files().Select(static f => f.Name).OfType<StateName>()), _latest, isAnew);
+    }
 
     /// <summary>Once in a start that has found everything whole: of the one from which it goes on the last state is enough. What a kill has
     /// left half goes, too.</summary>
@@ -200,7 +203,8 @@ internal sealed partial class SavedStates
             var waited = Time.Device.GetElapsedTime(began); // a look alone may take seconds
             StateFile[] files = [];
             var unlisted = Try(() => files = List());
-            var found = unlisted == null ? ReadFirst(inOrder(new StateTree(files)), IsAwaited)
+            var tree = new StateTree(files);
+            var found = unlisted == null ? ReadFirst(inOrder(tree), tree, IsAwaited)
                 : new Found { Refused = { new StateFile(_folder, null) }, Refusal = unlisted, IsAwaited = IsAwaited(unlisted) };
             if (!found.IsAwaited)
             {
@@ -226,14 +230,14 @@ internal sealed partial class SavedStates
     }
 
     /// <summary>Finds the first of these that is whole, or has to be awaited.</summary>
-    private static Found ReadFirst(IEnumerable<StateFile> files, Func<Exception, bool> isAwaited)
+    private static Found ReadFirst(IEnumerable<StateFile> files, StateTree tree, Func<Exception, bool> isAwaited)
     {
         var found = new Found();
         foreach (var file in files)
         {
             var fault = Try(() => found.State = Read(file.Path));
             if (fault is FileNotFoundException) continue; // it has gone meanwhile
-            if (fault == null) found.File = file;
+            if (fault == null) (found.File, found.Past) = (file, PastOf(file, found.State, tree));
             else if (fault is InvalidDataException) found.Damaged.Add(file);
             else
             {

@@ -213,7 +213,7 @@ public sealed class OldPreferencesTests : IDisposable
     [Fact]
     public void Another_village_of_the_very_first_versions_which_did_not_count_is_not_taken_for_the_own_one()
     {
-        WriteShort(1, new string('v', 9999), [$"{OldPreferences.FileName} 0 0000000001"]);
+        WriteShort(1, "v", [OldPreferences.Uncounted]); // much smaller, as when the player had taken it from elsewhere
         Write(Place, 101, count: 1, line: 0);
         Preferences.Open(_folder);
         Assert.Equal((1, Place), (Preferences.GetInt("coins"), Preferences.TellOthers()));

@@ -406,6 +406,28 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((opensOwn ? 1 : 3, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
     }
 
+    [Fact]
+    public void What_the_player_has_heard_is_not_said_again_when_a_much_larger_village_comes_and_opens()
+    {
+        string[] villages = [.. new[] { 1, 2, 3 }.Select(coins => Path.Combine(_folder, $"{coins}"))];
+        foreach (var folder in villages)
+        {
+            Preferences.Open(folder);
+            Save(1 + Array.IndexOf(villages, folder), Text(folder == villages[0] ? 20_000 : 9));
+            _game.Clock.Advance(TimeSpan.FromDays(1));
+        }
+        Preferences.Close();
+        foreach (var (comes, coins, isTold) in (ReadOnlySpan<(string?, int, bool)>)
+            [(villages[1], 3, true), (villages[0], 1, true), (null, 1, false)])
+        {
+            if (comes != null) Bring(States(comes)[0], villages[2]);
+            Preferences.Open(villages[2]);
+            Assert.Equal((coins, isTold), (Preferences.GetInt("coins"), Preferences.TellOthers() != null));
+            Preferences.Set("starts", coins);
+            Preferences.Close();
+        }
+    }
+
     [Theory]
     [InlineData(true, 1, 20_000)]
     [InlineData(true, 3, 1)]
