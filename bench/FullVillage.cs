@@ -3,7 +3,7 @@ namespace Fernhallow.Bench;
 /// <summary>A village with a house on every plot, and animals that walk about in it.</summary>
 internal static class FullVillage
 {
-    internal const int Walkers = 12;
+    internal const int WalkerCount = 12;
 
     /// <summary>They can be seen at once, and none takes another's place.</summary>
     private static readonly string[] _moments = ["AcornChess", "Trader", "BigFish"];
@@ -35,7 +35,7 @@ internal static class FullVillage
         Preferences.Set("PlayerAge", 30);
         Save(eachOnce: true);
         SaveNeighbours();
-        game.StartAnew();
+        game.Restart();
         game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
     }
 
@@ -91,12 +91,12 @@ internal static class FullVillage
         SnuvelActivityLoader.GenerateActivities([.. all.Where(static a => _moments.Contains(a.dataName))], out _);
     }
 
-    internal static void LetWalk(HeadlessGame game)
+    internal static void AddWalkers(HeadlessGame game)
     {
-        for (var i = 0; i < Walkers; i++) game.Spawn(Walker(i));
+        for (var i = 0; i < WalkerCount; i++) game.Spawn(ComposeWalker(i));
     }
 
-    private static SceneObject Walker(int i)
+    private static SceneObject ComposeWalker(int i)
     {
         var from = IsoGrid.Center(i % 4 - 1, -1);
         return new SceneObject("Walker")
@@ -105,7 +105,7 @@ internal static class FullVillage
             Components =
             {
                 new Figure { Drawing = _animals[i % _animals.Length] },
-                new Stroll { Path = [from, IsoGrid.Center(2, i % 5 - 1), IsoGrid.Center(2, 4)], Rest = (0, 0.1f) },
+                new Stroll { Path = [from, IsoGrid.Center(2, i % 5 - 1), IsoGrid.Center(2, 4)], PauseRange = (0, 0.1f) },
             },
         };
     }

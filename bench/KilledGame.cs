@@ -6,17 +6,17 @@ namespace Fernhallow.Bench;
 
 /// <summary>
 /// The village, played by itself twice as fast as real, until it is killed. Now and then it counts up a saved number and
-/// tells so: <see cref="KillFigure"/> compares that with what the next start finds. Beside that it does what has other files written.
+/// tells so: <see cref="KillBenchmark"/> compares that with what the next start finds. Beside that it does what has other files written.
 /// </summary>
 internal static class KilledGame
 {
-    internal const string Argument = "--play-until-killed";
+    internal const string ChildArgument = "--play-until-killed";
 
     private const int Speed = 2;
     private const string Counted = "Quests:TotalQuestsFinished";
 
     /// <summary>Seconds in which the game went on. While a busy machine lets it stand still, there is nothing that could be lost.</summary>
-    private static volatile float _played;
+    private static volatile float _playedSeconds;
 
     /// <param name="busyWith">One of the kinds of <see cref="WriteWatch"/>.</param>
     internal static void Play(string folder, string busyWith)
@@ -39,29 +39,29 @@ internal static class KilledGame
         while (Scenes.Active?.Name != MainGame.Name || !FernhallowGameManager.Instance.FinishedLoading) Pass();
 
         var count = SaveManager.GetPersistentVariable(Counted, 0);
-        _played = 0;
-        Tell("found", count);
-        FirebaseManager.AuthOnSignIn += static () => Tell("account:" + FirebaseManager.firebaseUser?.UserId, 0);
-        CloudManager.OnUploadSuccess += static () => Tell("sender:" + PlayGames.LocalUser.Id, 0);
-        foreach (var variable in SaveManager.SaveScritableFile.Variables) variable.ChangeVariableEvent += () => Tell("changed", count);
+        _playedSeconds = 0;
+        WriteCount("found", count);
+        FirebaseManager.AuthOnSignIn += static () => WriteCount("account:" + FirebaseManager.firebaseUser?.UserId, 0);
+        CloudManager.OnUploadSuccess += static () => WriteCount("sender:" + PlayGames.LocalUser.Id, 0);
+        foreach (var variable in SaveManager.SaveScritableFile.Variables) variable.ChangeVariableEvent += () => WriteCount("changed", count);
         var busy = Begin(busyWith);
         for (var (nextWrite, nextDeed) = (0f, 0f); ;)
         {
             Pass();
-            if (_played >= nextDeed)
+            if (_playedSeconds >= nextDeed)
             {
                 busy();
-                nextDeed = _played + 0.5f;
+                nextDeed = _playedSeconds + 0.5f;
             }
-            if (_played < nextWrite)
+            if (_playedSeconds < nextWrite)
             {
-                Tell("at", count);
+                WriteCount("at", count);
                 continue;
             }
             SaveManager.SetPersistentVariable(Counted, ++count);
-            Tell("wrote", count);
+            WriteCount("wrote", count);
             // Sometimes quiet, and sometimes busy for longer than the save may wait.
-            nextWrite = _played + (count % 60 is 0 or 8 or 16 or 24 ? 6 : 0.4f);
+            nextWrite = _playedSeconds + (count % 60 is 0 or 8 or 16 or 24 ? 6 : 0.4f);
         }
 
         void Pass()
@@ -71,8 +71,8 @@ internal static class KilledGame
 #pragma warning restore RS0030
             var passed = (float)Stopwatch.GetElapsedTime(last).TotalSeconds * Speed;
             last = Stopwatch.GetTimestamp();
-            _played += MathF.Min(passed, Time.LongestDelta);
-            Loop.Frame(MathF.Min(passed, Time.LongestDelta));
+            _playedSeconds += MathF.Min(passed, Time.MaxDelta);
+            Loop.Frame(MathF.Min(passed, Time.MaxDelta));
             Loop.SkipDrawing();
         }
     }
@@ -82,9 +82,9 @@ internal static class KilledGame
     {
         switch (busyWith)
         {
-            case WriteWatch.Pictures:
-                var picture = MakePicture();
-                return () => PhotoAlbum.Keep(picture);
+            case WriteWatch.Photos:
+                var picture = CreatePhoto();
+                return () => PhotoAlbum.Save(picture);
             case WriteWatch.Villages:
                 return static () =>
                 {
@@ -105,19 +105,19 @@ internal static class KilledGame
     private static void SignIn()
     {
         ZeltAuthenticationManager.Instance.GoogleAuthenticationManager.SignInWithGoogle("", null);
-        Tell("card:" + PlayGames.LocalUser.Id, 0);
+        WriteCount("card:" + PlayGames.LocalUser.Id, 0);
     }
 
     /// <summary>As large as a photo of the village.</summary>
-    private static Texture MakePicture()
+    private static Texture CreatePhoto()
     {
         var pixels = new SKBitmap(1280, 720);
         new Random(1).NextBytes(pixels.GetPixelSpan());
         return new Texture(pixels.Width, pixels.Height) { Image = SKImage.FromBitmap(pixels) };
     }
 
-    private static void Tell(string what, int count) =>
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{what} {count} {_played:0.000}"));
+    private static void WriteCount(string what, int count) =>
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{what} {count} {_playedSeconds:0.000}"));
 
     private sealed class FastClock : TimeProvider
     {
@@ -129,17 +129,17 @@ internal static class KilledGame
         public override long GetTimestamp() => System.GetTimestamp() * Speed;
 
         public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
-            new FastTimer(System.CreateTimer(callback, state, Fast(dueTime), Fast(period)));
+            new FastTimer(System.CreateTimer(callback, state, ScaleTime(dueTime), ScaleTime(period)));
     }
 
     private sealed class FastTimer(ITimer timer) : ITimer
     {
-        public bool Change(TimeSpan dueTime, TimeSpan period) => timer.Change(Fast(dueTime), Fast(period));
+        public bool Change(TimeSpan dueTime, TimeSpan period) => timer.Change(ScaleTime(dueTime), ScaleTime(period));
 
         public void Dispose() => timer.Dispose();
 
         public ValueTask DisposeAsync() => timer.DisposeAsync();
     }
 
-    private static TimeSpan Fast(TimeSpan wait) => wait == Timeout.InfiniteTimeSpan ? wait : wait / Speed;
+    private static TimeSpan ScaleTime(TimeSpan wait) => wait == Timeout.InfiniteTimeSpan ? wait : wait / Speed;
 }

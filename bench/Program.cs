@@ -1,71 +1,71 @@
 using System.Globalization;
 using Fernhallow.Bench;
 
-StartedProgram.EndWithStarter();
-if (args is [KilledGame.Argument, var folder, var busyWith]) KilledGame.Play(folder, busyWith);
-if (args is [PlayedDevice.Argument, var device, var at])
+ChildProcess.ExitWithParent();
+if (args is [KilledGame.ChildArgument, var folder, var busyWith]) KilledGame.Play(folder, busyWith);
+if (args is [GameProcess.Argument, var device, var at])
 {
-    DeviceGame.Play(device, at);
+    GameCommandHandler.Play(device, at);
     return;
 }
-if (args is [RandomPlayerFigure.Part, var seed, var actions])
+if (args is [RandomPlayerBenchmark.ChildArgument, var seed, var actions])
 {
-    RandomPlayerFigure.Start(seed, actions);
+    RandomPlayerBenchmark.Start(seed, actions);
     return;
 }
-if (args is [MeetingsFigure.Part, var share, var shares, var of])
+if (args is [OverlapBenchmark.ChildArgument, var share, var shares, var of])
 {
-    MeetingsFigure.Play(int.Parse(share, CultureInfo.InvariantCulture), int.Parse(shares, CultureInfo.InvariantCulture), of);
+    OverlapBenchmark.Play(int.Parse(share, CultureInfo.InvariantCulture), int.Parse(shares, CultureInfo.InvariantCulture), of);
     return;
 }
-if (args is [InterruptionsFigure.Part, var part, var parts, ..])
+if (args is [InterruptionsBenchmark.ChildArgument, var part, var parts, ..])
 {
-    InterruptionsFigure.Play(int.Parse(part, CultureInfo.InvariantCulture), int.Parse(parts, CultureInfo.InvariantCulture));
+    InterruptionsBenchmark.Play(int.Parse(part, CultureInfo.InvariantCulture), int.Parse(parts, CultureInfo.InvariantCulture));
     return;
 }
-if (args is [MonthFigure.Part, var habit, var days, ..])
+if (args is [MonthBenchmark.ChildArgument, var habit, var days, ..])
 {
-    MonthFigure.Play(habit, int.Parse(days, CultureInfo.InvariantCulture));
+    MonthBenchmark.Play(habit, int.Parse(days, CultureInfo.InvariantCulture));
     return;
 }
-if (args is [WindowFigure.Part, var painter])
+if (args is [WindowBenchmark.ChildArgument, var painter])
 {
-    WindowFigure.Play(painter);
+    WindowBenchmark.Play(painter);
     return;
 }
-if (args is [LaptopFigure.Settle, var home])
+if (args is [LaptopBenchmark.SettleArgument, var home])
 {
-    LaptopFigure.Build(home);
+    LaptopBenchmark.Build(home);
     return;
 }
-if (args is [LaptopFigure.Look, var village, ..])
+if (args is [LaptopBenchmark.WatchArgument, var village, ..])
 {
-    LaptopFigure.Open(village);
+    LaptopBenchmark.Open(village);
     return;
 }
-if (args is [TapsFigure.Part, var visit, ..])
+if (args is [TapsBenchmark.ChildArgument, var visit, ..])
 {
-    TapsFigure.Play(int.Parse(visit, CultureInfo.InvariantCulture));
+    TapsBenchmark.Play(int.Parse(visit, CultureInfo.InvariantCulture));
     return;
 }
-if (args is [ListenFigure.Part, var stretch])
+if (args is [ListenBenchmark.ChildArgument, var stretch])
 {
-    ListenFigure.Listen(stretch);
+    ListenBenchmark.Listen(stretch);
     return;
 }
-if (args is [DamagedSavesFigure.Part, var first, var count])
+if (args is [DamagedSavesBenchmark.ChildArgument, var first, var count])
 {
-    DamagedSavesFigure.Start(int.Parse(first, CultureInfo.InvariantCulture), int.Parse(count, CultureInfo.InvariantCulture));
+    DamagedSavesBenchmark.Start(int.Parse(first, CultureInfo.InvariantCulture), int.Parse(count, CultureInfo.InvariantCulture));
     return;
 }
-if (args is [EveningsFigure.Part, var story, var stories])
+if (args is [EveningsBenchmark.ChildArgument, var story, var stories])
 {
-    EveningsFigure.Play(int.Parse(story, CultureInfo.InvariantCulture), int.Parse(stories, CultureInfo.InvariantCulture));
+    EveningsBenchmark.Play(int.Parse(story, CultureInfo.InvariantCulture), int.Parse(stories, CultureInfo.InvariantCulture));
     return;
 }
 
-var figures = typeof(IFigure).Assembly.GetTypes().Where(t => t is { IsClass: true, IsAbstract: false } && t.IsAssignableTo(typeof(IFigure)))
-    .Select(t => (IFigure)Activator.CreateInstance(t)!).OrderBy(f => f.Name, StringComparer.Ordinal).ToList();
+var figures = typeof(IBenchmark).Assembly.GetTypes().Where(t => t is { IsClass: true, IsAbstract: false } && t.IsAssignableTo(typeof(IBenchmark)))
+    .Select(t => (IBenchmark)Activator.CreateInstance(t)!).OrderBy(f => f.Name, StringComparer.Ordinal).ToList();
 var chosen = args is ["all"] ? figures : figures.Where(f => args.Contains(f.Name)).ToList();
 if (chosen.Count == 0)
 {

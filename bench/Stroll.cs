@@ -12,7 +12,7 @@ public sealed class Stroll : Component
     public float Speed { get; init; } = 0.55f;
 
     /// <summary>Shortest and longest rest at an end of the path.</summary>
-    public (float Least, float Most) Rest { get; init; } = (1.5f, 4);
+    public (float Least, float Most) PauseRange { get; init; } = (1.5f, 4);
 
     protected override void OnStarted()
     {
@@ -40,7 +40,7 @@ public sealed class Stroll : Component
             figure.Play(FigureClips.Idle);
             yield return Wait.Seconds(Dice.Float(0.3f, 0.8f));
             figure.Play(Dice.Pick(_gestures));
-            yield return Wait.Seconds(Dice.Float(Rest.Least, Rest.Most));
+            yield return Wait.Seconds(Dice.Float(PauseRange.Least, PauseRange.Most));
         }
     }
 }

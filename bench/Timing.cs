@@ -8,7 +8,7 @@ internal static class Timing
     private static readonly TimeSpan _warmUp = TimeSpan.FromSeconds(1);
 
     /// <summary>Milliseconds and allocated bytes of one call, the median of many after a warm-up.</summary>
-    internal static (double Milliseconds, long Bytes) Of(Action act, int times = 200)
+    internal static (double Milliseconds, long Bytes) Measure(Action act, int times = 200)
     {
         var start = Stopwatch.GetTimestamp();
         for (var i = 0; i < times || Stopwatch.GetElapsedTime(start) < _warmUp; i++) act();

@@ -11,7 +11,7 @@ internal sealed class WriteWatch : IDisposable
     internal const string Token = "token";
     internal const string Accounts = "accounts";
     internal const string Villages = "villages sent up";
-    internal const string Pictures = "pictures";
+    internal const string Photos = "pictures";
 
     private readonly string _folder;
     private readonly DateTime _began = Time.Device.GetUtcNow().UtcDateTime;
@@ -39,7 +39,7 @@ internal sealed class WriteWatch : IDisposable
     private static string? KindOf(string file)
     {
         return file.EndsWith(".save.new", StringComparison.Ordinal) ? Preferences
-            : file.EndsWith(".png.new", StringComparison.Ordinal) ? Pictures
+            : file.EndsWith(".png.new", StringComparison.Ordinal) ? Photos
             : file.EndsWith(".village.new", StringComparison.Ordinal) ? Villages
             : Path.GetFileName(file) switch
             {

@@ -5,19 +5,19 @@ internal sealed class EveningsComputer(string name, string folder)
 {
     private static readonly string[] _copyNames = ["{0} (1)", "{0} - Copy", "Copy of {0}", "{0} copy"];
 
-    private readonly Dictionary<string, byte[]> _away = [];
+    private readonly Dictionary<string, byte[]> _removedFiles = [];
     private Dictionary<string, byte[]> _backup = [];
 
     internal string Folder => folder;
 
     /// <summary>Of what has lain there ever since the player was told of it.</summary>
-    internal HashSet<string> Heard { get; } = [];
+    internal HashSet<string> AnnouncedSaves { get; } = [];
 
     /// <summary>The files of which the last message spoke.</summary>
-    internal string[] Told { get; set; } = [];
+    internal string[] LastMessageFiles { get; set; } = [];
 
     /// <summary>The one for which all others were taken out, and what lay there then.</summary>
-    internal (SavedEvening? Saved, string There) Wanted { get; set; }
+    internal (SaveContent? Saved, string There) ChosenSave { get; set; }
 
     internal Dictionary<string, byte[]> Files => !Directory.Exists(folder) ? []
         : Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
@@ -25,7 +25,7 @@ internal sealed class EveningsComputer(string name, string folder)
 
     public override string ToString() => name;
 
-    internal void Lay(string file, byte[] bytes)
+    internal void WriteFile(string file, byte[] bytes)
     {
         var path = Path.Combine(folder, file);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
@@ -33,57 +33,57 @@ internal sealed class EveningsComputer(string name, string folder)
     }
 
     /// <summary>Some file managers give a copy another name.</summary>
-    internal string Copy(IEnumerable<KeyValuePair<string, byte[]>> files, Random dice)
+    internal string AddCopies(IEnumerable<KeyValuePair<string, byte[]>> files, Random dice)
     {
         var form = dice.Next(2) == 0 ? "{0}" : dice.GetItems(_copyNames, 1)[0];
         foreach (var (file, bytes) in files)
         {
             var isState = file.EndsWith(".save", StringComparison.Ordinal);
             var copy = string.Format(null, form, Path.GetFileNameWithoutExtension(file)) + ".save";
-            Lay(isState ? Path.Combine(Path.GetDirectoryName(file)!, copy) : file, bytes);
+            WriteFile(isState ? Path.Combine(Path.GetDirectoryName(file)!, copy) : file, bytes);
         }
         return string.Format(null, form, "X");
     }
 
     /// <param name="known">What both had when they were last alike: whatever one of them lacks since was deleted there.</param>
-    internal void KeepAlike(EveningsComputer other, HashSet<string> known)
+    internal void SynchronizeWith(EveningsComputer other, HashSet<string> known)
     {
         var (mine, others) = (Files, other.Files);
         foreach (var (file, bytes) in mine)
         {
-            if (others.ContainsKey(file) || !known.Contains(file)) other.Lay(file, bytes);
+            if (others.ContainsKey(file) || !known.Contains(file)) other.WriteFile(file, bytes);
             else File.Delete(Path.Combine(folder, file));
         }
         foreach (var (file, bytes) in others.Where(f => !mine.ContainsKey(f.Key)))
         {
-            if (!known.Contains(file)) Lay(file, bytes);
+            if (!known.Contains(file)) WriteFile(file, bytes);
             else File.Delete(Path.Combine(other.Folder, file));
         }
         known.Clear();
         known.UnionWith(Files.Keys);
     }
 
-    internal void LeaveOnly(string left)
+    internal void KeepOnly(string left)
     {
         foreach (var (file, bytes) in Files.Where(f => Path.Combine(folder, f.Key) != left))
         {
-            _away[file] = bytes;
+            _removedFiles[file] = bytes;
             File.Delete(Path.Combine(folder, file));
         }
     }
 
-    internal void PutBack()
+    internal void RestoreRemoved()
     {
-        foreach (var (file, bytes) in _away) Lay(file, bytes);
-        _away.Clear();
+        foreach (var (file, bytes) in _removedFiles) WriteFile(file, bytes);
+        _removedFiles.Clear();
     }
 
     internal void MakeBackup() => _backup = Files;
 
-    internal void Restore(bool inItsPlace)
+    internal void RestoreBackup(bool inItsPlace)
     {
         if (_backup.Count == 0) return;
         if (inItsPlace) Directory.Delete(folder, recursive: true);
-        foreach (var (file, bytes) in _backup) Lay(file, bytes);
+        foreach (var (file, bytes) in _backup) WriteFile(file, bytes);
     }
 }

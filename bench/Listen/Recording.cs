@@ -8,20 +8,20 @@ internal sealed class Recording : IDisposable
 {
     private const int Rate = Mixer.Rate;
     private const int Frames = Rate / 60;
-    private const int Part = 3; // seconds: shorter than any rest of the music, longer than any stroke
+    private const int PartSeconds = 3; // seconds: shorter than any rest of the music, longer than any stroke
 
     /// <summary>Where many loud sounds at once would have been cut, were they not bent.</summary>
-    private const float Cut = 0.94f;
+    private const float ClippingLevel = 0.94f;
 
-    private const double Unheard = -45;
-    private const double MostTones = 8; // a minute
+    private const double InaudibleDecibels = -45;
+    private const double MaxTonesPerMinute = 8; // a minute
 
     /// <summary>Of an hour that ends. Who plays opens rooms, too, where the music goes sooner.</summary>
-    private const double ShortestFade = 2.5;
-    private const double ShortestFadeInRooms = 0.4;
+    private const double MinFadeSeconds = 2.5;
+    private const double MinFadeSecondsInRooms = 0.4;
 
     /// <summary>Seconds by which what is heard may lag behind the game: a piece that ends by itself isn't broken off.</summary>
-    private const float LastNote = 1;
+    private const float MaxLagSeconds = 1;
 
     private static readonly HashSet<string> _tones =
     [
@@ -30,92 +30,92 @@ internal sealed class Recording : IDisposable
     ];
 
     private readonly string _name;
-    private readonly Ears _ears;
-    private readonly Spectrogram _picture = new();
+    private readonly AudioCapture _capture;
+    private readonly Spectrogram _spectrogram = new();
     private readonly List<(double At, string Name)> _pieces = [];
     private readonly List<(double At, string Name)> _calls = [];
     private readonly Dictionary<string, int> _sounds = [];
     private readonly Dictionary<SoundSource, (SoundClip Clip, float At)> _places = [];
     private readonly Dictionary<SoundSource, (SoundClip Clip, float Left, float Loudest, double Full)> _heard = [];
     private readonly List<string> _broken = [];
-    private readonly List<double> _rings = [];
+    private readonly List<double> _toneTimes = [];
     private readonly List<double[]> _levels = []; // of each part, by maker
     private readonly float[] _all = new float[Frames * 2];
-    private readonly float[][] _each = [.. Enum.GetValues<Maker>().Select(static _ => new float[Frames * 2])];
-    private readonly double[][][] _part = [.. Enum.GetValues<Maker>().Select(static _ => new[] { new double[Rate * Part], new double[Rate * Part] })];
+    private readonly float[][] _each = [.. Enum.GetValues<SoundOrigin>().Select(static _ => new float[Frames * 2])];
+    private readonly double[][][] _part = [.. Enum.GetValues<SoundOrigin>().Select(static _ => new[] { new double[Rate * PartSeconds], new double[Rate * PartSeconds] })];
     private readonly float[] _second = new float[Rate];
-    private int _at;
-    private int _cut;
+    private int _position;
+    private int _clippedSamples;
     private int _clicks;
     private (float A, float B, float C) _last;
 
     /// <param name="name">Of the files that it leaves.</param>
     internal Recording(string name)
     {
-        var makers = new Dictionary<SoundClip, Maker>();
-        _ears = new Ears(clip => makers.TryGetValue(clip, out var maker) ? maker : makers[clip] = MakerOf(clip));
+        var makers = new Dictionary<SoundClip, SoundOrigin>();
+        _capture = new AudioCapture(clip => makers.TryGetValue(clip, out var maker) ? maker : makers[clip] = OriginOf(clip));
         _name = name;
-        _ears.Began += Note;
-        Sounds.Device = _ears;
+        _capture.SoundStarted += AddSound;
+        Sounds.Device = _capture;
     }
 
     /// <summary>Somebody plays, and doesn't only look.</summary>
-    internal bool HasHands { get; init; } = true;
+    internal bool HasPlayer { get; init; } = true;
 
     internal double SecondsUntilAgain { get; init; } = 720;
 
-    private double Seconds => _at / (double)Rate;
+    private double Seconds => _position / (double)Rate;
 
     public void Dispose()
     {
         Sounds.Device = Sounds.Silence;
-        _ears.Dispose();
+        _capture.Dispose();
     }
 
     /// <summary>After each frame of a sixtieth of a second.</summary>
-    internal void Frame()
+    internal void AddFrame()
     {
-        _ears.Mix(_all, _each);
-        FollowPieces();
+        _capture.Mix(_all, _each);
+        FollowMusic();
         for (var i = 0; i < Frames; i++)
         {
             var (left, right) = (_all[i * 2], _all[i * 2 + 1]);
-            if (Math.Max(Math.Abs(left), Math.Abs(right)) > Cut) _cut++;
-            var sample = _second[_at % Rate] = (left + right) / 2;
+            if (Math.Max(Math.Abs(left), Math.Abs(right)) > ClippingLevel) _clippedSamples++;
+            var sample = _second[_position % Rate] = (left + right) / 2;
             // A click is a corner: the line turns at once by more than any tone of the village does.
             if (Math.Abs(_last.A - 3 * _last.B + 3 * _last.C - sample) > 0.5f) _clicks++;
             _last = (_last.B, _last.C, sample);
             for (var maker = 0; maker < _each.Length; maker++)
             {
-                for (var side = 0; side < 2; side++) _part[maker][side][_at % (Rate * Part)] = _each[maker][i * 2 + side];
+                for (var side = 0; side < 2; side++) _part[maker][side][_position % (Rate * PartSeconds)] = _each[maker][i * 2 + side];
             }
-            if (++_at % Rate == 0) EndSecond();
+            if (++_position % Rate == 0) EndSecond();
         }
     }
 
     /// <summary>Leaves a list of what began, and a picture.</summary>
     /// <returns>A line of figures, and what is wrong with them.</returns>
-    internal (string Figures, List<string> Faults) End()
+    internal (string Figures, List<string> Faults) Finish()
     {
-        var (music, village, hand) = (Whole(Maker.Music), Whole(Maker.Village), Whole(Maker.Hand));
-        var played = _levels.Where(static l => l[(int)Maker.Music] > Unheard).ToArray();
-        var drowned = played.Count(static l => l[(int)Maker.Village] > l[(int)Maker.Music]) / (double)played.Length;
+        var (music, village, hand) = (LoudnessOf(SoundOrigin.Music), LoudnessOf(SoundOrigin.Village), LoudnessOf(SoundOrigin.Player));
+        var played = _levels.Where(static l => l[(int)SoundOrigin.Music] > InaudibleDecibels).ToArray();
+        var drowned = played.Count(static l => l[(int)SoundOrigin.Village] > l[(int)SoundOrigin.Music]) / (double)played.Length;
         var rest = 1 - played.Length / (double)_levels.Count;
         var again = _pieces.GroupBy(static p => p.Name).SelectMany(static p => p.Zip(p.Skip(1), static (a, b) => b.At - a.At))
             .DefaultIfEmpty(double.PositiveInfinity).Min();
-        var mixing = _ears.Spent.TotalSeconds / Seconds;
-        var tones = Busiest();
+        var mixing = _capture.MixingTime.TotalSeconds / Seconds;
+        var tones = CountMostTonesPerMinute();
         Directory.CreateDirectory("artifacts");
-        _picture.Save($"artifacts/heard-{_name}.png");
+        _spectrogram.Save($"artifacts/heard-{_name}.png");
         File.WriteAllLines($"artifacts/heard-{_name}.txt",
         [
             .. _pieces.Concat(_calls).OrderBy(static p => p.At).Select(static p => $"{(int)p.At / 60,3}:{(int)p.At % 60:00} {p.Name}"),
             "", .. _sounds.OrderByDescending(static s => s.Value).Select(static s => $"{s.Value,5} {s.Key}"),
         ]);
         var figures = string.Create(CultureInfo.InvariantCulture,
-            $"{_name,-10} music {music:0.0}, village {village:0.0}, hand {hand:0.0}, speakers {Whole(Maker.Speaker):0.0} LUFS; " +
+            $"{_name,-10} music {music:0.0}, village {village:0.0}, hand {hand:0.0}, speakers {LoudnessOf(SoundOrigin.Speaker):0.0} LUFS; " +
             $"village louder in {drowned:0 %}; without music {rest:0 %}; same piece after {again:0} s; " +
-            $"{_rings.Count / (Seconds / 60):0.0} tones a minute, {tones} at most; mixed in {mixing:0.0 %}");
+            $"{_toneTimes.Count / (Seconds / 60):0.0} tones a minute, {tones} at most; mixed in {mixing:0.0 %}");
         return (figures,
         [
             .. (village > music - 6 ? ["the village is less than 6 dB below the music"] : (string[])[]),
@@ -124,44 +124,44 @@ internal sealed class Recording : IDisposable
             .. (rest < 0.25 ? ["the music hardly rests"] : (string[])[]),
             .. (rest > 0.5 ? ["there is hardly any music"] : (string[])[]),
             .. _broken,
-            .. (tones > (HasHands ? MostTones : 0) ? ["something rings too often"] : (string[])[]),
+            .. (tones > (HasPlayer ? MaxTonesPerMinute : 0) ? ["something rings too often"] : (string[])[]),
             .. (mixing > 0.02 ? ["mixing takes too long"] : (string[])[]),
-            .. (_cut > 0 ? [$"{_cut} samples are too loud"] : (string[])[]),
+            .. (_clippedSamples > 0 ? [$"{_clippedSamples} samples are too loud"] : (string[])[]),
             .. (_clicks > 0 ? [$"{_clicks} clicks"] : (string[])[]),
         ]);
     }
 
-    private static Maker MakerOf(SoundClip clip)
+    private static SoundOrigin OriginOf(SoundClip clip)
     {
-        var sound = AudioDatabase.GetAllAudios().First(s => s.Holds(clip));
-        if (sound.CollectionGroup == ACollectionGroup.MUSIC) return Maker.Music;
+        var sound = AudioDatabase.GetAllAudios().First(s => s.Contains(clip));
+        if (sound.CollectionGroup == ACollectionGroup.MUSIC) return SoundOrigin.Music;
         var isForest = sound.DataName.StartsWith("Ambient", StringComparison.Ordinal);
-        if (sound.ParentFolder?.DataName == "Voices") return Maker.Speaker;
-        return isForest || sound.SpatialBlend > 0 || sound.DataName is "SoldAway_SFX_UI" or "Geese_SFX_Moments" ? Maker.Village : Maker.Hand;
+        if (sound.ParentFolder?.DataName == "Voices") return SoundOrigin.Speaker;
+        return isForest || sound.SpatialBlend > 0 || sound.DataName is "SoldAway_SFX_UI" or "Geese_SFX_Moments" ? SoundOrigin.Village : SoundOrigin.Player;
     }
 
-    private void Note(SoundClip clip, Maker maker)
+    private void AddSound(SoundClip clip, SoundOrigin origin)
     {
-        if (maker == Maker.Music) _pieces.Add((Seconds, clip.Name));
+        if (origin == SoundOrigin.Music) _pieces.Add((Seconds, clip.Name));
         else if (clip.Name.StartsWith("Ambient", StringComparison.Ordinal)) _calls.Add((Seconds, clip.Name));
         _sounds[clip.Name] = _sounds.GetValueOrDefault(clip.Name) + 1;
-        if (AudioDatabase.GetAllAudios().Find(s => s.Holds(clip)) is not { } sound || !_tones.Contains(sound.DataName)) return;
-        _rings.Add(Seconds);
+        if (AudioDatabase.GetAllAudios().Find(s => s.Contains(clip)) is not { } sound || !_tones.Contains(sound.DataName)) return;
+        _toneTimes.Add(Seconds);
         _calls.Add((Seconds, clip.Name));
     }
 
     /// <summary>Tones in the minute that has most of them.</summary>
-    private int Busiest() => _rings.Select(r => _rings.Count(other => other >= r && other < r + 60)).DefaultIfEmpty().Max();
+    private int CountMostTonesPerMinute() => _toneTimes.Select(r => _toneTimes.Count(other => other >= r && other < r + 60)).DefaultIfEmpty().Max();
 
     /// <summary>A piece ends by itself, or fades before it is taken away.</summary>
-    private void FollowPieces()
+    private void FollowMusic()
     {
         var playing = Sounds.Playing;
         foreach (var (source, last) in _heard.ToArray())
         {
             if (playing.Contains(source) && source.Clip == last.Clip) continue;
             _heard.Remove(source);
-            if (last.Left > LastNote && Seconds - last.Full < (HasHands ? ShortestFadeInRooms : ShortestFade))
+            if (last.Left > MaxLagSeconds && Seconds - last.Full < (HasPlayer ? MinFadeSecondsInRooms : MinFadeSeconds))
                 _broken.Add($"{last.Clip.Name} is broken off after {(int)Seconds / 60}:{(int)Seconds % 60:00}");
         }
         foreach (var source in playing)
@@ -176,21 +176,21 @@ internal sealed class Recording : IDisposable
 
     private void EndSecond()
     {
-        _picture.Add(_second, Rate);
-        foreach (var source in Sounds.Playing.Where(static s => s.Loop && MakerOf(s.Clip!) == Maker.Music))
+        _spectrogram.Add(_second, Rate);
+        foreach (var source in Sounds.Playing.Where(static s => s.Loop && OriginOf(s.Clip!) == SoundOrigin.Music))
         {
             // A loop that comes round is the same piece again.
             var (now, last) = (source.PlaybackTime, _places.GetValueOrDefault(source));
             if (source.Clip == last.Clip && now < last.At) _pieces.Add((Seconds - now, source.Clip!.Name));
             _places[source] = (source.Clip!, now);
         }
-        if (_at % (Rate * Part) == 0) _levels.Add([.. _part.Select(static p => Loudness.Whole(p, Rate))]);
+        if (_position % (Rate * PartSeconds) == 0) _levels.Add([.. _part.Select(static p => Loudness.Integrated(p, Rate))]);
     }
 
     /// <summary>As loud as broadcasters would call it: what is far softer than the rest doesn't count.</summary>
-    private double Whole(Maker maker)
+    private double LoudnessOf(SoundOrigin origin)
     {
-        var powers = _levels.Select(l => l[(int)maker]).Where(static l => l > -70).Select(static l => Math.Pow(10, l / 10)).ToArray();
+        var powers = _levels.Select(l => l[(int)origin]).Where(static l => l > -70).Select(static l => Math.Pow(10, l / 10)).ToArray();
         if (powers.Length == 0) return -100;
         var gate = powers.Average() / 10;
         return 10 * Math.Log10(powers.Where(p => p >= gate).Average());

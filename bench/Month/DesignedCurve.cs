@@ -18,7 +18,7 @@ internal static class DesignedCurve
     };
 
     /// <summary>In the order of the days.</summary>
-    internal static int[][] Of(string player) =>
+    internal static int[][] DaysOf(string player) =>
         [.. _players[player].Split(", ").Select(static day => day.Split(' ').Select(Number).ToArray())];
 
     private static int Number(string word) => int.Parse(word, CultureInfo.InvariantCulture);

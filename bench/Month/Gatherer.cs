@@ -1,10 +1,10 @@
 namespace Fernhallow.Bench;
 
 /// <summary>The player's hand for what the village gives: goods, crops, the great tree, neighbours with a wish.</summary>
-internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
+internal sealed class Gatherer(PlayerProfile profile, PlayStatistics diary, Action<float> wait)
 {
     /// <summary>Things a finger reaches at each look.</summary>
-    private const int Reach = 3;
+    private const int ThingsPerCheck = 3;
 
     private readonly Dictionary<ResourceBarObjectUI, bool> _goods = [];
     private readonly Random _chance = new(7);
@@ -17,32 +17,32 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
         var touched = 0;
         foreach (var crop in Scenes.FindAll<BackgroundCropBehavior>())
         {
-            if (crop.collider.Enabled && touched++ < Reach) crop.OnTap();
+            if (crop.collider.Enabled && touched++ < ThingsPerCheck) crop.OnTap();
         }
         foreach (var coin in Scenes.FindAll<ClickableResource>())
         {
-            if (coin._Collider.Enabled && touched++ < Reach) coin.OnClick();
+            if (coin._Collider.Enabled && touched++ < ThingsPerCheck) coin.OnClick();
         }
         if (Scenes.The<VadoTreeBuilding>() is { State: VadoTreeStates.Ready } tree)
         {
             tree.OnSelected();
-            diary.Note("the great tree");
+            diary.AddEvent("the great tree");
         }
-        foreach (var building in MainSceneController.Instance!.PlacedBuildings.ToArray()) Touch(building);
+        foreach (var building in MainSceneController.Instance!.PlacedBuildings.ToArray()) Tap(building);
         if (SafeBoxManager.Instance is { CoinsToGive: > 0, HasClaimedCoins: false }) Empty();
         ReadBoard();
-        Wonder();
+        TapMoments();
         // It came while something else was open.
         if (!SnuvelDailyRewardManager.Instance.HasClaimedDailyReward
             && !MenuController.Instance.IsShowingAnyWindow() && _chance.Next(60) == 0)
             MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true);
     }
 
-    internal void PleaseAll()
+    internal void FulfilWishes()
     {
         foreach (var neighbour in CharactersManager.Instance!.CharactersInScene.ToArray())
         {
-            if (Play.Modes == PlayMode.Free) Please(neighbour);
+            if (GameStates.Current == GameState.Free) FulfilWish(neighbour);
         }
     }
 
@@ -52,17 +52,17 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
         var touched = 0;
         foreach (var good in Scenes.The<ResourceBarController>()!._ResourceContainer.GetBelow<ResourceBarObjectUI>())
         {
-            if (!_goods.TryGetValue(good, out var isSeen)) _goods[good] = isSeen = _chance.NextSingle() < habit.Care;
-            if (isSeen && !good.Clicked && touched++ < Reach) good.OnClick();
+            if (!_goods.TryGetValue(good, out var isSeen)) _goods[good] = isSeen = _chance.NextSingle() < profile.ManualSaleShare;
+            if (isSeen && !good.Clicked && touched++ < ThingsPerCheck) good.OnClick();
         }
     }
 
-    private void Touch(BuildingObject building)
+    private void Tap(BuildingObject building)
     {
         if (MenuController.Instance.IsShowingAnyWindow()) return;
         if (building.BuildingUIController?._CharacterToGiveIcon is { ActiveInScene: true } face)
         {
-            diary.Note("invites who looks out of " + building.MySaveData.DataId);
+            diary.AddEvent("invites who looks out of " + building.MySaveData.DataId);
             face.Button().Click(); // after a restart the house itself answers no tap
             return;
         }
@@ -73,21 +73,21 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
             _ => false,
         };
         if (!isReady) return;
-        diary.Note("taps " + building.MySaveData.DataId);
+        diary.AddEvent("taps " + building.MySaveData.DataId);
         building.OnSelected();
     }
 
-    private void Please(CharacterRequest neighbour)
+    private void FulfilWish(CharacterRequest neighbour)
     {
-        if (neighbour.State == CharacterState.Resting && neighbour.HasRestAdAvailable && habit.WatchesFilms)
+        if (neighbour.State == CharacterState.Resting && neighbour.HasRestAdAvailable && profile.WatchesAds)
         {
             neighbour.OnRequestClick();
-            Scenes.Find<TakesBack>()?.Owner.GetBelow<Button>().Last().Click(); // watches the film
+            Scenes.Find<BackKeyHandler>()?.Owner.GetBelow<Button>().Last().Click(); // watches the film
             wait(8);
         }
         if (neighbour.State < CharacterState.Photo) return;
         if (neighbour.request is RequestBuildEssentialBuilding && BuildingStoreButton.HasNoPlot) return; // it would offer land once more
-        diary.Note($"{neighbour.CharacterID} wishes for {neighbour.State}");
+        diary.AddEvent($"{neighbour.CharacterID} wishes for {neighbour.State}");
         var wish = neighbour.State;
         neighbour.OnRequestClick();
         if (wish == CharacterState.Photo) TakePicture();
@@ -109,8 +109,8 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
     private void Empty()
     {
         var jar = Scenes.Find<SafeBoxUI>()!;
-        diary.Note($"{SafeBoxManager.Instance!.CoinsToGive} coins in the jar");
-        if (habit.WatchesFilms)
+        diary.AddEvent($"{SafeBoxManager.Instance!.CoinsToGive} coins in the jar");
+        if (profile.WatchesAds)
         {
             jar.OnClickDuplicate();
             wait(8);
@@ -119,14 +119,14 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
     }
 
     /// <summary>Small moments are tapped once each, or when somebody has told of them anew, and not all of them at once.</summary>
-    private void Wonder()
+    private void TapMoments()
     {
-        if (diary.Minute < _curious || Play.Modes != PlayMode.Free) return;
+        if (diary.Minute < _curious || GameStates.Current != GameState.Free) return;
         var moments = SnuvelActivityLoader.LoadedActivities.Where(static a => a.Key is NCharacterActivityData);
         if (moments.FirstOrDefault(a =>
             _asked.Add(a.Key.dataName) || a.Key.exclusions.AppearDateRecentlyChanged).Value is not [var thing, ..]) return;
         _curious = diary.Minute + 1;
-        diary.Note("taps the moment " + thing.data.dataName);
+        diary.AddEvent("taps the moment " + thing.data.dataName);
         thing.Owner.Get<TapArea>()!.Tap(new Pointer());
     }
 
@@ -143,12 +143,12 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
                 return;
             }
             if (task.Status != TasksStatus.ReadyToClaim) continue;
-            diary.Note("task " + task.ID);
+            diary.AddEvent("task " + task.ID);
             task.ClaimReward();
             task.GiveRewards("");
         }
         if (!board.TasksForToday.TrueForAll(static t => t.Status == TasksStatus.Completed)) return;
-        diary.Note("all tasks");
+        diary.AddEvent("all tasks");
         board.ClaimFinalReward();
     }
 }

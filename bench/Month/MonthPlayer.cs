@@ -4,34 +4,34 @@ namespace Fernhallow.Bench;
 internal sealed class MonthPlayer : IDisposable
 {
     private const float SecondsToRead = 1.6f;
-    private const int Patience = 10;
+    private const int MaxUselessTaps = 10;
 
     /// <summary>Taps, after which somebody plays who can't go on.</summary>
-    private const int LongestStory = 200;
+    private const int MaxStoryTaps = 200;
 
     internal static readonly DateTime FirstDay = new(2026, 5, 1);
 
-    private readonly HeadlessGame _game = new(width: 1280, height: 720, seed: Options.Number(MonthFigure.Seed, 1));
-    private readonly Habit _habit;
-    private readonly Diary _diary;
+    private readonly HeadlessGame _game = new(width: 1280, height: 720, seed: Options.Number(MonthBenchmark.Seed, 1));
+    private readonly PlayerProfile _profile;
+    private readonly PlayStatistics _statistics;
     private readonly Gatherer _gatherer;
-    private readonly Builder _builder;
+    private readonly VillageBuilder _builder;
     private DateTime _end;
 
     /// <summary>Taps where a hand points. It may point at something that lies under a window.</summary>
-    private int _inVain;
-    private int _following;
+    private int _uselessTaps;
+    private int _storyTaps;
 
     /// <summary>Its hands rest from now on.</summary>
-    private bool _watches;
+    private bool _onlyWatches;
 
     /// <param name="story">Gets a line for everything that isn't just coins.</param>
-    internal MonthPlayer(Habit habit, TextWriter? story)
+    internal MonthPlayer(PlayerProfile profile, TextWriter? story)
     {
-        _habit = habit;
-        _diary = new Diary(story);
-        _gatherer = new Gatherer(habit, _diary, Wait);
-        _builder = new Builder(habit, _diary, Wait);
+        _profile = profile;
+        _statistics = new PlayStatistics(story);
+        _gatherer = new Gatherer(profile, _statistics, Wait);
+        _builder = new VillageBuilder(profile, _statistics, Wait);
         GameSetup.Register();
         Preferences.Set("PlayerAge", 30);
     }
@@ -41,19 +41,19 @@ internal sealed class MonthPlayer : IDisposable
     public void Dispose() => _game.Dispose();
 
     /// <summary>Hears each frame of the days that follow, which are short ones from now on.</summary>
-    internal Action? Listener { get; set; }
+    internal Action? FrameEnded { get; set; }
 
     /// <summary>Is shown the game before each look at what there is to do, with the minute of the visit.</summary>
-    internal Action<HeadlessGame, double>? Looker { get; set; }
+    internal Action<HeadlessGame, double>? BeforeEachStep { get; set; }
 
-    private float Frame => Listener == null ? _habit.Frame : 1 / 60f;
+    private float FrameSeconds => FrameEnded == null ? _profile.FrameSeconds : 1 / 60f;
 
     internal IEnumerable<DayOfPlay> Play(int days, int from = 1)
     {
         for (var day = from; day <= days; day++)
         {
-            foreach (var hour in _habit.Plays(day) ? _habit.Hours : []) Visit(FirstDay.AddDays(day - 1).AddHours(hour));
-            yield return _diary.End(day);
+            foreach (var hour in _profile.Plays(day) ? _profile.Hours : []) Visit(FirstDay.AddDays(day - 1).AddHours(hour));
+            yield return _statistics.End(day);
             if (_builder.IsDone) yield break;
         }
     }
@@ -63,56 +63,56 @@ internal sealed class MonthPlayer : IDisposable
         if (Scenes.Active != null && _builder.IsDone) return;
         if (Scenes.Active != null) Loop.Quit();
         _game.Clock.JumpTo(at);
-        _end = at.AddMinutes(_habit.Minutes);
-        _game.StartAnew(killed: true);
+        _end = at.AddMinutes(_profile.Minutes);
+        _game.Restart(killed: true);
         while (Scenes.Active?.Name != MainGame.Name || !FernhallowGameManager.Instance.FinishedLoading) Wait(0.1f);
-        _diary.Begin();
+        _statistics.Begin();
         while (Now < _end && !_builder.IsDone)
         {
             Wait(FernhallowTutorialController.Instance.MainTutorialHasFinished ? 1 : 0.5f);
-            _diary.LookIntoWardrobe();
-            Looker?.Invoke(_game, _diary.Minute);
-            _watches |= _diary.Minute >= _habit.HandsOn && IsFree; // nobody leaves in the middle of a talk
-            if (!_watches) Act();
+            _statistics.CheckWardrobe();
+            BeforeEachStep?.Invoke(_game, _statistics.Minute);
+            _onlyWatches |= _statistics.Minute >= _profile.ActiveMinutes && IsFree; // nobody leaves in the middle of a talk
+            if (!_onlyWatches) Act();
         }
     }
 
     private void Wait(float seconds)
     {
-        for (var left = seconds; left > 0.001f; left -= Frame)
+        for (var left = seconds; left > 0.001f; left -= FrameSeconds)
         {
-            _game.Step(Frame);
-            _diary.Pass(Frame);
-            Look();
-            Listener?.Invoke();
+            _game.Step(FrameSeconds);
+            _statistics.AddPlayTime(FrameSeconds);
+            RecordNews();
+            FrameEnded?.Invoke();
         }
     }
 
     /// <summary>What is said, and what has come to the village.</summary>
-    private void Look()
+    private void RecordNews()
     {
         foreach (var dialog in SayDialog.Shown)
         {
-            if (dialog.StoryText.Text is { Length: > 0 } line) _diary.Meet(line);
+            if (dialog.StoryText.Text is { Length: > 0 } line) _statistics.AddEncounter(line);
         }
-        foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys) _diary.Meet("the moment " + moment.dataName);
+        foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys) _statistics.AddEncounter("the moment " + moment.dataName);
     }
 
-    private static bool IsFree => Fernhallow.Play.Modes == PlayMode.Free;
+    private static bool IsFree => Fernhallow.GameStates.Current == GameState.Free;
 
     private void Act()
     {
-        if (IsFree) _gatherer.PleaseAll(); // before a hand leads there: the counters may lie over it
+        if (IsFree) _gatherer.FulfilWishes(); // before a hand leads there: the counters may lie over it
         if (MenuController.Instance.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID))
         {
-            _diary.Note("somebody arrives");
+            _statistics.AddEvent("somebody arrives");
             _game.Tap(new Vector2(640, 360));
         }
-        else if (_inVain < Patience && FirstPlayer.Act(_game))
+        else if (_uselessTaps < MaxUselessTaps && FirstPlayer.Act(_game))
         {
-            _diary.Note("reads and follows");
-            _inVain = Fernhallow.Play.Is(PlayMode.Story) ? 0 : _inVain + 1;
-            if (++_following > LongestStory) throw new InvalidOperationException($"Nothing goes on at {Now:f}.");
+            _statistics.AddEvent("reads and follows");
+            _uselessTaps = Fernhallow.GameStates.Is(GameState.Story) ? 0 : _uselessTaps + 1;
+            if (++_storyTaps > MaxStoryTaps) throw new InvalidOperationException($"Nothing goes on at {Now:f}.");
             Wait(SecondsToRead);
             return;
         }
@@ -122,11 +122,11 @@ internal sealed class MonthPlayer : IDisposable
         else if (MenuController.Instance.IsShowingAnyWindow()) Close();
         else if (IsFree)
         {
-            _following = 0;
+            _storyTaps = 0;
             _gatherer.Gather();
             if (IsFree) _builder.Spend();
         }
-        _inVain = 0;
+        _uselessTaps = 0;
     }
 
     private void Close()
@@ -134,10 +134,10 @@ internal sealed class MonthPlayer : IDisposable
         var gifts = SnuvelDailyRewardManager.Instance;
         if (MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID) && !gifts.HasClaimedDailyReward)
         {
-            if (_habit.WatchesFilms) gifts.ClaimDoubleReward("");
+            if (_profile.WatchesAds) gifts.ClaimDoubleReward("");
             else gifts.ClaimDailyReward("");
-            _diary.Note("gift of the day");
-            Wait(_habit.WatchesFilms ? 8 : 1);
+            _statistics.AddEvent("gift of the day");
+            Wait(_profile.WatchesAds ? 8 : 1);
         }
         else _game.Press(Key.Escape);
     }

@@ -5,34 +5,34 @@ namespace Fernhallow.Bench;
 /// <summary>Taps a grid of points, each in a copy of the game that knows of no other tap, and compares it with one that nobody taps.</summary>
 internal sealed class TapGrid(HeadlessGame game, string situation, string folder)
 {
-    private const int Reach = 75;
-    private const int Unlike = 20;
+    private const int NearRadius = 75;
+    private const int MinColorDifference = 20;
 
     /// <summary>Seconds for one tap; it may lead to something that needs other threads.</summary>
-    private const int Patience = 30;
+    private const int TimeoutSeconds = 30;
 
     /// <summary>Frames after the tap at which pictures are taken.</summary>
-    private static readonly int[] _moments = [8, 26];
+    private static readonly int[] _capturedFrames = [8, 26];
 
-    private readonly List<byte[]> _untouched = [];
-    private readonly HashSet<string> _usual = [];
+    private readonly List<byte[]> _framesWithoutTap = [];
+    private readonly HashSet<string> _soundsWithoutTap = [];
 
     internal void Play(int step)
     {
-        game.Patience = TimeSpan.Zero;
+        game.BackgroundWorkTimeout = TimeSpan.Zero;
         game.Run(1.2f); // what has just come takes no taps yet
-        game.SavePicture(Path.Combine(folder, situation + ".png"));
-        Twin.Rest(500); // what has just opened may save something
+        game.WriteScreenshot(Path.Combine(folder, situation + ".png"));
+        ForkedProcess.Sleep(500); // what has just opened may save something
         var file = Path.Combine(folder, situation + ".usual");
-        if (Twin.Await(Twin.Start(() => Watch(file), Patience)) is { Length: > 0 } reason)
+        if (ForkedProcess.Await(ForkedProcess.Start(() => RecordWithoutTap(file), TimeoutSeconds)) is { Length: > 0 } reason)
         {
-            Tell(new TapAnswer(situation, default, "nothing tapped", 0, 0, "", reason));
+            WriteResult(new TapResult(situation, default, "nothing tapped", 0, 0, "", reason));
             return;
         }
         using (var reader = new BinaryReader(File.OpenRead(file)))
         {
-            foreach (var _ in _moments) _untouched.Add(reader.ReadBytes(1280 * 720 * 4));
-            for (var count = reader.ReadInt32(); count > 0; count--) _usual.Add(reader.ReadString());
+            foreach (var _ in _capturedFrames) _framesWithoutTap.Add(reader.ReadBytes(1280 * 720 * 4));
+            for (var count = reader.ReadInt32(); count > 0; count--) _soundsWithoutTap.Add(reader.ReadString());
         }
         File.Delete(file);
         var places = new List<Vector2>();
@@ -42,55 +42,55 @@ internal sealed class TapGrid(HeadlessGame game, string situation, string folder
         }
         foreach (var place in places)
         {
-            if (Twin.Await(Twin.Start(() => Tell(Tap(place)), Patience)) is { Length: > 0 } fault)
-                Tell(new TapAnswer(situation, place, Sight.At(place), 0, 0, "", fault));
+            if (ForkedProcess.Await(ForkedProcess.Start(() => WriteResult(Tap(place)), TimeoutSeconds)) is { Length: > 0 } fault)
+                WriteResult(new TapResult(situation, place, ScreenProbe.Describe(place), 0, 0, "", fault));
         }
     }
 
-    internal static void Tell(string folder, TapAnswer answer) =>
+    internal static void WriteResult(string folder, TapResult answer) =>
         File.AppendAllText(Path.Combine(folder, answer.Situation + ".tsv"), answer.Write() + "\n");
 
-    private void Tell(TapAnswer answer) => Tell(folder, answer);
+    private void WriteResult(TapResult answer) => WriteResult(folder, answer);
 
-    private void Watch(string file)
+    private void RecordWithoutTap(string file)
     {
         using var writer = new BinaryWriter(File.Create(file));
         game.Step();
         var heard = new HashSet<string>();
-        foreach (var picture in Look(heard)) writer.Write(picture);
+        foreach (var picture in CaptureFrames(heard)) writer.Write(picture);
         writer.Write(heard.Count);
         foreach (var sound in heard) writer.Write(sound);
     }
 
-    private IEnumerable<byte[]> Look(HashSet<string> heard)
+    private IEnumerable<byte[]> CaptureFrames(HashSet<string> heard)
     {
         var frame = 0;
-        foreach (var moment in _moments)
+        foreach (var moment in _capturedFrames)
         {
             for (; frame < moment; frame++)
             {
                 game.Step();
                 foreach (var source in Sounds.Playing) heard.Add(source.Clip?.Name ?? "");
             }
-            using var picture = game.Picture();
+            using var picture = game.TakeScreenshot();
             using var pixels = SKBitmap.FromImage(picture);
             yield return pixels.Bytes;
         }
     }
 
-    private TapAnswer Tap(Vector2 at)
+    private TapResult Tap(Vector2 at)
     {
-        var (seen, taker) = (Sight.At(at), Sight.Taker(at));
+        var (seen, taker) = (ScreenProbe.Describe(at), ScreenProbe.DescribeTapTarget(at));
         game.Tap(at);
         var (near, far) = (0, 0);
         var heard = new HashSet<string>();
-        foreach (var (picture, untouched) in Look(heard).Zip(_untouched))
+        foreach (var (picture, untouched) in CaptureFrames(heard).Zip(_framesWithoutTap))
         {
             var (n, f) = Compare(picture, untouched, at);
             (near, far) = (Math.Max(near, n), Math.Max(far, f));
         }
-        heard.ExceptWith(_usual);
-        var answer = new TapAnswer(situation, at, seen, near, far, string.Join(' ', heard));
+        heard.ExceptWith(_soundsWithoutTap);
+        var answer = new TapResult(situation, at, seen, near, far, string.Join(' ', heard));
         return answer.IsLost ? answer with { Seen = $"{seen}, taken by {taker}" } : answer;
     }
 
@@ -99,10 +99,10 @@ internal sealed class TapGrid(HeadlessGame game, string situation, string folder
         var (near, far) = (0, 0);
         for (var i = 0; i < a.Length; i += 4)
         {
-            if (Math.Abs(a[i] - b[i]) + Math.Abs(a[i + 1] - b[i + 1]) + Math.Abs(a[i + 2] - b[i + 2]) < Unlike) continue;
+            if (Math.Abs(a[i] - b[i]) + Math.Abs(a[i + 1] - b[i + 1]) + Math.Abs(a[i + 2] - b[i + 2]) < MinColorDifference) continue;
             far++;
             var (x, y) = (i / 4 % 1280, 719 - i / 4 / 1280);
-            if (Math.Abs(x - at.X) < Reach && Math.Abs(y - at.Y) < Reach) near++;
+            if (Math.Abs(x - at.X) < NearRadius && Math.Abs(y - at.Y) < NearRadius) near++;
         }
         return (near, far);
     }

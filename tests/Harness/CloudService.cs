@@ -22,19 +22,19 @@ internal sealed class CloudService : IDisposable
     internal AccountServices Accounts { get; private set; }
 
     /// <summary>How the next answers get lost; the service has done its work by then.</summary>
-    internal Func<string, StandInServer.Reply> Line { get; set; } = Good;
+    internal Func<string, StandInServer.Reply> Line { get; set; } = OkReply;
 
     /// <summary>What the last saved game says of itself.</summary>
     internal string Description { get; private set; } = "";
 
     public void Dispose() => _server.Dispose();
 
-    internal static StandInServer.Reply Good(string text) => new(text);
+    internal static StandInServer.Reply OkReply(string text) => new(text);
 
-    internal static Func<string, StandInServer.Reply> Broken(Random dice) => dice.Next(4) switch
+    internal static Func<string, StandInServer.Reply> UnreliableReplies(Random dice) => dice.Next(4) switch
     {
-        0 => static _ => new StandInServer.Reply("", Part: 0),
-        1 => static text => new StandInServer.Reply(text, Part: 0.5f),
+        0 => static _ => new StandInServer.Reply("", SentPart: 0),
+        1 => static text => new StandInServer.Reply(text, SentPart: 0.5f),
         2 => static text => new StandInServer.Reply(text[..(text.Length / 2)]),
         _ => static text => new StandInServer.Reply(text, 503),
     };
@@ -70,7 +70,7 @@ internal sealed class CloudService : IDisposable
     }
 
     /// <summary>From now on none of the tokens is taken that were given so far, as if their time were over.</summary>
-    internal void ForgetTokens()
+    internal void RevokeTokens()
     {
         var file = Path.Combine(_folder, "accounts.json");
         var pages = System.Text.Json.Nodes.JsonNode.Parse(File.ReadAllText(file))!.AsObject();
@@ -83,7 +83,7 @@ internal sealed class CloudService : IDisposable
     internal void Connect(string folder) => File.WriteAllText(Path.Combine(folder, "services.json"),
         JsonSerializer.Serialize(new { identity = _server.Address, players = _server.Address, savedgames = _server.Address }));
 
-    private StandInServer.Reply Answer(StandInServer.Question question)
+    private StandInServer.Reply Answer(StandInServer.Request question)
     {
         using var request = new HttpRequestMessage(new HttpMethod(question.Method), new Uri("http://localhost" + question.Path))
         { Content = new StringContent(question.Body, Encoding.UTF8) };

@@ -19,7 +19,7 @@ internal static class DamagedSaves
             "[]", "{}", "[null]", "true", "\"", "{\"x\":", "2147483648", "\u0000", "0001-01-01", "\"text\"", "{\"a\":{\"b\":[1,2"];
 
     /// <summary>Records of which every part is somebody, or somebody's house or wish.</summary>
-    private static readonly string[] _dear =
+    private static readonly string[] _protectedRecords =
         ["MainScene:MainSceneDataEntity", "MainScene:CharactersSavedData", "Requests:EssentialTasksSavedData"];
 
     /// <summary>What neighbours have wished for, and more.</summary>
@@ -56,7 +56,7 @@ internal static class DamagedSaves
         Play(game);
         Loop.Quit();
         Preferences.Open(sound); // another evening
-        game.StartAnew(killed: true);
+        game.Restart(killed: true);
         Play(game);
         _latest = [.. Buildings(), .. Neighbours()];
         SavedVillage.Write(13, _features);
@@ -69,7 +69,7 @@ internal static class DamagedSaves
         var folder = SavedFiles.Copy(sound);
         App.PersistentFolder = folder;
         Preferences.Open(folder);
-        game.StartAnew();
+        game.Restart();
         Play(game);
         (_buildings, _neighbours) = (Buildings(), Neighbours());
         _latest = Without([.. _buildings, .. _neighbours], _latest);
@@ -90,15 +90,15 @@ internal static class DamagedSaves
         {
             App.PersistentFolder = folder;
             Preferences.Open(folder);
-            game.StartAnew(killed: true);
+            game.Restart(killed: true);
             Play(game);
-            var fault = Look(game, harm);
+            var fault = CheckVillage(game, harm);
             Loop.Quit();
-            return fault == null ? null : $"seed {seed}, {harm.What}: {fault}";
+            return fault == null ? null : $"seed {seed}, {harm.Description}: {fault}";
         }
         catch (Exception fault)
         {
-            return $"seed {seed}, {harm.What}: {fault.GetType().Name} {fault.Message}{fault.StackTrace?.Split('\n').FirstOrDefault(static l => l.Contains("Fernhallow", StringComparison.Ordinal))}";
+            return $"seed {seed}, {harm.Description}: {fault.GetType().Name} {fault.Message}{fault.StackTrace?.Split('\n').FirstOrDefault(static l => l.Contains("Fernhallow", StringComparison.Ordinal))}";
         }
         finally
         {
@@ -125,7 +125,7 @@ internal static class DamagedSaves
         }
     }
 
-    private static string? Look(HeadlessGame game, Harm harm)
+    private static string? CheckVillage(HeadlessGame game, SaveDamage harm)
     {
         var (coins, gems) = (CurrencyManager.Data.Coins, CurrencyManager.Data.Gems);
         if (Difference(_buildings, Buildings(), harm) is { } building) return $"other buildings: {building}";
@@ -149,7 +149,7 @@ internal static class DamagedSaves
     private static string[] Neighbours() =>
         [.. CharactersManager.Instance!.CharactersInScene.Select(static c => c.CharacterID).Order(StringComparer.Ordinal)];
 
-    private static string? Difference(string[] before, string[] now, Harm harm)
+    private static string? Difference(string[] before, string[] now, SaveDamage harm)
     {
         var (gone, added) = (Without(harm.Latest ? Without(before, _latest) : before, now), Without(now, before));
         return gone.Length + added.Length == 0 ? null
@@ -166,34 +166,34 @@ internal static class DamagedSaves
 
     /// <param name="IsLoud">Something is lost that the log has to tell of.</param>
     /// <param name="Latest">The last evening may be lost: nothing sound knows of it.</param>
-    private sealed record Harm(string What, bool IsLoud = true, bool Coins = false, bool Gems = false, bool Latest = false);
+    private sealed record SaveDamage(string Description, bool IsLoud = true, bool Coins = false, bool Gems = false, bool Latest = false);
 
-    private static Harm Damage(string folder, Random random)
+    private static SaveDamage Damage(string folder, Random random)
     {
         var files = SavedFiles.In(folder);
         switch (random.Next(16))
         {
-            case 0: return Spoil(files[^1], random);
+            case 0: return DamageBytes(files[^1], random);
             case 1:
-                Spoil(files[^2], random);
-                return Spoil(files[^1], random) with { What = "both states of the last evening", Latest = true };
+                DamageBytes(files[^2], random);
+                return DamageBytes(files[^1], random) with { Description = "both states of the last evening", Latest = true };
             case 2:
                 foreach (var file in files[..^2]) File.Delete(file);
-                return Spoil(files[^1], random);
+                return DamageBytes(files[^1], random);
             case 3:
                 File.WriteAllBytes(files[^1], []);
-                return new Harm("an empty file");
-            case 4: return Row(files[^1], random);
+                return new SaveDamage("an empty file");
+            case 4: return DamagePreference(files[^1], random);
             case 5: return Text(files[^1], static (text, random) => text[..random.Next(text.Length)], "a cut save", random);
             case 6:
-                return Text(files[^1], Scratch, "a scratched save", random) with { IsLoud = false, Coins = true, Gems = true };
+                return Text(files[^1], CorruptText, "a scratched save", random) with { IsLoud = false, Coins = true, Gems = true };
             case 7: return Text(files[^1], static (_, random) => _junk[random.Next(_junk.Length)], "no save at all", random);
-            default: return Entry(files[^1], random);
+            default: return DamageVariable(files[^1], random);
         }
     }
 
     /// <summary>Bytes of the file itself.</summary>
-    private static Harm Spoil(string file, Random random)
+    private static SaveDamage DamageBytes(string file, Random random)
     {
         var bytes = File.ReadAllBytes(file);
         var at = random.Next(bytes.Length);
@@ -206,7 +206,7 @@ internal static class DamagedSaves
                     [.. bytes[..at], .. Noise(random, Math.Min(300, bytes.Length - at)), .. bytes[Math.Min(bytes.Length, at + 300)..]]),
         };
         File.WriteAllBytes(file, harm);
-        return new Harm($"{what} in {Path.GetFileName(file)}", IsLoud: !IsWhole(harm));
+        return new SaveDamage($"{what} in {Path.GetFileName(file)}", IsLoud: !IsWhole(harm));
     }
 
     /// <summary>What is behind the end of a village harms nobody.</summary>
@@ -230,25 +230,25 @@ internal static class DamagedSaves
     }
 
     /// <summary>One preference of another kind, or with nonsense in it.</summary>
-    private static Harm Row(string file, Random random)
+    private static SaveDamage DamagePreference(string file, Random random)
     {
         var (key, junk) = ("", _junk[random.Next(_junk.Length)]);
-        Change(file, values =>
+        Edit(file, values =>
         {
             key = values.Keys.Order(StringComparer.Ordinal).ElementAt(random.Next(values.Count));
             values[key] = random.Next(3) switch { 0 => 7, 1 => 0.7f, _ => junk };
         });
-        return new Harm($"the preference {key} is \"{junk}\"", IsLoud: false);
+        return new SaveDamage($"the preference {key} is \"{junk}\"", IsLoud: false);
     }
 
-    private static Harm Text(string file, Func<string, Random, string> change, string what, Random random)
+    private static SaveDamage Text(string file, Func<string, Random, string> change, string what, Random random)
     {
-        Change(file, values => values[SaveKey] = change((string)values[SaveKey], random));
-        return new Harm(what);
+        Edit(file, values => values[SaveKey] = change((string)values[SaveKey], random));
+        return new SaveDamage(what);
     }
 
     /// <summary>As a game with a fault would write it.</summary>
-    private static void Change(string file, Action<Dictionary<string, object>> change)
+    private static void Edit(string file, Action<Dictionary<string, object>> change)
     {
         var state = SavedState.Read(File.ReadAllBytes(file));
         var values = new Dictionary<string, object>(state.Values);
@@ -256,7 +256,7 @@ internal static class DamagedSaves
         File.WriteAllBytes(file, (state with { Values = values }).Write());
     }
 
-    private static string Scratch(string text, Random random)
+    private static string CorruptText(string text, Random random)
     {
         var scratched = new StringBuilder(text);
         scratched[random.Next(text.Length)] = (char)random.Next(' ', 127);
@@ -264,16 +264,16 @@ internal static class DamagedSaves
     }
 
     /// <summary>One stored value: nonsense, gone, there twice, or a record with a fault somewhere in it.</summary>
-    private static Harm Entry(string file, Random random)
+    private static SaveDamage DamageVariable(string file, Random random)
     {
-        var harm = new Harm("");
+        var harm = new SaveDamage("");
         Text(file, (text, random) =>
         {
             var entries = JsonNode.Parse(text)!.AsArray();
             var at = random.Next(entries.Count);
             if (random.Next(2) == 0)
             {
-                var dear = _dear[random.Next(_dear.Length)];
+                var dear = _protectedRecords[random.Next(_protectedRecords.Length)];
                 at = entries.Index().First(e => _names.GetValueOrDefault((string)e.Item!["IdVariable"]!) == dear).Index;
             }
             var (entry, junk) = (entries[at]!, _junk[random.Next(_junk.Length)]);
@@ -282,25 +282,25 @@ internal static class DamagedSaves
             {
                 case 0:
                     entries.RemoveAt(at);
-                    harm = new Harm($"{name} is gone");
+                    harm = new SaveDamage($"{name} is gone");
                     break;
                 case 1:
                     entries.Add(entry.DeepClone());
-                    harm = new Harm($"{name} stands there twice");
+                    harm = new SaveDamage($"{name} stands there twice");
                     break;
                 case >= 4 when ((string)entry["value"]!).StartsWith('{'):
                     var record = JsonNode.Parse((string)entry["value"]!)!;
-                    harm = new Harm($"{name} has {Break(record, random)}", IsLoud: false);
+                    harm = new SaveDamage($"{name} has {CorruptRecord(record, random)}", IsLoud: false);
                     entry["value"] = record.ToJsonString();
                     break;
                 case 2:
                     entries[at] = JsonValue.Create(junk);
-                    harm = new Harm($"{name} is no entry but {junk}");
+                    harm = new SaveDamage($"{name} is no entry but {junk}");
                     break;
                 default:
                     entry["value"] = junk;
                     // A number is a number, and every text is one.
-                    harm = new Harm($"{name} is {junk}", IsLoud: false, Coins: name == "Currency:Coins"
+                    harm = new SaveDamage($"{name} is {junk}", IsLoud: false, Coins: name == "Currency:Coins"
                         && junk == "-1", Gems: name == "Currency:Gems" && junk == "-1");
                     break;
             }
@@ -310,7 +310,7 @@ internal static class DamagedSaves
     }
 
     /// <summary>Puts nonsense somewhere into a record.</summary>
-    private static string Break(JsonNode record, Random random)
+    private static string CorruptRecord(JsonNode record, Random random)
     {
         while (true)
         {

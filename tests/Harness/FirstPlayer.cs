@@ -40,18 +40,18 @@ internal static class FirstPlayer
         using var game = new HeadlessGame("2026-05-01 12:00", width: 1280, height: 720) { KeepsOnlyErrors = true };
         GameSetup.Register();
         Preferences.Set("PlayerAge", 30);
-        game.StartAnew();
+        game.Restart();
         var wasInterrupted = false;
         for (var i = 0; i < patience / frame; i++)
         {
             if (!wasInterrupted && i * frame >= after)
             {
-                interruption.Happen(game);
+                interruption.Apply(game);
                 wasInterrupted = true;
             }
             game.Step(frame);
             var isTaught = Scenes.The<FernhallowTutorialController>() is { MainTutorialHasFinished: true };
-            if (isTaught && Play.IsCalm && Meeting.IsHudInReach) return (game.Faults.FirstOrDefault(), wasInterrupted);
+            if (isTaught && GameStates.CanInterrupt && OverlapTest.IsHudInReach) return (game.UnexpectedErrors.FirstOrDefault(), wasInterrupted);
             if (i % 15 != 14 || Scenes.Active?.Name != MainGame.Name) continue;
             if (!Act(game) && isTaught) game.Press(Key.Escape); // the gift of the day
         }
@@ -62,7 +62,7 @@ internal static class FirstPlayer
     private static Vector2? WhereToTap()
     {
         if (MenuDialog.ActiveMenuDialog is { } menu && Shown<MenuDialogButton>(menu.Owner) is { } answer) return OnScreen(answer.Owner);
-        if (Play.Is(PlayMode.Story)) return new Vector2(640, 500);
+        if (GameStates.Is(GameState.Story)) return new Vector2(640, 500);
         // "Tap to say hello."
         if (MenuController.Instance.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID)) return new Vector2(640, 500);
         if (MenuController.Instance.IsWindowShowing(WindowIDs.FINAL_MESSAGE_WINDOW_ID))
@@ -78,7 +78,7 @@ internal static class FirstPlayer
             var hole = light.Screen.ShownHole; // its edge answers, too
             return light.Screen.Owner.Transform.ToScreen(new Vector2(hole.Center.X, hole.Max.Y - 3));
         }
-        return PointingHand.Seen is { } hand ? TipOf(hand.Owner.Transform) : null;
+        return PointingHand.Visible is { } hand ? TipOf(hand.Owner.Transform) : null;
     }
 
     /// <summary>The finger points to the upper left.</summary>
@@ -87,6 +87,6 @@ internal static class FirstPlayer
     private static T? Shown<T>(SceneObject below) where T : Component =>
         below.GetBelow<T>().FirstOrDefault(static b => b.Owner.ActiveInScene);
 
-    private static Vector2 OnScreen(SceneObject thing) =>
-        thing.Transform.ToScreen(thing.Transform.IsRect ? thing.Transform.Bounds.Center : Vector2.Zero);
+    private static Vector2 OnScreen(SceneObject sceneObject) =>
+        sceneObject.Transform.ToScreen(sceneObject.Transform.IsRect ? sceneObject.Transform.Bounds.Center : Vector2.Zero);
 }

@@ -16,7 +16,7 @@ public sealed class HeadlessGame : IDisposable
     private readonly List<string> _allowed = [];
     private Exception? _thrownLast;
     private readonly TimeProvider _clockBefore = Time.Device;
-    private readonly Action _pauseBefore = SavedStates.Pause;
+    private readonly Action _pauseBefore = SavedStates.WaitBeforeRetry;
     private readonly TextWriter? _outputBefore = Log.Output;
     private readonly DesktopServices _desktopBefore = App.Services;
     private readonly Desktop _desktop = new();
@@ -32,10 +32,10 @@ public sealed class HeadlessGame : IDisposable
     {
         NumberText.UseCulture();
         Preferences.Close();
-        Loop.Forget();
+        Loop.Reset();
         Clock = new HandClock(DateTime.Parse(at, CultureInfo.InvariantCulture), TimeSpan.FromHours(utcOffset));
         Time.Device = Clock;
-        SavedStates.Pause = () => Clock.Advance(TimeSpan.FromSeconds(0.25));
+        SavedStates.WaitBeforeRetry = () => Clock.Advance(TimeSpan.FromSeconds(0.25));
         App.Services = _desktop;
         App.Locale = "en-US";
         Dice.Seed(seed);
@@ -55,8 +55,8 @@ public sealed class HeadlessGame : IDisposable
     public IReadOnlyList<LogLine> Lines => _lines;
 
     /// <summary>Errors that play has no business to bring about.</summary>
-    public IEnumerable<string> Faults =>
-        _lines.Where(static l => l.Level == LogLevel.Error && !IsOrdinary(l.Text)).Select(static l => l.Text);
+    public IEnumerable<string> UnexpectedErrors =>
+        _lines.Where(static l => l.Level == LogLevel.Error && !IsHarmless(l.Text)).Select(static l => l.Text);
 
     /// <summary>The addresses and folders that a desktop would have opened.</summary>
     public IReadOnlyList<string> Opened => _desktop.Opened;
@@ -65,11 +65,11 @@ public sealed class HeadlessGame : IDisposable
     public string Locale { set => App.Locale = value; }
 
     /// <summary>The desktop has no program for mails and pages.</summary>
-    public bool OpensNothing { set => _desktop.OpensNothing = value; }
+    public bool HasNoOpeners { set => _desktop.HasNoOpeners = value; }
 
     /// <summary>How long, in real time, the clock stands still for work that has just begun on another thread. On a busy machine even a
     /// small piece takes its time; a test in which answers come late wants none.</summary>
-    public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(1);
+    public TimeSpan BackgroundWorkTimeout { get; set; } = TimeSpan.FromSeconds(1);
 
     /// <summary>Preferences find no room.</summary>
     public bool HasFullDisk
@@ -89,21 +89,21 @@ public sealed class HeadlessGame : IDisposable
 
     /// <summary>Goes on as a new process on the same preferences: nothing else is left of what was in memory.</summary>
     /// <param name="killed">The process ended without a word; what was not saved is lost.</param>
-    public void StartAnew(bool killed = false)
+    public void Restart(bool killed = false)
     {
         if (!killed) Loop.Quit();
-        Loop.Forget();
+        Loop.Reset();
         Time.Device = Clock;
         if (Scenes.IsKnown(0)) Loop.Start();
     }
 
-    public SceneObject Spawn(SceneObject thing) => Scenes.Add(thing);
+    public SceneObject Spawn(SceneObject sceneObject) => Scenes.Add(sceneObject);
 
     /// <summary>One frame of exactly this length.</summary>
     public void Step(float seconds = 1 / 60f)
     {
         Clock.Advance(TimeSpan.FromSeconds(seconds));
-        Routines.LetWorkEnd(Patience);
+        Routines.WaitForWork(BackgroundWorkTimeout);
         Loop.Frame(seconds);
         Loop.SkipDrawing();
     }
@@ -124,16 +124,16 @@ public sealed class HeadlessGame : IDisposable
             Step(frame);
         }
         // A test that ends while it sets itself up is never disposed, and nobody else would tell these.
-        throw new TimeoutException(string.Join('\n', Faults.Prepend($"It did not happen within {limit} seconds.")));
+        throw new TimeoutException(string.Join('\n', UnexpectedErrors.Prepend($"It did not happen within {limit} seconds.")));
     }
 
     /// <summary>Minimised for a while: the clock goes on, and no frame runs.</summary>
     /// <param name="meanwhile">Looks at what was said to a player who is busy elsewhere.</param>
-    public void PutAside(TimeSpan length, Action? meanwhile = null)
+    public void Minimize(TimeSpan length, Action? meanwhile = null)
     {
         Loop.SetPaused(true);
         Clock.Advance(length);
-        Loop.Doze();
+        Loop.RunBackgroundTick();
         meanwhile?.Invoke();
         Loop.SetPaused(false);
     }
@@ -149,7 +149,7 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>What a finger does so many seconds after the last frame began; the next one may be long in coming.</summary>
     public static void Touch(double after, TouchPhase phase, Vector2 at)
     {
-        Touches.Now = Time.RealSeconds + after;
+        Touches.EventTime = Time.RealSeconds + after;
         Touches.Touch(0, phase, at);
     }
 
@@ -168,28 +168,28 @@ public sealed class HeadlessGame : IDisposable
     }
 
     /// <summary>Draws the present frame.</summary>
-    public SKImage Picture()
+    public SKImage TakeScreenshot()
     {
-        using var surface = SKSurface.Create(FramePainter.InMemory(Screen.Width, Screen.Height));
+        using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(Screen.Width, Screen.Height));
         Loop.Draw(surface.Canvas, Screen.Width, Screen.Height, Screen.Scale);
         return surface.Snapshot();
     }
 
-    public void SavePicture(string file)
+    public void WriteScreenshot(string file)
     {
-        using var picture = Picture();
-        Shots.Save(picture, file);
+        using var picture = TakeScreenshot();
+        Screenshots.Save(picture, file);
     }
 
     public void Dispose()
     {
-        Loop.Forget();
+        Loop.Reset();
         HasFullDisk = false;
         AppDomain.CurrentDomain.FirstChanceException -= Note;
         Log.Written -= Note;
         Log.Output = _outputBefore;
         Time.Device = _clockBefore;
-        SavedStates.Pause = _pauseBefore;
+        SavedStates.WaitBeforeRetry = _pauseBefore;
         App.Services = _desktopBefore;
         App.PersistentFolder = _folderBefore;
         App.Locale = _localeBefore;
@@ -197,7 +197,7 @@ public sealed class HeadlessGame : IDisposable
         if (!SpinWait.SpinUntil(TryDeleteFolder, TimeSpan.FromSeconds(5))) Directory.Delete(_folder, recursive: true);
         var errors = _lines.FindAll(static l => l.Level == LogLevel.Error).ConvertAll(static l => l.Text);
         var missing = _expected.FindAll(e => !errors.Exists(t => t.Contains(e, StringComparison.Ordinal)));
-        errors.RemoveAll(static t => t == "Restore" || IsOrdinary(t)); // they are loud on purpose
+        errors.RemoveAll(static t => t == "Restore" || IsHarmless(t)); // they are loud on purpose
         errors.RemoveAll(t => _expected.Concat(_allowed).Any(e => t.Contains(e, StringComparison.Ordinal)));
         // A test that ended early is told as well: what is thrown here takes the place of what ended it.
         if (errors.Count > 0) throw new InvalidOperationException("Errors in the log:\n" + string.Join('\n', errors), _thrownLast);
@@ -206,7 +206,7 @@ public sealed class HeadlessGame : IDisposable
     }
 
     /// <summary>Who opens a finished site while another house still grows finds the new one standing at once.</summary>
-    private static bool IsOrdinary(string error) => error.StartsWith("Current building already exist", StringComparison.Ordinal);
+    private static bool IsHarmless(string error) => error.StartsWith("Current building already exist", StringComparison.Ordinal);
 
     private bool TryDeleteFolder()
     {
@@ -233,11 +233,11 @@ public sealed class HeadlessGame : IDisposable
     {
         internal List<string> Opened { get; } = [];
 
-        internal bool OpensNothing { get; set; }
+        internal bool HasNoOpeners { get; set; }
 
         internal override bool Open(string address, Action? failed = null)
         {
-            if (OpensNothing) return false;
+            if (HasNoOpeners) return false;
             Opened.Add(address);
             return true;
         }

@@ -1,23 +1,23 @@
 namespace Fernhallow.Tests;
 
 /// <summary>What a device does to a game, whatever is going on in it: it is put aside for a while, or its clock is set.</summary>
-internal sealed record Interruption(string Name, Action<HeadlessGame> Happen)
+internal sealed record Interruption(string Name, Action<HeadlessGame> Apply)
 {
     internal static IReadOnlyList<Interruption> All { get; } =
     [
-        PutAside("ten seconds", TimeSpan.FromSeconds(10)),
-        PutAside("ten minutes", TimeSpan.FromMinutes(10)),
-        PutAside("two days", TimeSpan.FromDays(2)),
+        Minimize("ten seconds", TimeSpan.FromSeconds(10)),
+        Minimize("ten minutes", TimeSpan.FromMinutes(10)),
+        Minimize("two days", TimeSpan.FromDays(2)),
         SetClock("an hour ahead", 1),
         SetClock("an hour back", -1),
     ];
 
     public override string ToString() => Name;
 
-    private static Interruption PutAside(string length, TimeSpan time) => new("put aside for " + length, game =>
+    private static Interruption Minimize(string length, TimeSpan time) => new("put aside for " + length, game =>
     {
         Loop.SetFocus(false);
-        game.PutAside(time, static () => Loop.SetFocus(true)); // a window has the focus before its next frame
+        game.Minimize(time, static () => Loop.SetFocus(true)); // a window has the focus before its next frame
     });
 
     private static Interruption SetClock(string where, int hours) =>

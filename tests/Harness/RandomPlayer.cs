@@ -13,9 +13,9 @@ internal sealed class RandomPlayer : IDisposable
 
     private readonly HeadlessGame _game = new("2026-05-01 12:00", width: 1280, height: 720) { KeepsOnlyErrors = true };
     private readonly Random _chance;
-    private readonly List<string> _did = [];
-    private readonly SavedPast _past = new();
-    private readonly Idlers _idlers = new();
+    private readonly List<string> _actionLog = [];
+    private readonly SaveHistory _past = new();
+    private readonly IdleNeighbourDetector _idlers = new();
     private readonly Dictionary<string, int> _pressed = [];
     private readonly HashSet<string> _unopened = [.. typeof(WindowIDs).GetFields().Select(static f => (string)f.GetValue(null)!)];
     private double _looked;
@@ -26,21 +26,21 @@ internal sealed class RandomPlayer : IDisposable
         _chance = new Random(seed);
         Dice.Seed(seed);
         GameSetup.Register();
-        _game.StartAnew();
+        _game.Restart();
     }
 
     /// <summary>How many things it has done; a game that hangs does no more.</summary>
-    internal int Done { get; private set; }
+    internal int ActionCount { get; private set; }
 
     /// <summary>The windows that it has never seen.</summary>
-    internal IReadOnlySet<string> Unopened => _unopened;
+    internal IReadOnlySet<string> UnopenedWindows => _unopened;
 
     private static bool IsInVillage => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance is { FinishedLoading: true };
 
     /// <summary>Ends the game. What it wrote as errors is told by <see cref="Play"/>.</summary>
     public void Dispose()
     {
-        _game.Allow([.. _game.Faults]);
+        _game.Allow([.. _game.UnexpectedErrors]);
         _game.Dispose();
     }
 
@@ -55,30 +55,30 @@ internal sealed class RandomPlayer : IDisposable
             }
             catch (Exception fault) when (fault is not OutOfMemoryException)
             {
-                return Tell(at, fault.ToString());
+                return DescribeError(at, fault.ToString());
             }
-            Done = at;
-            if (_idlers.Found is { } idler) return Tell(at, idler);
-            if (_game.Faults.FirstOrDefault() is { } written) return Tell(at, written);
-            if (_lost != null) return Tell(at, "Something was lost: " + _lost);
+            ActionCount = at;
+            if (_idlers.Found is { } idler) return DescribeError(at, idler);
+            if (_game.UnexpectedErrors.FirstOrDefault() is { } written) return DescribeError(at, written);
+            if (_lost != null) return DescribeError(at, "Something was lost: " + _lost);
             if (IsInVillage && (CurrencyManager.Data.Coins < 0 || CurrencyManager.Data.Gems < 0))
-                return Tell(at, "The purse is below zero.");
+                return DescribeError(at, "The purse is below zero.");
             if (_chance.Next(BetweenChecks) != 0 && at < actions) continue;
-            if (WhatStays() is { } window) return Tell(at, $"{window} can't be closed.");
-            if (!FindsHome()) return Tell(at, $"There is no way back into the village: {WhatHolds()}");
+            if (FindUnclosableWindow() is { } window) return DescribeError(at, $"{window} can't be closed.");
+            if (!ReturnsToVillage()) return DescribeError(at, $"There is no way back into the village: {DescribeSituation()}");
         }
         return null;
     }
 
-    private string Tell(int at, string fault) =>
-        $"action {at.ToString(CultureInfo.InvariantCulture)}: {fault}\nbefore: {string.Join(", ", _did.TakeLast(12))}";
+    private string DescribeError(int at, string error) =>
+        $"action {at.ToString(CultureInfo.InvariantCulture)}: {error}\nbefore: {string.Join(", ", _actionLog.TakeLast(12))}";
 
-    private static string WhatHolds()
+    private static string DescribeSituation()
     {
         var windows = MenuController.Instance?.menuWindows.Where(static w => MenuController.Instance.MenuSystem.IsShowingWindow(w))
             .Select(static w => w.ID);
         var lessons = Scenes.FindAll<TutorialStep>().Where(static s => s.Block.CanFinish).Select(static s => s.key);
-        var modes = Enum.GetValues<PlayMode>().Where(static m => global::Fernhallow.Play.Is(m));
+        var modes = Enum.GetValues<GameState>().Where(static m => global::Fernhallow.GameStates.Is(m));
         return $"scene {Scenes.Active?.Name}, windows {string.Join(" ", windows ?? [])}, "
             + $"lessons {string.Join(" ", lessons)}, modes {string.Join(" ", modes)}";
     }
@@ -91,7 +91,7 @@ internal sealed class RandomPlayer : IDisposable
         else if (what < 500) Visit();
         else if (what < 510) Build();
         else if (what < 620) Do("tap", () => _game.Tap(Anywhere()));
-        else if (what < 800) Do("obey", Obey);
+        else if (what < 800) Do("obey", FollowInstructions);
         else if (what < 840) Do("drag", Drag);
         else if (what < 860) Do("two fingers", TouchWithTwo);
         else if (what < 900) Do("wheel", () => Touches.Wheel(Anywhere(), new Vector2(0, _chance.Next(-3, 4))));
@@ -100,7 +100,7 @@ internal sealed class RandomPlayer : IDisposable
         else if (what < 990) Do("wait", () => Run(_chance.Next(2, 20)));
         else if (what < 994) StartAgain(killed: _chance.Next(2) == 0);
         else if (what < 997) Do("clock", () => _game.Clock.Advance(TimeSpan.FromHours(_chance.Next(-30, 60))));
-        else if (IsInVillage) Do("gift", GiveMoney);
+        else if (IsInVillage) Do("gift", AddMoney);
         Run(_chance.NextSingle() * 0.5f);
     }
 
@@ -124,7 +124,7 @@ internal sealed class RandomPlayer : IDisposable
         var places = Scenes.FindAll<TapArea>().Where(static a => a.Owner.ActiveInScene).ToArray();
         if (!IsInVillage || places.Length == 0) return;
         var chosen = places[_chance.Next(places.Length)];
-        var middle = chosen.Points.Count > 0 ? chosen.Points.Aggregate(Vector2.Add) / chosen.Points.Count : chosen.Box.Center;
+        var middle = chosen.Points.Count > 0 ? chosen.Points.Aggregate(Vector2.Add) / chosen.Points.Count : chosen.Rect.Center;
         if (IsFree) CameraController.instance.FocusIfNotVisible(chosen.Owner.Transform.WorldPosition, 0.1f, 0.2f, 2, 1, 2, 2);
         Run(0.3f);
         var at = chosen.Owner.Transform.ToScreen(middle);
@@ -147,7 +147,7 @@ internal sealed class RandomPlayer : IDisposable
     }
 
     /// <summary>Or it would stay poor for ever.</summary>
-    private static void GiveMoney()
+    private static void AddMoney()
     {
         CurrencyManager.Data.AddCoins(3000);
         CurrencyManager.Data.AddGems(30);
@@ -187,7 +187,7 @@ internal sealed class RandomPlayer : IDisposable
         Touches.Touch(last, TouchPhase.Released, from[last] + way * (last == 0 ? 1 : -1));
     }
 
-    private void Obey()
+    private void FollowInstructions()
     {
         if (Scenes.Active?.Name == MainGame.Name) FirstPlayer.Act(_game);
         else Answer();
@@ -197,21 +197,21 @@ internal sealed class RandomPlayer : IDisposable
     {
         _game.Clock.Advance(TimeSpan.FromMinutes(_chance.Next(600)));
         if (!killed) Loop.Quit();
-        _past.Look(0);
-        _game.StartAnew(killed: true);
+        _past.Update(0);
+        _game.Restart(killed: true);
         _looked = Time.RealSeconds;
-        _lost ??= _past.WhatIsLost(killed);
+        _lost ??= _past.FindLoss(killed);
     });
 
     /// <returns>The window that the back key doesn't close, though no lesson holds it; looked for before anything frees it.</returns>
-    private string? WhatStays()
+    private string? FindUnclosableWindow()
     {
         var window = IsInVillage ? MenuController.Instance.MenuSystem.CurrentWindow : null;
         for (var tries = 0; tries < 60; tries++) // a film takes its time
         {
             if (window == null || !IsInVillage || IsBusy || MenuController.Instance.IsAnyTutorialActive()
                 || MenuController.Instance.MenuSystem.CurrentWindow != window) return null;
-            if (Scenes.Find<TakesBack>() is { Pressed: null }) Answer(); // nothing else ends that question
+            if (Scenes.Find<BackKeyHandler>() is { Pressed: null }) Answer(); // nothing else ends that question
             else _game.Press(Key.Escape);
             Run(0.6f);
         }
@@ -220,7 +220,7 @@ internal sealed class RandomPlayer : IDisposable
 
     /// <summary>Goes back, reads on and obeys, until a window of the village can be opened. Every other half minute it only obeys: who
     /// always leaves the wardrobe again before anything can be chosen there never ends its lesson.</summary>
-    private bool FindsHome()
+    private bool ReturnsToVillage()
     {
         for (var half = 0; half < 900; half++)
         {
@@ -237,7 +237,7 @@ internal sealed class RandomPlayer : IDisposable
             // Without a lesson nobody says where to go; the hands that are left lie in the village, below the windows.
             var isFree = IsInVillage && !FernhallowTutorialController.Instance.IsAnyTutorialActive;
             if (half % 6 == 5 || isFree && half % 2 == 0 && MenuController.Instance.IsShowingAnyWindow()) _game.Press(Key.Escape);
-            else if (half % 2 == 0) Obey();
+            else if (half % 2 == 0) FollowInstructions();
             if (half % 4 == 3) Answer();
             Run(0.5f);
         }
@@ -248,10 +248,10 @@ internal sealed class RandomPlayer : IDisposable
         && !IsBusy && !MenuController.Instance.IsShowingAnyWindow();
 
     /// <summary>Everybody else waits for the answer.</summary>
-    private static bool IsAsked =>
-        Scenes.Find<TakesBack>() != null || Scenes.The<PopupNavigationController>()?.IsAnyPopupOpen() == true;
+    private static bool IsQuestionOpen =>
+        Scenes.Find<BackKeyHandler>() != null || Scenes.The<PopupNavigationController>()?.IsAnyPopupOpen() == true;
 
-    private static bool IsBusy => global::Fernhallow.Play.Is(PlayMode.Story | PlayMode.Placing | PlayMode.Photo);
+    private static bool IsBusy => global::Fernhallow.GameStates.Is(GameState.Story | GameState.Placing | GameState.Photo);
 
     /// <summary>A question wants some answer, and a window its cross: any button may be the one.</summary>
     private void Answer()
@@ -269,8 +269,8 @@ internal sealed class RandomPlayer : IDisposable
             _game.Step();
             var played = (float)(Time.RealSeconds - _looked);
             _looked = Time.RealSeconds;
-            _past.Look(played);
-            if (IsInVillage && IsFree && !IsAsked) _idlers.Look(played);
+            _past.Update(played);
+            if (IsInVillage && IsFree && !IsQuestionOpen) _idlers.Update(played);
         }
         if (_unopened.Count > 0 && IsInVillage) _unopened.RemoveWhere(MenuController.Instance.IsWindowShowing);
     }
@@ -289,7 +289,7 @@ internal sealed class RandomPlayer : IDisposable
 
     private void Do(string name, Action act)
     {
-        _did.Add(name);
+        _actionLog.Add(name);
         act();
     }
 
@@ -303,7 +303,7 @@ internal sealed class RandomPlayer : IDisposable
         return IsOnScreen(at) ? at : Anywhere();
     }
 
-    private static bool IsOnScreen(Vector2 at) => new Box(Vector2.Zero, Screen.Size).Contains(at);
+    private static bool IsOnScreen(Vector2 at) => new RectF(Vector2.Zero, Screen.Size).Contains(at);
 
     private Vector2 Anywhere() => new(_chance.Next(1280), _chance.Next(720));
 }

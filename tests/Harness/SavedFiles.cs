@@ -5,7 +5,7 @@ internal static class SavedFiles
 {
     /// <summary>The latest last.</summary>
     internal static string[] In(string folder) => !Directory.Exists(SavedStates.FolderIn(folder)) ? []
-        : [.. Directory.GetFiles(SavedStates.FolderIn(folder), "*" + StateFile.Ending).Order(StringComparer.Ordinal)];
+        : [.. Directory.GetFiles(SavedStates.FolderIn(folder), "*" + StateFile.Extension).Order(StringComparer.Ordinal)];
 
     internal static IReadOnlyDictionary<string, object> Read(string file) => SavedState.Read(File.ReadAllBytes(file)).Values;
 

@@ -4,7 +4,7 @@ namespace Fernhallow.Tests;
 internal static class SavedVillage
 {
     /// <summary>As many neighbours as there are.</summary>
-    internal const int Everybody = int.MaxValue;
+    internal const int NeighbourCount = int.MaxValue;
 
     /// <summary>All have just got up, and can do two tasks.</summary>
     /// <param name="neighbours">How many, in the order in which they come.</param>

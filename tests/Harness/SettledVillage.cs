@@ -17,7 +17,7 @@ public abstract class SettledVillage : VillageGame
     private static void Save(int neighbours, string[] more)
     {
         NewGame.SkipTutorial();
-        NoGifts();
+        DisableGifts();
         SavedVillage.Write(neighbours, more);
     }
 
@@ -36,13 +36,13 @@ public abstract class SettledVillage : VillageGame
         for (var frame = 0; !done(); frame++)
         {
             if (frame >= limit * 10) throw new TimeoutException($"It did not happen within {limit} seconds.");
-            if (frame % 10 == 0) Stroke();
+            if (frame % 10 == 0) FulfilStrokeAndPhotoWishes();
             Game.Step(0.1f);
         }
     }
 
     /// <summary>Whoever would like to be stroked, or in a picture, does nothing else.</summary>
-    private static void Stroke()
+    private static void FulfilStrokeAndPhotoWishes()
     {
         foreach (var neighbour in Neighbours.ToArray())
         {

@@ -8,15 +8,15 @@ namespace Fernhallow.Tests;
 /// <summary>A service on this machine that answers as a test wants it: rightly, late, by half or not at all.</summary>
 internal sealed class StandInServer : IDisposable
 {
-    private readonly TcpListener _door = new(IPAddress.Loopback, 0);
-    private readonly CancellationTokenSource _ending = new();
-    private readonly Func<Question, Reply> _answer;
+    private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+    private readonly CancellationTokenSource _cancellation = new();
+    private readonly Func<Request, Reply> _answer;
 
-    internal StandInServer(Func<Question, Reply> answer)
+    internal StandInServer(Func<Request, Reply> answer)
     {
         _answer = answer;
-        _door.Start();
-        Address = $"http://127.0.0.1:{((IPEndPoint)_door.LocalEndpoint).Port}";
+        _listener.Start();
+        Address = $"http://127.0.0.1:{((IPEndPoint)_listener.LocalEndpoint).Port}";
         _ = Serve();
     }
 
@@ -24,9 +24,9 @@ internal sealed class StandInServer : IDisposable
 
     public void Dispose()
     {
-        _ending.Cancel();
-        _door.Dispose();
-        _ending.Dispose();
+        _cancellation.Cancel();
+        _listener.Dispose();
+        _cancellation.Dispose();
     }
 
     /// <summary>Goes on with the game until something has come over the network, which takes real time. It has to come.</summary>
@@ -50,13 +50,13 @@ internal sealed class StandInServer : IDisposable
         }
     }
 
-    private static async Task<Question> Read(NetworkStream stream, CancellationToken ending)
+    private static async Task<Request> Read(NetworkStream stream, CancellationToken cancellationToken)
     {
         var bytes = new List<byte>();
         var part = new byte[8192];
         while (true)
         {
-            var count = await stream.ReadAsync(part, ending);
+            var count = await stream.ReadAsync(part, cancellationToken);
             bytes.AddRange(part.AsSpan(0, count));
             var text = Encoding.Latin1.GetString([.. bytes]);
             var head = text.IndexOf("\r\n\r\n", StringComparison.Ordinal);
@@ -67,7 +67,7 @@ internal sealed class StandInServer : IDisposable
                 .Select(static l => int.Parse(l[1], CultureInfo.InvariantCulture)).FirstOrDefault();
             if (bytes.Count < head + 4 + length) continue;
             var words = lines[0].Split(' ');
-            return new Question(words[0], words[1], Encoding.UTF8.GetString([.. bytes], head + 4, length), lines[1..]);
+            return new Request(words[0], words[1], Encoding.UTF8.GetString([.. bytes], head + 4, length), lines[1..]);
         }
     }
 
@@ -75,7 +75,7 @@ internal sealed class StandInServer : IDisposable
     {
         try
         {
-            while (true) _ = Talk(await _door.AcceptTcpClientAsync(_ending.Token));
+            while (true) _ = Talk(await _listener.AcceptTcpClientAsync(_cancellation.Token));
         }
         catch (Exception fault) when (fault is OperationCanceledException or ObjectDisposedException or SocketException)
         {
@@ -90,15 +90,15 @@ internal sealed class StandInServer : IDisposable
             using (client)
             {
                 var stream = client.GetStream();
-                var reply = _answer(await Read(stream, _ending.Token));
-                if (reply.After != null) await reply.After.WaitAsync(_ending.Token);
-                if (reply.Delay > 0) await Task.Delay(TimeSpan.FromSeconds(reply.Delay), _ending.Token);
+                var reply = _answer(await Read(stream, _cancellation.Token));
+                if (reply.WaitFor != null) await reply.WaitFor.WaitAsync(_cancellation.Token);
+                if (reply.Delay > 0) await Task.Delay(TimeSpan.FromSeconds(reply.Delay), _cancellation.Token);
                 var body = reply.Bytes ?? Encoding.UTF8.GetBytes(reply.Body);
                 var head = Encoding.ASCII.GetBytes(
                     $"HTTP/1.1 {reply.Status} Told\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n");
-                if (reply.Part <= 0) return;
-                await stream.WriteAsync(head, _ending.Token);
-                await stream.WriteAsync(body.AsMemory(0, (int)(body.Length * reply.Part)), _ending.Token);
+                if (reply.SentPart <= 0) return;
+                await stream.WriteAsync(head, _cancellation.Token);
+                await stream.WriteAsync(body.AsMemory(0, (int)(body.Length * reply.SentPart)), _cancellation.Token);
             }
         }
         catch (Exception fault) when (fault is OperationCanceledException or IOException or ObjectDisposedException)
@@ -107,9 +107,9 @@ internal sealed class StandInServer : IDisposable
         }
     }
 
-    internal sealed record Question(string Method, string Path, string Body, string[] Headers);
+    internal sealed record Request(string Method, string Path, string Body, string[] Headers);
 
-    /// <param name="Part">How much of the body is sent; 0 hangs up without a word.</param>
-    /// <param name="After">What it waits for.</param>
-    internal sealed record Reply(string Body, int Status = 200, float Part = 1, float Delay = 0, byte[]? Bytes = null, Task? After = null);
+    /// <param name="SentPart">How much of the body is sent; 0 hangs up without a word.</param>
+    /// <param name="WaitFor">What it waits for.</param>
+    internal sealed record Reply(string Body, int Status = 200, float SentPart = 1, float Delay = 0, byte[]? Bytes = null, Task? WaitFor = null);
 }

@@ -57,12 +57,12 @@ public static unsafe class SystemEvents
         new() { pinch = new SDL_PinchFingerEvent { type = SDL_EventType.SDL_EVENT_PINCH_UPDATE, scale = scale } };
 
     /// <summary>What a key types, right after its stroke. Few letters are typed in a test, so they stay where they are.</summary>
-    public static SDL_Event Typed(string text) => new()
+    public static SDL_Event TextInput(string text) => new()
     {
         text = new SDL_TextInputEvent { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = (byte*)Marshal.StringToCoTaskMemUTF8(text) },
     };
 
-    public static SDL_Event Stroke(SDL_Keycode key, bool isDown = true, bool repeats = false) => new()
+    public static SDL_Event KeyStroke(SDL_Keycode key, bool isDown = true, bool repeats = false) => new()
     {
         key = new SDL_KeyboardEvent
         {

@@ -4,7 +4,7 @@ namespace Fernhallow.Tests;
 public abstract class VillageGame : IDisposable
 {
     /// <summary>What tests pay and earn by heart, however dear a house is today.</summary>
-    private static readonly (string Table, string Id, string Column, int Value)[] _numbers =
+    private static readonly (string Table, string Id, string Column, int Value)[] _fixedNumbers =
     [
         ("task-buildings", "lumberjack.building", "basePrice", 80), ("task-buildings", "mushroom.building", "basePrice", 120),
         ("rest-stations", "bench.rest", "basePrice", 40), ("area-prices", "Area_01", "cost", 300),
@@ -14,7 +14,7 @@ public abstract class VillageGame : IDisposable
         ("resources", "wood", "sell", 10), ("gem-store", "1", "coins", 80),
     ];
 
-    private readonly AddedLines _tables = KnownNumbers();
+    private readonly AddedLines _tables = UseFixedNumbers();
     private readonly bool _isGuided;
 
     /// <param name="isGuided">The player is led to the first farm, and new buildings explain themselves.</param>
@@ -23,13 +23,13 @@ public abstract class VillageGame : IDisposable
         _isGuided = isGuided;
         Game = new HeadlessGame(at);
         SetUp();
-        NewGame.SkipTutorial(withLessons: !isGuided);
-        NoGifts();
+        NewGame.SkipTutorial(withFeatureTutorials: !isGuided);
+        DisableGifts();
         Begin();
     }
 
     private protected static CurrencyData Money => CurrencyManager.Data;
-    private protected static MainSceneController Town => Scenes.Find<MainSceneController>()!;
+    private protected static MainSceneController MainScene => Scenes.Find<MainSceneController>()!;
     private protected static PlaceableObjects_Builder Builder => PlaceableObjects_Builder.Instance;
     private protected static MenuController Menu => MenuController.Instance;
 
@@ -37,24 +37,24 @@ public abstract class VillageGame : IDisposable
 
     public virtual void Dispose()
     {
-        foreach (var scene in (string[])[MainGame.Name, Splash.Second, Splash.First]) Scenes.PutFirst(scene);
+        foreach (var scene in (string[])[MainGame.Name, Splash.Second, Splash.First]) Scenes.SetStartScene(scene);
         Game.Dispose();
         _tables.Dispose();
         GC.SuppressFinalize(this);
     }
 
     /// <summary>To be made before the game begins, and disposed of after its end.</summary>
-    internal static AddedLines KnownNumbers()
+    internal static AddedLines UseFixedNumbers()
     {
         var tables = new AddedLines();
-        foreach (var (table, id, column, value) in _numbers) tables.Set(table, id, column, value);
+        foreach (var (table, id, column, value) in _fixedNumbers) tables.Set(table, id, column, value);
         return tables;
     }
 
-    private protected static BuildingData Kind(string id) => (BuildingData)AssetReferencesManager.Instance.GetAssetReference(id)!;
+    private protected static BuildingData BuildingDataOf(string id) => (BuildingData)AssetReferencesManager.Instance.GetAssetReference(id)!;
 
     private protected static BuildingObject Building(string id) =>
-        Town.GetPlacedBuildingById(id, out var building) ? building! : throw new KeyNotFoundException(id);
+        MainScene.GetPlacedBuildingById(id, out var building) ? building! : throw new KeyNotFoundException(id);
 
     private protected T Show<T>(string window) where T : MenuWindow
     {
@@ -66,7 +66,7 @@ public abstract class VillageGame : IDisposable
     private protected void Buy(string id)
     {
         var store = Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
-        store.ChangeTab(Kind(id).BuildingType);
+        store.ChangeTab(BuildingDataOf(id).BuildingType);
         store.BuyButtons.First(b => b.BuildingData!.ID == id).TryBuyBuilding();
         Game.Run(0.8f);
     }
@@ -78,9 +78,9 @@ public abstract class VillageGame : IDisposable
     }
 
     /// <summary>Puts up a building without buying it, on the first free plot unless told where.</summary>
-    private protected void Give(string id, Vector3Int? at = null)
+    private protected void PlaceBuilding(string id, Vector3Int? at = null)
     {
-        var kind = Kind(id);
+        var kind = BuildingDataOf(id);
         Builder.SpawnPlaceableObject(
             kind, PlacingType.ByPlacingFirstTime, static _ => Builder.SetPlacingState(PlacingObjectState.Confirming));
         Game.RunUntil(static () => Builder.PlacingObject != null);
@@ -102,7 +102,7 @@ public abstract class VillageGame : IDisposable
     }
 
     /// <summary>Without them there is nothing to be had for watching a film.</summary>
-    private protected FilmService AddFilms()
+    private protected AdService AddAds()
     {
         var (progress, close) = (new Slider(), new Button());
         var film = new SceneObject("film")
@@ -112,7 +112,7 @@ public abstract class VillageGame : IDisposable
                 new SceneObject("progress") { Components = { progress } }, new SceneObject("close") { Components = { close } },
             },
         };
-        var films = new FilmService { Screen = film, Progress = progress, CloseButton = close };
+        var films = new AdService { Screen = film, Progress = progress, CloseButton = close };
         var videos = new AdsManager { Service = films };
         var door = new ToolAdsManager { AdsManager = videos };
         Game.Spawn(new SceneObject("videos") { Components = { new Zelt { adsManager = door }, door, films, videos }, Children = { film } });
@@ -125,14 +125,14 @@ public abstract class VillageGame : IDisposable
     {
         // The usual beginning would ask its questions, and load the village once more.
         Scenes.Register("Nothing", static () => new SceneObject("Nothing"));
-        Scenes.PutFirst("Nothing");
-        Game.StartAnew(killed);
+        Scenes.SetStartScene("Nothing");
+        Game.Restart(killed);
         before?.Invoke();
         Begin();
     }
 
     /// <summary>The gift of the day and the tips would open over the test.</summary>
-    internal static void NoGifts()
+    internal static void DisableGifts()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",
             new DailyRewardSaveData { HasClaimedToday = true, NextDailyRewardRefreshDate = "01/01/2100 00:00:00" });
@@ -142,7 +142,7 @@ public abstract class VillageGame : IDisposable
     }
 
     /// <summary>Nobody is led to the farm as soon as it can be paid. It isn't saved, so each start needs it anew.</summary>
-    internal static void NoGuide()
+    internal static void DisableGuidedPurchase()
     {
         foreach (var tutorial in Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials)
             tutorial.isFinished = true;
@@ -150,7 +150,7 @@ public abstract class VillageGame : IDisposable
 
     private void Begin()
     {
-        if (!_isGuided) NoGuide();
+        if (!_isGuided) DisableGuidedPurchase();
         Game.Spawn(new SceneObject("session") { Components = { new SesionTracking(), new TimersManager() } });
         Game.Run(0.5f);
         Scenes.Load(MainGame.Name);

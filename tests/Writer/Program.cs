@@ -2,7 +2,7 @@ using Fernhallow.Engine;
 
 // Writes preferences without end, for a test that kills it: two values that always belong together, and a long text that nobody can pack.
 // Says what it has written.
-StartedProgram.EndWithStarter();
+ChildProcess.ExitWithParent();
 Preferences.Open(args[0]);
 var count = Preferences.GetInt("a");
 var noise = new byte[200_000];

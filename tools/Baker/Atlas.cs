@@ -10,7 +10,7 @@ namespace Fernhallow.Tools;
 internal static class Atlas
 {
     private const int PageSize = 4096; // few pages, so that neighbours in the village are drawn in one call
-    private const int Gap = 8; // small pictures of a page mix neighbouring pixels
+    private const int Padding = 8; // small pictures of a page mix neighbouring pixels
 
     private const int Together = 4; // a page takes up to 64 MB while it is drawn
 
@@ -19,9 +19,9 @@ internal static class Atlas
     /// <summary>Of each PNG.</summary>
     private static readonly byte[] _end = [0, 0, 0, 0, .. "IEND"u8, 0xAE, 0x42, 0x60, 0x82];
 
-    private sealed record Place(Baked Picture, int X, int Y);
+    private sealed record Place(BakedSprite Picture, int X, int Y);
 
-    internal static int Write(List<Baked> pictures, string folder)
+    internal static int Write(List<BakedSprite> pictures, string folder)
     {
         var lines = new List<string>();
         var files = new HashSet<string> { List };
@@ -46,7 +46,7 @@ internal static class Atlas
         });
         foreach (var old in Directory.GetFiles(folder).Where(f => !files.Contains(Path.GetFileName(f)))) File.Delete(old);
         lines.Sort(StringComparer.Ordinal);
-        Whole.Write(Path.Combine(folder, List), lines);
+        BuildOutput.Write(Path.Combine(folder, List), lines);
         return work.Count;
     }
 
@@ -54,7 +54,7 @@ internal static class Atlas
     /// Rows of similar height, the tallest first. Shadows and whole drawings, which are never seen between the parts of others, come last:
     /// when they don't fit on the first page, the village is still drawn in few calls.
     /// </summary>
-    private static List<List<Place>> Pack(List<Baked> pictures)
+    private static List<List<Place>> Pack(List<BakedSprite> pictures)
     {
         var pages = new List<List<Place>>();
         var (x, y, row) = (0, 0, 0);
@@ -77,13 +77,13 @@ internal static class Atlas
             }
             page.Add(new Place(picture, x, y));
             placed[look] = (page, x, y);
-            x += picture.Width + Gap;
-            row = Math.Max(row, picture.Height + Gap);
+            x += picture.Width + Padding;
+            row = Math.Max(row, picture.Height + Padding);
         }
         return pages;
     }
 
-    private static bool IsDrawnApart(Baked picture)
+    private static bool IsDrawnApart(BakedSprite picture)
     {
         var name = picture.Facts.AsSpan(0, picture.Facts.IndexOf('\t'));
         return !name.Contains('/') || name.EndsWith("/shadow", StringComparison.Ordinal);
@@ -102,7 +102,7 @@ internal static class Atlas
 
     private static void Draw(List<Place> page, int width, int height, string path)
     {
-        using var bitmap = new SKBitmap(Baked.Info(Math.Max(1, width), Math.Max(1, height)));
+        using var bitmap = new SKBitmap(BakedSprite.Info(Math.Max(1, width), Math.Max(1, height)));
         var target = MemoryMarshal.CreateSpan(ref MemoryMarshal.GetReference(bitmap.GetPixelSpan()), bitmap.ByteCount);
         target.Clear();
         foreach (var (picture, x, y) in page)
@@ -111,7 +111,7 @@ internal static class Atlas
         }
         using var pixels = bitmap.PeekPixels();
         using var png = pixels.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 4));
-        Whole.Write(path, into => into.Write(png!.Span));
+        BuildOutput.Write(path, into => into.Write(png!.Span));
     }
 
     private static bool IsWhole(string page) => File.Exists(page) && File.ReadAllBytes(page).AsSpan().EndsWith(_end);

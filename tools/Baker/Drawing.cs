@@ -20,7 +20,7 @@ internal static class Drawing
     private static readonly string[] _worn = ["figure-", "face", "tool-", "emotion-", "clothes-", "hair-", "eyes-"];
 
     /// <exception cref="FormatException">With file and line, when the file is no such drawing.</exception>
-    internal static List<Baked> Draw(string file)
+    internal static List<BakedSprite> Draw(string file)
     {
         var name = Path.GetFileNameWithoutExtension(file);
         XElement root;
@@ -32,22 +32,22 @@ internal static class Drawing
         {
             throw new FormatException($"{file}({fault.LineNumber},{fault.LinePosition}): error: {fault.Message}");
         }
-        Rules.Check(file, root);
+        DrawingRules.Check(file, root);
         var box = Numbers(root.Attribute("viewBox")!.Value);
-        var kind = Kind.Of(name);
+        var kind = DrawingSettings.For(name);
         var groups = root.Elements().Where(static e => e.Name.LocalName == "g" && e.Attribute("id") != null).ToList();
-        var baked = new List<Baked>();
-        if (kind.Whole > 0) baked.Add(Bake(kind, name, 0, root, InState(Toned(Outfit.PutOn(file, root))), box, kind.Whole));
+        var baked = new List<BakedSprite>();
+        if (kind.WholeScale > 0) baked.Add(Bake(kind, name, 0, root, WithChosenState(WithPaletteColors(Outfit.PutOn(file, root))), box, kind.WholeScale));
         if (root.Attribute("data-icon") is { } icon)
         {
             var cut = Numbers(icon.Value);
             var facts = new XElement("svg"); // a picture of its own, without the joints of the drawing it is taken from
-            var iconKind = Kind.IconOf(name);
+            var iconKind = DrawingSettings.ForIcon(name);
             baked.Add(
                 Bake(iconKind, $"icon-{name}", 0, facts,
-                    Only(Toned(root), root.Attribute("data-icon-only")?.Value), cut, iconKind.Whole));
+                    WithOnlyGroups(WithPaletteColors(root), root.Attribute("data-icon-only")?.Value), cut, iconKind.WholeScale));
         }
-        if (kind.Parts > 0)
+        if (kind.PartScale > 0)
         {
             foreach (var (i, group) in groups.Index())
             {
@@ -56,7 +56,7 @@ internal static class Drawing
                 alone.Elements().Where(e => e.Name.LocalName == "g" && e.Attribute("id")?.Value is { } other && other != id)
                     .ToList().ForEach(static e => e.Remove());
                 // A flat shadow has no detail to keep sharp.
-                baked.Add(Bake(kind, $"{name}/{id}", i + 1, root, alone, box, id == "shadow" ? MathF.Min(1, kind.Parts) : kind.Parts));
+                baked.Add(Bake(kind, $"{name}/{id}", i + 1, root, alone, box, id == "shadow" ? MathF.Min(1, kind.PartScale) : kind.PartScale));
             }
         }
         return baked;
@@ -66,7 +66,7 @@ internal static class Drawing
     /// The drawing in its own colours: groups such as "head--skin" are drawn in white, for the game to colour them. A whole picture has
     /// that behind it.
     /// </summary>
-    private static XElement Toned(XElement root)
+    private static XElement WithPaletteColors(XElement root)
     {
         if (root.Attribute("data-tones")?.Value is not { } tones) return root;
         var colored = new XElement(root);
@@ -85,7 +85,7 @@ internal static class Drawing
     }
 
     /// <summary>Of the groups "state-…", of which one at a time is seen, only those that "data-state" names.</summary>
-    private static XElement InState(XElement root)
+    private static XElement WithChosenState(XElement root)
     {
         if (root.Attribute("data-state")?.Value is not { } state) return root;
         var shown = new XElement(root);
@@ -96,7 +96,7 @@ internal static class Drawing
     }
 
     /// <summary>The drawing with nothing but some of its groups; tones in their names don't count.</summary>
-    private static XElement Only(XElement root, string? groups)
+    private static XElement WithOnlyGroups(XElement root, string? groups)
     {
         if (groups == null) return root;
         var (wanted, less) = (groups.Split(' '), new XElement(root));
@@ -105,11 +105,11 @@ internal static class Drawing
         return less;
     }
 
-    private static Baked Bake(Kind kind, string name, int part, XElement root, XElement svg, float[] box, float scale)
+    private static BakedSprite Bake(DrawingSettings kind, string name, int part, XElement root, XElement svg, float[] box, float scale)
     {
         using var picture = new SKSvg();
         picture.FromSvg(svg.ToString(SaveOptions.DisableFormatting));
-        var info = Baked.Info((int)MathF.Ceiling(box[2] * scale), (int)MathF.Ceiling(box[3] * scale));
+        var info = BakedSprite.Info((int)MathF.Ceiling(box[2] * scale), (int)MathF.Ceiling(box[3] * scale));
         using var bitmap = new SKBitmap(info);
         using (var canvas = new SKCanvas(bitmap))
         {
@@ -119,7 +119,7 @@ internal static class Drawing
             if (picture.Picture != null) canvas.DrawPicture(picture.Picture);
         }
         var pixels = bitmap.GetPixelSpan();
-        return Baked.Cut(kind.Pages, Facts(name, part, root, box), scale, pixels, info.Width * 4, Trim(pixels, info.Width, info.Height));
+        return BakedSprite.Cut(kind.Pages, Facts(name, part, root, box), scale, pixels, info.Width * 4, Trim(pixels, info.Width, info.Height));
     }
 
     private static string Facts(string name, int part, XElement root, float[] box)

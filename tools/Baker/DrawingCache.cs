@@ -8,13 +8,13 @@ internal sealed class DrawingCache(string folder)
 {
     private static readonly byte[] _program = File.ReadAllBytes(typeof(DrawingCache).Assembly.Location);
 
-    private readonly MadeBefore _cache = new(folder);
+    private readonly BuildCache _cache = new(folder);
 
-    internal List<Baked> DrawAll(string artFolder, out IReadOnlyCollection<string> faults)
+    internal List<BakedSprite> DrawAll(string artFolder, out IReadOnlyCollection<string> errors)
     {
         var problems = new ConcurrentBag<string>();
         var files = Directory.GetFiles(artFolder, "*.svg", SearchOption.AllDirectories).Order(StringComparer.Ordinal).ToArray();
-        var drawn = new List<Baked>[files.Length];
+        var drawn = new List<BakedSprite>[files.Length];
         Parallel.For(0, files.Length, i =>
         {
             try
@@ -27,21 +27,21 @@ internal sealed class DrawingCache(string folder)
                 drawn[i] = [];
             }
         });
-        _cache.Tidy();
-        faults = problems;
+        _cache.DeleteUnused();
+        errors = problems;
         return [.. drawn.SelectMany(static d => d)];
     }
 
-    private List<Baked> Draw(string file)
+    private List<BakedSprite> Draw(string file)
     {
-        byte[] sources = [.. File.ReadAllBytes(file), .. Outfit.FilesOf(file).SelectMany(File.ReadAllBytes)];
+        byte[] sources = [.. File.ReadAllBytes(file), .. Outfit.FilesWornIn(file).SelectMany(File.ReadAllBytes)];
         var hash = Convert.ToHexString(SHA256.HashData([.. SHA256.HashData(_program), .. sources]))[..24];
         var name = $"{Path.GetFileNameWithoutExtension(file)}.{hash}.baked";
         if (_cache.Find(name) is { } cached)
         {
             using var reader = new BinaryReader(new MemoryStream(cached));
-            var found = new List<Baked>();
-            for (var left = reader.ReadInt32(); left > 0; left--) found.Add(Baked.Read(reader));
+            var found = new List<BakedSprite>();
+            for (var left = reader.ReadInt32(); left > 0; left--) found.Add(BakedSprite.Read(reader));
             return found;
         }
         var baked = Drawing.Draw(file);
@@ -49,7 +49,7 @@ internal sealed class DrawingCache(string folder)
         using var writer = new BinaryWriter(made);
         writer.Write(baked.Count);
         foreach (var one in baked) one.Write(writer);
-        _cache.Keep(name, made.ToArray());
+        _cache.Store(name, made.ToArray());
         return baked;
     }
 }

@@ -20,14 +20,14 @@ internal static class IconFiles
         var picture = svg.Load(drawing) ?? throw new FormatException($"{drawing}: error: nothing to draw");
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(target))!);
         WriteMac(picture, target + ".icns");
-        Whole.Write(target + ".png", into => into.Write(Draw(picture, 256)));
+        BuildOutput.Write(target + ".png", into => into.Write(Draw(picture, 256)));
         WriteWindows(picture, target + ".ico"); // the last one: the build looks at its date
     }
 
     private static void WriteWindows(SKPicture picture, string file)
     {
         var images = Array.ConvertAll(_windows, size => Draw(picture, size));
-        Whole.Write(file, into =>
+        BuildOutput.Write(file, into =>
         {
             var writer = new BinaryWriter(into);
             writer.Write([0, 0, 1, 0, (byte)images.Length, 0]);
@@ -46,7 +46,7 @@ internal static class IconFiles
     private static void WriteMac(SKPicture picture, string file)
     {
         var images = Array.ConvertAll(_mac, kind => (kind.Type, Png: Draw(picture, kind.Size)));
-        Whole.Write(file, into =>
+        BuildOutput.Write(file, into =>
         {
             Begin(into, "icns", images.Sum(static i => 8 + i.Png.Length));
             foreach (var (type, png) in images)

@@ -17,7 +17,7 @@ internal static partial class Outfit
 
     /// <summary>The files that a drawing is dressed in: it has to be drawn again with each of them.</summary>
     /// <exception cref="FormatException">When one is missing.</exception>
-    internal static IEnumerable<string> FilesOf(string file)
+    internal static IEnumerable<string> FilesWornIn(string file)
     {
         if (Named().Match(File.ReadAllText(file)) is not { Success: true } named) yield break;
         foreach (var name in named.Groups[1].Value.Split(' ', StringSplitOptions.RemoveEmptyEntries))
@@ -30,7 +30,7 @@ internal static partial class Outfit
 
     internal static XElement PutOn(string file, XElement figure)
     {
-        var clothes = FilesOf(file).Select(Read).ToArray();
+        var clothes = FilesWornIn(file).Select(Read).ToArray();
         if (clothes.Length == 0) return figure;
         var dressed = new XElement(figure);
         foreach (var piece in clothes) dressed.AddFirst(piece.Elements().Where(static e => e.Name.LocalName == "defs"));

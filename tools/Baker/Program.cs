@@ -3,7 +3,7 @@ using Fernhallow.Tools;
 
 // Baker ART_FOLDER OUTPUT_FOLDER CACHE_FOLDER: draws all SVG files and packs them into pages for the game.
 // Baker SVG_FILE TARGET: draws it as the program's icon, TARGET.ico, .icns and .png.
-Whole.TellFaults();
+BuildOutput.ReportFileErrors();
 if (args.Length == 2)
 {
     IconFiles.Write(args[0], args[1]);
@@ -15,7 +15,7 @@ if (args.Length != 3)
     return 2;
 }
 var began = Stopwatch.GetTimestamp();
-using var alone = Whole.Alone(args[1]);
+using var alone = BuildOutput.LockFolder(args[1]);
 var drawings = new DrawingCache(args[2]).DrawAll(args[0], out var faults);
 foreach (var fault in faults) Console.Error.WriteLine(fault);
 if (faults.Count > 0) return 1;

@@ -5,13 +5,13 @@ using Fernhallow.Tools;
 
 // Lister FOLDER LIBRARIES [UNFINISHED FINISHED]: writes down what lies in a folder of content, and how long the libraries are beside which
 // their list is to lie. So the game finds out when something of it is damaged one day. Then all of it gets the name that people look for.
-Whole.TellFaults();
+BuildOutput.ReportFileErrors();
 if (args.Length is not (2 or 4))
 {
     Console.Error.WriteLine("usage: Lister FOLDER LIBRARIES [UNFINISHED FINISHED]");
     return 2;
 }
-FileList.Write(args[0]);
+FileManifest.Write(args[0]);
 File.WriteAllLines(args[1], Directory.GetFiles(Path.GetDirectoryName(args[1])!).Order(StringComparer.Ordinal)
     .Where(static f => Path.GetExtension(f) is ".dll" or ".so" or ".dylib")
     .Select(static f => string.Create(CultureInfo.InvariantCulture, $"{LengthOf(f)} {Path.GetFileName(f)}")));

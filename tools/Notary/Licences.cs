@@ -12,12 +12,12 @@ public static class Licences
     public static IReadOnlyList<string> Write(string published, string licences)
     {
         var faults = new List<string>();
-        var (makers, texts) = (new StringBuilder(), new Texts());
-        foreach (var package in Published.Read(published, faults))
+        var (makers, texts) = (new StringBuilder(), new LicenceTexts());
+        foreach (var package in PackageReader.Read(published, faults))
         {
-            var within = Within.All.Where(w => w.IsOf(package.Id) && package.Files.Exists(f => w.IsIn(f.Name))).ToList();
+            var within = BundledWork.All.Where(w => w.IsOf(package.Id) && package.Files.Exists(f => w.IsIn(f.Name))).ToList();
             faults.AddRange(FindFaults(package, within));
-            if (faults.Count == 0) makers.Append(Tell(package, within, texts)).Append("\n\n");
+            if (faults.Count == 0) makers.Append(Describe(package, within, texts)).Append("\n\n");
         }
         if (faults.Count > 0) return faults;
         var file = $"""
@@ -35,9 +35,9 @@ public static class Licences
         return faults;
     }
 
-    private static IEnumerable<string> FindFaults(Package package, List<Within> within)
+    private static IEnumerable<string> FindFaults(Package package, List<BundledWork> within)
     {
-        var unread = package.Licence == "" ? package.Texts.Any(static t => !Texts.IsRead(t)) : Texts.Known(package.Licence).Count == 0;
+        var unread = package.Licence == "" ? package.Texts.Any(static t => !LicenceTexts.IsKnownText(t)) : LicenceTexts.FindCommonLicences(package.Licence).Count == 0;
         if (unread)
         {
             yield return $"{package.Name} is under {(package.Licence == "" ? "a licence of its own" : package.Licence)}. "
@@ -49,23 +49,23 @@ public static class Licences
         {
             if (package.Licence != work.Stated || package.Notices.Any(n => n.Contains(work.Work, StringComparison.OrdinalIgnoreCase)))
                 yield return $"{package.Name} tells something else of itself than when {work.Work} was found there. Look again, and mend {Table}.";
-            foreach (var file in package.Files.Where(f => work.IsIn(f.Name) && !work.IsTracedIn(File.ReadAllBytes(f.Source))))
+            foreach (var file in package.Files.Where(f => work.IsIn(f.Name) && !work.HasTraceIn(File.ReadAllBytes(f.Source))))
                 yield return $"{file.Name} of {package.Name} holds {work.Work} no longer, or another version. Look again, and mend {Table}.";
         }
         if (package.Notices.Count > 0) yield break;
-        foreach (var file in package.Files.Where(f => HidesWorks(f) && !within.Exists(w => w.IsIn(f.Name))))
+        foreach (var file in package.Files.Where(f => MayContainOtherWorks(f) && !within.Exists(w => w.IsIn(f.Name))))
             yield return $"{package.Name} doesn't tell whose works lie within {file.Name}. Find it out, and tell it in {Table}.";
     }
 
     /// <summary>Fonts and libraries for one system are seldom by those who pack them for C#.</summary>
-    private static bool HidesWorks(PublishedFile file)
+    private static bool MayContainOtherWorks(PublishedFile file)
     {
-        if (Path.GetExtension(file.Name) != ".dll") return Published.IsByOthers(file.Name);
+        if (Path.GetExtension(file.Name) != ".dll") return PackageReader.IsThirdParty(file.Name);
         using var library = new PEReader(File.OpenRead(file.Source));
         return !library.HasMetadata;
     }
 
-    private static string Tell(Package package, List<Within> within, Texts texts)
+    private static string Describe(Package package, List<BundledWork> within, LicenceTexts texts)
     {
         var name = package.Licence == "" ? "its own licence" : package.Licence;
         var told = new List<string> { package.Holder };

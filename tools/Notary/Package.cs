@@ -49,10 +49,10 @@ internal sealed partial class Package
     internal List<PublishedFile> Files { get; } = [];
 
     /// <summary>In one line.</summary>
-    private string Fact(string name) => Gaps().Replace(_facts.Find(f => f.Name.LocalName == name)?.Value.Trim() ?? "", " ");
+    private string Fact(string name) => Whitespace().Replace(_facts.Find(f => f.Name.LocalName == name)?.Value.Trim() ?? "", " ");
 
     [GeneratedRegex(@"\s+")]
-    private static partial Regex Gaps();
+    private static partial Regex Whitespace();
 
     [GeneratedRegex(
         """
@@ -81,9 +81,9 @@ internal sealed partial class Package
         {
             text = Encoding.Latin1.GetString(bytes);
         }
-        return Plain(text);
+        return Normalize(text);
     }
 
-    internal static string Plain(string text) =>
+    internal static string Normalize(string text) =>
         string.Join('\n', text.ReplaceLineEndings("\n").Split('\n').Select(static l => l.TrimEnd())).Trim('\n');
 }

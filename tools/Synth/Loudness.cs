@@ -8,12 +8,12 @@ public static class Loudness
 {
     private const double Offset = -0.691;
 
-    public static double Whole(double[][] channels, int rate) => Whole(Array.ConvertAll(channels, static c => (ReadOnlyMemory<double>)c), rate);
+    public static double Integrated(double[][] channels, int rate) => Integrated(Array.ConvertAll(channels, static c => (ReadOnlyMemory<double>)c), rate);
 
-    public static double Loudest(double[][] channels, int rate) => Loudest(Array.ConvertAll(channels, static c => (ReadOnlyMemory<double>)c), rate);
+    public static double LoudestMoment(double[][] channels, int rate) => LoudestMoment(Array.ConvertAll(channels, static c => (ReadOnlyMemory<double>)c), rate);
 
     /// <summary>Of a whole piece.</summary>
-    public static double Whole(ReadOnlyMemory<double>[] channels, int rate)
+    public static double Integrated(ReadOnlyMemory<double>[] channels, int rate)
     {
         var powers = Windows(channels, rate, 0.4, 0.1).Where(static p => Decibels(p) > -70).ToList();
         if (powers.Count == 0) return -100;
@@ -22,7 +22,7 @@ public static class Loudness
     }
 
     /// <summary>Of the loudest quarter of a second, which is what one notices of a short sound.</summary>
-    public static double Loudest(ReadOnlyMemory<double>[] channels, int rate) => Decibels(Windows(channels, rate, 0.25, 0.025).DefaultIfEmpty().Max());
+    public static double LoudestMoment(ReadOnlyMemory<double>[] channels, int rate) => Decibels(Windows(channels, rate, 0.25, 0.025).DefaultIfEmpty().Max());
 
     private static double Decibels(double power) => Offset + 10 * Math.Log10(power + 1e-12);
 
@@ -33,7 +33,7 @@ public static class Loudness
         foreach (var channel in channels)
         {
             // A shelf that lifts the highs by 4 dB, as a head does, and a cut below what is heard.
-            var (shelf, cut) = (Shelf(rate), Cut(rate));
+            var (shelf, cut) = (HighShelf(rate), HighPass(rate));
             var i = 0;
             foreach (var sample in channel.Span)
             {
@@ -50,7 +50,7 @@ public static class Loudness
         for (var i = 0; i + hops <= sums.Length; i++) yield return sums.AsSpan(i, hops).ToArray().Sum() / size;
     }
 
-    private static Filter Shelf(int rate)
+    private static Filter HighShelf(int rate)
     {
         var k = Math.Tan(Math.PI * 1681.974450955533 / rate);
         var (vh, q) = (Math.Pow(10, 3.999843853973347 / 20), 0.7071752369554196);
@@ -60,7 +60,7 @@ public static class Loudness
             2 * (k * k - vh) / a0, (vh - vb * k / q + k * k) / a0, 2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0);
     }
 
-    private static Filter Cut(int rate)
+    private static Filter HighPass(int rate)
     {
         var k = Math.Tan(Math.PI * 38.13547087602444 / rate);
         const double q = 0.5003270373238773;

@@ -9,9 +9,9 @@ public static class Nature
         var start = 0.0;
         for (var whistles = tone.Chance.Next(3, 7); whistles > 0; whistles--)
         {
-            var length = tone.Between(0.05, 0.16);
-            Whistle(into, tone, start, length, tone.Frequency * tone.Between(0.88, 1.12), tone.Between(0.78, 1.25), tone.Between(0.4, 1));
-            start += length + tone.Between(0.02, 0.09);
+            var length = tone.RandomBetween(0.05, 0.16);
+            Whistle(into, tone, start, length, tone.Frequency * tone.RandomBetween(0.88, 1.12), tone.RandomBetween(0.78, 1.25), tone.RandomBetween(0.4, 1));
+            start += length + tone.RandomBetween(0.02, 0.09);
         }
     }
 
@@ -40,9 +40,9 @@ public static class Nature
     /// <summary>Three short rubs and a rest.</summary>
     public static void Cricket(Span<double> into, Tone tone)
     {
-        for (var start = 0.0; start < tone.Seconds; start += tone.Between(0.52, 0.6))
+        for (var start = 0.0; start < tone.Seconds; start += tone.RandomBetween(0.52, 0.6))
         {
-            var (gain, frequency) = (tone.Between(0.7, 1), tone.Frequency * tone.Between(0.975, 1.025));
+            var (gain, frequency) = (tone.RandomBetween(0.7, 1), tone.Frequency * tone.RandomBetween(0.975, 1.025));
             for (var rub = 0; rub < 3; rub++) Whistle(into, tone, start + rub * 0.05, 0.042, frequency, 0.96, gain);
         }
     }
@@ -54,9 +54,9 @@ public static class Nature
         {
             var at = (int)(start * tone.Rate);
             if (at >= into.Length) break;
-            var frequency = tone.Frequency * Math.Pow(2, tone.Between(-1.2, 1.4));
-            Winds.Glide(into[at..], tone with { Frequency = frequency },
-                tone.Between(0.6, 0.9), 0.08, tone.Between(22, 60), tone.Between(0.03, 0.3));
+            var frequency = tone.Frequency * Math.Pow(2, tone.RandomBetween(-1.2, 1.4));
+            WindInstruments.Glide(into[at..], tone with { Frequency = frequency },
+                tone.RandomBetween(0.6, 0.9), 0.08, tone.RandomBetween(22, 60), tone.RandomBetween(0.03, 0.3));
         }
     }
 
@@ -64,7 +64,7 @@ public static class Nature
     public static void Bee(Span<double> into, Tone tone)
     {
         var (phase, soft, share) = (0.0, 0.0, tone.Share(1100));
-        var (wander, sway) = (tone.Between(0.8, 1.4), tone.Between(0, 6));
+        var (wander, sway) = (tone.RandomBetween(0.8, 1.4), tone.RandomBetween(0, 6));
         for (var i = 0; i < into.Length && i < tone.Seconds * tone.Rate; i++)
         {
             var t = i / (double)tone.Rate;

@@ -5,7 +5,7 @@ using System.Text;
 using Fernhallow.Tools;
 
 // Synth SCORE_FOLDER OUTPUT_FOLDER: plays the scores that have changed into sound files, and lists all sounds for the game.
-Whole.TellFaults();
+BuildOutput.ReportFileErrors();
 if (args.Length != 2)
 {
     Console.Error.WriteLine("usage: Synth SCORE_FOLDER OUTPUT_FOLDER");
@@ -21,12 +21,12 @@ foreach (var same in scores.GroupBy(static s => s.File, StringComparer.OrdinalIg
 foreach (var fault in faults) Console.Error.WriteLine(fault);
 if (faults.Count > 0) return 1;
 
-using var alone = Whole.Alone(args[1]);
+using var alone = BuildOutput.LockFolder(args[1]);
 foreach (var old in Directory.GetFiles(args[1])
     .Where(f => Path.GetFileName(f) != "sounds.tsv" && !scores.Exists(s => s.File == Path.GetFileName(f)))) File.Delete(old);
-var program = SHA256.HashData(File.ReadAllBytes(typeof(Player).Assembly.Location));
+var program = SHA256.HashData(File.ReadAllBytes(typeof(ScoreRenderer).Assembly.Location));
 var played = new ConcurrentBag<Score>();
-var desk = new Desk(scores, 350 << 20); // with all else that builds, 1.5 GB are enough
+var desk = new ScoreQueue(scores, 350 << 20); // with all else that builds, 1.5 GB are enough
 Parallel.For(0, Environment.ProcessorCount, _ =>
 {
     while (desk.Next() is { } score)
@@ -37,13 +37,13 @@ Parallel.For(0, Environment.ProcessorCount, _ =>
         }
         finally
         {
-            desk.Done(score);
+            desk.MarkWritten(score);
         }
     }
 });
 
-PlayedSounds.Tidy();
-Whole.Write(Path.Combine(args[1], "sounds.tsv"), SoundList.Of(scores));
+SoundCache.DeleteUnused();
+BuildOutput.Write(Path.Combine(args[1], "sounds.tsv"), SoundList.Of(scores));
 Console.WriteLine($"{scores.Count} sounds, {played.Count} played anew in {Stopwatch.GetElapsedTime(began).TotalSeconds:0.0} s");
 return 0;
 
@@ -53,11 +53,11 @@ void Make(Score score)
     var file = Path.Combine(args[1], score.File);
     if (score.IsMono ? WaveFile.IsMadeFrom(file, hash) : VorbisFile.IsMadeFrom(file, hash))
     {
-        PlayedSounds.Ask(hash);
+        SoundCache.MarkUsed(hash);
         return;
     }
-    if (PlayedSounds.TryBring(hash, file)) return;
-    var sound = Player.Play(score);
+    if (SoundCache.TryRestore(hash, file)) return;
+    var sound = ScoreRenderer.Play(score);
     if (score.IsMono)
     {
         using var only = sound[0];
@@ -65,11 +65,11 @@ void Make(Score score)
     }
     else
     {
-        using var left = sound[0].Rounded();
-        using var right = sound[1].Rounded();
-        desk.IsPlayed(score); // writing it takes longer, and a third of the memory
+        using var left = sound[0].ToSingle();
+        using var right = sound[1].ToSingle();
+        desk.MarkPlayed(score); // writing it takes longer, and a third of the memory
         VorbisFile.Write(file, [left.Memory, right.Memory], score.Rate, score.Loops, hash);
     }
-    PlayedSounds.Keep(hash, file);
+    SoundCache.Store(hash, file);
     played.Add(score);
 }

@@ -11,19 +11,19 @@ public sealed unsafe class Samples<T>(int length) : MemoryManager<T> where T : u
 {
     private readonly T* _first = (T*)NativeMemory.AllocZeroed((nuint)Math.Max(1, length), (nuint)sizeof(T));
     private int _length = length;
-    private bool _isGone;
+    private bool _isDisposed;
 
     public override Span<T> GetSpan()
     {
-        ObjectDisposedException.ThrowIf(_isGone, this);
+        ObjectDisposedException.ThrowIf(_isDisposed, this);
         return new(_first, _length);
     }
 
     /// <summary>Leaves out what comes later.</summary>
-    internal void End(int length) => _length = Math.Min(_length, length);
+    internal void Truncate(int length) => _length = Math.Min(_length, length);
 
     /// <summary>The same in half the memory, and the end of this.</summary>
-    public Samples<float> Rounded()
+    public Samples<float> ToSingle()
     {
         using (this)
         {
@@ -43,8 +43,8 @@ public sealed unsafe class Samples<T>(int length) : MemoryManager<T> where T : u
 
     protected override void Dispose(bool disposing)
     {
-        if (_isGone) return;
-        _isGone = true;
+        if (_isDisposed) return;
+        _isDisposed = true;
         NativeMemory.Free(_first);
     }
 }

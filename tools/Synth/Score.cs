@@ -3,8 +3,8 @@ namespace Fernhallow.Tools;
 /// <summary>One sound as its author wrote it down.</summary>
 public sealed class Score(string name, string place)
 {
-    private const double Short = 2;
-    private const int MostTones = 8; // a minute
+    private const double ShortSeconds = 2;
+    private const int MaxTones = 8; // a minute
 
     /// <summary>What has one of these as more than a seasoning has a tone.</summary>
     private static readonly string[] _ringing =
@@ -22,7 +22,7 @@ public sealed class Score(string name, string place)
     public bool Loops { get; set; }
 
     /// <summary>How much of the sound comes back from the walls.</summary>
-    public double Room { get; set; } = 0.12;
+    public double ReverbAmount { get; set; } = 0.12;
 
     /// <summary>Beats a minute.</summary>
     public double Tempo { get; set; } = 120;
@@ -34,7 +34,7 @@ public sealed class Score(string name, string place)
     public int Key { get; set; }
 
     /// <summary>Heard only near its place in the world, up to this many units away; 0 is heard everywhere.</summary>
-    public double Space { get; set; }
+    public double HearingDistance { get; set; }
 
     /// <summary>2 is an octave higher and twice as fast.</summary>
     public double Pitch { get; set; } = 1;
@@ -43,19 +43,19 @@ public sealed class Score(string name, string place)
     public int Priority { get; set; } = -1;
 
     /// <summary>Seconds that pass until the same place, or the player's hand, is heard with it again.</summary>
-    public double Rest { get; set; }
+    public double Cooldown { get; set; }
 
     /// <summary>Share of the pitch by which each time is higher or lower.</summary>
-    public double Vary { get; set; }
+    public double PitchVariation { get; set; }
 
     /// <summary>How often in a row it is as loud as at first; then each time is a little softer. 0 never softens it.</summary>
-    public double Habit { get; set; } = 8;
+    public double FullVolumeRepeats { get; set; } = 8;
 
     /// <summary>It rings while the last minute had fewer tones than this, and is played on wood from then on; 0 always rings.</summary>
-    public int Rings { get; set; }
+    public int MaxRecentTones { get; set; }
 
     /// <summary>0 for the first; the game draws one of them each time.</summary>
-    public int Take { get; private set; }
+    public int TakeIndex { get; private set; }
 
     public List<Voice> Voices { get; private set; } = [];
 
@@ -70,33 +70,33 @@ public sealed class Score(string name, string place)
     public bool IsMusic => Group == "MUSIC";
 
     /// <summary>Good news may ring as it likes.</summary>
-    public bool HasTone => !IsMusic && Space == 0 && Folder != "Stings"
+    public bool HasTone => !IsMusic && HearingDistance == 0 && Folder != "Stings"
         && Voices.Exists(static v => v.Gain >= 0.3 && _ringing.Contains(v.Instrument));
 
     /// <summary>How many tones the last minute may have had when it rings; 0 for what has none.</summary>
-    public int TonesBefore => !HasTone ? 0 : Rings > 0 ? Rings : MostTones;
+    public int RecentTonesLimit => !HasTone ? 0 : MaxRecentTones > 0 ? MaxRecentTones : MaxTones;
 
     /// <summary>One channel, in memory; everything else is stereo and streams.</summary>
-    public bool IsMono => Space > 0 || Seconds < Short && !IsMusic;
+    public bool IsMono => HearingDistance > 0 || Seconds < ShortSeconds && !IsMusic;
 
     /// <summary>Sounds of the world loop for long and are soft: half the rate saves half the memory, and nobody hears it.</summary>
-    public int Rate => Space > 0 && Loops ? 22050 : 44100;
+    public int Rate => HearingDistance > 0 && Loops ? 22050 : 44100;
 
     /// <summary>About as many bytes as it takes to play it: two channels, and the tones that come again.</summary>
-    public long Memory => (long)((Seconds + Takes.RingSeconds) * Rate) * 24;
+    public long MemoryBytes => (long)((Seconds + ToneCache.RingSeconds) * Rate) * 24;
 
-    public string File => Name.Replace(' ', '_') + (Take > 0 ? $"_{Take + 1}" : "") + (IsMono ? ".wav" : ".ogg");
+    public string File => Name.Replace(' ', '_') + (TakeIndex > 0 ? $"_{TakeIndex + 1}" : "") + (IsMono ? ".wav" : ".ogg");
 
     /// <summary>The same sound once more, with the same head.</summary>
-    public Score Again()
+    public Score NextTake()
     {
         var next = (Score)MemberwiseClone();
-        (next.Take, next.Voices, next.Lines) = (Take + 1, [], [.. Lines, "take"]);
+        (next.TakeIndex, next.Voices, next.Lines) = (TakeIndex + 1, [], [.. Lines, "take"]);
         return next;
     }
 
     /// <summary>The same steps, but they only knock, and softer.</summary>
-    public Score OnWood()
+    public Score ToWoodenVersion()
     {
         var knock = (Score)MemberwiseClone();
         (knock.Name, knock.Volume, knock.Lines) = ("Knock_" + Name, Volume * 0.5, [.. Lines, "on wood"]);

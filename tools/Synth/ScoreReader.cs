@@ -20,7 +20,7 @@ public sealed class ScoreReader
     private double _strength = 1;
 
     /// <summary>All sounds of a file. Each fault names its line, and the rest is still read.</summary>
-    public static IReadOnlyList<Score> Read(string file, ICollection<string> faults)
+    public static IReadOnlyList<Score> Read(string file, ICollection<string> errors)
     {
         var reader = new ScoreReader();
         foreach (var (index, line) in File.ReadLines(file).Index())
@@ -30,23 +30,23 @@ public sealed class ScoreReader
             if (words.Length == 0) continue;
             try
             {
-                reader.Take(words, place);
+                reader.ReadLine(words, place);
             }
             catch (FormatException fault)
             {
-                faults.Add($"{place}: error: {fault.Message}");
+                errors.Add($"{place}: error: {fault.Message}");
             }
         }
         foreach (var (before, take) in reader._scores.Zip(reader._scores.Skip(1)))
         {
-            if (take is { Take: > 0, Voices.Count: 0 }) take.Voices.AddRange(before.Voices);
+            if (take is { TakeIndex: > 0, Voices.Count: 0 }) take.Voices.AddRange(before.Voices);
         }
         foreach (var empty in reader._scores.Where(static s => s.Voices.Sum(static v => v.Notes.Count) == 0))
-            faults.Add($"{empty.Place}: error: \"{empty.Name}\" has no notes");
-        return [.. reader._scores, .. reader._scores.Where(static s => s.Rings > 0).Select(static s => s.OnWood())];
+            errors.Add($"{empty.Place}: error: \"{empty.Name}\" has no notes");
+        return [.. reader._scores, .. reader._scores.Where(static s => s.MaxRecentTones > 0).Select(static s => s.ToWoodenVersion())];
     }
 
-    private void Take(string[] words, string place)
+    private void ReadLine(string[] words, string place)
     {
         if (words[0] == "sound")
         {
@@ -61,7 +61,7 @@ public sealed class ScoreReader
         var score = _scores.LastOrDefault() ?? throw new FormatException("the first line has to name a sound");
         if (words[0] == "take")
         {
-            _scores.Add(score.Again());
+            _scores.Add(score.NextTake());
             return;
         }
         score.Lines.Add(string.Join(' ', words));
@@ -73,23 +73,23 @@ public sealed class ScoreReader
                 ? words[1] : throw new FormatException("the group is SFX or MUSIC"); break;
             case "volume": score.Volume = Number(Word(words, 1)); break;
             case "loop": score.Loops = true; break;
-            case "room": score.Room = Number(Word(words, 1)); break;
+            case "room": score.ReverbAmount = Number(Word(words, 1)); break;
             case "tempo": score.Tempo = Number(Word(words, 1)); break;
             case "bar": score.Bar = Number(Word(words, 1)); break;
-            case "space": score.Space = Number(Word(words, 1)); break;
+            case "space": score.HearingDistance = Number(Word(words, 1)); break;
             case "key": score.Key = (int)Number(Word(words, 1)); break;
             case "pitch": score.Pitch = Number(Word(words, 1)); break;
             case "priority": score.Priority = (int)Number(Word(words, 1)); break;
-            case "rest": score.Rest = Number(Word(words, 1)); break;
-            case "rings": score.Rings = (int)Number(Word(words, 1)); break;
-            case "habit": score.Habit = Number(Word(words, 1)); break;
-            case "vary": score.Vary = Number(Word(words, 1)) / 100; break;
+            case "rest": score.Cooldown = Number(Word(words, 1)); break;
+            case "rings": score.MaxRecentTones = (int)Number(Word(words, 1)); break;
+            case "habit": score.FullVolumeRepeats = Number(Word(words, 1)); break;
+            case "vary": score.PitchVariation = Number(Word(words, 1)) / 100; break;
             case "at": _at = Number(Word(words, 1)); break;
             case "voice":
                 if (!Instruments.Knows(Word(words, 1))) throw new FormatException($"there is no instrument \"{words[1]}\"");
                 score.Voices.Add(
                     new Voice(words[1], Number(Word(words, 2)), words.Length > 3
-                        ? Number(words[3]) : Instruments.SeatOf(words[1]), []));
+                        ? Number(words[3]) : Instruments.PanOf(words[1]), []));
                 (_at, _length, _strength) = (0, 1, 1);
                 break;
             default: Play(score, words, score.Key); break;
@@ -115,7 +115,7 @@ public sealed class ScoreReader
             }
             if (words[i][0] == '@')
             {
-                Repeat(score, words[i][1..], shift);
+                AddPhrase(score, words[i][1..], shift);
                 continue;
             }
             var first = i;
@@ -136,7 +136,7 @@ public sealed class ScoreReader
         }
     }
 
-    private void Repeat(Score score, string phrase, int shift)
+    private void AddPhrase(Score score, string phrase, int shift)
     {
         var (rest, times) = phrase.Split('*') is [var name, var count] ? (name, (int)Number(count)) : (phrase, 1);
         var sign = rest.IndexOfAny(['+', '-']);

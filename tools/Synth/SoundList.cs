@@ -13,14 +13,14 @@ public static class SoundList
         ("group", static s => s.Group),
         ("volume", static s => s.Volume),
         ("loop", static s => s.Loops ? 1 : 0),
-        ("spatialBlend", static s => s.Space > 0 ? 1 : 0),
-        ("minDistance", static s => s.Space > 0 ? s.Space / 4 : 1),
-        ("maxDistance", static s => s.Space > 0 ? s.Space : 500),
+        ("spatialBlend", static s => s.HearingDistance > 0 ? 1 : 0),
+        ("minDistance", static s => s.HearingDistance > 0 ? s.HearingDistance / 4 : 1),
+        ("maxDistance", static s => s.HearingDistance > 0 ? s.HearingDistance : 500),
         ("pitch", static s => s.Pitch),
-        ("vary", static s => s.Vary),
-        ("rest", static s => s.Rest),
-        ("habit", static s => s.Habit),
-        ("rings", static s => s.TonesBefore),
+        ("pitchVariation", static s => s.PitchVariation),
+        ("cooldown", static s => s.Cooldown),
+        ("fullVolumeRepeats", static s => s.FullVolumeRepeats),
+        ("maxRecentTones", static s => s.RecentTonesLimit),
         ("priority", static s => s.Priority >= 0 ? s.Priority : s.IsMusic ? 0 : 128),
         ("startTime", static s => 0),
         ("decrement", static s => 0.1),
@@ -31,10 +31,10 @@ public static class SoundList
     public static IEnumerable<string> Of(IReadOnlyList<Score> scores) =>
     [
         string.Join('\t', [.. _columns.Select(static c => c.Name), "takes"]),
-        .. scores.Where(static s => s.Take == 0).Select(s => string.Join('\t',
+        .. scores.Where(static s => s.TakeIndex == 0).Select(s => string.Join('\t',
         [
             .. _columns.Select(c => Convert.ToString(c.Value(s), CultureInfo.InvariantCulture)),
-            string.Join('|', scores.Where(t => t.Take > 0 && t.Name == s.Name).Select(static t => t.File)),
+            string.Join('|', scores.Where(t => t.TakeIndex > 0 && t.Name == s.Name).Select(static t => t.File)),
         ])),
     ];
 }

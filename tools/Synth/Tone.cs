@@ -11,7 +11,7 @@ public readonly record struct Tone(int Rate, double Frequency, double Seconds, R
     /// <summary>From -1 to 1.</summary>
     public double Noise() => Chance.NextDouble() * 2 - 1;
 
-    public double Between(double low, double high) => low + (high - low) * Chance.NextDouble();
+    public double RandomBetween(double low, double high) => low + (high - low) * Chance.NextDouble();
 
     /// <summary>The share that a filter of one pole takes from each new sample to lose what is above a frequency.</summary>
     public double Share(double frequency) => 1 - Math.Exp(-Math.Tau * Math.Min(frequency, Rate * 0.45) / Rate);

@@ -11,30 +11,30 @@ namespace Fernhallow.Tools;
 public static class VorbisFile
 {
     private const float Quality = 0.35f;
-    private const int Part = 4096;
-    private const int Lost = 1024; // the encoder swallows half of its first block
+    private const int BlockSize = 4096;
+    private const int EncoderDelay = 1024; // the encoder swallows half of its first block
 
     public static void Write(string file, ReadOnlyMemory<float>[] channels, int rate, bool loops, byte[] madeFrom)
     {
         var length = channels[0].Length;
-        const int before = Player.Edge + Lost;
+        const int before = ScoreRenderer.LoopMargin + EncoderDelay;
         var info = VorbisInfo.InitVariableBitRate(channels.Length, rate, Quality);
         var comments = new Comments();
         comments.AddTag("MADEFROM", Convert.ToHexString(madeFrom));
-        comments.AddTag("LOOPSTART", Player.Edge.ToString(CultureInfo.InvariantCulture));
+        comments.AddTag("LOOPSTART", ScoreRenderer.LoopMargin.ToString(CultureInfo.InvariantCulture));
         comments.AddTag("LOOPLENGTH", length.ToString(CultureInfo.InvariantCulture));
         var pages = new OggStream(1);
         pages.PacketIn(HeaderPacketBuilder.BuildInfoPacket(info));
         pages.PacketIn(HeaderPacketBuilder.BuildCommentsPacket(comments));
         pages.PacketIn(HeaderPacketBuilder.BuildBooksPacket(info));
-        Whole.Write(file, stream =>
+        BuildOutput.Write(file, stream =>
         {
             Flush(pages, stream, true);
             var state = ProcessingState.Create(info);
-            var part = Array.ConvertAll(channels, static _ => new float[Part]);
-            for (int at = -before, end = length + Player.Edge; at < end; at += Part)
+            var part = Array.ConvertAll(channels, static _ => new float[BlockSize]);
+            for (int at = -before, end = length + ScoreRenderer.LoopMargin; at < end; at += BlockSize)
             {
-                var count = Math.Min(Part, end - at);
+                var count = Math.Min(BlockSize, end - at);
                 foreach (var (channel, samples) in channels.Zip(part))
                 {
                     var sound = channel.Span;
@@ -54,11 +54,11 @@ public static class VorbisFile
     {
         if (!File.Exists(file)) return false;
         var all = File.ReadAllBytes(file).AsSpan();
-        return all[..Math.Min(all.Length, 512)].IndexOf(System.Text.Encoding.ASCII.GetBytes(Convert.ToHexString(hash))) >= 0 && IsWhole(all);
+        return all[..Math.Min(all.Length, 512)].IndexOf(System.Text.Encoding.ASCII.GetBytes(Convert.ToHexString(hash))) >= 0 && IsComplete(all);
     }
 
     /// <summary>Whether the last page says so, and is there itself: a head of 27 bytes, the lengths of its parts, and those.</summary>
-    private static bool IsWhole(ReadOnlySpan<byte> file)
+    private static bool IsComplete(ReadOnlySpan<byte> file)
     {
         var page = file[file.LastIndexOf("OggS"u8)..];
         if (page.Length < 27 || (page[5] & 4) == 0 || page.Length < 27 + page[26]) return false;

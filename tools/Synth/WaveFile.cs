@@ -10,7 +10,7 @@ public static class WaveFile
         var samples = new short[sound.Length];
         for (var i = 0; i < samples.Length; i++) samples[i] = (short)Math.Round(sound[i] * short.MaxValue);
         var size = samples.Length * 2;
-        Whole.Write(file, into =>
+        BuildOutput.Write(file, into =>
         {
             var writer = new BinaryWriter(into);
             writer.Write("RIFF"u8);

@@ -43,7 +43,7 @@ public sealed partial class AnimationMachine
                     machine.ReadTrack(clip ?? throw new FormatException("a track needs a state above it"), words);
                 else if (words[0] == "state") clip = machine.ReadState(words);
                 else if (words[0] == "layer") machine.Layer(clip = new Clip(Number(words[1]), loops: true));
-                else machine.ReadWay(words);
+                else machine.ReadTransition(words);
             }
             catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException or ArgumentException)
             {
@@ -85,7 +85,7 @@ public sealed partial class AnimationMachine
         return clip;
     }
 
-    private void ReadWay(string[] words)
+    private void ReadTransition(string[] words)
     {
         switch (words[0])
         {
@@ -108,7 +108,7 @@ public sealed partial class AnimationMachine
             clip.Call(Number(words[1]), words[2], string.Join(' ', words.Skip(3)));
             return;
         }
-        if (!Enum.TryParse<Animated>(words[1], ignoreCase: true, out var property))
+        if (!Enum.TryParse<AnimatedProperty>(words[1], ignoreCase: true, out var property))
             throw new FormatException($"\"{words[1]}\" can't be animated");
         var keys = new List<ClipKey>();
         foreach (var word in words.Skip(2))
@@ -122,7 +122,7 @@ public sealed partial class AnimationMachine
             }
             var (time, value) = (Number(word[..word.IndexOf(':')]), word[(word.IndexOf(':') + 1)..]);
             if (keys.Count > 0 && time < keys[^1].Time) throw new FormatException($"{time} comes before {keys[^1].Time}");
-            keys.Add(property is Animated.Picture or Animated.Label ? new ClipKey(time, default, Word: value)
+            keys.Add(property is AnimatedProperty.Sprite or AnimatedProperty.Label ? new ClipKey(time, default, Word: value)
                 : value.StartsWith('#') ? new ClipKey(time, Color.Hex(value).Vector)
                 : new ClipKey(time, Values(value)));
         }
@@ -132,7 +132,7 @@ public sealed partial class AnimationMachine
 
     private void Check(string source)
     {
-        var asked = _ways.Select(w => w.To).Concat(_ways.Select(w => w.From)).Concat(_states.Values.Select(s => s.Next)).Append(Default);
+        var asked = _transitions.Select(w => w.To).Concat(_transitions.Select(w => w.From)).Concat(_states.Values.Select(s => s.Next)).Append(Default);
         foreach (var name in asked)
         {
             if (name != null && !_states.ContainsKey(name)) Log.Error($"{source}: there is no state \"{name}\"");

@@ -8,13 +8,13 @@ public sealed record AnimationState(string Name, Clip Clip, string? Next = null,
 
 /// <summary>A way between two states, opened by a trigger, or by a boolean with a value.</summary>
 /// <param name="From">Null: from any state.</param>
-public sealed record AnimationWay(string? From, string To, string Switch, bool? Value = null);
+public sealed record AnimationTransition(string? From, string To, string Parameter, bool? Value = null);
 
 /// <summary>States and the ways between them. One machine serves any number of animators.</summary>
 public sealed partial class AnimationMachine
 {
     private readonly Dictionary<string, AnimationState> _states = new(StringComparer.Ordinal);
-    private readonly List<AnimationWay> _ways = [];
+    private readonly List<AnimationTransition> _transitions = [];
     private readonly List<Clip> _layers = [];
 
     /// <summary>The state it begins with: the first one unless told otherwise.</summary>
@@ -22,7 +22,7 @@ public sealed partial class AnimationMachine
 
     public IReadOnlyCollection<AnimationState> States => _states.Values;
 
-    public IReadOnlyList<AnimationWay> Ways => _ways;
+    public IReadOnlyList<AnimationTransition> Transitions => _transitions;
 
     /// <summary>Clips that loop beside every state, such as blinking. They should move what no state moves.</summary>
     public IReadOnlyList<Clip> Layers => _layers;
@@ -44,14 +44,14 @@ public sealed partial class AnimationMachine
 
     public AnimationMachine Trigger(string trigger, string to, string? from = null)
     {
-        _ways.Add(new AnimationWay(from, to, trigger));
+        _transitions.Add(new AnimationTransition(from, to, trigger));
         return this;
     }
 
     /// <summary>Goes to a state while a boolean has a value.</summary>
     public AnimationMachine While(string boolean, bool value, string to, string? from = null)
     {
-        _ways.Add(new AnimationWay(from, to, boolean, value));
+        _transitions.Add(new AnimationTransition(from, to, boolean, value));
         return this;
     }
 }

@@ -61,23 +61,23 @@ public sealed class Animator : Component
     {
         if (!Running || !Knows(trigger)) return;
         _triggers.Add(trigger);
-        Follow();
+        FollowTransition();
     }
 
     public void SetBool(string name, bool value)
     {
         if (!Running || !Knows(name)) return;
         _booleans[name] = value;
-        Follow();
+        FollowTransition();
     }
 
     /// <summary>Names an operation that clips may call.</summary>
-    public Animator On(string operation, Action act) => On(operation, _ => act());
+    public Animator On(string operation, Action action) => On(operation, _ => action());
 
     /// <inheritdoc cref="On(string, Action)"/>
-    public Animator On(string operation, Action<string> act)
+    public Animator On(string operation, Action<string> action)
     {
-        _operations[operation] = act;
+        _operations[operation] = action;
         return this;
     }
 
@@ -129,7 +129,7 @@ public sealed class Animator : Component
         _began = _time;
         if (left != null)
         {
-            for (var i = 0; i < left.Clip.Tracks.Count; i++) Binding(left.Clip, i)?.Leave();
+            for (var i = 0; i < left.Clip.Tracks.Count; i++) Binding(left.Clip, i)?.Restore();
             StateLeft.Raise(left.Name);
         }
         if (_state != state) return;
@@ -137,37 +137,37 @@ public sealed class Animator : Component
         {
             for (var i = 0; i < state.Clip.Tracks.Count; i++)
             {
-                Binding(state.Clip, i)?.Remember(left == null ? null : Shown(left.Clip, state.Clip.Tracks[i]));
+                Binding(state.Clip, i)?.SetBlendStart(left == null ? null : FindBindingFor(left.Clip, state.Clip.Tracks[i]));
             }
         }
         Show(state);
         StateEntered.Raise(state.Name);
-        if (_state == state) Follow();
+        if (_state == state) FollowTransition();
     }
 
     /// <summary>What a clip shows of the property that a track of another one changes.</summary>
-    private ClipBinding? Shown(Clip clip, ClipTrack track)
+    private ClipBinding? FindBindingFor(Clip clip, ClipTrack track)
     {
         if (!_bindings.TryGetValue(clip, out var bound)) return null;
         foreach (var binding in bound)
         {
-            if (binding?.ShowsTheSameAs(track) == true) return binding;
+            if (binding?.AnimatesSameAs(track) == true) return binding;
         }
         return null;
     }
 
     /// <summary>Takes the first open way out of the present state.</summary>
-    private void Follow()
+    private void FollowTransition()
     {
         if (Machine == null || _state == null) return;
-        foreach (var way in Machine.Ways)
+        foreach (var way in Machine.Transitions)
         {
             if (way.From != null && way.From != _state.Name) continue;
             if (way.Value is { } value)
             {
-                if (way.To == _state.Name || _booleans.GetValueOrDefault(way.Switch) != value) continue;
+                if (way.To == _state.Name || _booleans.GetValueOrDefault(way.Parameter) != value) continue;
             }
-            else if (!_triggers.Remove(way.Switch))
+            else if (!_triggers.Remove(way.Parameter))
             {
                 continue;
             }
@@ -181,7 +181,7 @@ public sealed class Animator : Component
         var clip = state.Clip;
         var at = clip.Loops ? _time % clip.Seconds : MathF.Min(_time, clip.Seconds);
         var blend = state.Blend > 0 ? MathF.Min(1, (_time - _began) / state.Blend) : 1;
-        for (var i = 0; i < clip.Tracks.Count; i++) Binding(clip, i)?.Show(at, blend);
+        for (var i = 0; i < clip.Tracks.Count; i++) Binding(clip, i)?.Apply(at, blend);
     }
 
     private void ShowLayers()
@@ -190,7 +190,7 @@ public sealed class Animator : Component
         {
             var clip = Machine.Layers[layer];
             var at = (_layerTime + Offset) % clip.Seconds;
-            for (var i = 0; i < clip.Tracks.Count; i++) Binding(clip, i)?.Show(at, 1);
+            for (var i = 0; i < clip.Tracks.Count; i++) Binding(clip, i)?.Apply(at, 1);
         }
     }
 
@@ -217,9 +217,9 @@ public sealed class Animator : Component
     private bool Knows(string name)
     {
         if (Machine == null) return false;
-        foreach (var way in Machine.Ways)
+        foreach (var way in Machine.Transitions)
         {
-            if (way.Switch == name) return true;
+            if (way.Parameter == name) return true;
         }
         return false;
     }

@@ -6,7 +6,7 @@ public readonly record struct ClipKey(float Time, Vector4 Value, Ease Ease = Eas
 
 /// <summary>One changing property of the animated object or of one below it.</summary>
 /// <param name="Path">Names from the animator's object downwards, "" for itself.</param>
-public sealed record ClipTrack(string Path, Animated Property, IReadOnlyList<ClipKey> Keys);
+public sealed record ClipTrack(string Path, AnimatedProperty Property, IReadOnlyList<ClipKey> Keys);
 
 /// <summary>Calls an operation when the clip passes a time.</summary>
 public readonly record struct ClipCall(float Time, string Operation, string Text = "");
@@ -25,7 +25,7 @@ public sealed class Clip(float seconds, bool loops = false)
 
     public IReadOnlyList<ClipCall> Calls => _calls;
 
-    public Clip Track(string path, Animated property, IEnumerable<ClipKey> keys)
+    public Clip Track(string path, AnimatedProperty property, IEnumerable<ClipKey> keys)
     {
         _tracks.RemoveAll(t => t.Path == path && t.Property == property);
         _tracks.Add(new ClipTrack(path, property, keys.OrderBy(k => k.Time).ToArray()));

@@ -59,7 +59,7 @@ public sealed class FeedbackPlayer : Component
         IsPlaying = false;
         _waiting.Clear();
         if (!_initialized) return;
-        foreach (var step in Steps) step.Halt();
+        foreach (var step in Steps) step.Stop();
     }
 
     /// <summary>Stops, and puts back what the steps have changed.</summary>
@@ -67,7 +67,7 @@ public sealed class FeedbackPlayer : Component
     {
         Stop();
         if (!_initialized) return;
-        foreach (var step in Steps) step.PutBack();
+        foreach (var step in Steps) step.Reset();
     }
 
     protected override void OnStarted()

@@ -22,9 +22,9 @@ public abstract class FeedbackStep
 
     internal void Start() => OnPlay();
 
-    internal void Halt() => OnStop();
+    internal void Stop() => OnStop();
 
-    internal void PutBack() => OnReset();
+    internal void Reset() => OnReset();
 
     /// <summary>Once, before the first play.</summary>
     protected virtual void OnInitialize() { }

@@ -7,7 +7,7 @@ public sealed class ParticleStep : FeedbackStep
     /// <summary>Throws this many at once; 0 plays the emitter as it was authored.</summary>
     public int Burst { get; set; }
 
-    public override float Duration => Emitter is { } emitter ? emitter.Duration + emitter.Life.Most : 0;
+    public override float Duration => Emitter is { } emitter ? emitter.Duration + emitter.Lifetime.Most : 0;
 
     protected override void OnPlay()
     {

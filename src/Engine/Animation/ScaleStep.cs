@@ -2,13 +2,13 @@ namespace Fernhallow.Engine;
 
 public sealed class ScaleStep : TweenStep
 {
-    private Vector2 _rest;
+    private Vector2 _original;
 
     public Vector2 To { get; set; } = new(1.15f);
 
-    protected override void OnInitialize() => _rest = Thing.Transform.Scale;
+    protected override void OnInitialize() => _original = TargetObject.Transform.Scale;
 
-    protected override Tween Go(float seconds) => Thing.Transform.ScaleTo(To, seconds);
+    protected override Tween StartTween(float seconds) => TargetObject.Transform.ScaleTo(To, seconds);
 
-    protected override void OnReset() => Thing.Transform.Scale = _rest;
+    protected override void OnReset() => TargetObject.Transform.Scale = _original;
 }

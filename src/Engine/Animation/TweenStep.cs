@@ -10,21 +10,21 @@ public abstract class TweenStep : FeedbackStep
     public Ease Ease { get; set; } = Ease.OutQuad;
 
     /// <summary>Goes there and comes back within its time.</summary>
-    public bool Returns { get; set; }
+    public bool ReturnsToStart { get; set; }
 
     public override float Duration => Seconds;
 
-    protected SceneObject Thing => Target ?? Player.Owner;
+    protected SceneObject TargetObject => Target ?? Player.Owner;
 
     /// <summary>Starts the tween that lasts as long as told.</summary>
-    protected abstract Tween Go(float seconds);
+    protected abstract Tween StartTween(float seconds);
 
     protected override void OnPlay()
     {
         _tween?.Kill();
-        if (Returns) OnReset(); // played again half-way, it would come back to there and stay
-        _tween = Go(Returns ? Seconds / 2 : Seconds).With(Ease);
-        if (Returns) _tween.Loop(backAndForth: true, times: 2);
+        if (ReturnsToStart) OnReset(); // played again half-way, it would come back to there and stay
+        _tween = StartTween(ReturnsToStart ? Seconds / 2 : Seconds).With(Ease);
+        if (ReturnsToStart) _tween.Loop(backAndForth: true, times: 2);
         if (Player.Unscaled) _tween.Unscaled();
     }
 

@@ -10,7 +10,7 @@ public static class App
 {
     private static readonly string[] _schemes = [Uri.UriSchemeHttps, Uri.UriSchemeHttp, Uri.UriSchemeMailto];
 
-    private static volatile TaskCompletionSource? _call;
+    private static volatile TaskCompletionSource? _frontRequest;
 
     public static string Version { get; } =
         Assembly.GetEntryAssembly()?.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion.Split('+')[0]
@@ -28,7 +28,7 @@ public static class App
     /// <summary>What the maker calls the machine. Never its name in the network, which often is its owner's.</summary>
     public static string DeviceModel { get; } = $"{ReadModel() ?? "Computer"} ({RuntimeInformation.OSArchitecture})";
 
-    public static string SystemText { get; } = RuntimeInformation.OSDescription;
+    public static string OSDescription { get; } = RuntimeInformation.OSDescription;
 
     public static int MemoryMegabytes { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
@@ -47,13 +47,13 @@ public static class App
     public static string Folder { get; } = AppContext.BaseDirectory.Replace(@"\\?\UNC\", @"\\").Replace(@"\\?\", "");
 
     /// <summary>Where everything lives that outlasts the process.</summary>
-    public static string PersistentFolder { get; set; } = Path.Combine(UserFolder.Place, ProductName);
+    public static string PersistentFolder { get; set; } = Path.Combine(UserFolder.DataFolder, ProductName);
 
     /// <summary>Where the player looks for pictures.</summary>
-    public static string PicturesFolder => Path.Combine(Services.Pictures ?? PersistentFolder, ProductName);
+    public static string PicturesFolder => Path.Combine(Services.PicturesFolder ?? PersistentFolder, ProductName);
 
     /// <summary>That folder lies where players keep all their pictures.</summary>
-    public static bool HasPictures => Services.Pictures != null;
+    public static bool HasPictures => Services.PicturesFolder != null;
 
     /// <summary>For files that may be gone tomorrow. It is the player's own: others could lay traps in a folder that all share.</summary>
     public static string TemporaryFolder => Path.Combine(PersistentFolder, "temporary");
@@ -66,38 +66,38 @@ public static class App
     internal static DesktopServices Services { get; set; } = new();
 
     /// <summary>Opens a web or mail address. Anything else could start a program, and is refused.</summary>
-    /// <param name="failed">The system found out later that it has no program for it.</param>
-    public static bool OpenAddress(string address, Action? failed = null)
+    /// <param name="onFailed">The system found out later that it has no program for it.</param>
+    public static bool OpenAddress(string address, Action? onFailed = null)
     {
         if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && _schemes.Contains(uri.Scheme))
-            return Services.Open(uri.AbsoluteUri, failed);
+            return Services.Open(uri.AbsoluteUri, onFailed);
         Log.Warning($"Not a web or mail address: {address}");
         return false;
     }
 
     /// <summary>Shows a folder in the system's own program for files. A file is refused: opening it could start something.</summary>
     /// <inheritdoc cref="OpenAddress"/>
-    public static bool OpenFolder(string folder, Action? failed = null) =>
-        Directory.Exists(folder) && Services.OpenFolder(Path.GetFullPath(folder), failed);
+    public static bool OpenFolder(string folder, Action? onFailed = null) =>
+        Directory.Exists(folder) && Services.OpenFolder(Path.GetFullPath(folder), onFailed);
 
     /// <summary>A message of the desktop, for a player who has put the game aside. Where there are none, the taskbar blinks.</summary>
     public static void Notify(string title, string text) => Services.Notify(title, text);
 
     /// <summary>The messages that are still seen vanish.</summary>
-    public static void TakeBackMessages() => Services.TakeBackMessages();
+    public static void ClearNotifications() => Services.ClearNotifications();
 
     /// <summary>Asks for the window, from any thread and also while the game is put aside.</summary>
     /// <returns>Ends when the game has answered: its process may live on without it.</returns>
-    internal static Task CallToFront()
+    internal static Task BringToFront()
     {
         var call = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        return (Interlocked.CompareExchange(ref _call, call, null) ?? call).Task;
+        return (Interlocked.CompareExchange(ref _frontRequest, call, null) ?? call).Task;
     }
 
-    internal static void AnswerCall()
+    internal static void HandleBringToFront()
     {
-        if (_call == null || Interlocked.Exchange(ref _call, null) is not { } call) return;
-        Services.ComeToFront();
+        if (_frontRequest == null || Interlocked.Exchange(ref _frontRequest, null) is not { } call) return;
+        Services.BringToFront();
         call.SetResult();
     }
 
@@ -110,7 +110,7 @@ public static class App
     internal static void Close()
     {
         if (AskBeforeClosing?.Invoke() != true) Quit();
-        else if (Loop.IsPaused) CallToFront(); // nobody sees a question of a minimised window
+        else if (Loop.IsPaused) BringToFront(); // nobody sees a question of a minimised window
     }
 
     private static string? ReadModel()

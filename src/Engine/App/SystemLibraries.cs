@@ -11,9 +11,9 @@ public static partial class SystemLibraries
     /// Goes before everything else. Without the system's library for languages the runtime ends the process as soon as it wants one, unless
     /// it was told before. The game has words and numbers of its own; only accents in a secret word must then be right.
     /// </summary>
-    public static void DoWithoutLanguages()
+    public static void FallBackWithoutIcu()
     {
-        if (!OperatingSystem.IsLinux() || LoadLanguages() != 0) return;
+        if (!OperatingSystem.IsLinux() || LoadIcu() != 0) return;
         AppContext.SetSwitch("System.Globalization.Invariant", true);
         AppContext.SetSwitch("System.Globalization.PredefinedCulturesOnly", false);
         var spoken = new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable)
@@ -23,22 +23,22 @@ public static partial class SystemLibraries
     }
 
     /// <summary>Without it the program would end at the first name of a pipe.</summary>
-    /// <exception cref="StartFailure">Tells the player what to install.</exception>
-    public static void CheckSecrets() => Check("openssl", static () => HasOpenSsl() != 0);
+    /// <exception cref="StartupException">Tells the player what to install.</exception>
+    public static void CheckOpenSsl() => Check("openssl", static () => HasOpenSsl() != 0);
 
     /// <summary>What draws doesn't load without it.</summary>
-    /// <inheritdoc cref="CheckSecrets"/>
+    /// <inheritdoc cref="CheckOpenSsl"/>
     internal static void CheckFonts() => Check("fontconfig", static () =>
         NativeLibrary.TryLoad("libSkiaSharp", typeof(SKImage).Assembly, null, out _) || NativeLibrary.TryLoad("libfontconfig.so.1", out _));
 
     private static void Check(string package, Func<bool> isThere)
     {
         if (OperatingSystem.IsLinux() && !isThere())
-            throw new StartFailure(string.Format(CultureInfo.InvariantCulture, StartWords.Current.LacksLibrary, package));
+            throw new StartupException(string.Format(CultureInfo.InvariantCulture, StartupMessages.Current.MissingLibrary, package));
     }
 
     [LibraryImport("libSystem.Globalization.Native", EntryPoint = "GlobalizationNative_LoadICU")]
-    private static partial int LoadLanguages();
+    private static partial int LoadIcu();
 
     [LibraryImport("libSystem.Security.Cryptography.Native.OpenSsl", EntryPoint = "CryptoNative_OpenSslAvailable")]
     private static partial int HasOpenSsl();

@@ -6,47 +6,47 @@ namespace Fernhallow.Engine;
 public static class UserFolder
 {
     /// <summary>Lies in the new folder until everything has arrived.</summary>
-    private const string Moving = "moving-in";
+    private const string MoveMarker = "moving-in";
 
     /// <summary>Also when it isn't there yet: a new user's home is empty. A relative one would lie wherever the game is started
     /// from.</summary>
-    internal static string Place => Given is { } given && Path.IsPathFullyQualified(given) ? given
+    internal static string DataFolder => DataHomeVariable is { } given && Path.IsPathFullyQualified(given) ? given
         : Environment.GetFolderPath(
             OperatingSystem.IsWindows() ? Environment.SpecialFolder.ApplicationData : Environment.SpecialFolder.LocalApplicationData,
             Environment.SpecialFolderOption.DoNotVerify);
 
-    private static string? Given => Environment.GetEnvironmentVariable("XDG_DATA_HOME");
+    private static string? DataHomeVariable => Environment.GetEnvironmentVariable("XDG_DATA_HOME");
 
     /// <summary>
     /// Older versions kept the save among the temporary files when the user's folder wasn't there, or beside whatever the game was
     /// started from. It moves in, unless there is one here already. The player hears of one that can't.
     /// </summary>
-    /// <param name="told">Names the file that remembers of which other save the player has heard already.</param>
+    /// <param name="markerFile">Names the file that remembers of which other save the player has heard already.</param>
     /// <returns>Where the save is: this folder, or the old one when it finds no room here, or an older version still plays
     /// there.</returns>
-    public static string Settle(string folder, string told)
+    public static string MoveOldSaves(string folder, string markerFile)
     {
         if (!OperatingSystem.IsLinux()) return folder;
-        var isMoving = File.Exists(Path.Combine(folder, Moving));
+        var isMoving = File.Exists(Path.Combine(folder, MoveMarker));
         var isHome = HasSave(folder) && !isMoving;
-        var old = OldPlaces().Select(p => Path.GetFullPath(Path.Combine(p, Path.GetFileName(folder))))
+        var old = OldLocations().Select(p => Path.GetFullPath(Path.Combine(p, Path.GetFileName(folder))))
             .Where(p => p != Path.GetFullPath(folder)).Where(HasSave).ToArray();
         var found = isHome ? null
-            : old.Where(OwnFiles.AreAllIn).MaxBy(static p => Saves(p).Max(File.GetLastWriteTimeUtc));
-        foreach (var other in old.Where(p => p != found)) TellOf(other, Path.Combine(folder, told));
+            : old.Where(FileOwnership.OwnsEverythingIn).MaxBy(static p => Saves(p).Max(File.GetLastWriteTimeUtc));
+        foreach (var other in old.Where(p => p != found)) ReportOldSave(other, Path.Combine(folder, markerFile));
         if (isHome || (found == null && !isMoving)) return folder;
-        using var claim = found == null ? null : OneProgram.Claim(found);
+        using var claim = found == null ? null : ProcessLock.Claim(found);
         if (found != null && claim == null) return found;
         try
         {
-            if (found != null) Bring(found, folder);
-            File.Delete(Path.Combine(folder, Moving));
+            if (found != null) MoveSave(found, folder);
+            File.Delete(Path.Combine(folder, MoveMarker));
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"The save stays in {found ?? folder}: {fault.Message}");
             if (found == null) return folder;
-            DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, StartWords.Current.MayGetLost, found));
+            DesktopHost.ReportFailure(string.Format(CultureInfo.InvariantCulture, StartupMessages.Current.SaveInTemporaryFolder, found));
             return found;
         }
         if (found == null) return folder; // it has gone before everything was here
@@ -64,26 +64,26 @@ public static class UserFolder
 
     /// <summary>Of a save that stays in its passing place: there is another one here already, or others may have changed it. What belongs
     /// to somebody else is none of the player's business.</summary>
-    private static void TellOf(string save, string told)
+    private static void ReportOldSave(string save, string markerFile)
     {
         Log.Warning($"There is another save in {save}. It stays there.");
         try
         {
-            if (!OwnFiles.IsOwnFolder(save) || (File.Exists(told) && File.ReadAllText(told) == save)) return;
-            Directory.CreateDirectory(Path.GetDirectoryName(told)!);
-            File.WriteAllText(told, save);
+            if (!FileOwnership.OwnsFolder(save) || (File.Exists(markerFile) && File.ReadAllText(markerFile) == save)) return;
+            Directory.CreateDirectory(Path.GetDirectoryName(markerFile)!);
+            File.WriteAllText(markerFile, save);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"It will be told again: {fault.Message}");
         }
-        DesktopHost.Tell(string.Format(CultureInfo.InvariantCulture, StartWords.Current.IsElsewhere, save));
+        DesktopHost.ReportFailure(string.Format(CultureInfo.InvariantCulture, StartupMessages.Current.OtherSaveIgnored, save));
     }
 
-    private static IEnumerable<string> OldPlaces()
+    private static IEnumerable<string> OldLocations()
     {
         yield return Path.GetTempPath();
-        if (Given is not { Length: > 0 } given || Path.IsPathFullyQualified(given)) yield break;
+        if (DataHomeVariable is not { Length: > 0 } given || Path.IsPathFullyQualified(given)) yield break;
         yield return given;
         yield return Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), given);
     }
@@ -94,14 +94,14 @@ public static class UserFolder
         .SelectMany(static f => Directory.EnumerateFiles(f, "*", new EnumerationOptions())).Where(SavedStates.IsSave);
 
     /// <summary>Whatever ends the game meanwhile, the next start begins it anew: by then the save may be a later one.</summary>
-    private static void Bring(string save, string folder)
+    private static void MoveSave(string save, string folder)
     {
         Directory.CreateDirectory(folder);
-        File.Create(Path.Combine(folder, Moving)).Dispose();
+        File.Create(Path.Combine(folder, MoveMarker)).Dispose();
         foreach (var half in Directory.GetFiles(folder, OldPreferences.FileName + "*")) File.Delete(half);
         // The latest first: whatever ends the game, it is there.
         foreach (var file in Directory.GetFiles(save, "*", SearchOption.AllDirectories).OrderByDescending(File.GetLastWriteTimeUtc))
-            if (Path.GetFileName(file) != OneProgram.FileName) Copy(file, Path.Combine(folder, Path.GetRelativePath(save, file)));
+            if (Path.GetFileName(file) != ProcessLock.FileName) Copy(file, Path.Combine(folder, Path.GetRelativePath(save, file)));
     }
 
     /// <summary>With its times: they tell which of two is the later one.</summary>
@@ -109,16 +109,16 @@ public static class UserFolder
     {
         if (File.Exists(to) && File.GetLastWriteTimeUtc(to) >= File.GetLastWriteTimeUtc(file)) return;
         Directory.CreateDirectory(Path.GetDirectoryName(to)!);
-        var made = to + WholeFile.Unfinished;
+        var made = to + AtomicFile.TemporaryExtension;
         File.Copy(file, made, overwrite: true);
-        Keep(made);
+        FlushToDisk(made);
         File.Move(made, to, overwrite: true);
-        Keep(to); // with its name: the old place goes soon
+        FlushToDisk(to); // with its name: the old place goes soon
     }
 
-    private static void Keep(string file)
+    private static void FlushToDisk(string file)
     {
         using var kept = File.OpenHandle(file, access: FileAccess.ReadWrite);
-        Disk.Keep(kept);
+        Disk.Flush(kept);
     }
 }

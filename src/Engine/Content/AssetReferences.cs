@@ -7,7 +7,7 @@ namespace Fernhallow.Engine;
 /// <summary>Lets data assets name by path what they refer to, one by one or in lists.</summary>
 internal static class AssetReferences
 {
-    internal static void Use(JsonTypeInfo info)
+    internal static void AddConverters(JsonTypeInfo info)
     {
         if (info.Kind != JsonTypeInfoKind.Object) return;
         if (info.Type.IsSubclassOf(typeof(DataAsset)))
@@ -20,15 +20,15 @@ internal static class AssetReferences
         {
             var property = info.Properties[i];
             var wanted = property.PropertyType;
-            if (IsAsset(wanted)) property.CustomConverter = Make(typeof(One<>), wanted);
+            if (IsAsset(wanted)) property.CustomConverter = Make(typeof(ReferenceConverter<>), wanted);
             else if (ElementOf(wanted) is { } element && IsAsset(element))
-                property.CustomConverter = Make(typeof(Many<,>), wanted, element);
+                property.CustomConverter = Make(typeof(ReferenceListConverter<,>), wanted, element);
             // What can't be set must be an unknown member: a value in the file would otherwise be lost without a word.
             if (property.Set == null && property.AssociatedParameter == null) info.Properties.RemoveAt(i);
         }
     }
 
-    private static bool IsAsset(Type type) => type.IsAssignableTo(typeof(DataAsset)) || type == typeof(Picture) || type == typeof(Template);
+    private static bool IsAsset(Type type) => type.IsAssignableTo(typeof(DataAsset)) || type == typeof(Sprite) || type == typeof(Template);
 
     private static Type? ElementOf(Type type) =>
         type.IsArray ? type.GetElementType() : type.IsGenericType
@@ -44,14 +44,14 @@ internal static class AssetReferences
         return Resources.Load<T>(path) ?? throw new JsonException($"there is no {typeof(T).Name} \"{path}\"");
     }
 
-    private sealed class One<T> : JsonConverter<T> where T : class
+    private sealed class ReferenceConverter<T> : JsonConverter<T> where T : class
     {
         public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => Find<T>(ref reader);
 
         public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => throw new NotSupportedException();
     }
 
-    private sealed class Many<TList, T> : JsonConverter<TList> where T : class
+    private sealed class ReferenceListConverter<TList, T> : JsonConverter<TList> where T : class
     {
         public override TList Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {

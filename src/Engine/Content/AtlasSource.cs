@@ -6,7 +6,7 @@ namespace Fernhallow.Engine;
 /// <summary>The baked pictures of a folder. Its list is read at once, each page when one of its pictures is first drawn.</summary>
 public sealed class AtlasSource : IResourceSource
 {
-    private readonly Dictionary<string, Picture> _pictures = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, Sprite> _sprites = new(StringComparer.Ordinal);
     private readonly Dictionary<string, List<string>> _folders = new(StringComparer.Ordinal);
     private readonly Dictionary<string, AtlasPage> _pages = [];
     private readonly string _folder;
@@ -24,9 +24,9 @@ public sealed class AtlasSource : IResourceSource
         {
             try
             {
-                var picture = Read(text.Split('\t'));
-                if (_pictures.TryAdd(picture.Name, picture)) Sort(picture.Name);
-                else _pictures[picture.Name] = picture;
+                var picture = ReadSprite(text.Split('\t'));
+                if (_sprites.TryAdd(picture.Name, picture)) Sort(picture.Name);
+                else _sprites[picture.Name] = picture;
             }
             catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException)
             {
@@ -43,44 +43,44 @@ public sealed class AtlasSource : IResourceSource
         {
             foreach (var page in PagesOf(wanted))
             {
-                if (!Loop.Turn.IsHeldByCurrentThread) ContentFile.AwaitFree(Path.Combine(_folder, page.Name));
+                if (!Loop.FrameLock.IsHeldByCurrentThread) ContentFile.WaitUntilUnlocked(Path.Combine(_folder, page.Name));
                 page.Prepare();
             }
         }
     }
 
     /// <summary>Pages whose name begins like this are loaded when they are first seen, and go when they were long unused.</summary>
-    public void KeepSeldom(params ReadOnlySpan<string> pages)
+    public void MarkEvictable(params ReadOnlySpan<string> pages)
     {
         foreach (var seldom in pages)
         {
-            foreach (var page in PagesOf(seldom)) page.IsSeldom = true;
+            foreach (var page in PagesOf(seldom)) page.IsEvictable = true;
         }
     }
 
     /// <summary>Pages whose name begins like this are seen at once, and go when they were long unused.</summary>
-    public void KeepBriefly(params ReadOnlySpan<string> pages)
+    public void MarkShortLived(params ReadOnlySpan<string> pages)
     {
         foreach (var brief in pages)
         {
-            foreach (var page in PagesOf(brief)) page.IsBrief = true;
+            foreach (var page in PagesOf(brief)) page.IsShortLived = true;
         }
     }
 
     /// <summary>Pages whose name begins like this, and whose pictures are drawn at double size: half does in a small window.</summary>
-    public void MayHalve(params ReadOnlySpan<string> pages)
+    public void AllowHalfSize(params ReadOnlySpan<string> pages)
     {
-        foreach (var picture in _pictures.Values)
+        foreach (var picture in _sprites.Values)
         {
             if (picture is not { Page: { } page, BakeScale: >= 2 }) continue;
-            foreach (var fine in pages) page.IsFine |= page.Name.StartsWith(fine, StringComparison.Ordinal);
+            foreach (var fine in pages) page.IsHighResolution |= page.Name.StartsWith(fine, StringComparison.Ordinal);
         }
     }
 
-    public object? Load(string path, Type type) => type == typeof(Picture) ? _pictures.GetValueOrDefault(path) : null;
+    public object? Load(string path, Type type) => type == typeof(Sprite) ? _sprites.GetValueOrDefault(path) : null;
 
     public IEnumerable<string> List(string folder, Type type) =>
-        type != typeof(Picture) ? [] : folder.Length == 0 ? _pictures.Keys : _folders.GetValueOrDefault(folder) ?? [];
+        type != typeof(Sprite) ? [] : folder.Length == 0 ? _sprites.Keys : _folders.GetValueOrDefault(folder) ?? [];
 
     /// <summary>Hundreds of drawings ask for their parts while the world is made.</summary>
     private void Sort(string name)
@@ -93,20 +93,20 @@ public sealed class AtlasSource : IResourceSource
         }
     }
 
-    private Picture Read(string[] facts)
+    private Sprite ReadSprite(string[] facts)
     {
         var region = Numbers(facts[10]);
-        return new Picture
+        return new Sprite
         {
             Name = facts[0],
-            Part = int.Parse(facts[1], CultureInfo.InvariantCulture),
+            GroupIndex = int.Parse(facts[1], CultureInfo.InvariantCulture),
             Size = Point(facts[2]),
             Pivot = Point(facts[3]),
             PixelsPerUnit = float.Parse(facts[4], CultureInfo.InvariantCulture),
             Border = facts[5].Length > 0 ? new Vector4(Numbers(facts[5])) : default,
             Lights = facts[6].Length > 0 ? [.. List(facts[6]).Select(static l => new Vector3(Numbers(l)))] : [],
             Joints = Named(facts[7], Point),
-            Tones = Named(facts[8], static t => Color.Hex(t.Trim())),
+            DefaultColors = Named(facts[8], static t => Color.Hex(t.Trim())),
             Page = region[2] > 0 ? PageOf(facts[9]) : null,
             Region = SKRect.Create(region[0], region[1], region[2], region[3]),
             BakeScale = float.Parse(facts[12], CultureInfo.InvariantCulture),
@@ -117,7 +117,7 @@ public sealed class AtlasSource : IResourceSource
     private AtlasPage PageOf(string file)
     {
         if (!_pages.TryGetValue(file, out var page)) _pages[file] = page = new AtlasPage(file, () => LoadPage(file));
-        page.Pictures++;
+        page.SpriteCount++;
         return page;
     }
 
@@ -152,10 +152,10 @@ public sealed class AtlasSource : IResourceSource
             file.ReadExactly(new Span<byte>((void*)bytes.Data, (int)bytes.Size));
             return bytes;
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException && !OneProgram.IsTaken(fault))
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException && !ProcessLock.IsTaken(fault))
         {
             Log.Error($"{path} can't be read: {fault.Message}");
-            PublishedFiles.Miss(path, fault);
+            InstallCheck.ReportUnreadable(path, fault);
             return null;
         }
     }

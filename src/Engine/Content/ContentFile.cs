@@ -10,25 +10,25 @@ public static class ContentFile
 {
     /// <summary>How often a file is looked for, ten times a second, that can't be read though nobody holds it, or for which the game itself
     /// would stand still.</summary>
-    private const int Looks = 100;
+    private const int MaxAttempts = 100;
 
     /// <summary>Most let go before the player has to know.</summary>
-    private const int LooksUntilTold = 10;
+    private const int AttemptsUntilWarning = 10;
 
     private static readonly ConcurrentDictionary<string, string> _awaited = new();
 
     /// <summary>Between two looks. A test need not wait for it.</summary>
 #pragma warning disable RS0030 // nothing goes on without the file
-    internal static Action Pause { get; set; } = static () => Thread.Sleep(100);
+    internal static Action WaitBeforeRetry { get; set; } = static () => Thread.Sleep(100);
 #pragma warning restore RS0030
 
     /// <summary>A file for which the start has been waiting for a while. Null when there is none.</summary>
-    internal static string? Held => _awaited.Keys.FirstOrDefault();
+    internal static string? LockedFile => _awaited.Keys.FirstOrDefault();
 
     /// <summary>What was proven, by its whole path.</summary>
-    internal static IReadOnlyDictionary<string, byte[]> Kept { get; set; } = new Dictionary<string, byte[]>();
+    internal static IReadOnlyDictionary<string, byte[]> VerifiedContent { get; set; } = new Dictionary<string, byte[]>();
 
-    public static byte[] Read(string file) => Kept.GetValueOrDefault(Path.GetFullPath(file)) ?? Await(file, File.ReadAllBytes);
+    public static byte[] Read(string file) => VerifiedContent.GetValueOrDefault(Path.GetFullPath(file)) ?? ReadWithRetry(file, File.ReadAllBytes);
 
     /// <summary>Some editors on Windows begin a file with a mark that no reader of JSON knows.</summary>
     public static byte[] ReadJson(string file) => Read(file) switch
@@ -52,26 +52,26 @@ public static class ContentFile
     }
 
     /// <returns>Null while another program holds the file.</returns>
-    internal static byte[]? ReadNow(string file)
+    internal static byte[]? TryRead(string file)
     {
         try
         {
-            return Kept.GetValueOrDefault(Path.GetFullPath(file)) ?? File.ReadAllBytes(file);
+            return VerifiedContent.GetValueOrDefault(Path.GetFullPath(file)) ?? File.ReadAllBytes(file);
         }
-        catch (IOException fault) when (OneProgram.IsTaken(fault))
+        catch (IOException fault) when (ProcessLock.IsTaken(fault))
         {
             return null;
         }
     }
 
     /// <summary>Waits until a file can be opened. One that is missing is nobody's.</summary>
-    internal static void AwaitFree(string file)
+    internal static void WaitUntilUnlocked(string file)
     {
-        if (File.Exists(file)) Await(file, File.OpenRead).Dispose();
+        if (File.Exists(file)) ReadWithRetry(file, File.OpenRead).Dispose();
     }
 
     /// <exception cref="OperationCanceledException">The player has ended the game meanwhile.</exception>
-    private static T Await<T>(string file, Func<string, T> read)
+    private static T ReadWithRetry<T>(string file, Func<string, T> read)
     {
         try
         {
@@ -83,13 +83,13 @@ public static class ContentFile
                 }
                 catch (IOException fault) when (File.Exists(file))
                 {
-                    var mayWait = OneProgram.IsTaken(fault) && !Loop.Turn.IsHeldByCurrentThread;
-                    if (look >= Looks && !mayWait) throw;
+                    var mayWait = ProcessLock.IsTaken(fault) && !Loop.FrameLock.IsHeldByCurrentThread;
+                    if (look >= MaxAttempts && !mayWait) throw;
                     if (mayWait && Loop.QuitRequested) throw new OperationCanceledException();
-                    if (mayWait && look == LooksUntilTold && _awaited.TryAdd(file, file))
+                    if (mayWait && look == AttemptsUntilWarning && _awaited.TryAdd(file, file))
                         Log.Warning($"Another program holds {file}: the game waits for it.");
                 }
-                Pause();
+                WaitBeforeRetry();
             }
         }
         finally

@@ -13,17 +13,17 @@ public static class JsonAssets
 {
     internal const string TypeName = "$type";
 
-    private static readonly HashSet<string> _underWay = new(StringComparer.Ordinal);
+    private static readonly HashSet<string> _loading = new(StringComparer.Ordinal);
 
     private static readonly JsonSerializerOptions _options = new()
     {
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { AssetReferences.Use } },
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { AssetReferences.AddConverters } },
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
         IncludeFields = true,
         RespectNullableAnnotations = true,
-        Converters = { new JsonStringEnumConverter(namingPolicy: null, allowIntegerValues: false), new PartsConverter() },
+        Converters = { new JsonStringEnumConverter(namingPolicy: null, allowIntegerValues: false), new EngineValueConverters() },
     };
 
     /// <summary>Makes every file of a folder and below it known under its path there, without the ending.</summary>
@@ -47,7 +47,7 @@ public static class JsonAssets
 
     private static DataAsset? Read(string file, string path, Assembly[] types)
     {
-        if (!_underWay.Add(path))
+        if (!_loading.Add(path))
         {
             Log.Error($"{SourceFile.Of(file)}(1): it refers back to itself.");
             return null;
@@ -73,7 +73,7 @@ public static class JsonAssets
         }
         finally
         {
-            _underWay.Remove(path);
+            _loading.Remove(path);
         }
     }
 

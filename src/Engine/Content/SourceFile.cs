@@ -7,7 +7,7 @@ public static class SourceFile
     /// the copy itself.</summary>
     public static string Of(string copy)
     {
-        if (DesktopHost.IsForPlayers || !copy.StartsWith(App.Folder, StringComparison.Ordinal)) return copy;
+        if (DesktopHost.IsPlayerBuild || !copy.StartsWith(App.Folder, StringComparison.Ordinal)) return copy;
         var path = Path.GetRelativePath(App.Folder, copy);
         for (var folder = Path.GetDirectoryName(App.Folder); (folder = Path.GetDirectoryName(folder)) != null;)
         {

@@ -6,13 +6,13 @@ namespace Fernhallow.Engine;
 public sealed class TableRow(string file, int line, IReadOnlyList<string> columns, string[] cells)
 {
     /// <summary>File and line, for messages.</summary>
-    public string Place => $"{SourceFile.Of(file)}({line})";
+    public string SourceLocation => $"{SourceFile.Of(file)}({line})";
 
     /// <summary>The text of a cell. A column that must be there and isn't is an error in the log.</summary>
     public string Text(string column)
     {
         if (Find(column) is { } text) return text;
-        Log.Error($"{Place}: there is no column \"{column}\".");
+        Log.Error($"{SourceLocation}: there is no column \"{column}\".");
         return "";
     }
 
@@ -36,7 +36,7 @@ public sealed class TableRow(string file, int line, IReadOnlyList<string> column
     public float[] Floats(string column) =>
         Parse(column, static text => text.Split(' ').Select(static t => float.Parse(t, CultureInfo.InvariantCulture)).ToArray()) ?? [];
 
-    public T Name<T>(string column) where T : struct, Enum => Parse(column, Enum.Parse<T>);
+    public T EnumValue<T>(string column) where T : struct, Enum => Parse(column, Enum.Parse<T>);
 
     /// <summary>A colour such as "#5A3428"; white where there is none.</summary>
     public Color Hex(string column) => Parse<Color?>(column, static text => Color.Hex(text)) ?? Color.White;
@@ -53,7 +53,7 @@ public sealed class TableRow(string file, int line, IReadOnlyList<string> column
         }
         catch (Exception fault) when (fault is FormatException or OverflowException or ArgumentException)
         {
-            Log.Error($"{Place}: \"{text}\" in column \"{column}\" can't be read.");
+            Log.Error($"{SourceLocation}: \"{text}\" in column \"{column}\" can't be read.");
             return default;
         }
     }

@@ -9,15 +9,15 @@ public sealed class DevConsole : Component
     private const int LinesKept = 16;
     private const float SecondsBetweenNumbers = 0.25f;
 
-    private static readonly Color _glass = new(0.08f, 0.07f, 0.1f, 0.82f);
-    private static readonly TextStyle _ink = new() { Color = Color.Hex("#EAF2D8") };
+    private static readonly Color _backgroundColor = new(0.08f, 0.07f, 0.1f, 0.82f);
+    private static readonly TextStyle _textStyle = new() { Color = Color.Hex("#EAF2D8") };
 
     private readonly Queue<string> _lines = [];
     private readonly List<string> _typed = [];
     private int _recalled;
     private double _measuredAt;
     private int _measuredFrame;
-    private bool _hasNews;
+    private bool _hasNewLines;
 
     /// <summary>Opens and closes it.</summary>
     public Key Key { get; init; } = Key.F1;
@@ -48,7 +48,7 @@ public sealed class DevConsole : Component
             {
                 Active = false,
                 Rect = RectLayout.Row(1, 560),
-                Components = { new Image { Tint = _glass } },
+                Components = { new Image { Tint = _backgroundColor } },
                 Children =
                 {
                     Text("Log", RectLayout.Fill(24, 16, 500, 72), TextAlign.BottomLeft),
@@ -72,7 +72,7 @@ public sealed class DevConsole : Component
         {
             foreach (var line in text.Split('\n')) _lines.Enqueue(line);
             while (_lines.Count > LinesKept) _lines.Dequeue();
-            _hasNews = true;
+            _hasNewLines = true;
         }
     }
 
@@ -89,7 +89,7 @@ public sealed class DevConsole : Component
         if (!IsOpen) return;
         if (Keys.WentDown(Engine.Key.Up)) Recall(-1);
         if (Keys.WentDown(Engine.Key.Down)) Recall(1);
-        if (_hasNews) ShowLines();
+        if (_hasNewLines) ShowLines();
         if (Time.RealSeconds - _measuredAt >= SecondsBetweenNumbers) Measure();
     }
 
@@ -97,7 +97,7 @@ public sealed class DevConsole : Component
     {
         Rect = rect,
         Components =
-            { new Label { Text = text, Size = 22, Align = align, Style = _ink, Wrap = false, Opacity = name == "Placeholder" ? 0.4f : 1 } },
+            { new Label { Text = text, Size = 22, Align = align, Style = _textStyle, Wrap = false, Opacity = name == "Placeholder" ? 0.4f : 1 } },
     };
 
     private void OnLogged(LogLine line) => Write(line.Level == LogLevel.Info ? line.Text : $"{line.Level}: {line.Text}");
@@ -116,9 +116,9 @@ public sealed class DevConsole : Component
     }
 
     /// <summary>Brings back what was typed before.</summary>
-    private void Recall(int way)
+    private void Recall(int direction)
     {
-        _recalled = Math.Clamp(_recalled + way, 0, _typed.Count);
+        _recalled = Math.Clamp(_recalled + direction, 0, _typed.Count);
         Field.Value = _recalled < _typed.Count ? _typed[_recalled] : "";
         Field.Focus();
     }
@@ -128,7 +128,7 @@ public sealed class DevConsole : Component
         lock (_lines)
         {
             Log.Text = string.Join('\n', _lines);
-            _hasNews = false;
+            _hasNewLines = false;
         }
     }
 

@@ -7,35 +7,35 @@ namespace Fernhallow.Engine;
 /// <summary>A texture with many pictures. Its pixels are loaded when they are first needed, or before that in the background.</summary>
 public sealed class AtlasPage
 {
-    private static readonly TimeSpan _kept = TimeSpan.FromSeconds(20);
-    private static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(250);
+    private static readonly TimeSpan _evictAfter = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan _retryDelay = TimeSpan.FromMilliseconds(250);
 
     /// <summary>For the smaller sizes of the pages that are drawn as a whole, such as the ground. With less, one pushes out the other, and
     /// each frame makes them anew.</summary>
-    private const long RoomForSizes = 20 << 20;
+    private const long MipmapBytes = 20 << 20;
 
     /// <summary>Up to this height of the window buttons, and the world at its closest, are shown at half their size or less.</summary>
-    private const int SmallWindow = 800;
+    private const int SmallWindowHeight = 800;
 
     private static readonly TaskCompletionSource<bool> _drawsInMemory = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     /// <summary>Pages that go when they are unused, and that have their pixels or wait for them.</summary>
-    private static readonly List<AtlasPage> _passing = [];
+    private static readonly List<AtlasPage> _evictablePages = [];
 
     /// <summary>Pages that have been read, and are soon seen.</summary>
-    private static readonly Queue<AtlasPage> _coming = [];
+    private static readonly Queue<AtlasPage> _pendingUploads = [];
 
     /// <summary>Lists of pictures are read on other threads while the window is measured.</summary>
-    private static readonly ConcurrentQueue<AtlasPage> _fine = [];
+    private static readonly ConcurrentQueue<AtlasPage> _highResolutionPages = [];
 
-    private static volatile bool _halves;
+    private static volatile bool _usesHalfSize;
 
-    private readonly Lock _making = new();
+    private readonly Lock _loadLock = new();
     private readonly Func<SKImage?> _load;
     private Lazy<PagePixels> _pixels;
-    private Lazy<PagePixels>? _settled;
-    private long _used;
-    private bool _isPassing;
+    private Lazy<PagePixels>? _optimized;
+    private long _lastUsed;
+    private bool _isTrackedForEviction;
 
     public AtlasPage(string name, Func<SKImage?> load)
     {
@@ -47,16 +47,16 @@ public sealed class AtlasPage
 
     /// <summary>What it is drawn from. Null while a seldom page is on its way: its pictures appear a moment later, and the game doesn't
     /// stop for them. On a graphics card also null for a page that comes apart.</summary>
-    internal SKImage? Image => FramePainter.Card is { } card && !StaysInMemory ? OnCard(card) : Ready?.Whole;
+    internal SKImage? Image => FramePainter.GpuContext is { } card && !StaysInMemory ? GpuImage(card) : LoadedPixels?.FullImage;
 
     public bool IsLoaded => _pixels.IsValueCreated;
 
     /// <summary>Whether its pictures can be seen now. Whoever asks needs them, so that they come.</summary>
-    public bool HasCome => Ready is { Size.IsEmpty: false };
+    public bool IsAvailable => LoadedPixels is { Size.IsEmpty: false };
 
     /// <summary>Its pictures appear a moment later. False for one that can't be read: nobody has to wait for it. Whoever asks needs them,
     /// so that they come.</summary>
-    public bool IsOnItsWay => Ready == null;
+    public bool IsLoading => LoadedPixels == null;
 
     /// <summary>Pictures are cut out of it one by one: asking for the whole page would take long.</summary>
     internal bool IsPacked => IsLoaded && _pixels.Value.IsPacked;
@@ -68,56 +68,56 @@ public sealed class AtlasPage
     internal SKMatrix Scale => SKMatrix.CreateScale(_pixels.Value.Step, _pixels.Value.Step);
 
     /// <summary>Its pixels go again when nobody has needed them for a minute.</summary>
-    internal bool IsSeldom { get; set; }
+    internal bool IsEvictable { get; set; }
 
     /// <summary>For what is drawn beside the screen.</summary>
     internal bool StaysInMemory { get; init; }
 
     /// <summary>Seen at once, and then no more for a long time.</summary>
-    internal bool IsBrief { get; set; }
+    internal bool IsShortLived { get; set; }
 
     /// <summary>How many pictures lie on it.</summary>
-    internal int Pictures { get; set; }
+    internal int SpriteCount { get; set; }
 
     /// <summary>One picture fills it, such as a sky. To pack it would only mean to unpack all of it in the frame that shows it, and it goes
     /// soon anyway.</summary>
-    internal bool IsOnePicture => Pictures == 1 && (IsSeldom || IsBrief);
+    internal bool HasSingleSprite => SpriteCount == 1 && (IsEvictable || IsShortLived);
 
     /// <summary>A graphics card gets the few of its pictures that are seen, one by one: for a whole page the game would stop.</summary>
-    internal bool ComesApart => FramePainter.Card != null && IsSeldom && !IsOnePicture;
+    internal bool UploadsSingleSprites => FramePainter.GpuContext != null && IsEvictable && !HasSingleSprite;
 
     /// <summary>Drawn for the closest look on a large display.</summary>
-    internal bool IsFine
+    internal bool IsHighResolution
     {
         get;
         set
         {
-            if (value && !field) _fine.Enqueue(this);
+            if (value && !field) _highResolutionPages.Enqueue(this);
             field = value;
         }
     }
 
     /// <summary>Set by a window. Pictures on demand have to be whole at once.</summary>
-    internal static bool Passes { get; set; }
+    internal static bool EvictionEnabled { get; set; }
 
     /// <summary>Counts how often a page got other pixels: whoever keeps what was made of them makes it anew.</summary>
-    internal static int Changes { get; private set; }
+    internal static int PixelVersion { get; private set; }
 
     /// <summary>A part of the page in its image.</summary>
-    internal SKRect InImage(SKRect region)
+    internal SKRect ToImageRegion(SKRect region)
     {
         var step = _pixels.Value.Step;
         return new SKRect(region.Left / step, region.Top / step, region.Right / step, region.Bottom / step);
     }
 
     /// <summary>The pixels of a part alone. Null while the page is on its way.</summary>
-    internal SKImage? Cut(SKRect region) => Ready?.Cut(SKRectI.Round(InImage(region)));
+    internal SKImage? Cut(SKRect region) => LoadedPixels?.Cut(SKRectI.Round(ToImageRegion(region)));
 
     /// <summary>The pixels of a part with one more on each side where the page has them, and where the part lies in it.</summary>
-    internal (SKImage Image, SKRect Part)? CutWithRoom(SKRect region)
+    internal (SKImage Image, SKRect Part)? CutWithMargin(SKRect region)
     {
-        if (Ready is not { Size: { IsEmpty: false } size } pixels) return null;
-        var part = InImage(region);
+        if (LoadedPixels is not { Size: { IsEmpty: false } size } pixels) return null;
+        var part = ToImageRegion(region);
         var cut = SKRectI.Intersect(SKRectI.Inflate(SKRectI.Ceiling(part, outwards: true), 1, 1), SKRectI.Create(size));
         part.Offset(-cut.Left, -cut.Top);
         return pixels.Cut(cut) is { } image ? (image, part) : null;
@@ -125,53 +125,53 @@ public sealed class AtlasPage
 
     /// <summary>Whether there is ink at a point within one of its drawings. While it is on its way, all of that counts: what is tapped was
     /// seen, and nobody waits for the page, nor keeps it unpacked.</summary>
-    internal bool Covers(Vector2 point)
+    internal bool IsOpaqueAt(Vector2 point)
     {
-        if (Ready is not { } pixels) return true;
-        var at = InImage(SKRect.Create(point.X, point.Y, 0, 0));
+        if (LoadedPixels is not { } pixels) return true;
+        var at = ToImageRegion(SKRect.Create(point.X, point.Y, 0, 0));
         return pixels.AlphaAt((int)at.Left, (int)at.Top) > 127;
     }
 
     /// <summary>Loads the pixels on another thread, so that the first drawing doesn't wait for them.</summary>
     public void Prepare()
     {
-        if (IsLoaded || _isPassing) return;
-        if ((IsSeldom || IsBrief) && Passes) LetPass();
-        _ = Task.Run(Settle);
+        if (IsLoaded || _isTrackedForEviction) return;
+        if ((IsEvictable || IsShortLived) && EvictionEnabled) MakeEvictable();
+        _ = Task.Run(OptimizePixels);
     }
 
     /// <summary>A window tells how it draws, and how high it is.</summary>
-    internal static void Expect(bool inMemory, int height)
+    internal static void Configure(bool inMemory, int height)
     {
-        if (inMemory) SKGraphics.SetResourceCacheTotalByteLimit(RoomForSizes);
-        var halves = inMemory && height <= SmallWindow;
-        var changes = _halves != halves;
-        _halves = halves;
+        if (inMemory) SKGraphics.SetResourceCacheTotalByteLimit(MipmapBytes);
+        var halves = inMemory && height <= SmallWindowHeight;
+        var changes = _usesHalfSize != halves;
+        _usesHalfSize = halves;
         _drawsInMemory.TrySetResult(inMemory);
         if (!changes) return;
-        foreach (var page in _fine) page.Fit();
+        foreach (var page in _highResolutionPages) page.ReloadAtWantedSize();
     }
 
     /// <summary>Whoever draws with what was made of its pixels needs the page as much as those who ask for them.</summary>
-    internal void StayInUse()
+    internal void MarkUsed()
     {
-        if (_isPassing) _used = Time.Device.GetTimestamp();
+        if (_isTrackedForEviction) _lastUsed = Time.Device.GetTimestamp();
     }
 
     /// <summary>The same for a graphics card, which has what it draws: the pixels here are no longer needed whole.</summary>
-    internal void StayPacked()
+    internal void KeepPacked()
     {
-        if (Ready != null && _settled != _pixels) _ = Task.Run(Settle);
+        if (LoadedPixels != null && _optimized != _pixels) _ = Task.Run(OptimizePixels);
     }
 
     /// <summary>Brings pages to the graphics card before they are seen, for about this long.</summary>
-    internal static void BringToCard(TimeSpan budget)
+    internal static void UploadPending(TimeSpan budget)
     {
         var began = Stopwatch.GetTimestamp();
-        while (_coming.TryPeek(out var page))
+        while (_pendingUploads.TryPeek(out var page))
         {
-            var isComing = FramePainter.Card is { } card && page is { IsLoaded: true, ComesApart: false } && page._pixels.Value.Bring(card);
-            if (!isComing) _coming.Dequeue();
+            var isComing = FramePainter.GpuContext is { } card && page is { IsLoaded: true, UploadsSingleSprites: false } && page._pixels.Value.Upload(card);
+            if (!isComing) _pendingUploads.Dequeue();
             else if (Stopwatch.GetElapsedTime(began) >= budget) break;
         }
     }
@@ -180,31 +180,31 @@ public sealed class AtlasPage
     /// asked for its page: after a pause nobody has for long.</summary>
     internal static void ReleaseUnused()
     {
-        for (var i = _passing.Count - 1; i >= 0; i--)
+        for (var i = _evictablePages.Count - 1; i >= 0; i--)
         {
-            var page = _passing[i];
-            if (!page.IsLoaded || Time.Device.GetElapsedTime(page._used) < _kept) continue;
-            _passing.RemoveAt(i);
+            var page = _evictablePages[i];
+            if (!page.IsLoaded || Time.Device.GetElapsedTime(page._lastUsed) < _evictAfter) continue;
+            _evictablePages.RemoveAt(i);
             page.Release();
         }
     }
 
     internal void Release()
     {
-        _isPassing = false;
-        Take(new Lazy<PagePixels>(Read));
+        _isTrackedForEviction = false;
+        ReplacePixels(new Lazy<PagePixels>(Read));
     }
 
     /// <summary>The pixels, or null while a seldom page is on its way.</summary>
-    private PagePixels? Ready
+    private PagePixels? LoadedPixels
     {
         get
         {
-            if (!Passes || !(IsSeldom || IsBrief)) return _pixels.Value;
-            StayInUse();
-            if (IsLoaded || IsBrief)
+            if (!EvictionEnabled || !(IsEvictable || IsShortLived)) return _pixels.Value;
+            MarkUsed();
+            if (IsLoaded || IsShortLived)
             {
-                if (!_isPassing) LetPass();
+                if (!_isTrackedForEviction) MakeEvictable();
                 return _pixels.Value;
             }
             Prepare();
@@ -213,12 +213,12 @@ public sealed class AtlasPage
     }
 
     /// <summary>The step of fine pages in the window as it is now.</summary>
-    private static int Wanted => _halves ? 2 : 1;
+    private static int WantedStep => _usesHalfSize ? 2 : 1;
 
     private static SKImage Halve(SKImage image)
     {
         using (image)
-        using (var surface = SKSurface.Create(FramePainter.InMemory((image.Width + 1) / 2, (image.Height + 1) / 2)))
+        using (var surface = SKSurface.Create(FramePainter.SoftwareImageInfo((image.Width + 1) / 2, (image.Height + 1) / 2)))
         using (var paint = new SKPaint { BlendMode = SKBlendMode.Src })
         using (paint.Shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear)))
         {
@@ -228,19 +228,19 @@ public sealed class AtlasPage
         }
     }
 
-    private SKImage? OnCard(GRContext card)
+    private SKImage? GpuImage(GRContext gpuContext)
     {
-        if (ComesApart) return null;
-        var image = Ready?.On(card);
-        if (image != null) StayPacked();
+        if (UploadsSingleSprites) return null;
+        var image = LoadedPixels?.GpuImage(gpuContext);
+        if (image != null) KeepPacked();
         return image;
     }
 
-    private void LetPass()
+    private void MakeEvictable()
     {
-        _isPassing = true;
-        StayInUse();
-        _passing.Add(this);
+        _isTrackedForEviction = true;
+        MarkUsed();
+        _evictablePages.Add(this);
     }
 
     private PagePixels Read()
@@ -250,17 +250,17 @@ public sealed class AtlasPage
         {
             image = _load();
         }
-        catch (Exception fault) when (OneProgram.IsTaken(fault))
+        catch (Exception fault) when (ProcessLock.IsTaken(fault))
         {
-            _ = TryAgain();
+            _ = RetryLoading();
         }
-        return image != null && _halves && IsFine ? new PagePixels(Halve(image), 2) : new PagePixels(image, 1);
+        return image != null && _usesHalfSize && IsHighResolution ? new PagePixels(Halve(image), 2) : new PagePixels(image, 1);
     }
 
     /// <summary>Another program holds the file, as those against viruses do. Until it lets go, the page is empty.</summary>
-    private async Task TryAgain()
+    private async Task RetryLoading()
     {
-        await Task.Delay(_pause, Time.Device).ConfigureAwait(false);
+        await Task.Delay(_retryDelay, Time.Device).ConfigureAwait(false);
         var fresh = new Lazy<PagePixels>(Read);
         if (fresh.Value.Size.IsEmpty) return; // that has begun to wait, too
         MainThread.Post(() =>
@@ -270,70 +270,70 @@ public sealed class AtlasPage
                 fresh.Value.Release();
                 return;
             }
-            Take(fresh);
-            Changes++;
-            _ = Task.Run(Settle);
+            ReplacePixels(fresh);
+            PixelVersion++;
+            _ = Task.Run(OptimizePixels);
         });
     }
 
     /// <summary>Loads the page anew when the window wants it larger or smaller.</summary>
-    private void Fit()
+    private void ReloadAtWantedSize()
     {
         var before = _pixels;
         Task.Run(() =>
         {
-            if (before.Value.Size.IsEmpty || before.Value.Step == Wanted) return;
+            if (before.Value.Size.IsEmpty || before.Value.Step == WantedStep) return;
             var fresh = Read();
             MainThread.Post(() =>
             {
-                if (_pixels != before || fresh.Step != Wanted || fresh.Size.IsEmpty) // the window has changed again
+                if (_pixels != before || fresh.Step != WantedStep || fresh.Size.IsEmpty) // the window has changed again
                 {
                     fresh.Release();
                     return;
                 }
-                Take(new Lazy<PagePixels>(fresh));
-                Changes++;
+                ReplacePixels(new Lazy<PagePixels>(fresh));
+                PixelVersion++;
             });
         });
     }
 
-    private void Put(Lazy<PagePixels> pixels, PackedPixels packed)
+    private void ReplaceWithPacked(Lazy<PagePixels> pixels, PackedPixels packed)
     {
         if (pixels != _pixels) return;
         VertexBatch.Forget(this);
-        lock (_making) pixels.Value.Put(packed);
-        _coming.Enqueue(this);
+        lock (_loadLock) pixels.Value.Put(packed);
+        _pendingUploads.Enqueue(this);
     }
 
-    private void Take(Lazy<PagePixels> pixels)
+    private void ReplacePixels(Lazy<PagePixels> pixels)
     {
         var before = _pixels;
         _pixels = pixels;
-        Interlocked.CompareExchange(ref _settled, null, before); // it would hold what was packed
+        Interlocked.CompareExchange(ref _optimized, null, before); // it would hold what was packed
         VertexBatch.Forget(this);
         if (!before.IsValueCreated) return;
-        lock (_making) before.Value.Release();
+        lock (_loadLock) before.Value.Release();
     }
 
     /// <summary>A graphics card has its own copies, and without one pictures are cut out of most pages one by one: so they lie packed. The
     /// smaller sizes of the others would otherwise be made while a frame waits for them. Once is enough, however often it is wanted until
     /// then: the pixels go when they are packed, and nobody may still be reading them.</summary>
-    private async Task Settle()
+    private async Task OptimizePixels()
     {
         var pixels = _pixels;
-        if (Interlocked.Exchange(ref _settled, pixels) == pixels) return;
+        if (Interlocked.Exchange(ref _optimized, pixels) == pixels) return;
         _ = pixels.Value;
-        if (!await _drawsInMemory.Task.ConfigureAwait(false) || !(IsFine || IsOnePicture))
+        if (!await _drawsInMemory.Task.ConfigureAwait(false) || !(IsHighResolution || HasSingleSprite))
         {
             PackedPixels? packed;
-            lock (_making) packed = pixels == _pixels ? pixels.Value.Pack() : null;
-            if (packed != null) MainThread.Post(() => Put(pixels, packed));
+            lock (_loadLock) packed = pixels == _pixels ? pixels.Value.Pack() : null;
+            if (packed != null) MainThread.Post(() => ReplaceWithPacked(pixels, packed));
             return;
         }
-        lock (_making)
+        lock (_loadLock)
         {
-            if (pixels != _pixels || pixels.Value.Whole is not { } image) return; // it is gone again
-            using var surface = SKSurface.Create(FramePainter.InMemory(1, 1));
+            if (pixels != _pixels || pixels.Value.FullImage is not { } image) return; // it is gone again
+            using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(1, 1));
             surface.Canvas.Scale(0.25f);
             surface.Canvas.DrawImage(image, 0, 0, VertexBatch.Sampling);
         }

@@ -10,7 +10,7 @@ public sealed class Camera : Component
 
     private static readonly ResetAtRestart _reset = new(_all.Clear);
 
-    private DrawList? _cast;
+    private DrawList? _subjectDrawList;
 
     /// <summary>The first one that films for the screen; null when there is none.</summary>
     public static Camera? Main
@@ -20,14 +20,14 @@ public sealed class Camera : Component
             Sort();
             foreach (var camera in _all)
             {
-                if (camera.Stage == null) return camera;
+                if (camera.Target == null) return camera;
             }
             return null;
         }
     }
 
     /// <summary>Half the height of what it sees, in units of the world.</summary>
-    public float LensSize { get; set; } = 5;
+    public float OrthographicSize { get; set; } = 5;
 
     /// <summary>Vertical angle in degrees. With one, things become smaller with their depth behind the camera's own; 0 looks without
     /// perspective.</summary>
@@ -39,21 +39,21 @@ public sealed class Camera : Component
     public float Far { get; set; } = 1000;
 
     /// <summary>The part of the screen it fills, from 0 to 1.</summary>
-    public Box Viewport { get; set; } = new(Vector2.Zero, Vector2.One);
+    public RectF Viewport { get; set; } = new(Vector2.Zero, Vector2.One);
 
     /// <summary>Cameras with a larger order draw over the others.</summary>
     public int Order { get; set; }
 
     /// <summary>A bit for each <see cref="Renderer.Layer"/> it sees.</summary>
-    public uint Sees { get; set; } = uint.MaxValue;
+    public uint VisibleLayers { get; set; } = uint.MaxValue;
 
     /// <summary>Fills its picture before it draws; null leaves what is there.</summary>
     public Color? Background { get; set; }
 
     /// <summary>Films into this texture instead of the screen.</summary>
-    public Stage? Stage { get; set; }
+    public RenderTexture? Target { get; set; }
 
-    /// <summary>Shows only this object and all below it, such as a figure on its stage. A <see cref="Backstage"/> on it hides it from all
+    /// <summary>Shows only this object and all below it, such as a figure on its stage. A <see cref="IsolatedRendering"/> on it hides it from all
     /// others.</summary>
     public SceneObject? Subject { get; set; }
 
@@ -61,33 +61,33 @@ public sealed class Camera : Component
     public bool Unlit { get; set; }
 
     /// <summary>Its picture in pixels of the screen or the stage.</summary>
-    public Box Pixels
+    public RectF PixelRect
     {
         get
         {
-            var size = Stage == null ? Screen.Size : new Vector2(Stage.Width, Stage.Height);
-            return new Box(Viewport.Min * size, Viewport.Max * size);
+            var size = Target == null ? Screen.Size : new Vector2(Target.Width, Target.Height);
+            return new RectF(Viewport.Min * size, Viewport.Max * size);
         }
     }
 
     /// <summary>What it sees of the world; more than that when it is turned.</summary>
-    public Box View => Around(HalfView);
+    public RectF View => BoundsOf(HalfView);
 
     /// <summary>Half the size of its picture, in units of the world.</summary>
     public Vector2 HalfView
     {
         get
         {
-            var pixels = Pixels;
-            return new Vector2(LensSize * pixels.Width / Math.Max(1, pixels.Height), LensSize);
+            var pixels = PixelRect;
+            return new Vector2(OrthographicSize * pixels.Width / Math.Max(1, pixels.Height), OrthographicSize);
         }
     }
 
-    public float PixelsPerUnit => ScaleAt(LensSize);
+    public float PixelsPerUnit => ScaleAt(OrthographicSize);
 
     /// <summary>From the world to pixels, counted from the bottom left. The world moves by whole pixels, which keeps its lines calm and
     /// crisp.</summary>
-    public Matrix3x2 WorldToPixels => ToPixels(LensSize);
+    public Matrix3x2 WorldToPixels => ToPixels(OrthographicSize);
 
     /// <summary>How far it is turned, in radians.</summary>
     private float Roll => Owner.Transform.WorldAngle * MathF.PI / 180;
@@ -106,41 +106,41 @@ public sealed class Camera : Component
     public Vector2 ToWorld(Vector2 screen)
     {
         var matrix = WorldToPixels;
-        return Turned((screen - matrix.Translation) / PixelsPerUnit);
+        return ViewToWorldDirection((screen - matrix.Translation) / PixelsPerUnit);
     }
 
     /// <summary>From the world to its picture, 0 to 1 from the bottom left.</summary>
-    public Vector2 ToViewport(Vector2 world) => (ToScreen(world) - Pixels.Min) / Pixels.Size;
+    public Vector2 ToViewport(Vector2 world) => (ToScreen(world) - PixelRect.Min) / PixelRect.Size;
 
-    public Vector2 ViewportToWorld(Vector2 viewport) => ToWorld(Pixels.Min + viewport * Pixels.Size);
+    public Vector2 ViewportToWorld(Vector2 viewport) => ToWorld(PixelRect.Min + viewport * PixelRect.Size);
 
     /// <summary>Half the height of what it sees at a distance from it, with perspective.</summary>
-    public float LensSizeAt(float distance) => MathF.Tan(FieldOfView * MathF.PI / 360) * distance;
+    public float OrthographicSizeAt(float distance) => MathF.Tan(FieldOfView * MathF.PI / 360) * distance;
 
     /// <summary>The point of the world under a point of the screen, at a distance from the camera, which matters with
     /// perspective.</summary>
     public Vector2 ToWorld(Vector2 screen, float distance) => FieldOfView <= 0 ? ToWorld(screen) :
-        Owner.Transform.WorldPosition + Turned((screen - Pixels.Center) / ScaleAt(LensSizeAt(distance)));
+        Owner.Transform.WorldPosition + ViewToWorldDirection((screen - PixelRect.Center) / ScaleAt(OrthographicSizeAt(distance)));
 
     /// <summary>The way to pixels, and the visible part of the world, at a depth. False when nothing there is seen.</summary>
-    internal bool Look(float depth, out Matrix3x2 worldToPixels, out Box view)
+    internal bool TryGetView(float depth, out Matrix3x2 worldToPixels, out RectF view)
     {
         var distance = depth - Owner.Transform.WorldDepth;
-        var lens = LensSizeAt(distance);
+        var lens = OrthographicSizeAt(distance);
         worldToPixels = ToPixels(lens);
-        view = Around(HalfView / LensSize * lens);
+        view = BoundsOf(HalfView / OrthographicSize * lens);
         return distance >= Near && distance <= Far;
     }
 
-    internal void Film(Painter painter)
+    internal void Render(Painter painter)
     {
-        var pixels = Pixels;
+        var pixels = PixelRect;
         painter.PushClip(pixels, Matrix3x2.Identity);
-        if (Background is { } background) painter.Fill(pixels, Matrix3x2.Identity, background);
+        if (Background is { } background) painter.FillRect(pixels, Matrix3x2.Identity, background);
         var (world, lamps) = (Lights.World.Tint, Lights.Lamps.Tint);
         if (Unlit) Lights.World.Tint = Lights.Lamps.Tint = Color.White;
-        if (Subject != null) (_cast ??= new DrawList()).Gather(Subject);
-        (Subject == null ? DrawList.World : _cast!).Draw(painter, WorldToPixels, View, Sees, FieldOfView > 0 ? this : null);
+        if (Subject != null) (_subjectDrawList ??= new DrawList()).Gather(Subject);
+        (Subject == null ? DrawList.World : _subjectDrawList!).Draw(painter, WorldToPixels, View, VisibleLayers, FieldOfView > 0 ? this : null);
         (Lights.World.Tint, Lights.Lamps.Tint) = (world, lamps);
         painter.PopClip();
     }
@@ -149,29 +149,29 @@ public sealed class Camera : Component
 
     protected override void OnDisabled() => _all.Remove(this);
 
-    private Matrix3x2 ToPixels(float lensSize)
+    private Matrix3x2 ToPixels(float orthographicSize)
     {
-        var matrix = Matrix3x2.CreateScale(ScaleAt(lensSize));
+        var matrix = Matrix3x2.CreateScale(ScaleAt(orthographicSize));
         if (Roll != 0) matrix *= Matrix3x2.CreateRotation(-Roll);
-        var at = Pixels.Center - Vector2.Transform(Owner.Transform.WorldPosition, matrix);
+        var at = PixelRect.Center - Vector2.Transform(Owner.Transform.WorldPosition, matrix);
         matrix.Translation = new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
         return matrix;
     }
 
-    private float ScaleAt(float lensSize) => Math.Max(1, Pixels.Height) / (2 * lensSize);
+    private float ScaleAt(float orthographicSize) => Math.Max(1, PixelRect.Height) / (2 * orthographicSize);
 
     /// <summary>From a way in its picture to one in the world.</summary>
-    private Vector2 Turned(Vector2 way) => Roll == 0 ? way : Vector2.Transform(way, Matrix3x2.CreateRotation(Roll));
+    private Vector2 ViewToWorldDirection(Vector2 direction) => Roll == 0 ? direction : Vector2.Transform(direction, Matrix3x2.CreateRotation(Roll));
 
     /// <summary>The upright box around a part of the world that it sees.</summary>
-    private Box Around(Vector2 half)
+    private RectF BoundsOf(Vector2 half)
     {
         if (Roll != 0)
         {
             var (sin, cos) = MathF.SinCos(Roll);
             half = new Vector2(MathF.Abs(cos) * half.X + MathF.Abs(sin) * half.Y, MathF.Abs(sin) * half.X + MathF.Abs(cos) * half.Y);
         }
-        return new Box(Owner.Transform.WorldPosition - half, Owner.Transform.WorldPosition + half);
+        return new RectF(Owner.Transform.WorldPosition - half, Owner.Transform.WorldPosition + half);
     }
 
     private static void Sort()

@@ -22,9 +22,9 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         return new Color(Part(digits, 0), Part(digits, 2), Part(digits, 4), digits.Length >= 8 ? Part(digits, 6) : 1);
     }
 
-    public static Color Mix(Color from, Color to, float way)
+    public static Color Mix(Color from, Color to, float progress)
     {
-        var mixed = from.Vector + (to.Vector - from.Vector) * way;
+        var mixed = from.Vector + (to.Vector - from.Vector) * progress;
         return new Color(mixed.X, mixed.Y, mixed.Z, mixed.W);
     }
 
@@ -36,8 +36,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         new((packed >> 16 & 255) / 255f, (packed >> 8 & 255) / 255f, (packed & 255) / 255f, (packed >> 24) / 255f);
 
     internal uint Packed =>
-        ((uint)Byte(A) << 24) | ((uint)Byte(R) << 16) | ((uint)Byte(G) << 8) | Byte(B);
+        ((uint)ToByte(A) << 24) | ((uint)ToByte(R) << 16) | ((uint)ToByte(G) << 8) | ToByte(B);
 
     /// <summary>A part, such as an opacity, as pictures hold it.</summary>
-    internal static byte Byte(float part) => (byte)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
+    internal static byte ToByte(float part) => (byte)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
 }

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>Covers the whole screen, over everything unless its sorting layer and order say otherwise.</summary>
-public abstract class CoverEffect : Renderer, ITinted, IFades
+public abstract class CoverEffect : Renderer, IHasTint, IHasOpacity
 {
     public Color Tint { get; set; } = Color.White;
 
@@ -13,8 +13,8 @@ public abstract class CoverEffect : Renderer, ITinted, IFades
 
     public sealed override void Draw(Painter painter, in Matrix3x2 worldToPixels)
     {
-        if (Opacity > 0) Cover(painter, new Box(Vector2.Zero, painter.Size));
+        if (Opacity > 0) Cover(painter, new RectF(Vector2.Zero, painter.Size));
     }
 
-    protected abstract void Cover(Painter painter, Box screen);
+    protected abstract void Cover(Painter painter, RectF screen);
 }

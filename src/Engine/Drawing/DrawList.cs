@@ -27,7 +27,7 @@ internal sealed class DrawList
     /// <summary>The list a renderer belongs to: that of the nearest group above it. Null when somebody else draws it.</summary>
     internal static DrawList? Of(Renderer renderer)
     {
-        if (renderer is SortingGroup && renderer.Owner.Get<Backstage>() is { Running: true }) return null;
+        if (renderer is SortingGroup && renderer.Owner.Get<IsolatedRendering>() is { Running: true }) return null;
         var at = renderer is SortingGroup ? renderer.Owner.Parent : renderer.Owner;
         for (; at != null; at = at.Parent)
         {
@@ -36,7 +36,7 @@ internal sealed class DrawList
             {
                 if (component == renderer || !component.Running) continue;
                 if (component is SortingGroup group) return group.Content;
-                isDrawnBelow |= component is IDrawsBelow;
+                isDrawnBelow |= component is IDrawsChildren;
             }
             if (isDrawnBelow) return null;
         }
@@ -45,7 +45,7 @@ internal sealed class DrawList
 
     internal static int Compare(Renderer a, Renderer b)
     {
-        var (chainA, chainB) = (Chain(a), Chain(b));
+        var (chainA, chainB) = (GroupChain(a), GroupChain(b));
         for (var i = 0; i < chainA.Count && i < chainB.Count; i++)
         {
             if (chainA[i] == chainB[i]) continue;
@@ -57,7 +57,7 @@ internal sealed class DrawList
 
     internal void Add(Renderer item)
     {
-        item.Home = this;
+        item.DrawList = this;
         _items.Add(item);
     }
 
@@ -69,8 +69,8 @@ internal sealed class DrawList
             _items.RemoveAt(at);
             if (at < _unsortedFrom) _unsortedFrom--;
         }
-        Group?.Touch();
-        item.Home = null;
+        Group?.MarkDirty();
+        item.DrawList = null;
     }
 
     internal void Resort() => _changed = true;
@@ -118,13 +118,13 @@ internal sealed class DrawList
     /// <param name="view">The visible part of the world; what lies outside is skipped.</param>
     /// <param name="layers">A bit for each layer that is seen.</param>
     /// <param name="perspective">Says for each depth where things are seen.</param>
-    internal void Draw(Painter painter, Matrix3x2 worldToPixels, Box view, uint layers = uint.MaxValue, Camera? perspective = null)
+    internal void Draw(Painter painter, Matrix3x2 worldToPixels, RectF view, uint layers = uint.MaxValue, Camera? perspective = null)
     {
         for (var i = 0; i < _items.Count; i++)
         {
             var item = _items[i];
-            if (perspective != null && !perspective.Look(item.WorldDepth, out worldToPixels, out view)) continue;
-            if ((layers >> item.Layer & 1) == 0 || (item.Extent is { } extent && !extent.Meets(view))) continue;
+            if (perspective != null && !perspective.TryGetView(item.WorldDepth, out worldToPixels, out view)) continue;
+            if ((layers >> item.Layer & 1) == 0 || (item.Extent is { } extent && !extent.Intersects(view))) continue;
             try
             {
                 item.Draw(painter, worldToPixels);
@@ -136,30 +136,30 @@ internal sealed class DrawList
         }
     }
 
-    private void Collect(SceneObject thing)
+    private void Collect(SceneObject sceneObject)
     {
         // A group or a canvas draws what lies below it itself.
-        foreach (var component in thing.Components)
+        foreach (var component in sceneObject.Components)
         {
             if (component is not (SortingGroup { Running: true } or Canvas { Running: true, IsOverlay: false })) continue;
             _items.Add((Renderer)component);
             return;
         }
-        foreach (var component in thing.Components)
+        foreach (var component in sceneObject.Components)
         {
             if (component is Renderer { Running: true, IsOverlay: false } renderer) _items.Add(renderer);
         }
-        foreach (var child in thing.Children)
+        foreach (var child in sceneObject.Children)
         {
             if (child.Active) Collect(child);
         }
     }
 
     /// <summary>The groups a renderer lies in, from the outermost, and the renderer itself.</summary>
-    private static List<Renderer> Chain(Renderer renderer)
+    private static List<Renderer> GroupChain(Renderer renderer)
     {
         var chain = new List<Renderer>();
-        for (var at = renderer; at != null; at = at.Home?.Group)
+        for (var at = renderer; at != null; at = at.DrawList?.Group)
         {
             at.Refresh();
             chain.Insert(0, at);

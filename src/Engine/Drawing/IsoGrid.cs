@@ -13,12 +13,12 @@ public static class IsoGrid
     private const float Tolerance = 0.022f;
 
     /// <summary>The lowest point of a cell.</summary>
-    public static Vector2 Corner(int x, int y) => At(x, y);
+    public static Vector2 Corner(int x, int y) => ToWorld(x, y);
 
-    public static Vector2 Center(int x, int y) => At(x + 0.5f, y + 0.5f);
+    public static Vector2 Center(int x, int y) => ToWorld(x + 0.5f, y + 0.5f);
 
     /// <summary>The point of the world for a point of the grid, also between corners.</summary>
-    public static Vector2 At(float x, float y) => new(0.5f * CellWidth * (x - y), 0.5f * CellHeight * (x + y));
+    public static Vector2 ToWorld(float x, float y) => new(0.5f * CellWidth * (x - y), 0.5f * CellHeight * (x + y));
 
     /// <summary>The point of the grid under a point of the world.</summary>
     public static Vector2 ToGrid(Vector2 world)
@@ -28,7 +28,7 @@ public static class IsoGrid
     }
 
     /// <summary>The cell that holds a point of the world; its lowest corner belongs to it.</summary>
-    public static (int X, int Y) Cell(Vector2 world)
+    public static (int X, int Y) CellAt(Vector2 world)
     {
         var at = ToGrid(world);
         return ((int)MathF.Floor(at.X + Tolerance), (int)MathF.Floor(at.Y + Tolerance));

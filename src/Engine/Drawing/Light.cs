@@ -1,7 +1,7 @@
 namespace Fernhallow.Engine;
 
 /// <summary>A colour that multiplies everything it shines on.</summary>
-public sealed class Light : ITinted
+public sealed class Light : IHasTint
 {
     public Color Tint { get; set; } = Color.White;
 }

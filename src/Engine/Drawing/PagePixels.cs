@@ -8,14 +8,14 @@ namespace Fernhallow.Engine;
 internal sealed class PagePixels(SKImage? image, int step)
 {
     /// <summary>Pixels that go to the graphics card together.</summary>
-    private const int Strip = 1 << 19;
+    private const int RowsPerUpload = 1 << 19;
 
     private static readonly SKPaint _copying = new() { BlendMode = SKBlendMode.Src };
 
     private SKImage? _image = image;
     private PackedPixels? _packed;
-    private SKImage? _onCard;
-    private SKSurface? _coming;
+    private SKImage? _gpuImage;
+    private SKSurface? _upload;
     private int _rows;
     private GRContext? _card;
 
@@ -28,7 +28,7 @@ internal sealed class PagePixels(SKImage? image, int step)
     internal long Bytes => (_image?.Info.BytesSize64 ?? 0) + (_packed?.Bytes ?? 0);
 
     /// <summary>Who needs the whole page once more has it from then on: unpacking takes as long as a frame.</summary>
-    internal SKImage? Whole
+    internal SKImage? FullImage
     {
         get
         {
@@ -41,38 +41,38 @@ internal sealed class PagePixels(SKImage? image, int step)
 
     /// <summary>The copy on the graphics card, which draws it without those here. It counts beside the card's passing things, or they would
     /// push it out.</summary>
-    internal SKImage? On(GRContext card)
+    internal SKImage? GpuImage(GRContext gpuContext)
     {
-        while (_coming != null && Bring(card)) { }
-        if (IsOn(card)) return _onCard;
-        LeaveCard();
+        while (_upload != null && Upload(gpuContext)) { }
+        if (IsOnGpu(gpuContext)) return _gpuImage;
+        ReleaseGpuImage();
         using var unpacked = IsPacked ? _packed!.Cut(SKRectI.Create(Size)) : null;
-        (_card, _onCard) = (card, (unpacked ?? _image)?.ToTextureImage(card, mipmapped: true, budgeted: false));
-        return _onCard ?? Whole;
+        (_card, _gpuImage) = (gpuContext, (unpacked ?? _image)?.ToTextureImage(gpuContext, mipmapped: true, budgeted: false));
+        return _gpuImage ?? FullImage;
     }
 
     /// <summary>Brings some rows of the copy, which has time: all together they take longer than a frame.</summary>
     /// <returns>False when nothing is left to bring.</returns>
-    internal bool Bring(GRContext card)
+    internal bool Upload(GRContext gpuContext)
     {
-        if (Size.IsEmpty || IsOn(card)) return false;
-        if (_coming is not { Handle: not 0 } || _card != card)
+        if (Size.IsEmpty || IsOnGpu(gpuContext)) return false;
+        if (_upload is not { Handle: not 0 } || _card != gpuContext)
         {
-            LeaveCard();
-            _card = card;
-            var info = new SKImageInfo(Even(Size.Width), Even(Size.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
-            GRRecordingContext recording = card; // the other overload leaves no room for the smaller sizes
-            _coming = SKSurface.Create(recording, budgeted: false, info, 0, GRSurfaceOrigin.TopLeft, null, shouldCreateWithMips: true);
-            if (_coming == null) return false;
+            ReleaseGpuImage();
+            _card = gpuContext;
+            var info = new SKImageInfo(RoundForMipmaps(Size.Width), RoundForMipmaps(Size.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
+            GRRecordingContext recording = gpuContext; // the other overload leaves no room for the smaller sizes
+            _upload = SKSurface.Create(recording, budgeted: false, info, 0, GRSurfaceOrigin.TopLeft, null, shouldCreateWithMips: true);
+            if (_upload == null) return false;
         }
-        var rows = SKRectI.Create(0, _rows, Size.Width, Math.Min(Math.Max(1, Strip / Size.Width), Size.Height - _rows));
-        using (var pixels = Cut(rows)) _coming.Canvas.DrawImage(pixels, 0, _rows, SKSamplingOptions.Default, _copying);
-        _coming.Flush(submit: true);
+        var rows = SKRectI.Create(0, _rows, Size.Width, Math.Min(Math.Max(1, RowsPerUpload / Size.Width), Size.Height - _rows));
+        using (var pixels = Cut(rows)) _upload.Canvas.DrawImage(pixels, 0, _rows, SKSamplingOptions.Default, _copying);
+        _upload.Flush(submit: true);
         _rows = rows.Bottom;
         if (_rows < Size.Height) return true;
-        _onCard = _coming.Snapshot();
-        _coming.Dispose();
-        _coming = null;
+        _gpuImage = _upload.Snapshot();
+        _upload.Dispose();
+        _upload = null;
         return false;
     }
 
@@ -101,18 +101,18 @@ internal sealed class PagePixels(SKImage? image, int step)
     {
         _image?.Dispose();
         _image = null;
-        LeaveCard();
+        ReleaseGpuImage();
     }
 
-    private bool IsOn(GRContext card) => _onCard is { Handle: not 0 } && _card == card;
+    private bool IsOnGpu(GRContext gpuContext) => _gpuImage is { Handle: not 0 } && _card == gpuContext;
 
     /// <summary>Can be halved some times without a rest, which would blur the smaller sizes.</summary>
-    private static int Even(int side) => (side + 15) & ~15;
+    private static int RoundForMipmaps(int side) => (side + 15) & ~15;
 
-    private void LeaveCard()
+    private void ReleaseGpuImage()
     {
-        _onCard?.Dispose();
-        _coming?.Dispose();
-        (_onCard, _coming, _rows) = (null, null, 0);
+        _gpuImage?.Dispose();
+        _upload?.Dispose();
+        (_gpuImage, _upload, _rows) = (null, null, 0);
     }
 }

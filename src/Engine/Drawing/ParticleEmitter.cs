@@ -4,16 +4,16 @@ namespace Fernhallow.Engine;
 /// Throws small pictures that fly, turn, grow and fade. It works in the world and below a canvas; sizes and speeds are in the units around
 /// it.
 /// </summary>
-public sealed class ParticleEmitter : Renderer, ITinted
+public sealed class ParticleEmitter : Renderer, IHasTint
 {
     /// <summary>Its own dice: sparkles must not change what the game draws from the common ones.</summary>
     private static readonly Random _random = new(7);
 
     private Particle[] _particles = [];
-    private float _owed;
+    private float _pendingParticles;
     private float _age;
 
-    public Picture? Picture { get; set; }
+    public Sprite? Sprite { get; set; }
 
     /// <summary>Particles for each second while it plays.</summary>
     public float Rate { get; set; } = 10;
@@ -27,7 +27,7 @@ public sealed class ParticleEmitter : Renderer, ITinted
     public bool PlaysAtStart { get; set; }
 
     /// <summary>Shortest and longest life in seconds.</summary>
-    public (float Least, float Most) Life { get; set; } = (0.6f, 1.2f);
+    public (float Least, float Most) Lifetime { get; set; } = (0.6f, 1.2f);
 
     public (float Least, float Most) Speed { get; set; } = (0.5f, 1.5f);
 
@@ -44,10 +44,10 @@ public sealed class ParticleEmitter : Renderer, ITinted
     public float Spread { get; set; } = 360;
 
     /// <summary>They begin somewhere in a circle, or an ellipse, of this half size.</summary>
-    public Vector2 Area { get; set; }
+    public Vector2 SpawnRadius { get; set; }
 
     /// <summary>Added to their speed each second.</summary>
-    public Vector2 Pull { get; set; }
+    public Vector2 Acceleration { get; set; }
 
     /// <summary>Colour at birth, alpha included.</summary>
     public Color StartColor { get; set; } = Color.White;
@@ -75,13 +75,13 @@ public sealed class ParticleEmitter : Renderer, ITinted
     /// <summary>Throws a number at once, playing or not.</summary>
     public void Burst(int count)
     {
-        for (var i = 0; i < count; i++) Throw();
+        for (var i = 0; i < count; i++) Emit();
     }
 
     public void Play()
     {
         IsPlaying = true;
-        _age = _owed = 0;
+        _age = _pendingParticles = 0;
         Burst(BurstCount);
     }
 
@@ -95,17 +95,17 @@ public sealed class ParticleEmitter : Renderer, ITinted
 
     public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
     {
-        if (Picture is not { } picture || Count == 0) return;
+        if (Sprite is not { } picture || Count == 0) return;
         var tint = Light == null ? Tint : Tint * Light.Tint;
         var toPixels = Owner.Transform.LocalToWorld * worldToPixels;
         for (var i = 0; i < Count; i++)
         {
             ref var one = ref _particles[i];
-            var way = one.Age / one.Life;
+            var way = one.Age / one.Lifetime;
             var scale = one.Width * float.Lerp(1, EndScale, way) / picture.Size.X;
             var matrix = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(one.Angle * MathF.PI / 180);
-            matrix.Translation = one.At;
-            painter.Picture(picture, matrix * toPixels, one.Color * tint * Color.Mix(Color.White, EndColor, way * way));
+            matrix.Translation = one.Position;
+            painter.DrawSprite(picture, matrix * toPixels, one.Color * tint * Color.Mix(Color.White, EndColor, way * way));
         }
     }
 
@@ -123,31 +123,31 @@ public sealed class ParticleEmitter : Renderer, ITinted
         {
             ref var one = ref _particles[i];
             one.Age += delta;
-            if (one.Age >= one.Life)
+            if (one.Age >= one.Lifetime)
             {
                 _particles[i] = _particles[--Count];
                 continue;
             }
-            one.Speed += Pull * delta;
-            one.At += one.Speed * delta;
+            one.Speed += Acceleration * delta;
+            one.Position += one.Speed * delta;
             one.Angle += one.Spin * delta;
         }
         if (!IsPlaying) return;
         _age += delta;
-        _owed += Rate * delta;
-        for (; _owed >= 1; _owed--) Throw();
+        _pendingParticles += Rate * delta;
+        for (; _pendingParticles >= 1; _pendingParticles--) Emit();
         if (Duration > 0 && _age >= Duration) Stop();
     }
 
-    private void Throw()
+    private void Emit()
     {
         if (Count == _particles.Length) Array.Resize(ref _particles, Math.Max(16, Count * 2));
         var angle = (Direction + Between((-Spread / 2, Spread / 2))) * MathF.PI / 180;
         _particles[Count++] = new Particle
         {
-            At = InCircle() * Area,
+            Position = InCircle() * SpawnRadius,
             Speed = new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * Between(Speed),
-            Life = MathF.Max(0.01f, Between(Life)),
+            Lifetime = MathF.Max(0.01f, Between(Lifetime)),
             Width = Between(Width),
             Spin = Between(Spin),
             Color = StartColor,
@@ -164,9 +164,9 @@ public sealed class ParticleEmitter : Renderer, ITinted
 
     private struct Particle
     {
-        internal Vector2 At;
+        internal Vector2 Position;
         internal Vector2 Speed;
-        internal float Life;
+        internal float Lifetime;
         internal float Age;
         internal float Width;
         internal float Angle;

@@ -39,36 +39,36 @@ internal static unsafe class PixelBrush
     /// <summary>Lays a picture on whole pixels.</summary>
     /// <param name="x">Where its top left comes to lie.</param>
     /// <param name="clip">Within the surface.</param>
-    internal static void Draw(in Pixels from, in Pixels to, int x, int y, SKRectI clip)
+    internal static void Draw(in PixelBuffer from, in PixelBuffer to, int x, int y, SKRectI clip)
     {
         var (left, right) = (Math.Max(clip.Left, x), Math.Min(clip.Right, x + from.Width));
         for (var line = Math.Max(clip.Top, y); line < Math.Min(clip.Bottom, y + from.Height); line++)
         {
-            var ink = from.At + (long)(line - y) * from.Stride + left - x;
-            var under = to.At + (long)line * to.Stride + left;
+            var ink = from.Start + (long)(line - y) * from.Stride + left - x;
+            var under = to.Start + (long)line * to.Stride + left;
             var count = right - left;
             for (; count >= Vector256<uint>.Count; count -= Vector256<uint>.Count)
             {
                 var over = Vector256.Load(ink);
                 if ((over & _opaque) == _opaque) over.Store(under);
-                else if (over != Vector256<uint>.Zero) Lay(over, Vector256.Load(under)).Store(under);
+                else if (over != Vector256<uint>.Zero) BlendOver(over, Vector256.Load(under)).Store(under);
                 ink += Vector256<uint>.Count;
                 under += Vector256<uint>.Count;
             }
             if (count <= 0) continue;
             var rest = Vector256.LessThan(Vector256<uint>.Indices, Vector256.Create((uint)count));
-            Avx2.MaskStore(under, rest, Lay(Avx2.MaskLoad(ink, rest), Avx2.MaskLoad(under, rest)));
+            Avx2.MaskStore(under, rest, BlendOver(Avx2.MaskLoad(ink, rest), Avx2.MaskLoad(under, rest)));
         }
     }
 
     /// <summary>Lays a picture that is turned or stretched.</summary>
     /// <param name="from">Its outermost pixels are empty.</param>
-    /// <param name="place">From its pixels to those of the surface, both from the top left.</param>
+    /// <param name="transform">From its pixels to those of the surface, both from the top left.</param>
     /// <param name="clip">Within the surface.</param>
-    internal static void Draw(in Pixels from, in Pixels to, in Matrix3x2 place, SKRectI clip, Color tint)
+    internal static void Draw(in PixelBuffer from, in PixelBuffer to, in Matrix3x2 transform, SKRectI clip, Color tint)
     {
-        if (!Matrix3x2.Invert(place, out var back)) return;
-        var shown = new Box(Vector2.Zero, new Vector2(from.Width, from.Height)).Through(place);
+        if (!Matrix3x2.Invert(transform, out var back)) return;
+        var shown = new RectF(Vector2.Zero, new Vector2(from.Width, from.Height)).Transform(transform);
         var (top, bottom) = (Math.Max(clip.Top, (int)MathF.Floor(shown.Min.Y)), Math.Min(clip.Bottom, (int)MathF.Ceiling(shown.Max.Y)));
         var (left, right) = (Math.Max(clip.Left, (int)MathF.Floor(shown.Min.X)), Math.Min(clip.Right, (int)MathF.Ceiling(shown.Max.X)));
         if (left >= right) return;
@@ -84,10 +84,10 @@ internal static unsafe class PixelBrush
             var u = (long)Math.Round(((left + 0.5) * back.M11 + (y + 0.5) * back.M21 + back.M31 - 0.5) * One);
             var v = (long)Math.Round(((left + 0.5) * back.M12 + (y + 0.5) * back.M22 + back.M32 - 0.5) * One);
             var (first, last) = (0, right - left - 1);
-            Cut(u, across, widest, ref first, ref last);
-            Cut(v, down, highest, ref first, ref last);
+            ClampSteps(u, across, widest, ref first, ref last);
+            ClampSteps(v, down, highest, ref first, ref last);
             if (first > last) continue;
-            var line = to.At + (long)y * to.Stride + left;
+            var line = to.Start + (long)y * to.Stride + left;
             var at = Vector128.Create((int)(u + (long)first * across)) + Vector128.Create(0, across, 2 * across, 3 * across);
             var on = Vector128.Create((int)(v + (long)first * down)) + Vector128.Create(0, down, 2 * down, 3 * down);
             for (; first + Row - 1 <= last; first += Row)
@@ -119,34 +119,34 @@ internal static unsafe class PixelBrush
     private static Vector128<byte> Tint(Vector128<byte> pixels, Vector128<ushort> light)
     {
         var (low, high) = Vector128.Widen(pixels);
-        return Vector128.Narrow(Dim(low, light), Dim(high, light));
+        return Vector128.Narrow(Multiply(low, light), Multiply(high, light));
     }
 
     /// <summary>Eight pixels over eight others.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static Vector256<uint> Lay(Vector256<uint> over, Vector256<uint> under)
+    private static Vector256<uint> BlendOver(Vector256<uint> over, Vector256<uint> under)
     {
         var free = ~over.AsByte();
-        var low = Dim(Avx2.UnpackLow(under.AsByte(), Vector256<byte>.Zero).AsUInt16(), Avx2.Shuffle(free, _lowAlphas).AsUInt16());
-        var high = Dim(Avx2.UnpackHigh(under.AsByte(), Vector256<byte>.Zero).AsUInt16(), Avx2.Shuffle(free, _highAlphas).AsUInt16());
+        var low = Multiply(Avx2.UnpackLow(under.AsByte(), Vector256<byte>.Zero).AsUInt16(), Avx2.Shuffle(free, _lowAlphas).AsUInt16());
+        var high = Multiply(Avx2.UnpackHigh(under.AsByte(), Vector256<byte>.Zero).AsUInt16(), Avx2.Shuffle(free, _highAlphas).AsUInt16());
         return Avx2.AddSaturate(over.AsByte(), Avx2.PackUnsignedSaturate(low.AsInt16(), high.AsInt16())).AsUInt32();
     }
 
     /// <summary>Multiplies parts of 255, rounded.</summary>
-    private static Vector256<ushort> Dim(Vector256<ushort> light, Vector256<ushort> free)
+    private static Vector256<ushort> Multiply(Vector256<ushort> light, Vector256<ushort> free)
     {
         var product = light * free + Vector256.Create((ushort)128);
         return (product + (product >> 8)) >> 8;
     }
 
-    private static Vector128<ushort> Dim(Vector128<ushort> light, Vector128<ushort> free)
+    private static Vector128<ushort> Multiply(Vector128<ushort> light, Vector128<ushort> free)
     {
         var product = light * free + Vector128.Create((ushort)128);
         return (product + (product >> 8)) >> 8;
     }
 
     /// <summary>Leaves the steps at which a place that grows evenly lies between 0 and the greatest.</summary>
-    private static void Cut(long start, int step, int greatest, ref int first, ref int last)
+    private static void ClampSteps(long start, int step, int greatest, ref int first, ref int last)
     {
         if (step == 0)
         {
@@ -162,11 +162,11 @@ internal static unsafe class PixelBrush
     /// <summary>Mixes the four pixels around each of four places, and lays them over what is there.</summary>
     /// <param name="x">With 16 bits of fraction.</param>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static void Blend(in Pixels from, Vector128<int> x, Vector128<int> y, Vector256<short> strengths, uint* to)
+    private static void Blend(in PixelBuffer from, Vector128<int> x, Vector128<int> y, Vector256<short> strengths, uint* to)
     {
         var index = (y >> 16) * from.Stride + (x >> 16);
-        var upper = Pairs(from.At, index);
-        var lower = Pairs(from.At + from.Stride, index);
+        var upper = Pairs(from.Start, index);
+        var lower = Pairs(from.Start + from.Stride, index);
         if ((upper | lower) == Vector256<ulong>.Zero) return;
         // 64 parts between left and right: more than the eye can tell.
         var part = (x >> 10) & Vector128.Create(63);
@@ -177,7 +177,7 @@ internal static unsafe class PixelBrush
         var mixed = Avx2.MultiplyHighRoundScale(a + Avx2.MultiplyHighRoundScale(b - a, way), strengths);
         var ink = (mixed + Vector256.Create((short)32)) >> 6;
         var free = Vector256.Create((ushort)255) - Avx2.Shuffle(ink.AsByte(), _alphas).AsUInt16();
-        var sum = ink.AsUInt16() + Dim(Avx2.ConvertToVector256Int16((byte*)to).AsUInt16(), free);
+        var sum = ink.AsUInt16() + Multiply(Avx2.ConvertToVector256Int16((byte*)to).AsUInt16(), free);
         Sse41.PackUnsignedSaturate(sum.GetLower().AsInt16(), sum.GetUpper().AsInt16()).Store((byte*)to);
     }
 
@@ -187,13 +187,13 @@ internal static unsafe class PixelBrush
         *(ulong*)(line + index[0]), *(ulong*)(line + index[1]), *(ulong*)(line + index[2]), *(ulong*)(line + index[3]));
 
     /// <param name="Stride">Pixels from one line to the next.</param>
-    internal readonly record struct Pixels(nint Address, int Width, int Height, int Stride)
+    internal readonly record struct PixelBuffer(nint Address, int Width, int Height, int Stride)
     {
-        internal uint* At => (uint*)Address;
+        internal uint* Start => (uint*)Address;
 
         /// <summary>Null when they lie on a graphics card, or in another order than the screen's.</summary>
-        internal static Pixels? Of(SKPixmap pixels) =>
+        internal static PixelBuffer? Of(SKPixmap pixels) =>
             IsSupported && pixels is { ColorType: SKColorType.Bgra8888, AlphaType: not SKAlphaType.Unpremul }
-                ? new Pixels(pixels.GetPixels(), pixels.Width, pixels.Height, pixels.RowBytes / 4) : null;
+                ? new PixelBuffer(pixels.GetPixels(), pixels.Width, pixels.Height, pixels.RowBytes / 4) : null;
     }
 }

@@ -10,12 +10,12 @@ namespace Fernhallow.Engine;
 internal sealed unsafe partial class QuadMesh : IDisposable
 {
     /// <summary>Indices have 16 bits.</summary>
-    internal const int MostQuads = 8192;
+    internal const int MaxQuads = 8192;
 
     private const string Library = "libSkiaSharp";
     private const int Triangles = 0;
 
-    private static readonly ushort[] _indices = TwoTrianglesEach();
+    private static readonly ushort[] _indices = MakeIndices();
 
     private nint _vertices;
 
@@ -54,9 +54,9 @@ internal sealed unsafe partial class QuadMesh : IDisposable
         _vertices = 0;
     }
 
-    private static ushort[] TwoTrianglesEach()
+    private static ushort[] MakeIndices()
     {
-        var indices = new ushort[MostQuads * 6];
+        var indices = new ushort[MaxQuads * 6];
         ReadOnlySpan<byte> corners = [0, 1, 2, 2, 1, 3];
         for (var i = 0; i < indices.Length; i++) indices[i] = (ushort)(i / 6 * 4 + corners[i % 6]);
         return indices;

@@ -4,11 +4,11 @@ namespace Fernhallow.Engine;
 /// Something visible. Sorting layer, then order, then depth decide what is drawn over what; among equals the one that was made first lies
 /// below.
 /// </summary>
-public abstract class Renderer : Component, IDrawn
+public abstract class Renderer : Component, IDrawable
 {
-    private static int _made;
+    private static int _nextSerial;
 
-    private static readonly ResetAtRestart _reset = new(() => _made = 0);
+    private static readonly ResetAtRestart _reset = new(() => _nextSerial = 0);
 
     private int _sortingLayerId = SortingLayers.DefaultId;
     private int _seenVersion = -1;
@@ -39,12 +39,12 @@ public abstract class Renderer : Component, IDrawn
     /// <summary>A number from 0 to 31; a camera chooses which ones it sees. In a group that of the group counts.</summary>
     public int Layer { get; set; }
 
-    internal int Serial { get; } = _made++;
+    internal int Serial { get; } = _nextSerial++;
 
-    internal DrawList? Home { get; set; }
+    internal DrawList? DrawList { get; set; }
 
     /// <summary>Where it was seen last, in the world; null when it can't be said, then it is always drawn.</summary>
-    internal Box? Extent { get; private set; }
+    internal RectF? Extent { get; private set; }
 
     internal float WorldDepth { get; private set; }
 
@@ -56,19 +56,19 @@ public abstract class Renderer : Component, IDrawn
     /// <summary>True when this one is drawn after the other, so that it lies over it.</summary>
     public bool IsOver(Renderer other) => DrawList.Compare(this, other) > 0;
 
-    /// <summary>The upright box around it in the world. Asked again only after a move or <see cref="Reshaped"/>.</summary>
-    protected virtual Box? MeasureExtent() => null;
+    /// <summary>The upright box around it in the world. Asked again only after a move or <see cref="InvalidateExtent"/>.</summary>
+    protected virtual RectF? MeasureExtent() => null;
 
     /// <summary>To be called when something other than the object's place changes the extent.</summary>
-    protected void Reshaped() => _seenVersion = -1;
+    protected void InvalidateExtent() => _seenVersion = -1;
 
     /// <summary>To be called when it looks different in the same place.</summary>
-    protected void Repainted() => Home?.Group?.Touch();
+    protected void InvalidateContent() => DrawList?.Group?.MarkDirty();
 
     /// <summary>To be called when <see cref="IsOverlay"/> or what lies above it has changed.</summary>
-    protected internal void Rehome()
+    protected internal void UpdateDrawList()
     {
-        Home?.Remove(this);
+        DrawList?.Remove(this);
         if (Running) DrawList.Of(this)?.Add(this);
     }
 
@@ -87,15 +87,15 @@ public abstract class Renderer : Component, IDrawn
     internal override void CallEnabled()
     {
         _seenVersion = -1;
-        Rehome();
+        UpdateDrawList();
         base.CallEnabled();
     }
 
     internal override void CallDisabled()
     {
-        Home?.Remove(this);
+        DrawList?.Remove(this);
         base.CallDisabled();
     }
 
-    private void Resort() => Home?.Resort();
+    private void Resort() => DrawList?.Resort();
 }

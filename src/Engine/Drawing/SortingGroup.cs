@@ -4,8 +4,8 @@ namespace Fernhallow.Engine;
 public sealed class SortingGroup : Renderer
 {
     private readonly Action<Painter, Matrix3x2> _drawContent;
-    private KeptPicture? _kept;
-    private bool _stale = true;
+    private GroupCache? _cache;
+    private bool _isDirty = true;
 
     public SortingGroup()
     {
@@ -18,19 +18,19 @@ public sealed class SortingGroup : Renderer
     /// changes.
     /// Movements inside a group within the group are not noticed.
     /// </summary>
-    public bool Still { get; set; }
+    public bool IsStatic { get; set; }
 
     internal DrawList Content { get; }
 
     /// <summary>To be called by whatever below it has changed.</summary>
-    internal void Touch() => _stale = true;
+    internal void MarkDirty() => _isDirty = true;
 
     public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
     {
-        if (Content.Sort()) _stale = true;
-        if (Still && (_kept ??= new KeptPicture()).Draw(painter, worldToPixels, _stale, _drawContent))
+        if (Content.Sort()) _isDirty = true;
+        if (IsStatic && (_cache ??= new GroupCache()).Draw(painter, worldToPixels, _isDirty, _drawContent))
         {
-            _stale = false;
+            _isDirty = false;
             return;
         }
         DrawContent(painter, worldToPixels);
@@ -39,25 +39,25 @@ public sealed class SortingGroup : Renderer
     internal override void CallEnabled()
     {
         base.CallEnabled();
-        RehomeBelow(Owner);
+        UpdateDrawListsBelow(Owner);
     }
 
     internal override void CallDisabled()
     {
         base.CallDisabled();
-        if (Owner.ActiveInScene) RehomeBelow(Owner);
+        if (Owner.ActiveInScene) UpdateDrawListsBelow(Owner);
     }
 
     private void DrawContent(Painter painter, Matrix3x2 worldToPixels) =>
         Content.Draw(painter, worldToPixels, painter.VisibleThrough(worldToPixels));
 
     /// <summary>Puts all renderers from an object downwards into the lists they belong to now.</summary>
-    internal static void RehomeBelow(SceneObject thing)
+    internal static void UpdateDrawListsBelow(SceneObject sceneObject)
     {
-        foreach (var component in thing.Components)
+        foreach (var component in sceneObject.Components)
         {
-            if (component is Renderer { Running: true } renderer) renderer.Rehome();
+            if (component is Renderer { Running: true } renderer) renderer.UpdateDrawList();
         }
-        foreach (var child in thing.Children) RehomeBelow(child);
+        foreach (var child in sceneObject.Children) UpdateDrawListsBelow(child);
     }
 }

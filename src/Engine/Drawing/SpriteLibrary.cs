@@ -3,20 +3,20 @@ namespace Fernhallow.Engine;
 /// <summary>Pictures by category and label, so that a figure can change its clothes by name.</summary>
 public sealed class SpriteLibrary
 {
-    private readonly Dictionary<string, Dictionary<string, Picture>> _categories = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, Dictionary<string, Sprite>> _categories = new(StringComparer.Ordinal);
 
     /// <summary>Grows with every change, so that parts notice it.</summary>
     internal int Version { get; private set; }
 
     public IEnumerable<string> Categories => _categories.Keys;
 
-    public Picture? Find(string category, string label) =>
+    public Sprite? Find(string category, string label) =>
         _categories.TryGetValue(category, out var labels) ? labels.GetValueOrDefault(label) : null;
 
-    public SpriteLibrary Add(string category, string label, Picture picture)
+    public SpriteLibrary Add(string category, string label, Sprite sprite)
     {
         if (!_categories.TryGetValue(category, out var labels)) _categories[category] = labels = new(StringComparer.Ordinal);
-        labels[label] = picture;
+        labels[label] = sprite;
         Version++;
         return this;
     }

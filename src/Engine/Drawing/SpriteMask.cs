@@ -23,10 +23,10 @@ public sealed class SpriteMask : Component
         _shape = null;
     }
 
-    /// <summary>Lets through only what lies inside the shape, or only what lies outside of it, until <see cref="Painter.Close"/>.</summary>
-    internal void Cut(Painter painter, in Matrix3x2 worldToPixels, bool inside)
+    /// <summary>Lets through only what lies inside the shape, or only what lies outside of it, until <see cref="Painter.CloseCanvas"/>.</summary>
+    internal void BeginClip(Painter painter, in Matrix3x2 worldToPixels, bool inside)
     {
-        var canvas = painter.Open(Owner.Transform.LocalToWorld * worldToPixels, Vector2.Zero);
+        var canvas = painter.OpenCanvas(Owner.Transform.LocalToWorld * worldToPixels, Vector2.Zero);
         canvas.ClipPath(_shape ??= Outline(), inside ? SKClipOperation.Intersect : SKClipOperation.Difference, antialias: true);
         canvas.SetMatrix(SKMatrix.Identity);
     }

@@ -1,19 +1,19 @@
 namespace Fernhallow.Engine;
 
 /// <summary>Shows a picture with its pivot on the object's position.</summary>
-public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured
+public sealed class SpriteRenderer : Renderer, IHasTint, IHasOpacity, IHasSprite
 {
     private const float HalfSeen = 0.5f;
 
     /// <summary>Null draws nothing.</summary>
-    public Picture? Picture
+    public Sprite? Sprite
     {
         get;
         set
         {
             if (field == value) return;
             field = value;
-            Reshaped();
+            InvalidateExtent();
         }
     }
 
@@ -24,7 +24,7 @@ public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured
         set
         {
             field = value;
-            Reshaped();
+            InvalidateExtent();
         }
     }
 
@@ -34,7 +34,7 @@ public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured
         set
         {
             field = value;
-            Reshaped();
+            InvalidateExtent();
         }
     }
 
@@ -45,7 +45,7 @@ public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured
         {
             if (field == value) return;
             field = value;
-            Repainted();
+            InvalidateContent();
         }
     } = Color.White;
 
@@ -56,19 +56,19 @@ public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured
 
     public Light Light { get; set; } = Lights.World;
 
-    /// <summary>Multiplies the picture by the tone with the name <see cref="Tone"/>.</summary>
-    public Tones? Tones { get; set; }
+    /// <summary>Multiplies the picture by the tone with the name <see cref="ColorName"/>.</summary>
+    public Palette? Palette { get; set; }
 
-    public string? Tone { get; set; }
+    public string? ColorName { get; set; }
 
     /// <summary>Named numbers, such as how far a wave of light has run over it.</summary>
-    public Effects? Effects { get; set; }
+    public SpriteParameters? Parameters { get; set; }
 
     /// <summary>Cuts the sprite to a shape, as long as the mask is there and switched on.</summary>
     public SpriteMask? Mask { get; set; }
 
     /// <summary>Shows what lies outside of the <see cref="Mask"/> instead of what lies inside.</summary>
-    public bool ShowsOutside { get; set; }
+    public bool ShowsOutsideMask { get; set; }
 
     /// <summary>The tint with tone and light, as it is drawn.</summary>
     public Color ShownTint
@@ -76,37 +76,37 @@ public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured
         get
         {
             var tint = Tint;
-            if (Tone != null && Tones != null) tint *= Tones[Tone];
+            if (ColorName != null && Palette != null) tint *= Palette[ColorName];
             return Lit ? tint * Light.Tint : tint;
         }
     }
 
     public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
     {
-        if (Picture is not { } picture || Tint.A <= 0) return;
-        var toPixels = PictureToWorld(picture) * worldToPixels;
+        if (Sprite is not { } picture || Tint.A <= 0) return;
+        var toPixels = SpriteToWorld(picture) * worldToPixels;
         var mask = Mask is { Running: true } ? Mask : null;
-        mask?.Cut(painter, worldToPixels, !ShowsOutside);
-        painter.Picture(picture, toPixels, ShownTint);
-        if (Effects != null) Glaze.Draw(painter, picture, toPixels, Effects, Tint.A * painter.Opacity);
+        mask?.BeginClip(painter, worldToPixels, !ShowsOutsideMask);
+        painter.DrawSprite(picture, toPixels, ShownTint);
+        if (Parameters != null) SpriteEffectPainter.Draw(painter, picture, toPixels, Parameters, Tint.A * painter.Opacity);
         if (mask == null) return;
         painter.Flush();
-        painter.Close();
+        painter.CloseCanvas();
     }
 
     /// <summary>Whether it hides what lies behind a point of the world.</summary>
-    /// <param name="faintest">How faint it may be; as a rule one sees through what is half faded.</param>
-    public bool Covers(Vector2 world, float faintest = HalfSeen) => Running && Tint.A > faintest && Picture is { } picture
-        && Matrix3x2.Invert(PictureToWorld(picture), out var toPicture) && picture.Covers(Vector2.Transform(world, toPicture));
+    /// <param name="minOpacity">How faint it may be; as a rule one sees through what is half faded.</param>
+    public bool IsOpaqueAt(Vector2 world, float minOpacity = HalfSeen) => Running && Tint.A > minOpacity && Sprite is { } picture
+        && Matrix3x2.Invert(SpriteToWorld(picture), out var toPicture) && picture.IsOpaqueAt(Vector2.Transform(world, toPicture));
 
     /// <summary>The upright box around what is drawn, in the world.</summary>
-    public Box Bounds => Picture is { } picture ? picture.Trimmed.Through(PictureToWorld(picture)) : default;
+    public RectF Bounds => Sprite is { } picture ? picture.Trimmed.Transform(SpriteToWorld(picture)) : default;
 
-    protected override Box? MeasureExtent() => Bounds;
+    protected override RectF? MeasureExtent() => Bounds;
 
-    private Matrix3x2 PictureToWorld(Picture picture)
+    private Matrix3x2 SpriteToWorld(Sprite sprite)
     {
-        var unit = 1 / picture.PixelsPerUnit;
+        var unit = 1 / sprite.PixelsPerUnit;
         return Matrix3x2.CreateScale(FlipX ? -unit : unit, FlipY ? -unit : unit) * Owner.Transform.LocalToWorld;
     }
 }

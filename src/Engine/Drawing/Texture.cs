@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>Pixels made while the game runs: what was read back from the frame, a loaded PNG, the picture of a
-/// <see cref="Stage"/>.</summary>
+/// <see cref="RenderTexture"/>.</summary>
 public class Texture(int width, int height)
 {
     public int Width { get; private protected set; } = width;
@@ -14,8 +14,8 @@ public class Texture(int width, int height)
     public SKImage? Image { get => field is { Handle: not 0 } ? field : null; internal set; }
 
     /// <summary>The pixels of a drawing, without the empty room around it. Null while its page is on its way.</summary>
-    public static Texture? Of(Picture picture) =>
-        picture.Page?.Cut(picture.Region) is { } cut ? new Texture(cut.Width, cut.Height) { Image = cut } : null;
+    public static Texture? Of(Sprite sprite) =>
+        sprite.Page?.Cut(sprite.Region) is { } cut ? new Texture(cut.Width, cut.Height) { Image = cut } : null;
 
     /// <summary>Null when the bytes are no picture.</summary>
     public static Texture? FromPng(ReadOnlySpan<byte> bytes)
@@ -26,7 +26,7 @@ public class Texture(int width, int height)
     }
 
     /// <summary>Whether the bytes are a picture of a size that can be shown.</summary>
-    public static bool IsPicture(ReadOnlySpan<byte> bytes)
+    public static bool IsImage(ReadOnlySpan<byte> bytes)
     {
         using var data = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(data);
@@ -37,7 +37,7 @@ public class Texture(int width, int height)
     public Texture? Copy()
     {
         if (Image is not { } image) return null;
-        using var pixels = new SKBitmap(FramePainter.InMemory(Width, Height));
+        using var pixels = new SKBitmap(FramePainter.SoftwareImageInfo(Width, Height));
         if (!image.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0)) return null; // also from a graphics card
         pixels.SetImmutable(); // the image shares them
         return new Texture(Width, Height) { Image = SKImage.FromBitmap(pixels) };

@@ -5,9 +5,9 @@ namespace Fernhallow.Engine;
 /// <summary>
 /// Thousands of pictures that seldom change, such as the ground. They are laid out once for each atlas page and drawn from there.
 /// </summary>
-public sealed class TileLayer : Renderer, ITinted, IFades
+public sealed class TileLayer : Renderer, IHasTint, IHasOpacity
 {
-    private readonly List<(Picture Picture, Vector2 At, bool FlipX)> _tiles = [];
+    private readonly List<(Sprite Picture, Vector2 At, bool FlipX)> _tiles = [];
     private readonly List<Mesh> _meshes = [];
     private SKPaint? _veil;
     private bool _stale;
@@ -18,7 +18,7 @@ public sealed class TileLayer : Renderer, ITinted, IFades
         set
         {
             field = value;
-            Repainted();
+            InvalidateContent();
         }
     } = Color.White;
 
@@ -28,18 +28,18 @@ public sealed class TileLayer : Renderer, ITinted, IFades
     public float Glow { get; set; }
 
     /// <summary>Puts a picture's pivot on a point of this object. Later ones lie over earlier ones of the same atlas page.</summary>
-    public void Add(Picture picture, Vector2 at, bool flipX = false)
+    public void Add(Sprite sprite, Vector2 position, bool flipX = false)
     {
-        _tiles.Add((picture, at, flipX));
+        _tiles.Add((sprite, position, flipX));
         _stale = true;
-        Reshaped();
+        InvalidateExtent();
     }
 
     public void Clear()
     {
         _tiles.Clear();
         _stale = true;
-        Reshaped();
+        InvalidateExtent();
     }
 
     public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
@@ -48,19 +48,19 @@ public sealed class TileLayer : Renderer, ITinted, IFades
         var tint = Tint * Color.Mix(Lights.World.Tint, Color.White, Glow);
         var opacity = tint.A * painter.Opacity;
         if (opacity <= 0) return;
-        var canvas = painter.Open(Owner.Transform.LocalToWorld * worldToPixels, Vector2.Zero);
+        var canvas = painter.OpenCanvas(Owner.Transform.LocalToWorld * worldToPixels, Vector2.Zero);
         if (opacity < 1)
         {
             // Tiles overlap: faded one by one, their seams would shine through.
-            (_veil ??= new SKPaint()).Color = SKColors.Black.WithAlpha(Color.Byte(opacity));
+            (_veil ??= new SKPaint()).Color = SKColors.Black.WithAlpha(Color.ToByte(opacity));
             canvas.SaveLayer(_veil);
         }
-        foreach (var mesh in _meshes) mesh.Dye(tint with { A = 1 });
+        foreach (var mesh in _meshes) mesh.SetTint(tint with { A = 1 });
         if (opacity < 1) DrawAll(canvas);
-        else painter.Share(canvas, DrawAll);
-        foreach (var mesh in _meshes) mesh.Dye(Color.White); // others share the paint
+        else painter.DrawInParallel(canvas, DrawAll);
+        foreach (var mesh in _meshes) mesh.SetTint(Color.White); // others share the paint
         if (opacity < 1) canvas.Restore();
-        painter.Close();
+        painter.CloseCanvas();
     }
 
     private void DrawAll(SKCanvas canvas)
@@ -72,16 +72,16 @@ public sealed class TileLayer : Renderer, ITinted, IFades
         }
     }
 
-    protected override Box? MeasureExtent()
+    protected override RectF? MeasureExtent()
     {
-        Box? all = null;
+        RectF? all = null;
         foreach (var (picture, at, _) in _tiles)
         {
             var reach = new Vector2(MathF.Max(picture.Size.X, picture.Size.Y) / picture.PixelsPerUnit);
-            all = all is { } box ? new Box(Vector2.Min(box.Min, at - reach), Vector2.Max(box.Max, at + reach))
-                : new Box(at - reach, at + reach);
+            all = all is { } box ? new RectF(Vector2.Min(box.Min, at - reach), Vector2.Max(box.Max, at + reach))
+                : new RectF(at - reach, at + reach);
         }
-        return all?.Through(Owner.Transform.LocalToWorld) ?? default(Box);
+        return all?.Transform(Owner.Transform.LocalToWorld) ?? default(RectF);
     }
 
     private void LayOut()
@@ -91,20 +91,20 @@ public sealed class TileLayer : Renderer, ITinted, IFades
         _stale = false;
         foreach (var page in _tiles.Where(t => t.Picture.Page != null).GroupBy(t => t.Picture.Page!))
         {
-            foreach (var part in page.Chunk(Mesh.MostTiles)) _meshes.Add(new Mesh(page.Key, part));
+            foreach (var part in page.Chunk(Mesh.MaxTiles)) _meshes.Add(new Mesh(page.Key, part));
         }
     }
 
     /// <summary>The laid-out tiles of one page, y downwards.</summary>
     private sealed class Mesh : IDisposable
     {
-        internal const int MostTiles = 1024;
+        internal const int MaxTiles = 1024;
 
         private readonly AtlasPage _page;
         private readonly QuadMesh _quads = new();
         private SKPaint? _paint;
 
-        internal Mesh(AtlasPage page, (Picture Picture, Vector2 At, bool FlipX)[] tiles)
+        internal Mesh(AtlasPage page, (Sprite Picture, Vector2 At, bool FlipX)[] tiles)
         {
             var points = new SKPoint[tiles.Length * 4];
             var from = new SKPoint[tiles.Length * 4];
@@ -129,10 +129,10 @@ public sealed class TileLayer : Renderer, ITinted, IFades
         internal SKRect Extent { get; }
 
         /// <summary>Asks for the page's pixels each time: they come and go.</summary>
-        internal void Dye(Color tint)
+        internal void SetTint(Color tint)
         {
             _paint = VertexBatch.Paint(_page);
-            if (_paint != null) Tints.Put(_paint, tint);
+            if (_paint != null) TintFilters.Apply(_paint, tint);
         }
 
         internal void Draw(SKCanvas canvas)

@@ -32,16 +32,16 @@ internal sealed class VertexBatch
 
     /// <summary>A graphics card mixes the two prepared sizes of a page that fit best: with one alone the world would lose a quarter of
     /// its sharpness at one step of a zoom. In memory mixing takes twice as long, and nobody sees the difference.</summary>
-    internal static SKSamplingOptions Sampling => FramePainter.Card == null ? _nearest : _mixed;
+    internal static SKSamplingOptions Sampling => FramePainter.GpuContext == null ? _nearest : _mixed;
 
     /// <summary>Set to learn which rectangles are drawn, with corners from the top left.</summary>
-    internal static List<DrawnQuad>? Drawn { get; set; }
+    internal static List<DrawnQuad>? RecordedQuads { get; set; }
 
     internal void Begin(SKCanvas canvas, float height)
     {
         _canvas = canvas;
         _height = height;
-        _splitsColors = FramePainter.InMemoryNow;
+        _splitsColors = FramePainter.IsSoftwareRendering;
         _nextCall = 0;
         _quads = 0;
     }
@@ -53,7 +53,7 @@ internal sealed class VertexBatch
     {
         // Without a graphics card, colours at the corners take four times as long as one for the whole call.
         var (tint, corners) = _splitsColors && page != null ? (color, uint.MaxValue) : (uint.MaxValue, color);
-        if (_quads > 0 && (_page != page || _tint != tint || _quads == QuadMesh.MostQuads)) Flush();
+        if (_quads > 0 && (_page != page || _tint != tint || _quads == QuadMesh.MaxQuads)) Flush();
         (_page, _tint) = (page, tint);
         var at = _quads * 4;
         if (at == _points.Length) Grow();
@@ -67,8 +67,8 @@ internal sealed class VertexBatch
         _from[at + 3] = new SKPoint(region.Right, region.Bottom);
         _colors[at] = _colors[at + 1] = _colors[at + 2] = _colors[at + 3] = corners;
         _quads++;
-        if (Drawn != null && page != null)
-            Drawn.Add(new DrawnQuad(_nextCall, page, region, _points[at], _points[at + 1], _points[at + 2], _points[at + 3], color));
+        if (RecordedQuads != null && page != null)
+            RecordedQuads.Add(new DrawnQuad(_nextCall, page, region, _points[at], _points[at + 1], _points[at + 2], _points[at + 3], color));
     }
 
     internal void Flush()
@@ -81,9 +81,9 @@ internal sealed class VertexBatch
         if (_page == null) mesh.Draw(_canvas, SKBlendMode.Dst, _plain);
         else if (Paint(_page) is { } paint)
         {
-            if (_splitsColors) Tints.Put(paint, Color.Unpack(_tint));
+            if (_splitsColors) TintFilters.Apply(paint, Color.Unpack(_tint));
             mesh.Draw(_canvas, SKBlendMode.Modulate, paint);
-            if (_splitsColors) Tints.Put(paint, Color.White); // others share it
+            if (_splitsColors) TintFilters.Apply(paint, Color.White); // others share it
         }
     }
 
@@ -92,7 +92,7 @@ internal sealed class VertexBatch
     {
         if (_paints.TryGetValue(page, out var paint))
         {
-            page.StayInUse();
+            page.MarkUsed();
             return paint;
         }
         if (page.Image is not { } image) return null;

@@ -11,7 +11,7 @@ public sealed class Wipe
     public float Covered { get; set; }
 
     /// <summary>A grey picture: dark places are covered first. Without one the whole screen fades.</summary>
-    public Picture? Order
+    public Sprite? Pattern
     {
         get;
         set
@@ -30,31 +30,31 @@ public sealed class Wipe
     public Color Color { get; set; } = Color.Black;
 
     /// <summary>Lies over the screen in place of the colour, unless that is wanted.</summary>
-    public Picture? Cloth { get; set; }
+    public Sprite? CoverSprite { get; set; }
 
     public bool IsPlain { get; set; }
 
-    public void Draw(Painter painter, Box screen)
+    public void Draw(Painter painter, RectF screen)
     {
         if (Covered <= 0) return;
-        if (Order == null || Covered >= 1)
+        if (Pattern == null || Covered >= 1)
         {
-            Lay(painter, screen, Math.Min(1, Covered));
+            DrawCover(painter, screen, Math.Min(1, Covered));
             return;
         }
         var canvas = painter.OpenLayer();
-        Lay(painter, screen, 1);
+        DrawCover(painter, screen, 1);
         painter.Flush();
-        _gray ??= PictureCover.Fit(Order, (int)Order.Size.X, (int)Order.Size.Y).Image;
+        _gray ??= SpriteCoverEffect.Fit(Pattern, (int)Pattern.Size.X, (int)Pattern.Size.Y).Image;
         using var mask = new SKPaint { BlendMode = SKBlendMode.DstIn, ColorFilter = Shown() };
         canvas.DrawImage(_gray, new SKRect(0, 0, screen.Width, screen.Height), new SKSamplingOptions(SKFilterMode.Linear), mask);
         painter.CloseLayer();
     }
 
-    private void Lay(Painter painter, Box screen, float opacity)
+    private void DrawCover(Painter painter, RectF screen, float opacity)
     {
-        if (Cloth == null || IsPlain) painter.Fill(screen, Matrix3x2.Identity, Color.Fade(opacity));
-        else painter.Picture(Cloth, screen, Matrix3x2.Identity, Color.White.Fade(opacity));
+        if (CoverSprite == null || IsPlain) painter.FillRect(screen, Matrix3x2.Identity, Color.Fade(opacity));
+        else painter.DrawSprite(CoverSprite, screen, Matrix3x2.Identity, Color.White.Fade(opacity));
     }
 
     /// <summary>Turns grey into opacity: the edge moves through all greys and leaves none out at either end.</summary>

@@ -5,7 +5,7 @@ public sealed class Finger
 {
     internal Finger(int id, Vector2 position)
     {
-        (Id, PressTime) = (id, Touches.Now);
+        (Id, PressTime) = (id, Touches.EventTime);
         Pointer = new Pointer { Finger = id, Position = position, PressPosition = position };
     }
 
@@ -28,27 +28,27 @@ public sealed class Finger
     internal Pointer Pointer { get; }
 
     /// <summary>It pulls something of the world along, and the map stays where it is.</summary>
-    public bool Carries { get; set; }
+    public bool DragsWorldObject { get; set; }
 
     /// <summary>
     /// What of the UI follows it. Given to a finger that came down beside that, it feels the drag as if it had begun there, while a tap
     /// still reaches the world; null gives the finger back.
     /// </summary>
-    public SceneObject? Drags
+    public SceneObject? DragTarget
     {
         get => Pointer.Dragged;
         set => Pointer.Dragged = value;
     }
 
     /// <summary>What it pressed in the world.</summary>
-    internal TapArea? Area { get; set; }
+    internal TapArea? TapArea { get; set; }
 
     /// <summary>What lay under it when it came, whether or not that was meant.</summary>
-    internal object? Met { get; set; }
+    internal object? HitTarget { get; set; }
 
     /// <summary>It was meant for what lay there before.</summary>
-    internal bool IsLate { get; set; }
+    internal bool HitsStaleTarget { get; set; }
 
     /// <summary>It came while no tap counts yet.</summary>
-    internal bool IsHasty { get; set; }
+    internal bool IsLockedOut { get; set; }
 }

@@ -18,7 +18,7 @@ internal static class FocusKeys
             Move(Keys.IsHeld(Key.Shift) ? -1 : 1);
             return true;
         }
-        if (!IsVisible || TextEntry.WantsText || EventSystem.Selected?.Get<Control>() is not { IsWithinReach: true } control) return false;
+        if (!IsVisible || TextEntry.WantsText || EventSystem.Selected?.Get<Control>() is not { IsReachable: true } control) return false;
         if (key is Key.Enter or Key.Space) control.Use();
         else if (key is Key.Left or Key.Right && control is Slider slider) slider.Nudge(key == Key.Left ? -1 : 1);
         else return false;
@@ -35,10 +35,10 @@ internal static class FocusKeys
         EventSystem.Selected = stops[at < 0 ? (by > 0 ? 0 : stops.Count - 1) : (at + by + stops.Count) % stops.Count];
     }
 
-    private static void Gather(SceneObject thing, List<SceneObject> stops)
+    private static void Gather(SceneObject sceneObject, List<SceneObject> stops)
     {
-        if (!thing.Active) return;
-        if (thing.Get<Control>() is { IsWithinReach: true }) stops.Add(thing);
-        foreach (var child in thing.Children) Gather(child, stops);
+        if (!sceneObject.Active) return;
+        if (sceneObject.Get<Control>() is { IsReachable: true }) stops.Add(sceneObject);
+        foreach (var child in sceneObject.Children) Gather(child, stops);
     }
 }

@@ -29,7 +29,7 @@ public static class Gestures
     /// <summary>The middle between the two fingers, or the mouse when the wheel turned.</summary>
     public static Vector2 ZoomCenter { get; private set; }
 
-    internal static void Tap(Finger finger) => Tapped.Raise(finger);
+    internal static void RaiseTapped(Finger finger) => Tapped.Raise(finger);
 
     internal static void Clear()
     {
@@ -38,13 +38,13 @@ public static class Gestures
         Wheel = 0;
     }
 
-    internal static void Turn(Vector2 position, float amount)
+    internal static void AddWheel(Vector2 position, float amount)
     {
         Wheel += amount;
         ZoomCenter = position;
     }
 
-    internal static void Spread(Vector2 position, float ratio)
+    internal static void AddPinch(Vector2 position, float ratio)
     {
         Pinch *= ratio;
         ZoomCenter = position;
@@ -61,16 +61,16 @@ public static class Gestures
     internal static void Move(Finger finger, Vector2 position)
     {
         var (count, other) = OnWorld(finger);
-        if (!finger.Carries || other != null) Pan += (position - finger.Position) / count;
+        if (!finger.DragsWorldObject || other != null) Pan += (position - finger.Position) / count;
         if (Vector2.Distance(position, finger.PressPosition) > Touches.TapRadius) IsPanning = true;
         if (other == null) return;
         var before = Vector2.Distance(finger.Position, other.Position);
         var after = Vector2.Distance(position, other.Position);
         if (before < 1 || after < 1) return;
-        Spread((position + other.Position) / 2, before / after);
+        AddPinch((position + other.Position) / 2, before / after);
     }
 
-    private static (int Count, Finger? Other) OnWorld(Finger? than)
+    private static (int Count, Finger? Other) OnWorld(Finger? except)
     {
         var count = 0;
         Finger? other = null;
@@ -79,7 +79,7 @@ public static class Gestures
             var finger = Fingers.Down[i];
             if (finger.StartedOverUI) continue;
             count++;
-            if (finger != than) other ??= finger;
+            if (finger != except) other ??= finger;
         }
         return (count, other);
     }

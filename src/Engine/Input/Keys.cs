@@ -21,7 +21,7 @@ public static class Keys
     /// <param name="repeats">It was down already, and the system sends it once more.</param>
     public static void Down(Key key, bool repeats = false)
     {
-        using var _ = new Touches.Answering();
+        using var _ = new Touches.InputScope();
         if (!repeats)
         {
             _edited = TextEntry.Field;
@@ -31,7 +31,7 @@ public static class Keys
     }
 
     /// <summary>What the last key types is for nobody: it has brought the caret there, and may still be held.</summary>
-    internal static bool HasBroughtCaret => TextEntry.Field is { } typed && typed != _edited;
+    internal static bool HasJustFocusedField => TextEntry.Field is { } typed && typed != _edited;
 
     public static void Up(Key key) => _held.Remove(key);
 
@@ -44,13 +44,13 @@ public static class Keys
 
     /// <summary>Registers for the back key; higher ranks are asked first, later ones first among equals.</summary>
     /// <param name="handler">True when it took the press.</param>
-    public static void OnBack(int rank, Func<bool> handler)
+    public static void AddBackHandler(int rank, Func<bool> handler)
     {
         var at = _back.FindIndex(h => h.Rank <= rank);
         _back.Insert(at < 0 ? _back.Count : at, (rank, handler));
     }
 
-    public static void OffBack(Func<bool> handler) => _back.RemoveAll(h => h.Handler == handler);
+    public static void RemoveBackHandler(Func<bool> handler) => _back.RemoveAll(h => h.Handler == handler);
 
     internal static void EndFrame() => _wentDown.Clear();
 

@@ -33,5 +33,5 @@ public sealed class Pointer
     internal bool HasTravelled { get; set; }
 
     /// <summary>The press can still become a click.</summary>
-    internal bool Clicks { get; set; }
+    internal bool CanClick { get; set; }
 }

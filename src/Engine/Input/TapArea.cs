@@ -8,16 +8,16 @@ public sealed class TapArea : Component
     private static readonly ResetAtRestart _reset = new(static () =>
     {
         _all.Clear();
-        Alone = null;
+        Exclusive = null;
     });
 
     /// <summary>While it can be tapped, fingers reach no other, and no sign that hangs in the world.</summary>
-    public static TapArea? Alone { get; set; }
+    public static TapArea? Exclusive { get; set; }
 
-    /// <summary>Corners of a polygon; without any the area is <see cref="Box"/>.</summary>
+    /// <summary>Corners of a polygon; without any the area is <see cref="Rect"/>.</summary>
     public IReadOnlyList<Vector2> Points { get; set; } = [];
 
-    public Box Box { get; set; } = new(new Vector2(-0.5f), new Vector2(0.5f));
+    public RectF Rect { get; set; } = new(new Vector2(-0.5f), new Vector2(0.5f));
 
     /// <summary>Only the ellipse inside the box.</summary>
     public bool Ellipse { get; set; }
@@ -26,28 +26,28 @@ public sealed class TapArea : Component
     /// What is drawn of it. Where it hides what stands behind it, it takes the tap; beside that, within the polygon or the box, only if
     /// nothing else is there.
     /// </summary>
-    public Func<IEnumerable<SpriteRenderer>>? Sprites { get; init; }
+    public Func<IEnumerable<SpriteRenderer>>? SpriteRenderers { get; init; }
 
     /// <summary>Something small that lies for a short time where larger things can be tapped, too.</summary>
-    public bool GoesFirst { get; init; }
+    public bool HasPriority { get; init; }
 
     /// <summary>The ground, on which everything else stands.</summary>
-    public bool GoesLast { get; init; }
+    public bool IsBackground { get; init; }
 
     /// <summary>Tapped without moving the map. Handlers on this object and above, see <see cref="ITapped"/>, are told first.</summary>
     public event Action<Pointer>? Tapped;
 
     /// <summary>The front area under a point of the screen.</summary>
-    /// <param name="counts">The others let the finger through; all count if not given.</param>
-    public static TapArea? At(Vector2 screen, Func<TapArea, bool>? counts = null) =>
-        Front(screen, static (area, at) => !area.GoesLast && area.Contains(at), counts)
-        ?? Front(screen, static (area, at) => !area.GoesLast && area.Encloses(at), counts)
-        ?? Front(screen, static (area, at) => area.Contains(at), counts);
+    /// <param name="filter">The others let the finger through; all count if not given.</param>
+    public static TapArea? At(Vector2 screen, Func<TapArea, bool>? filter = null) =>
+        Front(screen, static (area, at) => !area.IsBackground && area.Contains(at), filter)
+        ?? Front(screen, static (area, at) => !area.IsBackground && area.Encloses(at), filter)
+        ?? Front(screen, static (area, at) => area.Contains(at), filter);
 
     /// <summary>Who gets the tap of a finger there.</summary>
-    internal static TapArea? Under(Vector2 finger) => Alone is { Running: true } ? At(finger, static a => a == Alone) : At(finger);
+    internal static TapArea? TapTargetAt(Vector2 finger) => Exclusive is { Running: true } ? At(finger, static a => a == Exclusive) : At(finger);
 
-    public bool Contains(Vector2 world) => Sprites == null ? Encloses(world) : Sprites().Any(s => s.Covers(world));
+    public bool Contains(Vector2 world) => SpriteRenderers == null ? Encloses(world) : SpriteRenderers().Any(s => s.IsOpaqueAt(world));
 
     /// <summary>Does what a finger does here.</summary>
     public void Tap(Pointer pointer)
@@ -63,14 +63,14 @@ public sealed class TapArea : Component
 
     protected override void OnDisabled() => _all.Remove(this);
 
-    private static TapArea? Front(Vector2 screen, Func<TapArea, Vector2, bool> isHit, Func<TapArea, bool>? counts)
+    private static TapArea? Front(Vector2 screen, Func<TapArea, Vector2, bool> isHit, Func<TapArea, bool>? filter)
     {
         if (Camera.Main is not { } camera) return null;
         var depth = camera.Owner.Transform.WorldDepth;
         TapArea? front = null;
         foreach (var area in _all)
         {
-            if (!area.Running || counts?.Invoke(area) == false) continue;
+            if (!area.Running || filter?.Invoke(area) == false) continue;
             if (isHit(area, camera.ToWorld(screen, area.Owner.Transform.WorldDepth - depth))
                 && (front == null || area.IsOver(front))) front = area;
         }
@@ -81,12 +81,12 @@ public sealed class TapArea : Component
     {
         if (!Matrix3x2.Invert(Owner.Transform.LocalToWorld, out var back)) return false; // shrunk to nothing
         var local = Vector2.Transform(world, back);
-        if (Points.Count > 0) return Inside(Points, local);
-        if (!Box.Contains(local)) return false;
-        return !Ellipse || ((local - Box.Center) / (Box.Size / 2)).LengthSquared() <= 1;
+        if (Points.Count > 0) return IsInPolygon(Points, local);
+        if (!Rect.Contains(local)) return false;
+        return !Ellipse || ((local - Rect.Center) / (Rect.Size / 2)).LengthSquared() <= 1;
     }
 
-    private static bool Inside(IReadOnlyList<Vector2> corners, Vector2 point)
+    private static bool IsInPolygon(IReadOnlyList<Vector2> corners, Vector2 point)
     {
         var inside = false;
         for (int i = 0, j = corners.Count - 1; i < corners.Count; j = i++)
@@ -99,15 +99,15 @@ public sealed class TapArea : Component
 
     private bool IsOver(TapArea other)
     {
-        if (GoesFirst != other.GoesFirst) return GoesFirst;
-        var (mine, others) = (Look(), other.Look());
+        if (HasPriority != other.HasPriority) return HasPriority;
+        var (mine, others) = (FrontRenderer(), other.FrontRenderer());
         if (mine != null && others != null && mine != others) return mine.IsOver(others);
         // Without a picture to compare, the nearer one lies in front.
         return Owner.Transform.WorldDepth <= other.Owner.Transform.WorldDepth;
     }
 
     /// <summary>The renderer whose place in the order of drawing stands for this area.</summary>
-    private Renderer? Look() =>
-        Sprites?.Invoke().FirstOrDefault()
+    private Renderer? FrontRenderer() =>
+        SpriteRenderers?.Invoke().FirstOrDefault()
         ?? Owner.Get<Renderer>() ?? Owner.GetBelow<Renderer>().FirstOrDefault() ?? Owner.GetAbove<Renderer>();
 }

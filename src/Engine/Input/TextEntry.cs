@@ -14,13 +14,13 @@ public static class TextEntry
     internal static InputField? Field => _field;
 
     /// <summary>The field on the screen, next to which the system puts its own suggestions.</summary>
-    public static Box Area
+    public static RectF Area
     {
         get
         {
             if (_field is not { } typed) return default;
             var bounds = typed.Owner.Transform.Bounds;
-            return new Box(typed.Owner.Transform.ToScreen(bounds.Min), typed.Owner.Transform.ToScreen(bounds.Max));
+            return new RectF(typed.Owner.Transform.ToScreen(bounds.Min), typed.Owner.Transform.ToScreen(bounds.Max));
         }
     }
 

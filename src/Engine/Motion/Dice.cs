@@ -28,7 +28,7 @@ public static class Dice
 
     /// <summary>What is drawn in it takes one number of the game's row, and goes on by itself: however much that is, nobody else's luck
     /// changes.</summary>
-    public static T Aside<T>(Func<T> draw)
+    public static T RunIsolated<T>(Func<T> draw)
     {
         var row = _source;
         _source = new Random(row.Next());

@@ -30,7 +30,7 @@ public static class EaseExtensions
     private const float Overshoot = 1.70158f;
 
     /// <summary>Eased progress for a progress from 0 to 1.</summary>
-    public static float At(this Ease ease, float t) => ease switch
+    public static float Evaluate(this Ease ease, float t) => ease switch
     {
         Ease.InSine => 1 - MathF.Cos(t * MathF.PI / 2),
         Ease.OutSine => MathF.Sin(t * MathF.PI / 2),

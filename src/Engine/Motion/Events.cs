@@ -8,31 +8,31 @@ namespace Fernhallow.Engine;
 /// </summary>
 public static class Events
 {
-    public static void Raise(this Action? listeners) => Tell(listeners, 0, static (l, _) => l());
+    public static void Raise(this Action? listeners) => Invoke(listeners, 0, static (l, _) => l());
 
-    public static void Raise<T>(this Action<T>? listeners, T value) => Tell(listeners, value, static (l, v) => l(v));
+    public static void Raise<T>(this Action<T>? listeners, T value) => Invoke(listeners, value, static (l, v) => l(v));
 
     public static void Raise<T1, T2>(this Action<T1, T2>? listeners, T1 first, T2 second) =>
-        Tell(listeners, (first, second), static (l, v) => l(v.first, v.second));
+        Invoke(listeners, (first, second), static (l, v) => l(v.first, v.second));
 
     public static void Raise<T1, T2, T3>(this Action<T1, T2, T3>? listeners, T1 first, T2 second, T3 third) =>
-        Tell(listeners, (first, second, third), static (l, v) => l(v.first, v.second, v.third));
+        Invoke(listeners, (first, second, third), static (l, v) => l(v.first, v.second, v.third));
 
     public static void Raise<T1, T2, T3, T4>(this Action<T1, T2, T3, T4>? listeners, T1 first, T2 second, T3 third, T4 fourth) =>
-        Tell(listeners, (first, second, third, fourth), static (l, v) => l(v.first, v.second, v.third, v.fourth));
+        Invoke(listeners, (first, second, third, fourth), static (l, v) => l(v.first, v.second, v.third, v.fourth));
 
     /// <summary>For a kind of event that has a name of its own: <c>OnLoginSuccess.Raise(static l => l())</c>.</summary>
     [OverloadResolutionPriority(-1)] // null is a value for the others
-    public static void Raise<T>(this T? listeners, Action<T> tell) where T : Delegate => Tell(listeners, tell, static (l, t) => t(l));
+    public static void Raise<T>(this T? listeners, Action<T> invoke) where T : Delegate => Invoke(listeners, invoke, static (l, t) => t(l));
 
-    private static void Tell<T, TValue>(T? listeners, TValue value, Action<T, TValue> tell) where T : Delegate
+    private static void Invoke<T, TValue>(T? listeners, TValue value, Action<T, TValue> invoke) where T : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
-            if (Gone(listener)) continue;
+            if (IsListenerGone(listener)) continue;
             try
             {
-                tell(listener, value);
+                invoke(listener, value);
             }
             catch (Exception fault)
             {
@@ -41,5 +41,5 @@ public static class Events
         }
     }
 
-    private static bool Gone(Delegate listener) => listener.Target is Component { Destroyed: true } or SceneObject { Destroyed: true };
+    private static bool IsListenerGone(Delegate listener) => listener.Target is Component { Destroyed: true } or SceneObject { Destroyed: true };
 }

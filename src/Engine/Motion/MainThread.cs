@@ -8,7 +8,7 @@ public static class MainThread
     private static readonly ConcurrentQueue<Action> _queue = new();
     private static readonly ResetAtRestart _reset = new(_queue.Clear);
 
-    public static void Post(Action act) => _queue.Enqueue(act);
+    public static void Post(Action action) => _queue.Enqueue(action);
 
     internal static void Run()
     {

@@ -10,15 +10,15 @@ public sealed class Routine
     private int _frame;
     private bool _stepping;
 
-    internal Routine(Component runner, IEnumerator<Wait> steps)
+    internal Routine(Component owner, IEnumerator<Wait> steps)
     {
-        _runner = runner;
+        _runner = owner;
         _stack.Push(steps);
     }
 
     public bool Running { get; private set; } = true;
 
-    internal Wait.Kinds Waiting => _wait.Kind;
+    internal Wait.Kinds WaitKind => _wait.Kind;
 
     internal Task? Work => Running ? _wait.Work : null;
 
@@ -28,7 +28,7 @@ public sealed class Routine
     {
         if (!Running) return;
         Running = false;
-        if (!_stepping) Drop(); // a routine that stops itself is dropped when its step returns
+        if (!_stepping) DisposeSteps(); // a routine that stops itself is dropped when its step returns
     }
 
     internal void Begin()
@@ -38,11 +38,11 @@ public sealed class Routine
     }
 
     /// <summary>Whether a frame-bound wait is over.</summary>
-    internal bool Due() => _wait.Kind switch
+    internal bool IsDue() => _wait.Kind switch
     {
         Wait.Kinds.Seconds => Time.Seconds >= _until - 1e-6 && Time.Frame > _frame,
         Wait.Kinds.RealSeconds => Time.RealSeconds >= _until - 1e-6 && Time.Frame > _frame,
-        Wait.Kinds.Until => Time.Frame > _frame && Ask(),
+        Wait.Kinds.Until => Time.Frame > _frame && CheckCondition(),
         Wait.Kinds.Frame => Time.Frame > _frame,
         Wait.Kinds.Work => Time.Frame > _frame && _wait.Work!.IsCompleted,
         _ => false,
@@ -81,11 +81,11 @@ public sealed class Routine
         finally
         {
             _stepping = false;
-            if (!Running) Drop();
+            if (!Running) DisposeSteps();
         }
     }
 
-    private bool Ask()
+    private bool CheckCondition()
     {
         try
         {
@@ -99,7 +99,7 @@ public sealed class Routine
         }
     }
 
-    private void Drop()
+    private void DisposeSteps()
     {
         while (_stack.TryPop(out var steps))
         {

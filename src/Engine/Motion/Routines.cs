@@ -3,7 +3,7 @@ namespace Fernhallow.Engine;
 /// <summary>All waiting routines, resumed in the order in which they were started.</summary>
 internal static class Routines
 {
-    private static readonly TimeSpan _moment = TimeSpan.FromMilliseconds(1);
+    private static readonly TimeSpan _workTimeout = TimeSpan.FromMilliseconds(1);
 
     private static readonly List<Routine> _all = [];
     private static readonly ResetAtRestart _reset = new(() =>
@@ -20,7 +20,7 @@ internal static class Routines
         for (var i = 0; i < count; i++)
         {
             var routine = _all[i];
-            if (routine.Running && routine.Due()) routine.Step();
+            if (routine.Running && routine.IsDue()) routine.Step();
         }
         _all.RemoveAll(static r => !r.Running);
     }
@@ -29,11 +29,11 @@ internal static class Routines
     /// Gives work on other threads time to end, so that a game without real time doesn't run away from it. What isn't done after its
     /// first frame waits for the network, or for the game's own clock, and gets no more than a moment in each later one.
     /// </summary>
-    internal static void LetWorkEnd(TimeSpan atFirst)
+    internal static void WaitForWork(TimeSpan atFirst)
     {
         foreach (var routine in _all)
         {
-            if (routine.Work is { IsCompleted: false } work) Task.WaitAny([work], routine.WaitsSinceThisFrame ? atFirst : _moment);
+            if (routine.Work is { IsCompleted: false } work) Task.WaitAny([work], routine.WaitsSinceThisFrame ? atFirst : _workTimeout);
         }
     }
 
@@ -44,7 +44,7 @@ internal static class Routines
         for (var i = 0; i < count && i < _all.Count; i++)
         {
             var routine = _all[i];
-            if (routine.Running && routine.Waiting == kind) routine.Step();
+            if (routine.Running && routine.WaitKind == kind) routine.Step();
         }
     }
 }

@@ -4,7 +4,7 @@ namespace Fernhallow.Engine;
 public sealed class Sequence
 {
     private readonly List<List<Func<Tween?>>> _steps = [];
-    private readonly List<Tween> _now = [];
+    private readonly List<Tween> _current = [];
     private int _next;
     private Action? _onComplete;
 
@@ -32,11 +32,11 @@ public sealed class Sequence
         return this;
     }
 
-    public Sequence Call(Action act)
+    public Sequence Call(Action action)
     {
         _steps.Add([() =>
         {
-            act();
+            action();
             return null;
         }]);
         return this;
@@ -48,9 +48,9 @@ public sealed class Sequence
         return this;
     }
 
-    public Sequence OnComplete(Action act)
+    public Sequence OnComplete(Action action)
     {
-        _onComplete += act;
+        _onComplete += action;
         return this;
     }
 
@@ -60,28 +60,28 @@ public sealed class Sequence
         if (!Running) return;
         if (complete)
         {
-            foreach (var tween in _now.ToArray()) tween.Kill(complete: true);
-            _now.Clear();
+            foreach (var tween in _current.ToArray()) tween.Kill(complete: true);
+            _current.Clear();
             while (Running && _next < _steps.Count)
             {
                 Begin();
-                foreach (var tween in _now.ToArray()) tween.Kill(complete: true);
-                _now.Clear();
+                foreach (var tween in _current.ToArray()) tween.Kill(complete: true);
+                _current.Clear();
             }
             if (!Running) return;
             End();
             return;
         }
         Running = false;
-        foreach (var tween in _now) tween.Kill();
+        foreach (var tween in _current) tween.Kill();
     }
 
     /// <summary>A killed part takes the sequence with it: what follows would undo the kill.</summary>
     internal void KillParts(object targetOrTag, bool complete)
     {
-        for (var i = 0; i < _now.Count; i++)
+        for (var i = 0; i < _current.Count; i++)
         {
-            if (!_now[i].Answers(targetOrTag)) continue;
+            if (!_current[i].Matches(targetOrTag)) continue;
             Kill(complete);
             return;
         }
@@ -92,7 +92,7 @@ public sealed class Sequence
         var rest = seconds;
         while (Running)
         {
-            if (_now.Count == 0)
+            if (_current.Count == 0)
             {
                 if (_next >= _steps.Count)
                 {
@@ -100,12 +100,12 @@ public sealed class Sequence
                     return;
                 }
                 Begin();
-                if (_now.Count == 0) continue;
+                if (_current.Count == 0) continue;
             }
             var left = float.MaxValue;
-            for (var i = 0; i < _now.Count && Running; i++)
+            for (var i = 0; i < _current.Count && Running; i++)
             {
-                var tween = _now[i];
+                var tween = _current[i];
                 tween.Step(rest);
                 if (tween.Running) left = 0;
                 else if (!tween.Completed)
@@ -113,10 +113,10 @@ public sealed class Sequence
                     Kill();
                     return;
                 }
-                else left = Math.Min(left, tween.Rest);
+                else left = Math.Min(left, tween.Overshoot);
             }
-            if (left == 0 && _now.Exists(static t => t.Running)) return;
-            _now.Clear();
+            if (left == 0 && _current.Exists(static t => t.Running)) return;
+            _current.Clear();
             rest = left == float.MaxValue ? 0 : left;
         }
     }
@@ -129,7 +129,7 @@ public sealed class Sequence
             {
                 if (make() is not { } tween) continue;
                 Tweens.Adopt(tween);
-                _now.Add(tween);
+                _current.Add(tween);
             }
             catch (Exception fault)
             {

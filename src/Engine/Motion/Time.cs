@@ -6,16 +6,16 @@ public static class Time
     public const float FixedDelta = 0.02f;
 
     /// <summary>A longer frame counts as this long where frames are measured: after a pause the game goes on instead of jumping.</summary>
-    public const float LongestDelta = 1f / 3;
+    public const float MaxDelta = 1f / 3;
 
     /// <summary>A longer frame is one picture all the while: there is no more to see in it than in one of this length.</summary>
-    private const double LongestLook = 0.125;
+    private const double MaxPresentedFrame = 0.125;
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
         Scale = 1;
         Delta = UnscaledDelta = 0;
-        Seconds = RealSeconds = SeenSeconds = _sceneBegan = 0;
+        Seconds = RealSeconds = PresentedSeconds = _sceneBegan = 0;
         Frame = 0;
     });
 
@@ -42,24 +42,24 @@ public static class Time
     public static double SinceSceneLoad => Seconds - _sceneBegan;
 
     /// <summary>Seconds that the player had to look, since the start. What has come is seen only when its frame is over.</summary>
-    public static double SeenSeconds { get; private set; }
+    public static double PresentedSeconds { get; private set; }
 
     public static int Frame { get; private set; }
 
     /// <summary>The same for a moment within this frame.</summary>
-    internal static double SeenAt(double realSeconds) => SeenSeconds + Math.Min(realSeconds - RealSeconds, LongestLook);
+    internal static double PresentedAt(double realSeconds) => PresentedSeconds + Math.Min(realSeconds - RealSeconds, MaxPresentedFrame);
 
-    /// <param name="real">How long the frame really was, when it was cut.</param>
-    internal static void Advance(float seconds, float real)
+    /// <param name="realSeconds">How long the frame really was, when it was cut.</param>
+    internal static void Advance(float seconds, float realSeconds)
     {
         UnscaledDelta = Math.Max(0, seconds);
         Delta = UnscaledDelta * Scale;
         Seconds += Delta;
-        var whole = Math.Max(UnscaledDelta, real);
+        var whole = Math.Max(UnscaledDelta, realSeconds);
         RealSeconds += whole;
-        SeenSeconds += Math.Min(whole, LongestLook);
+        PresentedSeconds += Math.Min(whole, MaxPresentedFrame);
         Frame++;
     }
 
-    internal static void SceneChanged() => _sceneBegan = Seconds;
+    internal static void OnSceneChanged() => _sceneBegan = Seconds;
 }

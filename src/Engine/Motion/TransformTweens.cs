@@ -37,10 +37,10 @@ public static class TransformTweens
         /// <summary>Turns the shorter way round.</summary>
         public Tween TurnTo(float to, float seconds, float delay = 0) =>
             Tweens.Start(place, new TweenValue<float>(
-                () => place.Angle, v => place.Angle = v, to, Turn, static (a, b) => MathF.Abs(Way(a, b))), seconds, delay);
+                () => place.Angle, v => place.Angle = v, to, InterpolateAngle, static (a, b) => MathF.Abs(AngleDifference(a, b))), seconds, delay);
     }
 
-    private static float Way(float from, float to) => (((to - from) % 360) + 540) % 360 - 180;
+    private static float AngleDifference(float from, float to) => (((to - from) % 360) + 540) % 360 - 180;
 
-    private static float Turn(float from, float to, float way) => from + Way(from, to) * way;
+    private static float InterpolateAngle(float from, float to, float progress) => from + AngleDifference(from, to) * progress;
 }

@@ -42,7 +42,7 @@ public sealed class Tween
     internal bool IsUnscaled { get; private set; }
 
     /// <summary>Time beyond the end in the step that ended it: a sequence goes on from there.</summary>
-    internal float Rest { get; private set; }
+    internal float Overshoot { get; private set; }
 
     public Tween With(Ease ease)
     {
@@ -91,21 +91,21 @@ public sealed class Tween
         return this;
     }
 
-    public Tween OnStart(Action act)
+    public Tween OnStart(Action action)
     {
-        _onStart += act;
+        _onStart += action;
         return this;
     }
 
-    public Tween OnUpdate(Action act)
+    public Tween OnUpdate(Action action)
     {
-        _onUpdate += act;
+        _onUpdate += action;
         return this;
     }
 
-    public Tween OnComplete(Action act)
+    public Tween OnComplete(Action action)
     {
-        _onComplete += act;
+        _onComplete += action;
         return this;
     }
 
@@ -121,7 +121,7 @@ public sealed class Tween
         Call(_onComplete);
     }
 
-    internal bool Answers(object targetOrTag) => ReferenceEquals(Target, targetOrTag) || (_tags?.Contains(targetOrTag) ?? false);
+    internal bool Matches(object targetOrTag) => ReferenceEquals(Target, targetOrTag) || (_tags?.Contains(targetOrTag) ?? false);
 
     internal void Step(float seconds)
     {
@@ -140,7 +140,7 @@ public sealed class Tween
         var way = _seconds <= 0 ? _times : (time + 1e-5) / _seconds;
         if (way >= _times)
         {
-            Rest = (float)Math.Max(0, time - (double)_seconds * _times);
+            Overshoot = (float)Math.Max(0, time - (double)_seconds * _times);
             Apply(_backAndForth && _times % 2 == 0 ? 0 : 1);
             if (!Running) return;
             Running = false;
@@ -173,7 +173,7 @@ public sealed class Tween
     {
         try
         {
-            _value.Apply(_curve?.Evaluate(progress) ?? _ease.At(progress));
+            _value.Apply(_curve?.Evaluate(progress) ?? _ease.Evaluate(progress));
         }
         catch (Exception fault)
         {
@@ -184,12 +184,12 @@ public sealed class Tween
         Call(_onUpdate);
     }
 
-    private void Call(Action? act)
+    private void Call(Action? action)
     {
-        if (act == null) return;
+        if (action == null) return;
         try
         {
-            act();
+            action();
         }
         catch (Exception fault)
         {

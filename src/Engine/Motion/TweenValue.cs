@@ -7,7 +7,7 @@ internal interface ITweenValue
 
     void Begin();
 
-    void Apply(float way);
+    void Apply(float progress);
 }
 
 internal sealed class TweenValue<T>(Func<T> read, Action<T> write, T to, Func<T, T, float, T> mix, Func<T, T, float> distance) : ITweenValue
@@ -18,5 +18,5 @@ internal sealed class TweenValue<T>(Func<T> read, Action<T> write, T to, Func<T,
 
     public void Begin() => _from = read();
 
-    public void Apply(float way) => write(way == 1 ? to : mix(_from, to, way));
+    public void Apply(float progress) => write(progress == 1 ? to : mix(_from, to, progress));
 }

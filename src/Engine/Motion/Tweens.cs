@@ -38,7 +38,7 @@ public static class Tweens
     {
         for (var i = 0; i < _running.Count; i++)
         {
-            if (_running[i].Answers(targetOrTag)) _running[i].Kill(complete);
+            if (_running[i].Matches(targetOrTag)) _running[i].Kill(complete);
         }
         for (var i = 0; i < _sequences.Count; i++) _sequences[i].KillParts(targetOrTag, complete);
     }

@@ -2,7 +2,7 @@ namespace Fernhallow.Engine;
 
 public abstract partial class Component
 {
-    private List<Listening>? _heard;
+    private List<Subscription>? _subscriptions;
 
     /// <summary>Set during <see cref="OnEnabled"/>: what begins there ends with the next <see cref="OnDisabled"/>.</summary>
     internal bool IsEnabling { get; set; }
@@ -15,12 +15,12 @@ public abstract partial class Component
     /// <para>Hand in methods, not lambdas: an event skips methods of a destroyed component, and a lambda can't be taken away again.</para>
     /// </summary>
     /// <param name="whileEnabled">Ends when the component is disabled, wherever it began.</param>
-    public Listening Listen(Action begin, Action end, bool whileEnabled = false)
+    public Subscription Listen(Action subscribe, Action unsubscribe, bool whileEnabled = false)
     {
-        if (Destroyed) return new Listening(this, null, whileEnabled);
-        begin();
-        var listening = new Listening(this, end, whileEnabled || IsEnabling);
-        (_heard ??= []).Add(listening);
+        if (Destroyed) return new Subscription(this, null, whileEnabled);
+        subscribe();
+        var listening = new Subscription(this, unsubscribe, whileEnabled || IsEnabling);
+        (_subscriptions ??= []).Add(listening);
         return listening;
     }
 
@@ -29,18 +29,18 @@ public abstract partial class Component
     /// <c>Listen(CurrencyManager.Data, d => d.OnCoinsUpdated += Show, d => d.OnCoinsUpdated -= Show);</c>
     /// </summary>
     /// <inheritdoc cref="Listen(Action, Action, bool)"/>
-    public Listening Listen<T>(T? source, Action<T> begin, Action<T> end, bool whileEnabled = false) where T : class =>
-        source == null ? new Listening(this, null, whileEnabled) : Listen(() => begin(source), () => end(source), whileEnabled);
+    public Subscription Listen<T>(T? source, Action<T> subscribe, Action<T> unsubscribe, bool whileEnabled = false) where T : class =>
+        source == null ? new Subscription(this, null, whileEnabled) : Listen(() => subscribe(source), () => unsubscribe(source), whileEnabled);
 
-    internal void Forget(Listening listening) => _heard?.Remove(listening);
+    internal void Forget(Subscription subscription) => _subscriptions?.Remove(subscription);
 
     /// <summary>In the order in which they began, before the hook that tells the component about it.</summary>
-    internal void EndListening(bool all)
+    internal void EndSubscriptions(bool all)
     {
-        if (_heard is not { Count: > 0 }) return;
-        var ending = all ? _heard : _heard.FindAll(static l => l.WhileEnabled);
-        if (all) _heard = null;
-        else _heard.RemoveAll(static l => l.WhileEnabled);
+        if (_subscriptions is not { Count: > 0 }) return;
+        var ending = all ? _subscriptions : _subscriptions.FindAll(static l => l.WhileEnabled);
+        if (all) _subscriptions = null;
+        else _subscriptions.RemoveAll(static l => l.WhileEnabled);
         foreach (var listening in ending) listening.End();
     }
 }

@@ -7,7 +7,7 @@ public abstract partial class Component
     private bool _enabled = true;
     private SceneObject? _owner;
     private List<Routine>? _routines;
-    private CancellationTokenSource? _ending;
+    private CancellationTokenSource? _cancellation;
 
     public SceneObject Owner => _owner ?? throw new InvalidOperationException($"{GetType().FullName} is on no object yet.");
 
@@ -21,7 +21,7 @@ public abstract partial class Component
         {
             if (_enabled == value) return;
             _enabled = value;
-            if (_owner is { ActiveInScene: true } && WasCreated) LifeCycle.Switch(this);
+            if (_owner is { ActiveInScene: true } && WasCreated) LifeCycle.UpdateEnabled(this);
         }
     }
 
@@ -31,7 +31,7 @@ public abstract partial class Component
     public bool Destroyed { get; internal set; }
 
     /// <summary>Its object has woken up, and its last hook hasn't run.</summary>
-    internal bool IsOnRoll { get; set; }
+    internal bool IsRegistered { get; set; }
     internal bool WasCreated { get; set; }
     internal bool IsOn { get; set; }
     internal bool WasStarted { get; set; }
@@ -82,8 +82,8 @@ public abstract partial class Component
 
     /// <summary>Cancels work on other threads when the routines of this component end: it is asleep, destroyed, or they were
     /// stopped.</summary>
-    protected CancellationToken Ending =>
-        Destroyed ? new CancellationToken(canceled: true) : (_ending ??= new CancellationTokenSource()).Token;
+    protected CancellationToken CancellationToken =>
+        Destroyed ? new CancellationToken(canceled: true) : (_cancellation ??= new CancellationTokenSource()).Token;
 
     public void StopRoutines()
     {
@@ -96,8 +96,8 @@ public abstract partial class Component
 
     private void CancelWork()
     {
-        var ending = _ending;
-        _ending = null;
+        var ending = _cancellation;
+        _cancellation = null;
         try
         {
             ending?.Cancel();

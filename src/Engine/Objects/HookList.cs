@@ -6,7 +6,7 @@ internal sealed class HookList(Action<Component> hook)
 {
     private readonly List<Component?> _items = [];
     private readonly Dictionary<Component, int> _places = [];
-    private bool _holes;
+    private bool _hasHoles;
 
     internal void Add(Component component, Hooks kind)
     {
@@ -19,12 +19,12 @@ internal sealed class HookList(Action<Component> hook)
     {
         if (!_places.Remove(component, out var place)) return;
         _items[place] = null;
-        _holes = true;
+        _hasHoles = true;
     }
 
     internal void Run()
     {
-        if (_holes) Close();
+        if (_hasHoles) Close();
         var count = _items.Count; // what is switched on meanwhile waits for the next frame
         for (var i = 0; i < count; i++)
         {
@@ -45,7 +45,7 @@ internal sealed class HookList(Action<Component> hook)
     {
         _items.Clear();
         _places.Clear();
-        _holes = false;
+        _hasHoles = false;
     }
 
     private void Close()
@@ -58,6 +58,6 @@ internal sealed class HookList(Action<Component> hook)
             _places[component] = to++;
         }
         _items.RemoveRange(to, _items.Count - to);
-        _holes = false;
+        _hasHoles = false;
     }
 }

@@ -4,7 +4,7 @@ namespace Fernhallow.Engine;
 internal static class LifeCycle
 {
     private static readonly List<Component> _starting = [];
-    private static readonly List<(SceneObject Thing, double At)> _later = [];
+    private static readonly List<(SceneObject Thing, double At)> _delayedDestructions = [];
     private static readonly List<SceneObject> _doomed = [];
     private static readonly List<Component> _doomedParts = [];
 
@@ -15,7 +15,7 @@ internal static class LifeCycle
     private static readonly ResetAtRestart _reset = new(() =>
     {
         _starting.Clear();
-        _later.Clear();
+        _delayedDestructions.Clear();
         _doomed.Clear();
         _doomedParts.Clear();
         FrameHooks.Clear();
@@ -32,20 +32,20 @@ internal static class LifeCycle
         foreach (var root in roots) Mark(root, components);
         foreach (var component in components) Enter(component);
         foreach (var component in components) Create(component);
-        foreach (var component in components) Switch(component);
+        foreach (var component in components) UpdateEnabled(component);
     }
 
     internal static void Wake(Component component)
     {
         Enter(component);
         Create(component);
-        Switch(component);
+        UpdateEnabled(component);
     }
 
-    internal static void Sleep(SceneObject thing)
+    internal static void Sleep(SceneObject sceneObject)
     {
         var all = new List<SceneObject>();
-        Unmark(thing, all);
+        Unmark(sceneObject, all);
         foreach (var sleeper in all)
         {
             // By index: a hook may add or take away components.
@@ -53,13 +53,13 @@ internal static class LifeCycle
             {
                 var component = sleeper.Components[i];
                 component.StopRoutines();
-                Switch(component);
+                UpdateEnabled(component);
             }
         }
     }
 
     /// <summary>Brings the enabled and disabled hooks in line with the component's present state.</summary>
-    internal static void Switch(Component component)
+    internal static void UpdateEnabled(Component component)
     {
         var on = component.Enabled && !component.Destroyed && component.WasCreated && component.Owner.ActiveInScene;
         if (on == component.IsOn) return;
@@ -83,7 +83,7 @@ internal static class LifeCycle
             FrameHooks.Remove(component, Hooks.Frame);
             LateFrameHooks.Remove(component, Hooks.LateFrame);
             FixedHooks.Remove(component, Hooks.FixedStep);
-            component.EndListening(all: false);
+            component.EndSubscriptions(all: false);
             Guard(component, static c => c.CallDisabled());
         }
     }
@@ -102,15 +102,15 @@ internal static class LifeCycle
         _starting.Clear();
     }
 
-    internal static void DestroyLater(SceneObject thing, float after) => _later.Add((thing, Time.Seconds + after));
+    internal static void DestroyLater(SceneObject sceneObject, float after) => _delayedDestructions.Add((sceneObject, Time.Seconds + after));
 
-    internal static void Destroy(SceneObject thing)
+    internal static void Destroy(SceneObject sceneObject)
     {
-        if (thing.Destroyed) return;
-        if (thing.Parent != null) thing.Parent.Children.Drop(thing);
-        else thing.Scene?.Drop(thing);
-        Layouts.Touch(thing.Parent);
-        Doom(thing);
+        if (sceneObject.Destroyed) return;
+        if (sceneObject.Parent != null) sceneObject.Parent.Children.Drop(sceneObject);
+        else sceneObject.Scene?.Drop(sceneObject);
+        Layouts.MarkDirty(sceneObject.Parent);
+        Doom(sceneObject);
     }
 
     internal static void Destroy(Component component)
@@ -124,11 +124,11 @@ internal static class LifeCycle
     /// <summary>Runs the last hooks of everything destroyed in this frame.</summary>
     internal static void RunDestruction()
     {
-        for (var i = _later.Count - 1; i >= 0; i--)
+        for (var i = _delayedDestructions.Count - 1; i >= 0; i--)
         {
-            if (_later[i].At > Time.Seconds + 1e-6) continue;
-            var thing = _later[i].Thing;
-            _later.RemoveAt(i);
+            if (_delayedDestructions[i].At > Time.Seconds + 1e-6) continue;
+            var thing = _delayedDestructions[i].Thing;
+            _delayedDestructions.RemoveAt(i);
             Destroy(thing);
         }
         // The hooks may destroy more: go on until nothing is left.
@@ -141,9 +141,9 @@ internal static class LifeCycle
             foreach (var thing in things) thing.ActiveInScene = false;
             foreach (var thing in things)
             {
-                for (var i = 0; i < thing.Components.Count; i++) Switch(thing.Components[i]);
+                for (var i = 0; i < thing.Components.Count; i++) UpdateEnabled(thing.Components[i]);
             }
-            foreach (var part in parts) Switch(part);
+            foreach (var part in parts) UpdateEnabled(part);
             foreach (var thing in things)
             {
                 for (var i = 0; i < thing.Components.Count; i++) End(thing.Components[i]);
@@ -177,47 +177,47 @@ internal static class LifeCycle
 
     private static void Enter(Component component)
     {
-        if (component.IsOnRoll || component.Destroyed) return;
-        component.IsOnRoll = true;
-        Roll.Enter(component);
+        if (component.IsRegistered || component.Destroyed) return;
+        component.IsRegistered = true;
+        ComponentRegistry.Register(component);
     }
 
     private static void End(Component component)
     {
-        component.EndListening(all: true);
-        if (component.IsOnRoll) Roll.Leave(component);
-        component.IsOnRoll = false;
+        component.EndSubscriptions(all: true);
+        if (component.IsRegistered) ComponentRegistry.Unregister(component);
+        component.IsRegistered = false;
         if (!component.WasCreated) return;
         component.WasCreated = false;
         Guard(component, static c => c.CallDestroyed());
     }
 
-    private static void Doom(SceneObject thing)
+    private static void Doom(SceneObject sceneObject)
     {
-        thing.Destroyed = true;
-        _doomed.Add(thing);
-        foreach (var component in thing.Components)
+        sceneObject.Destroyed = true;
+        _doomed.Add(sceneObject);
+        foreach (var component in sceneObject.Components)
         {
             component.Destroyed = true;
             component.StopRoutines();
         }
-        foreach (var child in thing.Children) Doom(child);
-        thing.Children.Clear();
+        foreach (var child in sceneObject.Children) Doom(child);
+        sceneObject.Children.Clear();
     }
 
-    private static void Mark(SceneObject thing, List<Component> components)
+    private static void Mark(SceneObject sceneObject, List<Component> components)
     {
-        if (thing.ActiveInScene || !thing.Active || thing.Destroyed) return;
-        thing.ActiveInScene = true;
-        foreach (var component in thing.Components) components.Add(component);
-        foreach (var child in thing.Children) Mark(child, components);
+        if (sceneObject.ActiveInScene || !sceneObject.Active || sceneObject.Destroyed) return;
+        sceneObject.ActiveInScene = true;
+        foreach (var component in sceneObject.Components) components.Add(component);
+        foreach (var child in sceneObject.Children) Mark(child, components);
     }
 
-    private static void Unmark(SceneObject thing, List<SceneObject> all)
+    private static void Unmark(SceneObject sceneObject, List<SceneObject> all)
     {
-        if (!thing.ActiveInScene) return;
-        thing.ActiveInScene = false;
-        all.Add(thing);
-        foreach (var child in thing.Children) Unmark(child, all);
+        if (!sceneObject.ActiveInScene) return;
+        sceneObject.ActiveInScene = false;
+        all.Add(sceneObject);
+        foreach (var child in sceneObject.Children) Unmark(child, all);
     }
 }

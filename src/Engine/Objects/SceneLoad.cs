@@ -41,7 +41,7 @@ public sealed class SceneLoad
                 Scene.Insert(root);
                 root.SetScene(Scene);
             }
-            catch (Exception fault) when (!DesktopHost.IsForPlayers) // who would look for the missing part, and save without it
+            catch (Exception fault) when (!DesktopHost.IsPlayerBuild) // who would look for the missing part, and save without it
             {
                 Log.Failure($"Scene \"{Scene.Name}\", part {_made}", fault);
             }

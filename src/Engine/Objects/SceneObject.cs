@@ -63,7 +63,7 @@ public sealed class SceneObject
         {
             if (Parent != null) Parent.Children.Move(this, value);
             else Scene?.Move(this, value);
-            Layouts.Touch(this);
+            Layouts.MarkDirty(this);
         }
     }
 
@@ -93,20 +93,20 @@ public sealed class SceneObject
             scene?.Insert(this);
         }
         SetScene(scene);
-        Transform.Moved();
+        Transform.MarkDirty();
         if (keepWorld) Transform.Placement = world;
-        if (ActiveInScene) SortingGroup.RehomeBelow(this);
+        if (ActiveInScene) SortingGroup.UpdateDrawListsBelow(this);
         Refresh();
         if (!wasActive || !ActiveInScene) return;
-        Layouts.Touch(before); // it never slept, so nothing else tells its rows and columns
-        Layouts.Touch(this);
+        Layouts.MarkDirty(before); // it never slept, so nothing else tells its rows and columns
+        Layouts.MarkDirty(this);
     }
 
     /// <summary>Adds a component; the author sets its properties before it wakes up.</summary>
-    public T Add<T>(Action<T>? author = null) where T : Component, new()
+    public T Add<T>(Action<T>? configure = null) where T : Component, new()
     {
         var component = new T();
-        author?.Invoke(component);
+        configure?.Invoke(component);
         Components.Add(component);
         return component;
     }
@@ -132,10 +132,10 @@ public sealed class SceneObject
     }
 
     /// <summary>All of a type on this object and below it, depth first.</summary>
-    public IReadOnlyList<T> GetBelow<T>(bool inactive = false) where T : class
+    public IReadOnlyList<T> GetBelow<T>(bool includeInactive = false) where T : class
     {
         var found = new List<T>();
-        Collect(this, found, inactive);
+        Collect(this, found, includeInactive);
         return found;
     }
 
@@ -179,14 +179,14 @@ public sealed class SceneObject
 
     public override string ToString() => Name;
 
-    internal static void Collect<T>(SceneObject at, List<T> found, bool inactive) where T : class
+    internal static void Collect<T>(SceneObject at, List<T> found, bool includeInactive) where T : class
     {
-        if (at.Destroyed || (!inactive && !at.Active)) return;
+        if (at.Destroyed || (!includeInactive && !at.Active)) return;
         foreach (var component in at.Components)
         {
             if (component is T match && !component.Destroyed) found.Add(match);
         }
-        foreach (var child in at.Children) Collect(child, found, inactive);
+        foreach (var child in at.Children) Collect(child, found, includeInactive);
     }
 
     internal void SetScene(Scene? scene)
@@ -203,6 +203,6 @@ public sealed class SceneObject
         if (active == ActiveInScene) return;
         if (active) LifeCycle.Wake(this);
         else LifeCycle.Sleep(this);
-        Layouts.Touch(this);
+        Layouts.MarkDirty(this);
     }
 }

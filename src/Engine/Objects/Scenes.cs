@@ -43,7 +43,7 @@ public static class Scenes
     }
 
     /// <summary>Makes a known scene the one with which the game begins.</summary>
-    public static void PutFirst(string name)
+    public static void SetStartScene(string name)
     {
         var at = _known.FindIndex(s => s.Name == name);
         if (at < 0) throw new ArgumentException($"There is no scene \"{name}\".", nameof(name));
@@ -59,18 +59,18 @@ public static class Scenes
     public static string NameOf(int index) => _known[index].Name;
 
     /// <summary>Replaces all scenes but the permanent one; takes place at the start of the next frame.</summary>
-    public static SceneLoad Load(string name) => Begin(name, additive: false, hold: false);
+    public static SceneLoad Load(string name) => Begin(name, additive: false, holdActivation: false);
 
     public static SceneLoad Load(int index) => Load(NameOf(index));
 
     /// <summary>Brings a scene in beside the others.</summary>
-    /// <param name="hold">Keeps it asleep until <see cref="SceneLoad.AllowActivation"/> is set.</param>
-    public static SceneLoad LoadAdditive(string name, bool hold = false) => Begin(name, additive: true, hold);
+    /// <param name="holdActivation">Keeps it asleep until <see cref="SceneLoad.AllowActivation"/> is set.</param>
+    public static SceneLoad LoadAdditive(string name, bool holdActivation = false) => Begin(name, additive: true, holdActivation);
 
     /// <summary>Composes a scene behind what is shown now. The next load of it takes it over, however far it is.</summary>
     public static void Prepare(string name)
     {
-        if (!_loads.Exists(l => l.Scene.Name == name)) Begin(name, additive: true, hold: true).IsAhead = true;
+        if (!_loads.Exists(l => l.Scene.Name == name)) Begin(name, additive: true, holdActivation: true).IsAhead = true;
     }
 
     /// <summary>Puts a new object into the active scene and wakes it.</summary>
@@ -105,7 +105,7 @@ public static class Scenes
     /// created hook of its scene, whatever the order, also while it is switched off, until it is destroyed; asking costs next to nothing.
     /// Without one it is null. An <c>Instance</c> that nobody asks too early or too late says so, with <c>!</c>.
     /// </summary>
-    public static T? The<T>() where T : class => Roll<T>.First;
+    public static T? The<T>() where T : class => ComponentRegistry<T>.First;
 
     /// <summary><see cref="The{T}"/>, or a new one on an object of its own, which bears its name, in the active scene.</summary>
     public static T TheOrNew<T>() where T : Component, new()
@@ -117,37 +117,37 @@ public static class Scenes
     }
 
     /// <summary>The first component of a type in scene order, depth first.</summary>
-    /// <param name="inactive">Looks at sleeping objects too.</param>
-    public static T? Find<T>(bool inactive = false) where T : class
+    /// <param name="includeInactive">Looks at sleeping objects too.</param>
+    public static T? Find<T>(bool includeInactive = false) where T : class
     {
         foreach (var scene in All())
         {
             foreach (var root in scene.Roots)
             {
-                if (First<T>(root, inactive) is { } found) return found;
+                if (First<T>(root, includeInactive) is { } found) return found;
             }
         }
         return null;
     }
 
-    public static IReadOnlyList<T> FindAll<T>(bool inactive = false) where T : class
+    public static IReadOnlyList<T> FindAll<T>(bool includeInactive = false) where T : class
     {
         var found = new List<T>();
         foreach (var scene in All())
         {
-            foreach (var root in scene.Roots) SceneObject.Collect(root, found, inactive);
+            foreach (var root in scene.Roots) SceneObject.Collect(root, found, includeInactive);
         }
         return found;
     }
 
     /// <summary>The first object with this name.</summary>
-    public static SceneObject? Find(string name, bool inactive = false)
+    public static SceneObject? Find(string name, bool includeInactive = false)
     {
         foreach (var scene in All())
         {
             foreach (var root in scene.Roots)
             {
-                if (Named(root, name, inactive) is { } found) return found;
+                if (Named(root, name, includeInactive) is { } found) return found;
             }
         }
         return null;
@@ -193,16 +193,16 @@ public static class Scenes
         LifeCycle.RunDestruction();
     }
 
-    private static SceneLoad Begin(string name, bool additive, bool hold)
+    private static SceneLoad Begin(string name, bool additive, bool holdActivation)
     {
         var at = _known.FindIndex(s => s.Name == name);
         if (at < 0) throw new ArgumentException($"There is no scene \"{name}\".", nameof(name));
         if (_loads.Find(l => l.IsAhead && l.Scene.Name == name) is { } ahead)
         {
-            (ahead.IsAhead, ahead.Additive, ahead.AllowActivation) = (false, additive, !hold);
+            (ahead.IsAhead, ahead.Additive, ahead.AllowActivation) = (false, additive, !holdActivation);
             return ahead;
         }
-        var load = new SceneLoad(name, _known[at].Parts(), additive) { AllowActivation = !hold };
+        var load = new SceneLoad(name, _known[at].Parts(), additive) { AllowActivation = !holdActivation };
         _loads.Add(load);
         return load;
     }
@@ -218,7 +218,7 @@ public static class Scenes
             _loaded.Clear();
             LifeCycle.RunDestruction();
             Active = load.Scene;
-            Time.SceneChanged();
+            Time.OnSceneChanged();
         }
         _loaded.Add(load.Scene);
         Active ??= load.Scene;
@@ -228,24 +228,24 @@ public static class Scenes
         load.IsDone = true;
     }
 
-    private static T? First<T>(SceneObject at, bool inactive) where T : class
+    private static T? First<T>(SceneObject at, bool includeInactive) where T : class
     {
-        if (!inactive && !at.Active) return null;
+        if (!includeInactive && !at.Active) return null;
         if (at.Get<T>() is { } found) return found;
         foreach (var child in at.Children)
         {
-            if (First<T>(child, inactive) is { } below) return below;
+            if (First<T>(child, includeInactive) is { } below) return below;
         }
         return null;
     }
 
-    private static SceneObject? Named(SceneObject at, string name, bool inactive)
+    private static SceneObject? Named(SceneObject at, string name, bool includeInactive)
     {
-        if (!inactive && !at.Active) return null;
+        if (!includeInactive && !at.Active) return null;
         if (at.Name == name) return at;
         foreach (var child in at.Children)
         {
-            if (Named(child, name, inactive) is { } below) return below;
+            if (Named(child, name, includeInactive) is { } below) return below;
         }
         return null;
     }

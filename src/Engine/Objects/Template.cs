@@ -33,27 +33,27 @@ public sealed class Template(string path, Func<SceneObject> compose)
 
     /// <summary>Makes a new object, named like the template with "(Clone)" behind, and wakes it.</summary>
     /// <param name="parent">Its parent, or none for a root object of the active scene.</param>
-    /// <param name="author">Runs before the object wakes up.</param>
-    public SceneObject Instantiate(SceneObject? parent = null, Action<SceneObject>? author = null)
+    /// <param name="configure">Runs before the object wakes up.</param>
+    public SceneObject Instantiate(SceneObject? parent = null, Action<SceneObject>? configure = null)
     {
         var made = compose();
         made.Name += "(Clone)";
-        author?.Invoke(made);
+        configure?.Invoke(made);
         if (parent != null) made.SetParent(parent, keepWorld: false);
         else Scenes.Add(made);
         return made;
     }
 
     /// <summary>Makes a new object at a place in the world.</summary>
-    public SceneObject Instantiate(Vector2 at, float angle = 0, SceneObject? parent = null, Action<SceneObject>? author = null)
+    public SceneObject Instantiate(Vector2 position, float angle = 0, SceneObject? parent = null, Action<SceneObject>? configure = null)
     {
         var made = Instantiate(parent, made =>
         {
-            made.Transform.Position = parent == null ? at : parent.Transform.ToLocal(at);
+            made.Transform.Position = parent == null ? position : parent.Transform.ToLocal(position);
             made.Transform.Angle = angle;
-            author?.Invoke(made);
+            configure?.Invoke(made);
         });
-        if (made.Transform.IsRect) made.Transform.WorldPosition = at; // without its parent it did not know where its anchors lie
+        if (made.Transform.IsRect) made.Transform.WorldPosition = position; // without its parent it did not know where its anchors lie
         return made;
     }
 

@@ -9,10 +9,10 @@ public sealed record TemplateReference(string Key)
 
     public bool HasKey => Key.Length > 0;
 
-    /// <param name="done">Gets the new object, or null when there is no such template or the parent has gone.</param>
-    public void Instantiate(SceneObject? parent, Action<SceneObject?> done) => _waiting.Add((this, parent, done));
+    /// <param name="onDone">Gets the new object, or null when there is no such template or the parent has gone.</param>
+    public void Instantiate(SceneObject? parent, Action<SceneObject?> onDone) => _waiting.Add((this, parent, onDone));
 
-    public static void Release(SceneObject made) => made.Destroy();
+    public static void Release(SceneObject instance) => instance.Destroy();
 
     internal static void RunInstantiations()
     {

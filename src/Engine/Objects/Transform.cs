@@ -32,7 +32,7 @@ public sealed class Transform(SceneObject owner)
             if (IsRect && _rect == value) return;
             IsRect = true;
             _rect = value;
-            Moved();
+            MarkDirty();
         }
     }
 
@@ -51,13 +51,13 @@ public sealed class Transform(SceneObject owner)
     }
 
     /// <summary>The rectangle in its own coordinates.</summary>
-    public Box Bounds
+    public RectF Bounds
     {
         get
         {
             var size = Size;
             var min = -_rect.Pivot * size;
-            return new Box(min, min + size);
+            return new RectF(min, min + size);
         }
     }
 
@@ -80,7 +80,7 @@ public sealed class Transform(SceneObject owner)
             else if (_position != value)
             {
                 _position = value;
-                Moved();
+                MarkDirty();
             }
         }
     }
@@ -93,7 +93,7 @@ public sealed class Transform(SceneObject owner)
         {
             if (_depth == value) return;
             _depth = value;
-            Moved();
+            MarkDirty();
         }
     }
 
@@ -104,7 +104,7 @@ public sealed class Transform(SceneObject owner)
         {
             if (_angle == value) return;
             _angle = value;
-            Moved();
+            MarkDirty();
         }
     }
 
@@ -115,15 +115,15 @@ public sealed class Transform(SceneObject owner)
         {
             if (_scale == value) return;
             _scale = value;
-            Moved();
+            MarkDirty();
         }
     }
 
     /// <summary>Brings it to its full size. Whoever knows a window aims where things will be, so that is where fingers find them
     /// meanwhile.</summary>
-    public Tween? Growth { private get; set; }
+    public Tween? GrowthTween { private get; set; }
 
-    internal bool IsGrowing => Growth is { Running: true } && _scale.X != 0 && _scale.Y != 0;
+    internal bool IsGrowing => GrowthTween is { Running: true } && _scale.X != 0 && _scale.Y != 0;
 
     public Vector2 WorldPosition
     {
@@ -188,12 +188,12 @@ public sealed class Transform(SceneObject owner)
     public Vector2 ToLocal(Vector2 world) => Matrix3x2.Invert(LocalToWorld, out var back) ? Vector2.Transform(world, back) : Vector2.Zero;
 
     /// <summary>Marks this place and all places below it as changed.</summary>
-    internal void Moved()
+    internal void MarkDirty()
     {
         if (_dirty) return; // then everything below is dirty too
         _dirty = true;
         Version++;
-        foreach (var child in Owner.Children) child.Transform.Moved();
+        foreach (var child in Owner.Children) child.Transform.MarkDirty();
     }
 
     private void Update()

@@ -13,11 +13,11 @@ public static class DesktopEntry
     public static void Write()
     {
         if (!OperatingSystem.IsLinux() || Environment.ProcessPath is not { } program) return;
-        var file = Path.Combine(UserFolder.Place, "applications", App.Id + ".desktop");
+        var file = Path.Combine(UserFolder.DataFolder, "applications", App.Id + ".desktop");
         try
         {
             var text = Text(program);
-            if (!File.Exists(file) || File.ReadAllText(file) != text) WholeFile.Write(file, Encoding.UTF8.GetBytes(text));
+            if (!File.Exists(file) || File.ReadAllText(file) != text) AtomicFile.Write(file, Encoding.UTF8.GetBytes(text));
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {

@@ -8,19 +8,19 @@ namespace Fernhallow.Engine;
 public static class DesktopHost
 {
     /// <summary>The program is one that players were given.</summary>
-    public static bool IsForPlayers { get; set; }
+    public static bool IsPlayerBuild { get; set; }
 
     /// <summary>The player has to read something before anything goes on.</summary>
     internal static volatile bool ShowsMessage;
 
     /// <param name="prepare">Makes the game known. It runs beside the opening of the window, which takes as long.</param>
     /// <returns>The exit code: 0 unless a checked run logged an error.</returns>
-    /// <exception cref="StartFailure">The game could not start, or had to break off. Whoever tells it lets go of the saves before: the
+    /// <exception cref="StartupException">The game could not start, or had to break off. Whoever tells it lets go of the saves before: the
     /// player may start the game again while the message is still there.</exception>
     public static int Run(HostOptions options, Action? prepare = null)
     {
         NativeHeap.ReturnLargePieces();
-        using var signals = new EndSignals();
+        using var signals = new TerminationSignals();
         try
         {
             if (options.Offscreen)
@@ -31,11 +31,11 @@ public static class DesktopHost
             else
             {
                 var run = new TimedRun(options);
-                var (prepared, font) = (Task.Run(() => prepare?.Invoke()), Task.Run(Labels.PrepareFont));
+                var (prepared, font) = (Task.Run(() => prepare?.Invoke()), Task.Run(LabelLayoutQueue.PrepareFont));
                 using var game = new WindowedGame(options, run);
                 font.GetAwaiter().GetResult();
-                game.Await(prepared);
-                game.Await(Task.Run(PublishedFiles.ProveFirst));
+                game.WaitFor(prepared);
+                game.WaitFor(Task.Run(InstallCheck.VerifyEssentials));
                 game.Run();
             }
             return options.HasFailed ? 1 : 0;
@@ -44,31 +44,31 @@ public static class DesktopHost
         {
             return 0; // ended before it began
         }
-        catch (StartFailure)
+        catch (StartupException)
         {
-            Preferences.Abandon();
+            Preferences.DiscardWrites();
             throw;
         }
-        catch (Exception fault) when (IsForPlayers)
+        catch (Exception fault) when (IsPlayerBuild)
         {
-            Preferences.Abandon();
+            Preferences.DiscardWrites();
             Log.Failure(App.ProductName, fault);
-            throw new StartFailure(PublishedFiles.Damage
-                ?? string.Format(CultureInfo.InvariantCulture, StartWords.Current.Fault, ErrorFile.Place ?? fault.Message));
+            throw new StartupException(InstallCheck.DamageMessage
+                ?? string.Format(CultureInfo.InvariantCulture, StartupMessages.Current.UnexpectedError, ErrorFile.FilePath ?? fault.Message));
         }
     }
 
     /// <summary>Tells whoever has started the program why there is no game.</summary>
-    public static void Tell(string text)
+    public static void ReportFailure(string text)
     {
-        Log.Say(Console.Error, text);
-        if (IsForPlayers) ShowBox(text);
+        Log.TryWriteLine(Console.Error, text);
+        if (IsPlayerBuild) ShowMessageBox(text);
     }
 
     /// <summary>For a player who has clicked on the program. In a terminal the text stands there already.</summary>
-    private static unsafe void ShowBox(string text)
+    private static unsafe void ShowMessageBox(string text)
     {
-        if (DesktopSession.HasReader) return;
+        if (DesktopSession.IsOutputVisible) return;
         ShowsMessage = true;
         SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, App.ProductName, text, null);
         ShowsMessage = false;
@@ -79,14 +79,14 @@ public static class DesktopHost
         const float frame = 1 / 60f;
         var (width, height) = options.Size ?? HostOptions.SmallSize;
         Screen.SetSize(width, height, options.Scale > 0 ? options.Scale : 1);
-        var surface = SKSurface.Create(FramePainter.InMemory(width, height));
+        var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(width, height));
         var run = new TimedRun(options, frame);
-        using var turn = Loop.Turn.EnterScope(); // here it never waits for the system
+        using var turn = Loop.FrameLock.EnterScope(); // here it never waits for the system
         Loop.Start();
         while (!Loop.QuitRequested && !run.IsOver)
         {
             run.Step();
-            Routines.LetWorkEnd(TimeSpan.FromSeconds(1));
+            Routines.WaitForWork(TimeSpan.FromSeconds(1));
             Loop.Frame(frame);
             Draw(run.TakeShot());
         }
@@ -105,10 +105,10 @@ public static class DesktopHost
             {
                 (width, height) = (Screen.Width, Screen.Height);
                 surface.Dispose();
-                surface = SKSurface.Create(FramePainter.InMemory(width, height));
+                surface = SKSurface.Create(FramePainter.SoftwareImageInfo(width, height));
             }
             Loop.Draw(surface.Canvas, width, height, Screen.Scale);
-            Shots.Save(surface, shot);
+            Screenshots.Save(surface, shot);
         }
     }
 }

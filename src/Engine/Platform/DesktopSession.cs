@@ -10,6 +10,6 @@ internal static class DesktopSession
 
     /// <summary>Somebody reads what the program writes. A desktop that was started from a text console hides it, and still has its
     /// programs write there; terminals in a window are pseudo ones.</summary>
-    internal static bool HasReader => !Console.IsErrorRedirected && (!OperatingSystem.IsLinux() || !HasDisplay
+    internal static bool IsOutputVisible => !Console.IsErrorRedirected && (!OperatingSystem.IsLinux() || !HasDisplay
         || new FileInfo("/proc/self/fd/2").LinkTarget?.StartsWith("/dev/pts/", StringComparison.Ordinal) == true);
 }

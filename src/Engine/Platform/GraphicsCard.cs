@@ -10,16 +10,16 @@ namespace Fernhallow.Engine;
 internal sealed unsafe class GraphicsCard : IDisposable
 {
     /// <summary>The pages of pictures are as large. OpenGL promises no more than 1024.</summary>
-    private const int LeastTexture = 4096;
+    private const int MinTexture = 4096;
 
     private static readonly string[] _software = [
         "llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render", "Software Rasterizer"];
 
-    private static readonly TimeSpan _trust = TimeSpan.FromSeconds(2);
-    private static readonly SKColor _known = SKColors.Magenta; // no card rounds it
+    private static readonly TimeSpan _checkInterval = TimeSpan.FromSeconds(2);
+    private static readonly SKColor _markColor = SKColors.Magenta; // no card rounds it
 
     /// <summary>Developers have taken it away.</summary>
-    private static bool _isGone;
+    private static bool _isLossSimulated;
 
     private readonly SDL_Window* _window;
     private readonly GRContext _context;
@@ -29,7 +29,7 @@ internal sealed unsafe class GraphicsCard : IDisposable
     private readonly SKSurface? _mark;
 
     private readonly SDL_GLContextState* _gl;
-    private long _looked = Stopwatch.GetTimestamp();
+    private long _lastCheck = Stopwatch.GetTimestamp();
     private long _shown = Stopwatch.GetTimestamp();
 
     private GraphicsCard(SDL_Window* window, SDL_GLContextState* gl, GRContext context, int largest)
@@ -39,23 +39,23 @@ internal sealed unsafe class GraphicsCard : IDisposable
         (_context, _largest) = (context, largest);
         Sdl.Check(SDL_GL_SetSwapInterval(1), "Vertical sync");
         _mark = SKSurface.Create(context, budgeted: false, new SKImageInfo(1, 1, SKColorType.Rgba8888, SKAlphaType.Premul));
-        _mark?.Canvas.Clear(_known);
-        if (!IsMarked()) _mark = null;
-        FramePainter.HasLostPictures = () => _mark != null && !IsMarked();
-        DevCommands.Add("card", "forgets all its pictures, as after sleep; \"card gone\" takes it away", Lose);
+        _mark?.Canvas.Clear(_markColor);
+        if (!HasMark()) _mark = null;
+        FramePainter.IsContextLost = () => _mark != null && !HasMark();
+        DevCommands.Add("card", "forgets all its pictures, as after sleep; \"card gone\" takes it away", SimulateLoss);
     }
 
     /// <param name="trustsAny">Also one that the processor plays.</param>
     /// <returns>Null when drawing in memory is the better way.</returns>
     internal static GraphicsCard? In(SDL_Window* window, bool trustsAny)
     {
-        var gl = window == null || _isGone ? null : SDL_GL_CreateContext(window);
+        var gl = window == null || _isLossSimulated ? null : SDL_GL_CreateContext(window);
         if (gl == null) return null;
         // Without this filter the process ends where windows come through GLX.
         using var found = GRGlInterface.CreateOpenGl(
             static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
         var largest = found == null ? 0 : LargestTexture();
-        var context = largest < LeastTexture || (IsSoftware() && !trustsAny) ? null : GRContext.CreateGl(found);
+        var context = largest < MinTexture || (IsSoftware() && !trustsAny) ? null : GRContext.CreateGl(found);
         if (context != null) return new GraphicsCard(window, gl, context, largest);
         SDL_GL_DestroyContext(gl);
         return null;
@@ -75,13 +75,13 @@ internal sealed unsafe class GraphicsCard : IDisposable
     {
         _context.Flush();
         if (SDL_GL_SwapWindow(_window)) _shown = Stopwatch.GetTimestamp();
-        return Stopwatch.GetElapsedTime(_shown) < _trust && Remembers();
+        return Stopwatch.GetElapsedTime(_shown) < _checkInterval && StillHasContent();
     }
 
     public void Dispose()
     {
         _context.AbandonContext(); // all that lies there goes with OpenGL's own
-        (FramePainter.Card, FramePainter.HasLostPictures) = (null, null);
+        (FramePainter.GpuContext, FramePainter.IsContextLost) = (null, null);
         _mark?.Dispose();
         _context.Dispose();
         SDL_GL_DestroyContext(_gl);
@@ -106,23 +106,23 @@ internal sealed unsafe class GraphicsCard : IDisposable
     }
 
     /// <summary>Asks it now and then: the card has to finish what it does for that.</summary>
-    private bool Remembers()
+    private bool StillHasContent()
     {
-        if (_mark == null || Stopwatch.GetElapsedTime(_looked) < _trust) return true;
-        _looked = Stopwatch.GetTimestamp();
-        return IsMarked();
+        if (_mark == null || Stopwatch.GetElapsedTime(_lastCheck) < _checkInterval) return true;
+        _lastCheck = Stopwatch.GetTimestamp();
+        return HasMark();
     }
 
-    private bool IsMarked()
+    private bool HasMark()
     {
         uint pixel = 0;
         var info = new SKImageInfo(1, 1, SKColorType.Bgra8888, SKAlphaType.Premul);
-        return _mark?.ReadPixels(info, (nint)(&pixel), sizeof(uint), 0, 0) == true && pixel == (uint)_known;
+        return _mark?.ReadPixels(info, (nint)(&pixel), sizeof(uint), 0, 0) == true && pixel == (uint)_markColor;
     }
 
-    private static string? Lose(IReadOnlyList<string> words)
+    private static string? SimulateLoss(IReadOnlyList<string> words)
     {
-        _isGone = words is ["gone"];
+        _isLossSimulated = words is ["gone"];
         const int most = 4096;
         var all = stackalloc uint[most];
         for (var i = 0; i < most; i++) all[i] = (uint)i + 1;

@@ -9,17 +9,17 @@ namespace Fernhallow.Engine;
 public sealed class InputScript
 {
     /// <summary>Seconds that "press" waits for its control.</summary>
-    private const float Patience = 20;
+    private const float PressTimeout = 20;
 
     private readonly IEnumerator<float> _steps;
-    private readonly Action<string> _shoot;
+    private readonly Action<string> _takeScreenshot;
     private double _next;
 
-    /// <param name="shoot">Saves the present frame under a name.</param>
+    /// <param name="takeScreenshot">Saves the present frame under a name.</param>
     /// <exception cref="FormatException">With file and line.</exception>
-    public InputScript(string file, Action<string> shoot)
+    public InputScript(string file, Action<string> takeScreenshot)
     {
-        _shoot = shoot;
+        _takeScreenshot = takeScreenshot;
         var lines = File.ReadAllLines(file)
             .Select((text, i) => (Words: text.Split(' ', StringSplitOptions.RemoveEmptyEntries), Line: i + 1))
             .Where(static l => l.Words.Length > 0 && l.Words[0][0] != '#').ToArray();
@@ -58,7 +58,7 @@ public sealed class InputScript
         new(Number(x) * Screen.Width / 1920, (1080 - Number(y)) * Screen.Height / 1080);
 
     /// <summary>The middle of the control with this text or name, once a finger there would reach it.</summary>
-    internal static Vector2? PlaceOf(string wanted)
+    internal static Vector2? PositionOf(string wanted)
     {
         foreach (var control in Scenes.FindAll<Control>())
         {
@@ -86,11 +86,11 @@ public sealed class InputScript
                     var wanted = string.Join(' ', words.Skip(1));
                     Vector2? place = null;
                     // Whoever reads what has just come presses it a moment later, when it has its place.
-                    for (var (waited, before) = (0f, place); waited < Patience; waited += 0.1f, before = place)
+                    for (var (waited, before) = (0f, place); waited < PressTimeout; waited += 0.1f, before = place)
                     {
-                        place = PlaceOf(wanted);
+                        place = PositionOf(wanted);
                         if (place is { } found && before is { } last && Vector2.Distance(found, last) < Touches.TapRadius
-                            && !Touches.AwaitsRest(found)) break;
+                            && !Touches.IsLockedAt(found)) break;
                         yield return 0.1f;
                     }
                     if (place is not { } middle)
@@ -140,7 +140,7 @@ public sealed class InputScript
                     Log.Info(DevCommands.Run(string.Join(' ', words.Skip(1))));
                     break;
                 case "shot":
-                    _shoot(words[1]);
+                    _takeScreenshot(words[1]);
                     yield return 0;
                     break;
                 case "quit":

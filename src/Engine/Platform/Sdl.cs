@@ -6,9 +6,9 @@ namespace Fernhallow.Engine;
 internal static class Sdl
 {
     /// <summary>Logs why a call failed, and passes its answer on.</summary>
-    internal static bool Check(SDLBool worked, string what)
+    internal static bool Check(SDLBool succeeded, string what)
     {
-        if (!worked) Log.Warning($"{what} failed: {SDL_GetError()}");
-        return worked;
+        if (!succeeded) Log.Warning($"{what} failed: {SDL_GetError()}");
+        return succeeded;
     }
 }

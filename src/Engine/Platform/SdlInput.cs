@@ -47,7 +47,7 @@ internal sealed unsafe class SdlInput(SdlWindow window)
                 Touches.Wheel(Point(e.wheel.mouse_x, e.wheel.mouse_y), new Vector2(e.wheel.x, e.wheel.y));
                 break;
             case SDL_EventType.SDL_EVENT_PINCH_UPDATE when e.pinch.scale > 0:
-                Touches.Spread(1 / e.pinch.scale);
+                Touches.Pinch(1 / e.pinch.scale);
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP
                 or SDL_EventType.SDL_EVENT_FINGER_CANCELED when IsMouseAlready(e.tfinger.touchID):
@@ -67,7 +67,7 @@ internal sealed unsafe class SdlInput(SdlWindow window)
                 _dropsText = false;
                 if (TextEntry.IsComposing || SdlKeys.Find(e.key.key) is not { } down) break;
                 Keys.Down(down, e.key.repeat);
-                _dropsText = Keys.HasBroughtCaret;
+                _dropsText = Keys.HasJustFocusedField;
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 _dropsText = false;
@@ -97,30 +97,30 @@ internal sealed unsafe class SdlInput(SdlWindow window)
 
     private static Vector2 Mirrored(Vector2 point) => Screen.Size - point;
 
-    private void Press(Vector2 at, bool isSecond)
+    private void Press(Vector2 position, bool isDoubleClick)
     {
-        Touches.Hover(at); // it may have come there unseen
-        Touches.Touch(0, TouchPhase.Pressed, at, isSecond);
+        Touches.Hover(position); // it may have come there unseen
+        Touches.Touch(0, TouchPhase.Pressed, position, isDoubleClick);
         _mirrors = Touches.MirrorsWithAlt && Keys.IsHeld(Key.Alt);
-        if (_mirrors) Touches.Touch(MirroredFinger, TouchPhase.Pressed, Mirrored(at));
+        if (_mirrors) Touches.Touch(MirroredFinger, TouchPhase.Pressed, Mirrored(position));
     }
 
-    private void Move(Vector2 at, bool pressed)
+    private void Move(Vector2 position, bool pressed)
     {
         if (!pressed)
         {
-            Touches.Hover(at);
+            Touches.Hover(position);
             return;
         }
-        Touches.Touch(0, TouchPhase.Moved, at);
-        if (_mirrors) Touches.Touch(MirroredFinger, TouchPhase.Moved, Mirrored(at));
+        Touches.Touch(0, TouchPhase.Moved, position);
+        if (_mirrors) Touches.Touch(MirroredFinger, TouchPhase.Moved, Mirrored(position));
     }
 
-    private void Release(Vector2 at)
+    private void Release(Vector2 position)
     {
-        if (_mirrors) Touches.Touch(MirroredFinger, TouchPhase.Released, Mirrored(at));
+        if (_mirrors) Touches.Touch(MirroredFinger, TouchPhase.Released, Mirrored(position));
         _mirrors = false;
-        Touches.Touch(0, TouchPhase.Released, at);
+        Touches.Touch(0, TouchPhase.Released, position);
     }
 
     private Vector2 Point(float x, float y) => new(x * window.Density, window.Height - y * window.Density);

@@ -24,7 +24,7 @@ internal sealed unsafe class SdlServices : DesktopServices
         }
     }
 
-    internal override void ComeToFront()
+    internal override void BringToFront()
     {
         using var windows = SDL_GetWindows();
         if (windows == null || windows.Count == 0) return;
@@ -52,30 +52,30 @@ internal sealed unsafe class SdlServices : DesktopServices
     {
         using var windows = SDL_GetWindows();
         if (windows != null && windows.Count > 0) Sdl.Check(SDL_FlashWindow(windows[0], SDL_FlashOperation.SDL_FLASH_BRIEFLY), "Flashing");
-        if (OperatingSystem.IsLinux()) DesktopMessages.Show(title, text);
+        if (OperatingSystem.IsLinux()) DesktopNotifications.Show(title, text);
     }
 
-    internal override void TakeBackMessages() => DesktopMessages.TakeBack();
+    internal override void ClearNotifications() => DesktopNotifications.ClearAll();
 
-    internal override string? Pictures =>
+    internal override string? PicturesFolder =>
         Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } known ? known : null;
 
-    internal override bool Open(string address, Action? failed = null) =>
-        OperatingSystem.IsLinux() ? Ask("xdg-open", address, failed) : Sdl.Check(SDL_OpenURL(address), "Opening an address");
+    internal override bool Open(string address, Action? onFailed = null) =>
+        OperatingSystem.IsLinux() ? OpenWith("xdg-open", address, onFailed) : Sdl.Check(SDL_OpenURL(address), "Opening an address");
 
     /// <summary>Windows takes the letters of an address as they are: it would look for J%C3%B6rg.</summary>
-    internal override bool OpenFolder(string folder, Action? failed = null) =>
-        Open(OperatingSystem.IsWindows() ? folder : new Uri(folder).AbsoluteUri, failed);
+    internal override bool OpenFolder(string folder, Action? onFailed = null) =>
+        Open(OperatingSystem.IsWindows() ? folder : new Uri(folder).AbsoluteUri, onFailed);
 
     /// <summary>It looks for a program by itself, and says with its end whether there was one. SDL wouldn't wait for that.</summary>
-    private static bool Ask(string opener, string address, Action? failed)
+    private static bool OpenWith(string opener, string address, Action? onFailed)
     {
         try
         {
             var asked = new Process { StartInfo = new ProcessStartInfo(opener, [address]), EnableRaisingEvents = true };
             asked.Exited += (_, _) =>
             {
-                if (asked.ExitCode != 0 && failed != null) MainThread.Post(failed);
+                if (asked.ExitCode != 0 && onFailed != null) MainThread.Post(onFailed);
                 asked.Dispose();
             };
             return asked.Start();

@@ -8,17 +8,17 @@ namespace Fernhallow.Engine;
 /// <summary>A native window and the surface that fills it: drawn by the graphics card, or in memory where there is no OpenGL.</summary>
 internal sealed unsafe class SdlWindow : IDisposable
 {
-    private static readonly SKColor _ground = new(0x5b, 0x7d, 0x3c);
-    private static readonly TimeSpan _trial = TimeSpan.FromSeconds(10);
+    private static readonly SKColor _backgroundColor = new(0x5b, 0x7d, 0x3c);
+    private static readonly TimeSpan _stableAfter = TimeSpan.FromSeconds(10);
 
     /// <summary>Smaller windows would shrink the buttons below a fingertip; only a small display gets one.</summary>
-    private const int LeastWidth = 800;
+    private const int MinWidth = 800;
 
     /// <summary>Longer than a window manager takes to give a window its old size.</summary>
-    private static readonly TimeSpan _comingBack = TimeSpan.FromSeconds(0.3);
+    private static readonly TimeSpan _restoreDelay = TimeSpan.FromSeconds(0.3);
 
     /// <summary>How often in a row a card may lose its pictures: somebody may open a laptop for a short look, and do so again.</summary>
-    private const int MostLosses = 3;
+    private const int MaxLosses = 3;
 
     private readonly string _title;
     private readonly float _forcedScale;
@@ -27,7 +27,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     private GraphicsCard? _card;
     private long _renewed;
     private int _losses;
-    private (int X, int Y, int Width, int Height, bool IsMaximised) _beforeFull;
+    private (int X, int Y, int Width, int Height, bool IsMaximised) _beforeFullScreen;
     private SKSurface? _surface;
     private WaylandView? _view;
     private bool _isShown;
@@ -38,7 +38,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     /// <param name="size">Null for a window that suits the display.</param>
     /// <param name="forcedScale">0 for that of the display.</param>
     /// <param name="trustsAnyCard">Also one that the processor plays.</param>
-    /// <exception cref="StartFailure">There is no display.</exception>
+    /// <exception cref="StartupException">There is no display.</exception>
     internal SdlWindow(string title, (int Width, int Height)? size, float forcedScale, bool trustsAnyCard)
     {
         (_title, _forcedScale, _trustsAnyCard) = (title, forcedScale, trustsAnyCard);
@@ -51,7 +51,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         SystemLibraries.CheckFonts();
         if (SDL_GetCurrentVideoDriver() == "x11")
         {
-            XErrors.Survive();
+            XErrors.IgnoreErrors();
             XEvents.Correct();
         }
         var (width, height) = size ?? SuitingSize();
@@ -61,7 +61,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         _card = GraphicsCard.In(_window, trustsAnyCard);
         if (_card == null) DrawInMemory(width, height);
         if (_window == null) throw NoWindow();
-        _beforeFull = Place();
+        _beforeFullScreen = Place();
         Measure();
     }
 
@@ -89,7 +89,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         _isShown = true;
         Sdl.Check(SDL_ShowWindow(_window), "Showing the window");
         _view = WaylandView.Of(_window);
-        if (App.Icon == null || Pictures.Find(App.Icon) is not { Page: { } page } icon) return;
+        if (App.Icon == null || Sprites.Find(App.Icon) is not { Page: { } page } icon) return;
         page.Prepare();
         AwaitIcon(icon, page);
     }
@@ -101,22 +101,22 @@ internal sealed unsafe class SdlWindow : IDisposable
         if (OperatingSystem.IsWindows()) SessionEnd.Watch(_window);
     }
 
-    internal bool FillsScreen
+    internal bool IsFullScreen
     {
         get => (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
         set
         {
-            if (value && Place() is var now && !IsStillLarge(now)) _beforeFull = now;
+            if (value && Place() is var now && !IsStillLarge(now)) _beforeFullScreen = now;
             Sdl.Check(SDL_SetWindowFullscreen(_window, value), "Switching full screen");
         }
     }
 
     /// <summary>After the window has filled the screen. SDL moves it on its way there, and icewm forgets its old place over that.</summary>
-    internal void ComeBack() => Task.Delay(_comingBack).ContinueWith(_ => MainThread.Post(() =>
+    internal void RestoreSize() => Task.Delay(_restoreDelay).ContinueWith(_ => MainThread.Post(() =>
     {
-        if (FillsScreen || !IsStillLarge(Place())) return;
-        SDL_SetWindowSize(_window, _beforeFull.Width, _beforeFull.Height);
-        SDL_SetWindowPosition(_window, _beforeFull.X, _beforeFull.Y);
+        if (IsFullScreen || !IsStillLarge(Place())) return;
+        SDL_SetWindowSize(_window, _beforeFullScreen.Width, _beforeFullScreen.Height);
+        SDL_SetWindowPosition(_window, _beforeFullScreen.X, _beforeFullScreen.Y);
     }), TaskScheduler.Default);
 
     /// <summary>The screen's size is that of a window still on its way back, never its old one.</summary>
@@ -134,14 +134,14 @@ internal sealed unsafe class SdlWindow : IDisposable
         Sdl.Check(SDL_GetWindowSizeInPixels(_window, &width, &height), "Measuring the window");
         Density = Math.Max(0.1f, SDL_GetWindowPixelDensity(_window));
         Screen.SetSize(width, height, _forcedScale > 0 ? _forcedScale : Math.Max(0.5f, SDL_GetWindowDisplayScale(_window)));
-        AtlasPage.Expect(inMemory: _card == null, height);
+        AtlasPage.Configure(inMemory: _card == null, height);
         Screen.RefreshRate = RefreshRate;
         if (_surface != null && width == Width && height == Height) return;
         (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
         if (_card == null) SDL_DestroyWindowSurface(_window); // SDL makes it anew for another size, but not for another density
         _surface?.Dispose();
         _surface = _card?.Surface(Width, Height);
-        if (_card != null && _surface == null) LeaveCard();
+        if (_card != null && _surface == null) SwitchToSoftware();
         else _surface ??= SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul));
     }
 
@@ -150,19 +150,19 @@ internal sealed unsafe class SdlWindow : IDisposable
     {
         if (_surface == null) return;
         Loop.Draw(_surface.Canvas, Width, Height, Screen.Scale);
-        if (shot != null) Shots.Save(_surface, shot);
+        if (shot != null) Screenshots.Save(_surface, shot);
         Present(_surface);
     }
 
     /// <summary>Nothing but a few words, while there is no game to draw. Opens the window.</summary>
-    internal void Say(string text)
+    internal void ShowText(string text)
     {
         if (_surface == null) return;
         SDL_ShowWindow(_window);
         var (size, width) = (Height / 22f, Width * 0.8f);
         var words = new TextLayout(new TextShape(text, size, FontWeight.Bold, TextAlign.Center, width, Wrap: true, 0, Mirrored: false));
         var canvas = _surface.Canvas;
-        canvas.Clear(_ground);
+        canvas.Clear(_backgroundColor);
         canvas.Save();
         canvas.Translate((Width - width) / 2, (Height - words.Size.Y) / 2);
         words.Draw(canvas, TextStyle.Plain, Color.White, 1);
@@ -174,7 +174,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     {
         if (_card != null)
         {
-            _view?.Ask();
+            _view?.RequestFrame();
             if (!_card.Show() && !Loop.QuitRequested) RenewCard();
             return;
         }
@@ -185,7 +185,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         SDL_ConvertPixelsAndColorspace(
             Width, Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888, colours, default, pixels.GetPixels(), pixels.RowBytes,
             screen->format, colours, default, screen->pixels, screen->pitch);
-        _view?.Ask();
+        _view?.RequestFrame();
         SDL_UpdateWindowSurface(_window);
     }
 
@@ -196,18 +196,18 @@ internal sealed unsafe class SdlWindow : IDisposable
         _surface?.Dispose();
         _surface = null;
         _card!.Dispose();
-        _losses = Stopwatch.GetElapsedTime(_renewed) < _trial ? _losses + 1 : 1;
-        _card = _losses > MostLosses ? null : GraphicsCard.In(_window, _trustsAnyCard);
+        _losses = Stopwatch.GetElapsedTime(_renewed) < _stableAfter ? _losses + 1 : 1;
+        _card = _losses > MaxLosses ? null : GraphicsCard.In(_window, _trustsAnyCard);
         _renewed = Stopwatch.GetTimestamp();
-        if (_card == null) LeaveCard();
+        if (_card == null) SwitchToSoftware();
         else Measure();
     }
 
     /// <summary>The game goes on in another window, for one of OpenGL takes no picture from memory.</summary>
-    private void LeaveCard()
+    private void SwitchToSoftware()
     {
-        var fills = FillsScreen;
-        var (x, y, width, height, isMaximised) = fills ? _beforeFull : Place();
+        var fills = IsFullScreen;
+        var (x, y, width, height, isMaximised) = fills ? _beforeFullScreen : Place();
         _surface?.Dispose();
         _card?.Dispose();
         _view?.Dispose();
@@ -220,7 +220,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         }
         SDL_SetWindowPosition(_window, x, y);
         if (isMaximised) SDL_MaximizeWindow(_window);
-        if (fills) FillsScreen = true;
+        if (fills) IsFullScreen = true;
         if (_watchesSession) WatchSessionEnd();
         Measure();
         if (_isShown) Show();
@@ -246,7 +246,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     {
         var window = SDL_CreateWindow(_title, width, height, SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
             | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | more);
-        SDL_SetWindowMinimumSize(window, Math.Min(LeastWidth, width), Math.Min(LeastWidth * 9 / 16, height));
+        SDL_SetWindowMinimumSize(window, Math.Min(MinWidth, width), Math.Min(MinWidth * 9 / 16, height));
         return window;
     }
 
@@ -289,8 +289,8 @@ internal sealed unsafe class SdlWindow : IDisposable
     private static bool MayHaveCard() =>
         !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri") || File.Exists("/dev/dxg") || File.Exists("/dev/nvidiactl");
 
-    private static StartFailure NoWindow() =>
-        new($"{(DesktopSession.HasDisplay ? StartWords.Current.NoWindow : StartWords.Current.NoDisplay)}\n\n{SDL_GetError()}");
+    private static StartupException NoWindow() =>
+        new($"{(DesktopSession.HasDisplay ? StartupMessages.Current.NoWindow : StartupMessages.Current.NoDisplay)}\n\n{SDL_GetError()}");
 
     /// <summary>Most of the display, in the shape the game is drawn for.</summary>
     private static (int Width, int Height) SuitingSize()
@@ -298,18 +298,18 @@ internal sealed unsafe class SdlWindow : IDisposable
         SDL_Rect free;
         if (!Sdl.Check(SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &free), "Measuring the display")) return HostOptions.SmallSize;
         var room = Math.Min(free.w - 16, (free.h - 48) * 16 / 9); // beside the window's own frame
-        var width = Math.Min(room, Math.Max(LeastWidth, Math.Min(free.w, free.h * 16 / 9) * 17 / 20));
+        var width = Math.Min(room, Math.Max(MinWidth, Math.Min(free.w, free.h * 16 / 9) * 17 / 20));
         return (width, width * 9 / 16);
     }
 
     /// <summary>Its page is read on another thread, and only this one may look at the pixels: they can go at any time.</summary>
-    private void AwaitIcon(Picture icon, AtlasPage page) => MainThread.Post(() =>
+    private void AwaitIcon(Sprite icon, AtlasPage page) => MainThread.Post(() =>
     {
         if (!page.IsLoaded) AwaitIcon(icon, page);
         else if (page.Cut(icon.Region) is { } drawn) SetIcon(icon, drawn);
     });
 
-    private void SetIcon(Picture icon, SKImage drawn)
+    private void SetIcon(Sprite icon, SKImage image)
     {
         const int size = 128;
         using var surface = SKSurface.Create(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
@@ -317,7 +317,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         var scale = size / Math.Max(icon.Size.X, icon.Size.Y);
         var (at, room) = (icon.TrimOffset * scale, icon.TrimmedSize * scale);
         surface.Canvas.DrawImage(
-            drawn, SKRect.Create(at.X, at.Y, room.X, room.Y), new SKSamplingOptions(SKCubicResampler.Mitchell));
+            image, SKRect.Create(at.X, at.Y, room.X, room.Y), new SKSamplingOptions(SKCubicResampler.Mitchell));
         using var pixels = surface.PeekPixels();
         var shown = SDL_CreateSurfaceFrom(size, size, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, pixels.GetPixels(), pixels.RowBytes);
         if (shown == null) return;

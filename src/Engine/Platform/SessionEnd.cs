@@ -12,23 +12,23 @@ internal static unsafe partial class SessionEnd
     private const uint SessionEnds = 0x16;
     private const int WindowProcedure = -4;
 
-    private static nint _before;
+    private static nint _previousProcedure;
 
     internal static void Watch(SDL_Window* window)
     {
         var handle = SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0);
-        _before = SetWindowLongPtr(handle, WindowProcedure, (nint)(delegate* unmanaged[Stdcall]<nint, uint, nint, nint, nint>)&Answer);
+        _previousProcedure = SetWindowLongPtr(handle, WindowProcedure, (nint)(delegate* unmanaged[Stdcall]<nint, uint, nint, nint, nint>)&HandleMessage);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvStdcall)])]
-    private static nint Answer(nint window, uint message, nint first, nint second)
+    private static nint HandleMessage(nint window, uint message, nint first, nint second)
     {
         if (message == SessionEnds && first != 0)
         {
             Loop.Quit();
             Environment.Exit(0); // no frame may follow
         }
-        return CallWindowProc(_before, window, message, first, second);
+        return CallWindowProc(_previousProcedure, window, message, first, second);
     }
 
     [LibraryImport("user32.dll", EntryPoint = "SetWindowLongPtrW")]

@@ -13,7 +13,7 @@ internal sealed class TimedRun
     private double _counted;
 
     /// <param name="frame">Length of a frame when there is no real time to go by.</param>
-    /// <exception cref="StartFailure">The script can't be read.</exception>
+    /// <exception cref="StartupException">The script can't be read.</exception>
     internal TimedRun(HostOptions options, float? frame = null)
     {
         (_options, _frame) = (options, frame);
@@ -24,7 +24,7 @@ internal sealed class TimedRun
         }
         catch (Exception fault) when (fault is FormatException or IOException or UnauthorizedAccessException)
         {
-            throw new StartFailure(fault.Message);
+            throw new StartupException(fault.Message);
         }
     }
 
@@ -55,7 +55,7 @@ internal sealed class TimedRun
         if (_options.Shot != null) draw(_options.Shot);
     }
 
-    internal void FirstFrameShown()
+    internal void OnFirstFrameShown()
     {
         using var process = Process.GetCurrentProcess();
         Log.Info($"First frame after {(Time.Device.GetLocalNow() - process.StartTime).TotalMilliseconds:0} ms");

@@ -19,9 +19,9 @@ internal sealed unsafe partial class WaylandView : IDisposable
     private const uint SetLeastSize = 8;
 
     /// <summary>Longer than a desktop that is busy takes for a frame.</summary>
-    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(2.5);
+    private static readonly TimeSpan _frameTimeout = TimeSpan.FromSeconds(2.5);
 
-    private static readonly TimeSpan _watch = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan _checkInterval = TimeSpan.FromSeconds(1);
 
     /// <summary>What the desktop calls; a single entry.</summary>
     private static readonly delegate* unmanaged[Cdecl]<nint, nint, uint, void>* _listener = MakeListener();
@@ -41,12 +41,12 @@ internal sealed unsafe partial class WaylandView : IDisposable
         // Its end can leave the main thread waiting for a frame for ever.
         _timer = new Timer(_ =>
         {
-            if (GetError(display) != 0) EndSignals.Ask();
-        }, null, _watch, _watch);
+            if (GetError(display) != 0) TerminationSignals.RequestQuit();
+        }, null, _checkInterval, _checkInterval);
     }
 
     /// <summary>Nobody can see the window: it is minimised, or there is nothing of it between others.</summary>
-    internal static bool IsHidden => _asked != 0 && Stopwatch.GetElapsedTime(_asked) > _patience;
+    internal static bool IsHidden => _asked != 0 && Stopwatch.GetElapsedTime(_asked) > _frameTimeout;
 
     /// <returns>Null under other window systems.</returns>
     internal static WaylandView? Of(SDL_Window* window)
@@ -64,13 +64,13 @@ internal sealed unsafe partial class WaylandView : IDisposable
 
     /// <summary>Who points at the window or types into it sees it, whatever became of the answer: without frames there is no other
     /// question.</summary>
-    internal static void Find() => _asked = 0;
+    internal static void MarkVisible() => _asked = 0;
 
     /// <summary>Before a frame is shown: the desktop answers when it wants the next one.</summary>
-    internal void Ask()
+    internal void RequestFrame()
     {
         var least = _least;
-        if (_window != 0) Tell(_window, SetLeastSize, &least); // SDL takes it back whenever the window changes
+        if (_window != 0) SendRequest(_window, SetLeastSize, &least); // SDL takes it back whenever the window changes
         if (_asked != 0) return;
         long made = 0;
         var frame = Marshal(_surface, AskForFrame, &made, _callback);
@@ -87,12 +87,12 @@ internal sealed unsafe partial class WaylandView : IDisposable
     private static delegate* unmanaged[Cdecl]<nint, nint, uint, void>* MakeListener()
     {
         var entry = (delegate* unmanaged[Cdecl]<nint, nint, uint, void>*)NativeMemory.Alloc((nuint)sizeof(nint));
-        *entry = &Answer;
+        *entry = &OnFrame;
         return entry;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Answer(nint data, nint frame, uint time)
+    private static void OnFrame(nint data, nint frame, uint time)
     {
         _asked = 0;
         Destroy(frame);
@@ -102,7 +102,7 @@ internal sealed unsafe partial class WaylandView : IDisposable
     private static partial nint Marshal(nint proxy, uint request, long* arguments, nint made);
 
     [LibraryImport(Library, EntryPoint = "wl_proxy_marshal_array")]
-    private static partial void Tell(nint proxy, uint request, void* arguments);
+    private static partial void SendRequest(nint proxy, uint request, void* arguments);
 
     [LibraryImport(Library, EntryPoint = "wl_proxy_add_listener")]
     private static partial int Listen(nint proxy, void* listener, nint data);

@@ -11,10 +11,10 @@ namespace Fernhallow.Engine;
 internal sealed unsafe class WindowedGame : IDisposable
 {
     private const float UnfocusedRate = 20;
-    private const string FillsScreen = "Window/FillsScreen";
+    private const string FullScreenKey = "Window/FillsScreen";
 
     /// <summary>How long a frame may compose a coming scene, so that the present one keeps moving.</summary>
-    private static readonly TimeSpan _composing = TimeSpan.FromMilliseconds(6);
+    private static readonly TimeSpan _composeBudget = TimeSpan.FromMilliseconds(6);
 
     private static readonly TimeSpan _tidyAfter = TimeSpan.FromSeconds(10);
 
@@ -24,12 +24,12 @@ internal sealed unsafe class WindowedGame : IDisposable
     private readonly SdlWindow _window;
     private readonly SoundDevice _sound;
     private readonly SdlInput _input;
-    private bool _fillsScreen;
+    private bool _isFullScreen;
     private bool _shown;
     private long _last;
     private long _tidied;
 
-    /// <exception cref="StartFailure">There is no display.</exception>
+    /// <exception cref="StartupException">There is no display.</exception>
     internal WindowedGame(HostOptions options, TimedRun run)
     {
         _run = run;
@@ -38,21 +38,21 @@ internal sealed unsafe class WindowedGame : IDisposable
         _sound = new SoundDevice();
         _input = new SdlInput(_window);
         _current = this;
-        AtlasPage.Passes = true;
+        AtlasPage.EvictionEnabled = true;
     }
 
     /// <summary>When the player has to wait for somebody else, the window says so and can be closed.</summary>
-    internal void Await(Task prepared)
+    internal void WaitFor(Task prepared)
     {
         while (Task.WaitAny([prepared], 100) < 0)
         {
-            App.AnswerCall();
-            var held = ContentFile.Held;
+            App.HandleBringToFront();
+            var held = ContentFile.LockedFile;
             var words = held == null
-                ? SavedStates.Awaited : string.Format(CultureInfo.InvariantCulture, StartWords.Current.HoldsPart, held);
+                ? SavedStates.WaitReason : string.Format(CultureInfo.InvariantCulture, StartupMessages.Current.GameFileLocked, held);
             if (words == null) continue;
-            _window.Say(words);
-            _sound.LetPoll(HandleEvents);
+            _window.ShowText(words);
+            _sound.PollSafely(HandleEvents);
         }
         prepared.GetAwaiter().GetResult();
     }
@@ -63,24 +63,24 @@ internal sealed unsafe class WindowedGame : IDisposable
         Loop.Start();
         SDL_AddEventWatch(&DrawWhileResizing, 0);
         _window.WatchSessionEnd();
-        if (Preferences.GetInt(FillsScreen) == 1) _window.FillsScreen = _fillsScreen = true; // as it was left
+        if (Preferences.GetInt(FullScreenKey) == 1) _window.IsFullScreen = _isFullScreen = true; // as it was left
         while (!Loop.QuitRequested && !_run.IsOver)
         {
-            PublishedFiles.ProveRest();
+            InstallCheck.VerifyRemaining();
             var began = Stopwatch.GetTimestamp(); // whatever comes from now on belongs to the next frame
-            _sound.LetPoll(HandleEvents);
-            App.AnswerCall();
+            _sound.PollSafely(HandleEvents);
+            App.HandleBringToFront();
             Loop.SetPaused(_shown && _window.IsMinimised);
             if (Loop.IsPaused)
             {
-                _sound.LetPoll(static () => SDL_WaitEventTimeout(null, 250));
-                Loop.Doze();
-                FramePainter.Tidy();
+                _sound.PollSafely(static () => SDL_WaitEventTimeout(null, 250));
+                Loop.RunBackgroundTick();
+                FramePainter.PurgeUnusedResources();
                 _last = Stopwatch.GetTimestamp(); // the frame after it has a normal length
                 continue;
             }
             Frame(Math.Max(began, _last)); // frames may have run while the player dragged the window's edge
-            Rest(began, Loop.HasFocus ? _window.RefreshRate : UnfocusedRate);
+            UseRemainingTime(began, Loop.HasFocus ? _window.RefreshRate : UnfocusedRate);
         }
         SDL_RemoveEventWatch(&DrawWhileResizing, 0);
         _run.End(shot => _window.Draw(shot));
@@ -90,11 +90,11 @@ internal sealed unsafe class WindowedGame : IDisposable
     public void Dispose()
     {
         _current = null;
-        AtlasPage.Passes = false;
+        AtlasPage.EvictionEnabled = false;
         App.Services = new DesktopServices();
         _sound.Dispose();
         _window.Dispose();
-        if (_sound.Hangs) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        if (_sound.IsHanging) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         else SDL_Quit();
     }
 
@@ -103,9 +103,9 @@ internal sealed unsafe class WindowedGame : IDisposable
         SDL_Event e;
         while (SDL_PollEvent(&e))
         {
-            using var turn = Loop.Turn.EnterScope();
+            using var turn = Loop.FrameLock.EnterScope();
             if (e.Type is SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_MOUSE_MOTION
-                or SDL_EventType.SDL_EVENT_KEY_DOWN) WaylandView.Find();
+                or SDL_EventType.SDL_EVENT_KEY_DOWN) WaylandView.MarkVisible();
             switch (e.Type)
             {
                 case SDL_EventType.SDL_EVENT_QUIT:
@@ -118,8 +118,8 @@ internal sealed unsafe class WindowedGame : IDisposable
                     _window.Measure();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
-                    Remember(_window.FillsScreen); // desktops have ways of their own to do it
-                    if (!_window.FillsScreen) _window.ComeBack();
+                    SaveFullScreen(_window.IsFullScreen); // desktops have ways of their own to do it
+                    if (!_window.IsFullScreen) _window.RestoreSize();
                     _input.LoseMouse();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
@@ -129,12 +129,12 @@ internal sealed unsafe class WindowedGame : IDisposable
                     Loop.SetFocus(false);
                     break;
                 case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.key == SDL_Keycode.SDLK_F11 && !e.key.repeat:
-                    _window.FillsScreen = !_fillsScreen;
-                    Remember(!_fillsScreen);
+                    _window.IsFullScreen = !_isFullScreen;
+                    SaveFullScreen(!_isFullScreen);
                     break;
                 default:
                     var waited = (SDL_GetTicksNS() - (double)e.common.timestamp) / SDL_NS_PER_SECOND;
-                    Touches.Now = Time.RealSeconds + Stopwatch.GetElapsedTime(_last).TotalSeconds - waited;
+                    Touches.EventTime = Time.RealSeconds + Stopwatch.GetElapsedTime(_last).TotalSeconds - waited;
                     _input.Handle(e);
                     break;
             }
@@ -142,41 +142,41 @@ internal sealed unsafe class WindowedGame : IDisposable
     }
 
     /// <summary>The desktop takes its time to do it, and F11 may come again, or the player leave, before that.</summary>
-    private void Remember(bool fillsScreen)
+    private void SaveFullScreen(bool fillsScreen)
     {
-        _fillsScreen = fillsScreen;
-        Preferences.Set(FillsScreen, fillsScreen ? 1 : 0);
+        _isFullScreen = fillsScreen;
+        Preferences.Set(FullScreenKey, fillsScreen ? 1 : 0);
     }
 
     private void Frame(long now)
     {
         var measured = (float)Stopwatch.GetElapsedTime(_last, now).TotalSeconds;
         _last = now;
-        lock (Loop.Turn) _run.Step();
-        if (Scenes.Active != null) Scenes.ComposeBudget = _composing; // the first scene comes at once: the window waits for its picture
-        Loop.Frame(MathF.Min(measured, Time.LongestDelta), measured);
+        lock (Loop.FrameLock) _run.Step();
+        if (Scenes.Active != null) Scenes.ComposeBudget = _composeBudget; // the first scene comes at once: the window waits for its picture
+        Loop.Frame(MathF.Min(measured, Time.MaxDelta), measured);
         _window.Draw(_run.TakeShot());
         _window.FollowTextEntry();
         if (_shown) return;
-        PublishedFiles.ProveRest(); // what it lacks was missed when it was drawn
+        InstallCheck.VerifyRemaining(); // what it lacks was missed when it was drawn
         _shown = true;
         _window.Show();
-        _run.FirstFrameShown();
-        PublishedFiles.WatchRest();
+        _run.OnFirstFrameShown();
+        InstallCheck.StartRemaining();
     }
 
     /// <summary>What is left of the frame goes to work that can wait, then to the processor's rest.</summary>
-    private void Rest(long began, float rate)
+    private void UseRemainingTime(long began, float rate)
     {
         var frame = TimeSpan.FromSeconds(0.97 / rate); // a little less: vertical sync waits for the rest
         if (Stopwatch.GetElapsedTime(_tidied, began) > _tidyAfter)
         {
             _tidied = began;
             NativeHeap.ReturnHoles();
-            FramePainter.Tidy();
+            FramePainter.PurgeUnusedResources();
         }
-        AtlasPage.BringToCard(Left() / 2); // a piece at least, and a label: a slow machine never has time to spare
-        Labels.PrepareIdle(Left() / 2);
+        AtlasPage.UploadPending(Left() / 2); // a piece at least, and a label: a slow machine never has time to spare
+        LabelLayoutQueue.PrepareIdle(Left() / 2);
         if (Left() is var left && left > TimeSpan.Zero) SDL_DelayNS((ulong)left.TotalNanoseconds);
 
         TimeSpan Left() => frame - Stopwatch.GetElapsedTime(began);

@@ -8,17 +8,17 @@ namespace Fernhallow.Engine;
 internal static unsafe partial class XErrors
 {
     /// <summary>Call it when the window system is X11, before the first window.</summary>
-    internal static void Survive()
+    internal static void IgnoreErrors()
     {
-        SetErrorHandler(&GoOn);
-        SetLossHandler(&End);
+        SetErrorHandler(&OnError);
+        SetLossHandler(&OnConnectionLost);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int GoOn(nint display, nint error) => 0;
+    private static int OnError(nint display, nint error) => 0;
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int End(nint display)
+    private static int OnConnectionLost(nint display)
     {
         Loop.Quit();
         Environment.Exit(0); // whoever returns from here is ended without a word

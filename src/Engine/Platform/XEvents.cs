@@ -17,7 +17,7 @@ internal static unsafe class XEvents
     private const int Emulated = 1 << 16;
 
     /// <summary>Milliseconds. A server on another machine has its own clock, and seems to be far older or younger.</summary>
-    private const uint Oldest = 10_000;
+    private const uint MaxAgeMilliseconds = 10_000;
 
     private static uint _age;
     private static (float X, float Y)? _clicked;
@@ -27,7 +27,7 @@ internal static unsafe class XEvents
     internal static void Correct()
     {
         SDL_SetX11EventHook(&Read, 0);
-        SDL_AddEventWatch(&Mend, 0);
+        SDL_AddEventWatch(&CorrectEvent, 0);
     }
 
     /// <summary>Called for each event of X11, before it becomes one of the window's.</summary>
@@ -67,13 +67,13 @@ internal static unsafe class XEvents
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool Mend(nint data, SDL_Event* e)
+    private static SDLBool CorrectEvent(nint data, SDL_Event* e)
     {
         if (e->Type == SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN) _isPen = e->button.which == SDL_PEN_MOUSEID;
         if (_clicked is var (x, y)) Place(e, x, y);
         var isTouch = e->Type is >= SDL_EventType.SDL_EVENT_MOUSE_MOTION and <= SDL_EventType.SDL_EVENT_MOUSE_WHEEL
             or >= SDL_EventType.SDL_EVENT_FINGER_DOWN and <= SDL_EventType.SDL_EVENT_FINGER_CANCELED;
-        if (isTouch && _age < Oldest) e->common.timestamp -= Math.Min(e->common.timestamp, _age * 1_000_000ul);
+        if (isTouch && _age < MaxAgeMilliseconds) e->common.timestamp -= Math.Min(e->common.timestamp, _age * 1_000_000ul);
         return true;
     }
 

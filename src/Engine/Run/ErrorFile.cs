@@ -13,33 +13,33 @@ public static partial class ErrorFile
     public const string FileName = "errors.txt";
 
     private const int Longest = 4_000;
-    private const int Most = 200_000;
+    private const int MaxEntries = 200_000;
 
     /// <summary>What fails in every frame says the same each time.</summary>
-    private const int MostInOneRun = 100;
+    private const int MaxInOneRun = 100;
 
-    private static readonly HashSet<string> _told = new(StringComparer.Ordinal);
+    private static readonly HashSet<string> _written = new(StringComparer.Ordinal);
     private static string _file = "";
 
     /// <summary>Where to look for it, if something is in it.</summary>
-    public static string? Place => File.Exists(_file) ? _file : null;
+    public static string? FilePath => File.Exists(_file) ? _file : null;
 
     /// <summary>Keeps the errors in this folder from now on.</summary>
-    public static void Keep(string folder)
+    public static void WriteTo(string folder)
     {
-        Leave();
+        Stop();
         _file = Path.Combine(folder, FileName);
-        Log.Written += Take;
+        Log.Written += OnLogged;
     }
 
-    internal static void Leave()
+    internal static void Stop()
     {
-        Log.Written -= Take;
-        _told.Clear();
+        Log.Written -= OnLogged;
+        _written.Clear();
     }
 
     /// <summary>The text without names, addresses, and what lies between « and ».</summary>
-    internal static string WithoutOwn(string text)
+    internal static string RemovePersonalData(string text)
     {
         foreach (var (folder, name) in ((string, string)[])[
             (App.PersistentFolder, "SAVES"), (Path.TrimEndingDirectorySeparator(AppContext.BaseDirectory), "GAME"),
@@ -47,20 +47,20 @@ public static partial class ErrorFile
         {
             if (folder.Length > 2) text = text.Replace(folder, name, StringComparison.OrdinalIgnoreCase);
         }
-        return Own().Replace(text, "…");
+        return PersonalData().Replace(text, "…");
     }
 
-    private static void Take(LogLine line)
+    private static void OnLogged(LogLine line)
     {
-        if (line.Level != LogLevel.Error || _told.Count == MostInOneRun || !_told.Add(line.Text)) return;
+        if (line.Level != LogLevel.Error || _written.Count == MaxInOneRun || !_written.Add(line.Text)) return;
         try
         {
-            var before = Place == null ? "" : File.ReadAllText(_file);
-            if (before.Length > Most) before = before[(before.IndexOf('\n', before.Length - Most / 2) + 1)..];
-            var head = _told.Count > 1 ? "" : $"\n{App.ProductName} {App.Version}, {App.SystemText}, {App.DeviceModel}\n";
-            var (now, text) = (Time.Device.GetUtcNow().ToString("u", CultureInfo.InvariantCulture), WithoutOwn(line.Text));
+            var before = FilePath == null ? "" : File.ReadAllText(_file);
+            if (before.Length > MaxEntries) before = before[(before.IndexOf('\n', before.Length - MaxEntries / 2) + 1)..];
+            var head = _written.Count > 1 ? "" : $"\n{App.ProductName} {App.Version}, {App.OSDescription}, {App.DeviceModel}\n";
+            var (now, text) = (Time.Device.GetUtcNow().ToString("u", CultureInfo.InvariantCulture), RemovePersonalData(line.Text));
             if (text.Length > Longest) text = text[..Longest];
-            WholeFile.Write(_file, Encoding.UTF8.GetBytes($"{before}{head}{now} {text}\n")); // a full disk leaves what was there
+            AtomicFile.Write(_file, Encoding.UTF8.GetBytes($"{before}{head}{now} {text}\n")); // a full disk leaves what was there
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
@@ -69,5 +69,5 @@ public static partial class ErrorFile
     }
 
     [GeneratedRegex("""«[^»]*»?|(?<=string )'[^']*'|(?<=https?://[^/\s]+/)[^\s"]+|(?<![^\s"'<>»])[^\s"'<>]+@[^\s"'<>]+""")]
-    private static partial Regex Own();
+    private static partial Regex PersonalData();
 }

@@ -21,10 +21,10 @@ public static class Log
     public static void Error(string text) => Write(LogLevel.Error, text);
 
     /// <summary>An exception that ended one call of a hook, routine, callback or handler.</summary>
-    public static void Failure(object where, Exception fault) => Write(LogLevel.Error, $"{where}: {fault}");
+    public static void Failure(object where, Exception exception) => Write(LogLevel.Error, $"{where}: {exception}");
 
     /// <summary>What a full disk or a closed terminal doesn't take is left unsaid: the game plays on.</summary>
-    internal static void Say(TextWriter? to, string text)
+    internal static void TryWriteLine(TextWriter? to, string text)
     {
         try
         {
@@ -41,7 +41,7 @@ public static class Log
         lock (_gate)
         {
             if (level == LogLevel.Error) Errors++;
-            Say(Output, level == LogLevel.Info ? text : $"{level}: {text}");
+            TryWriteLine(Output, level == LogLevel.Info ? text : $"{level}: {text}");
             Written?.Invoke(new LogLine(level, text));
         }
     }

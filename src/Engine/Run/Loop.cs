@@ -8,18 +8,18 @@ namespace Fernhallow.Engine;
 /// </summary>
 public static class Loop
 {
-    private static float _fixedRest;
+    private static float _fixedRemainder;
     private static bool _restartAsked;
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
-        _fixedRest = 0;
+        _fixedRemainder = 0;
         _restartAsked = false;
     });
 
     /// <summary>Held while the game's own code runs, and free while its thread waits for the system. When that never ends, another thread
     /// can save, and end, a game in which everything fits together.</summary>
-    internal static Lock Turn { get; } = new();
+    internal static Lock FrameLock { get; } = new();
 
     /// <summary>True from a restart on: what belongs to the start of the process is not repeated then.</summary>
     public static bool IsRestart { get; private set; }
@@ -42,7 +42,7 @@ public static class Loop
     internal static event Action<bool>? PauseChanged;
 
     /// <summary>A few times a second while the game is minimised and no frames run.</summary>
-    public static event Action? Dozing;
+    public static event Action? BackgroundTick;
 
     internal static event Action<bool>? FocusChanged;
 
@@ -63,13 +63,13 @@ public static class Loop
         Preferences.Locked = true;
     }
 
-    /// <summary>One frame of exactly this length. Whoever measures it cuts it at <see cref="Time.LongestDelta"/>.</summary>
-    /// <param name="real">The measured length.</param>
-    public static void Frame(float seconds, float real = 0)
+    /// <summary>One frame of exactly this length. Whoever measures it cuts it at <see cref="Time.MaxDelta"/>.</summary>
+    /// <param name="realSeconds">The measured length.</param>
+    public static void Frame(float seconds, float realSeconds = 0)
     {
-        using var turn = Turn.EnterScope();
+        using var turn = FrameLock.EnterScope();
         if (_restartAsked) RestartNow();
-        Time.Advance(seconds, real);
+        Time.Advance(seconds, realSeconds);
         Scenes.RunLoads();
         TemplateReference.RunInstantiations();
         MainThread.Run();
@@ -92,7 +92,7 @@ public static class Loop
     /// <param name="displayScale">Pixels of the surface for one point of the desktop.</param>
     public static void Draw(SKCanvas canvas, int pixelWidth, int pixelHeight, float displayScale = 1)
     {
-        using var turn = Turn.EnterScope();
+        using var turn = FrameLock.EnterScope();
         FramePainter.Draw(canvas, pixelWidth, pixelHeight, displayScale);
         SkipDrawing();
         FramePainter.EndFrame();
@@ -102,7 +102,7 @@ public static class Loop
 
     public static void SetFocus(bool gained)
     {
-        using var turn = Turn.EnterScope();
+        using var turn = FrameLock.EnterScope();
         if (HasFocus == gained) return;
         HasFocus = gained;
         if (!gained)
@@ -110,7 +110,7 @@ public static class Loop
             Touches.Clear();
             Keys.Clear();
         }
-        Tell(component => component.CallFocus(gained));
+        RunHook(component => component.CallFocus(gained));
         if (!gained) SaveNow.Raise();
         FocusChanged?.Invoke(gained);
     }
@@ -118,17 +118,17 @@ public static class Loop
     /// <summary>Minimised or hidden: no frame runs until it ends.</summary>
     public static void SetPaused(bool paused)
     {
-        using var turn = Turn.EnterScope();
+        using var turn = FrameLock.EnterScope();
         if (IsPaused == paused) return;
         IsPaused = paused;
-        Tell(component => component.CallPause(paused));
+        RunHook(component => component.CallPause(paused));
         if (paused) SaveNow.Raise();
         PauseChanged?.Invoke(paused);
     }
 
-    internal static void AskToSave() => SaveNow.Raise();
+    internal static void RaiseSaveNow() => SaveNow.Raise();
 
-    internal static void Doze() => Dozing?.Invoke();
+    internal static void RunBackgroundTick() => BackgroundTick?.Invoke();
 
     /// <summary>Asks the host to end the game after this frame.</summary>
     public static void RequestQuit() => QuitRequested = true;
@@ -136,9 +136,9 @@ public static class Loop
     /// <summary>The one way out: pause, quit, then the last hooks of every object.</summary>
     public static void Quit()
     {
-        using var turn = Turn.EnterScope();
+        using var turn = FrameLock.EnterScope();
         SetPaused(true);
-        Tell(static component => component.CallQuit());
+        RunHook(static component => component.CallQuit());
         Scenes.DestroyEverything();
         SaveNow.Raise();
         Ended?.Invoke();
@@ -157,7 +157,7 @@ public static class Loop
     }
 
     /// <summary>Forgets everything without loading a scene: a test begins as a new process does.</summary>
-    internal static void Forget()
+    internal static void Reset()
     {
         Preferences.Locked = true;
         Scenes.DestroyEverything();
@@ -170,18 +170,18 @@ public static class Loop
     private static void RunFixedSteps()
     {
         var delta = Time.Delta;
-        _fixedRest += delta;
+        _fixedRemainder += delta;
         Time.Delta = Time.FixedDelta;
-        while (_fixedRest >= Time.FixedDelta - 1e-6f)
+        while (_fixedRemainder >= Time.FixedDelta - 1e-6f)
         {
-            _fixedRest -= Time.FixedDelta;
+            _fixedRemainder -= Time.FixedDelta;
             LifeCycle.FixedHooks.Run();
             Routines.Run(Wait.Kinds.FixedStep);
         }
         Time.Delta = delta;
     }
 
-    private static void Tell(Action<Component> hook)
+    private static void RunHook(Action<Component> hook)
     {
         foreach (var component in Scenes.FindAll<Component>())
         {

@@ -17,7 +17,7 @@ public sealed class ResetAtRestart
 
     internal static void RunAll()
     {
-        ForgetsListenersAttribute.ForgetAll();
+        ClearsStaticEventsAttribute.ClearAll();
         ResetAtRestart[] all;
         lock (_all) all = [.. _all];
         foreach (var one in all) one._reset();

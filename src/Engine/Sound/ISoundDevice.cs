@@ -15,13 +15,13 @@ internal interface ISoundVoice : IDisposable
     void Restart(SoundClip clip, double from, bool loop);
 
     /// <summary>Whether it begins anew at its end; can change while it plays.</summary>
-    void Repeat(bool loop);
+    void SetLoop(bool loop);
 
     /// <summary>Plays what is left and then frees itself; nobody holds it any more.</summary>
-    void RunOut();
+    void PlayToEnd();
 
     void Pause(bool paused);
 
-    /// <param name="side">From -1, left, to 1.</param>
-    void Tune(float gain, float side, float pitch);
+    /// <param name="pan">From -1, left, to 1.</param>
+    void Tune(float gain, float pan, float pitch);
 }

@@ -22,14 +22,14 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
     private float _gainRight;
     private float _pitch = 1;
     private bool _isPaused;
-    private bool _isLeaving;
+    private bool _isEnding;
     private bool _isNew;
 
     public double? Time
     {
         get
         {
-            using var _ = mixer.Hold();
+            using var _ = mixer.EnterLock();
             return _reader == null ? null : Math.Max(0, _reader.Position - (_held - _at)) / _rate;
         }
     }
@@ -37,11 +37,11 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
     public void Restart(SoundClip clip, double from, bool loop)
     {
         var reader = clip.Open(from, loop);
-        using var _ = mixer.Hold();
-        if (_reader != null && !_isLeaving) LetRingOut();
+        using var _ = mixer.EnterLock();
+        if (_reader != null && !_isEnding) LetRingOut();
         (_reader, _rate, _held, _at) = (reader, clip.Rate, 1, 1); // one silent pair stands before the first
         Array.Clear(_pairs, 0, 2);
-        (_isPaused, _isLeaving, _isNew) = (false, false, from < 0.001);
+        (_isPaused, _isEnding, _isNew) = (false, false, from < 0.001);
         _step = _pitch * _rate / Mixer.Rate;
         (_left, _right, _steps) = (0, 0, 0);
         if (reader == null) return;
@@ -49,48 +49,48 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
         mixer.Add(this);
     }
 
-    public void Repeat(bool loop)
+    public void SetLoop(bool loop)
     {
-        using var _ = mixer.Hold();
+        using var _ = mixer.EnterLock();
         if (_reader != null) _reader.Loops = loop;
     }
 
-    public void RunOut() => Repeat(false);
+    public void PlayToEnd() => SetLoop(false);
 
     public void Pause(bool paused)
     {
-        using var _ = mixer.Hold();
+        using var _ = mixer.EnterLock();
         _isPaused = paused;
-        if (paused) Aim(0, 0, Off);
-        else Aim(_gainLeft, _gainRight, Off);
+        if (paused) FadeTo(0, 0, Off);
+        else FadeTo(_gainLeft, _gainRight, Off);
     }
 
-    public void Tune(float gain, float side, float pitch)
+    public void Tune(float gain, float pan, float pitch)
     {
-        using var _ = mixer.Hold();
+        using var _ = mixer.EnterLock();
         // Half the way to a side is enough: nobody wants an empty ear.
-        (_gainLeft, _gainRight) = (gain * Math.Min(1, 1 - side * 0.5f), gain * Math.Min(1, 1 + side * 0.5f));
+        (_gainLeft, _gainRight) = (gain * Math.Min(1, 1 - pan * 0.5f), gain * Math.Min(1, 1 + pan * 0.5f));
         _step = (_pitch = pitch) * _rate / Mixer.Rate;
-        if (_isPaused || _isLeaving) return;
+        if (_isPaused || _isEnding) return;
         // A sound from its beginning keeps its first stroke. In a loop the end still rings there, and would begin with a jump.
-        Aim(_gainLeft, _gainRight, !_isNew ? Frame : _reader?.Loops == true ? Off : 0);
+        FadeTo(_gainLeft, _gainRight, !_isNew ? Frame : _reader?.Loops == true ? Off : 0);
         _isNew = false;
     }
 
     public void Dispose()
     {
-        using var _ = mixer.Hold();
-        _isLeaving = true;
-        Aim(0, 0, Off);
+        using var _ = mixer.EnterLock();
+        _isEnding = true;
+        FadeTo(0, 0, Off);
     }
 
     /// <returns>False when it has no more to say.</returns>
     internal bool AddTo(Span<float> into)
     {
         if (_reader == null) return false;
-        if (_steps == 0 && _isLeaving) return End();
+        if (_steps == 0 && _isEnding) return End();
         if (_steps == 0 && _isPaused) return true;
-        var isOver = Gather((int)(_at + _step * (into.Length / 2)) + 3);
+        var isOver = ReadPairs((int)(_at + _step * (into.Length / 2)) + 3);
         for (var i = 0; i < into.Length; i += 2)
         {
             var whole = (int)_at;
@@ -102,8 +102,8 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
                 _left += _leftStep;
                 _right += _rightStep;
             }
-            into[i] += Between(whole * 2, part) * _left;
-            into[i + 1] += Between(whole * 2 + 1, part) * _right;
+            into[i] += Interpolate(whole * 2, part) * _left;
+            into[i + 1] += Interpolate(whole * 2 + 1, part) * _right;
             _at += _step;
         }
         Forget();
@@ -111,7 +111,7 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
     }
 
     /// <summary>The curve through four neighbours, of which the middle two lie around the wanted place.</summary>
-    private float Between(int at, float part)
+    private float Interpolate(int at, float part)
     {
         var (before, first, second, after) = (_pairs[at - 2], _pairs[at], _pairs[at + 2], _pairs[at + 4]);
         if (part == 0) return first;
@@ -120,7 +120,7 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
         return ((a * part + b) * part + c) * part + first;
     }
 
-    private bool Gather(int wanted)
+    private bool ReadPairs(int wanted)
     {
         if (_pairs.Length < wanted * 2 + 8) Array.Resize(ref _pairs, wanted * 2 + 8);
         if (wanted > _held) _held += _reader!.Read(_pairs.AsSpan(_held * 2, (wanted - _held) * 2));
@@ -144,12 +144,12 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
     {
         var old = (MixedVoice)MemberwiseClone();
         old._pairs = [.. _pairs];
-        old._isLeaving = true;
-        old.Aim(0, 0, Off);
+        old._isEnding = true;
+        old.FadeTo(0, 0, Off);
         mixer.Add(old);
     }
 
-    private void Aim(float left, float right, int steps)
+    private void FadeTo(float left, float right, int steps)
     {
         if (steps == 0) (_left, _right) = (left, right);
         else (_leftStep, _rightStep) = ((left - _left) / steps, (right - _right) / steps);

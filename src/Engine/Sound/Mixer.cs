@@ -6,8 +6,8 @@ internal sealed class Mixer : ISoundDevice, IDisposable
 {
     internal const int Rate = 44100;
 
-    private const int Part = 512;
-    private const float Soft = 0.75f;
+    private const int BlockSize = 512;
+    private const float SoftClipThreshold = 0.75f;
     internal const float Gain = 1.4f; // most sounds come alone
 
     private readonly Lock _lock = new();
@@ -44,14 +44,14 @@ internal sealed class Mixer : ISoundDevice, IDisposable
         lock (_lock)
         {
             if (_decoder == null) FillAll();
-            for (; into.Length > 0; into = into[Math.Min(into.Length, Part * 2)..])
+            for (; into.Length > 0; into = into[Math.Min(into.Length, BlockSize * 2)..])
             {
-                var part = into[..Math.Min(into.Length, Part * 2)];
+                var part = into[..Math.Min(into.Length, BlockSize * 2)];
                 for (var i = _voices.Count - 1; i >= 0; i--)
                 {
                     if (!_voices[i].AddTo(part)) _voices.RemoveAt(i);
                 }
-                Soften(part);
+                SoftClip(part);
             }
         }
         _wanted?.Set();
@@ -66,7 +66,7 @@ internal sealed class Mixer : ISoundDevice, IDisposable
     }
 
     /// <summary>Whoever changes a voice does it between two parts of the sum.</summary>
-    internal Lock.Scope Hold() => _lock.EnterScope();
+    internal Lock.Scope EnterLock() => _lock.EnterScope();
 
     internal void Add(MixedVoice voice)
     {
@@ -87,13 +87,13 @@ internal sealed class Mixer : ISoundDevice, IDisposable
     }
 
     /// <summary>Many loud sounds at once are bent, not cut.</summary>
-    private static void Soften(Span<float> part)
+    private static void SoftClip(Span<float> part)
     {
         foreach (ref var sample in part)
         {
             sample *= Gain;
             var size = Math.Abs(sample);
-            if (size > Soft) sample = MathF.CopySign(Soft + (1 - Soft) * MathF.Tanh((size - Soft) / (1 - Soft)), sample);
+            if (size > SoftClipThreshold) sample = MathF.CopySign(SoftClipThreshold + (1 - SoftClipThreshold) * MathF.Tanh((size - SoftClipThreshold) / (1 - SoftClipThreshold)), sample);
         }
     }
 

@@ -6,7 +6,7 @@ namespace Fernhallow.Engine;
 /// <summary>A sound: a short one is read into memory when it is first played, a long one streams from its file.</summary>
 public sealed class SoundClip
 {
-    private const int Head = 44;
+    private const int HeaderBytes = 44;
 
     private readonly Func<SoundReader> _open;
     private readonly Func<(int Rate, float Seconds)> _measure;
@@ -52,7 +52,7 @@ public sealed class SoundClip
         {
             clip._measured = clip._measure();
         }
-        catch (Exception fault) when (OneProgram.IsTaken(fault)) { } // asked again when it is to be heard
+        catch (Exception fault) when (ProcessLock.IsTaken(fault)) { } // asked again when it is to be heard
         return clip;
     }
 
@@ -97,7 +97,7 @@ public sealed class SoundClip
         {
             return read();
         }
-        catch (Exception fault) when (OneProgram.IsTaken(fault))
+        catch (Exception fault) when (ProcessLock.IsTaken(fault))
         {
             return default;
         }
@@ -106,7 +106,7 @@ public sealed class SoundClip
         {
             _isBroken = true; // told once
             Log.Error($"The sound {Name} can't be played: {fault.Message}");
-            if (_file != null) PublishedFiles.Miss(_file, fault);
+            if (_file != null) InstallCheck.ReportUnreadable(_file, fault);
             return default;
         }
     }
@@ -114,27 +114,27 @@ public sealed class SoundClip
     private static (int Rate, float Seconds) Measure(string file)
     {
         using var stream = File.OpenRead(file);
-        var (rate, count) = ReadHead(stream);
+        var (rate, count) = ReadHeader(stream);
         return (rate, count / (float)rate);
     }
 
     private static short[] Read(string file)
     {
         using var stream = File.OpenRead(file);
-        var samples = new short[ReadHead(stream).Count];
+        var samples = new short[ReadHeader(stream).Count];
         stream.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
         return samples;
     }
 
-    private static (int Rate, int Count) ReadHead(FileStream stream)
+    private static (int Rate, int Count) ReadHeader(FileStream stream)
     {
-        Span<byte> head = stackalloc byte[Head];
+        Span<byte> head = stackalloc byte[HeaderBytes];
         var is16 = stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length
             && head[..4].SequenceEqual("RIFF"u8) && head[36..40].SequenceEqual("data"u8)
             && BinaryPrimitives.ReadInt16LittleEndian(head[22..]) == 1 && BinaryPrimitives.ReadInt16LittleEndian(head[34..]) == 16;
         var (rate, count) = (
             BinaryPrimitives.ReadInt32LittleEndian(head[24..]), BinaryPrimitives.ReadInt32LittleEndian(head[40..]) / 2);
-        if (!is16 || rate <= 0 || count < 0 || count * 2L > stream.Length - Head)
+        if (!is16 || rate <= 0 || count < 0 || count * 2L > stream.Length - HeaderBytes)
             throw new FormatException($"{stream.Name}: error: no whole WAV file with one channel of 16 bits");
         return (rate, count);
     }

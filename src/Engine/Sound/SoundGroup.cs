@@ -11,7 +11,7 @@ public sealed class SoundGroup
 
     private static readonly ResetAtRestart _reset = new(static () =>
     {
-        foreach (var group in All) (group.Decibels, group.Share) = (0, 1);
+        foreach (var group in All) (group.Decibels, group.Ducking) = (0, 1);
     });
 
     private SoundGroup(string name) => Name = name;
@@ -22,9 +22,9 @@ public sealed class SoundGroup
     public float Decibels { get; set; }
 
     /// <summary>What is left of it while something else has the word, from 0 to 1.</summary>
-    public float Share { get; set; } = 1;
+    public float Ducking { get; set; } = 1;
 
-    internal float Gain => Decibels <= -80 ? 0 : MathF.Pow(10, Decibels / 20) * Share;
+    internal float Gain => Decibels <= -80 ? 0 : MathF.Pow(10, Decibels / 20) * Ducking;
 
     public static SoundGroup? Find(string name) => name == Sfx.Name ? Sfx : name == Music.Name ? Music : null;
 }

@@ -14,10 +14,10 @@ public sealed class SoundListener : Component
     public Camera? Camera { get; set; }
 
     /// <summary>How far a place is, and on which side: -1 is left, 1 right.</summary>
-    internal (float Distance, float Side) To(Vector2 place)
+    internal (float Distance, float Side) Locate(Vector2 position)
     {
-        var way = place - Owner.Transform.WorldPosition;
-        var view = Camera?.LensSize ?? 0;
+        var way = position - Owner.Transform.WorldPosition;
+        var view = Camera?.OrthographicSize ?? 0;
         return (MathF.Sqrt(way.LengthSquared() + view * view * HeightOfView * HeightOfView),
             Math.Clamp(way.X / Math.Max(view * 2, 4), -1, 1));
     }

@@ -3,13 +3,13 @@ namespace Fernhallow.Engine;
 /// <summary>Plays a clip from its object's place. It stops when the object is switched off.</summary>
 public sealed class SoundSource : Component
 {
-    private const float LastBit = 0.1f;
-    private const float Unheard = 0.0005f;
+    private const float TailSeconds = 0.1f;
+    private const float AudibleThreshold = 0.0005f;
 
     private ISoundDevice? _device;
     private ISoundVoice? _voice;
     private double _time;
-    private float _side;
+    private float _pan;
 
     public SoundClip? Clip { get; set; }
 
@@ -29,7 +29,7 @@ public sealed class SoundSource : Component
         {
             if (field == value) return;
             field = value;
-            _voice?.Repeat(value);
+            _voice?.SetLoop(value);
         }
     }
 
@@ -79,7 +79,7 @@ public sealed class SoundSource : Component
         IsPlaying = true;
         Measure();
         if (_voice != null) _voice.Restart(Clip, _time, Loop);
-        Hear(true);
+        SetAudible(true);
         Sounds.Add(this);
     }
 
@@ -98,7 +98,7 @@ public sealed class SoundSource : Component
             return;
         }
         // The device is a little behind the game's clock: a sound that is all but over may end by itself.
-        if (!Loop && !IsPaused && Clip?.Seconds - _time < LastBit * Pitch) _voice?.RunOut();
+        if (!Loop && !IsPaused && Clip?.Seconds - _time < TailSeconds * Pitch) _voice?.PlayToEnd();
         else _voice?.Dispose();
         _voice = null;
         IsPlaying = IsPaused = false;
@@ -125,12 +125,12 @@ public sealed class SoundSource : Component
     }
 
     /// <summary>Gives it a voice or takes it away; what nobody hears costs nothing, and goes on from where it would be.</summary>
-    internal void Hear(bool chosen)
+    internal void SetAudible(bool isAudible)
     {
         if (!IsPlaying || IsPaused || Clip == null) return;
-        if (!chosen || Loudness < Unheard)
+        if (!isAudible || Loudness < AudibleThreshold)
         {
-            _voice?.Tune(0, _side, Math.Clamp(Pitch, 0.1f, 8));
+            _voice?.Tune(0, _pan, Math.Clamp(Pitch, 0.1f, 8));
             _voice?.Dispose();
             _voice = null;
             return;
@@ -145,19 +145,19 @@ public sealed class SoundSource : Component
             _voice = (_device = device).Open();
             _voice?.Restart(Clip, _time, Loop);
         }
-        _voice?.Tune(Loudness, _side, Math.Clamp(Pitch, 0.1f, 8));
+        _voice?.Tune(Loudness, _pan, Math.Clamp(Pitch, 0.1f, 8));
     }
 
     private void Measure()
     {
-        (var near, _side) = Nearness();
+        (var near, _pan) = Nearness();
         Loudness = Sounds.Muted && !IgnoresMute ? 0 : Math.Clamp(Volume, 0, 1) * (Group?.Gain ?? 1) * near;
     }
 
     private (float Near, float Side) Nearness()
     {
         if (SpatialBlend <= 0 || SoundListener.Current is not { } ears) return (1, 0);
-        var (distance, side) = ears.To(Owner.Transform.WorldPosition);
+        var (distance, side) = ears.Locate(Owner.Transform.WorldPosition);
         var rolled = MaxDistance <= MinDistance ? 1 : 1 - Math.Clamp((distance - MinDistance) / (MaxDistance - MinDistance), 0, 1);
         var blend = Math.Clamp(SpatialBlend, 0, 1);
         return (float.Lerp(1, rolled, blend), side * blend);

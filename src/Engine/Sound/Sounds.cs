@@ -4,7 +4,7 @@ namespace Fernhallow.Engine;
 public static class Sounds
 {
     /// <summary>More than this at once nobody can tell apart.</summary>
-    public const int MostHeard = 32;
+    public const int MaxAudible = 32;
 
     internal static readonly ISoundDevice Silence = new SilentDevice();
 
@@ -44,9 +44,9 @@ public static class Sounds
             source.Step(Time.UnscaledDelta);
             if (!source.IsPlaying) _playing.RemoveAt(i);
         }
-        if (_playing.Count > MostHeard)
+        if (_playing.Count > MaxAudible)
             _playing.Sort(static (a, b) => a.Priority != b.Priority ? a.Priority.CompareTo(b.Priority) : b.Loudness.CompareTo(a.Loudness));
-        for (var i = _playing.Count - 1; i >= 0; i--) _playing[i].Hear(i < MostHeard); // first those that give their voice away
+        for (var i = _playing.Count - 1; i >= 0; i--) _playing[i].SetAudible(i < MaxAudible); // first those that give their voice away
     }
 
     private sealed class SilentDevice : ISoundDevice

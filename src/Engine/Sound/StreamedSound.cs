@@ -52,7 +52,7 @@ internal sealed class StreamedSound : SoundReader
             using var reader = new VorbisStream(file);
             return (reader.Rate, LoopOf(reader).Length / (float)reader.Rate);
         }
-        catch (Exception fault) when (IsDamage(fault) && !OneProgram.IsTaken(fault))
+        catch (Exception fault) when (IsDamage(fault) && !ProcessLock.IsTaken(fault))
         {
             throw new FormatException($"{file}: error: no Ogg Vorbis file ({fault.Message})", fault);
         }
@@ -85,11 +85,11 @@ internal sealed class StreamedSound : SoundReader
         {
             while (!_ended && !_isClosed && _count <= Ahead - Part) Decode();
         }
-        catch (Exception fault) when (OneProgram.IsTaken(fault)) { } // the next time there may be more
+        catch (Exception fault) when (ProcessLock.IsTaken(fault)) { } // the next time there may be more
         catch (Exception fault) when (IsDamage(fault))
         {
             Log.Error($"{_file} is damaged: {fault.Message}");
-            PublishedFiles.Miss(_file, fault);
+            InstallCheck.ReportUnreadable(_file, fault);
             _ended = true;
         }
         if (!_ended && !_isClosed) return;
@@ -102,8 +102,8 @@ internal sealed class StreamedSound : SoundReader
 
     private static short Short(float sample) => (short)Math.Clamp(MathF.Round(sample * Full), -Full, Full);
 
-    private static bool IsDamage(Exception fault) =>
-        fault is IOException or InvalidDataException or ArgumentException or ArithmeticException or IndexOutOfRangeException
+    private static bool IsDamage(Exception exception) =>
+        exception is IOException or InvalidDataException or ArgumentException or ArithmeticException or IndexOutOfRangeException
             or UnauthorizedAccessException;
 
     private static (long Start, long Length) LoopOf(VorbisStream reader) =>

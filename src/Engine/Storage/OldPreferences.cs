@@ -13,19 +13,19 @@ internal static class OldPreferences
 {
     internal const string FileName = "preferences.db";
 
-    /// <summary>So <see cref="OnceCalled"/> all of the very first versions, which did not count.</summary>
+    /// <summary>So <see cref="OldNameOf"/> all of the very first versions, which did not count.</summary>
     internal const string Uncounted = FileName + " 0 0000000001";
 
     /// <summary>At the end of its name: the state of an earlier evening.</summary>
-    private const string Earlier = ".good";
+    private const string EarlierSuffix = ".good";
 
     /// <summary>What those versions have left in a folder, each with the state before it. They are called by what is in them: whoever plays
     /// on with such a version makes another state.</summary>
-    internal static IEnumerable<StateFile> In(string folder)
+    internal static IEnumerable<StateFile> FindIn(string folder)
     {
         var file = Path.Combine(folder, FileName);
         var next = file + ".next"; // what the first one couldn't take, as on a full disk
-        string[] files = IsLater(next, file) ? [next, file, file + Earlier] : [file, file + Earlier];
+        string[] files = IsLater(next, file) ? [next, file, file + EarlierSuffix] : [file, file + EarlierSuffix];
         StateFile[] found = [.. files.Where(File.Exists).Select(static f => new StateFile(f, NameOf(f)))];
         var named = found.TakeWhile(static f => f.Name != null).DistinctBy(static f => f.Name).ToArray();
         return [.. named.Select((f, at) =>
@@ -37,7 +37,7 @@ internal static class OldPreferences
     internal static bool IsName(string name) => name.StartsWith(FileName, StringComparison.Ordinal);
 
     /// <summary>What states with short names call it in their lists.</summary>
-    internal static string OnceCalled(string file) => MarkOf(file) is { } mark
+    internal static string OldNameOf(string file) => MarkOf(file) is { } mark
         ? string.Create(CultureInfo.InvariantCulture, $"{FileName} {mark.Line} {mark.Count:0000000000}") : "";
 
     /// <exception cref="InvalidDataException">It is damaged.</exception>
@@ -47,7 +47,7 @@ internal static class OldPreferences
     {
         using (var stream = File.OpenRead(file)) // says more clearly than SQLite what is wrong
         {
-            if (stream.Length == 0 && File.Exists(file + Earlier)) throw new InvalidDataException("It is empty.");
+            if (stream.Length == 0 && File.Exists(file + EarlierSuffix)) throw new InvalidDataException("It is empty.");
         }
         var journal = file + "-journal";
         var isKilled = File.Exists(journal) && IsOf(file, journal);

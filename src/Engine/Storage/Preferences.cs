@@ -12,7 +12,7 @@ public static class Preferences
     private const string Others = "Preferences/Others";
 
     private static readonly TimeSpan _delay = TimeSpan.FromSeconds(1);
-    private static readonly TimeSpan _retry = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan _retryDelay = TimeSpan.FromSeconds(5);
     private static readonly Lock _gate = new();
 
     /// <summary>Held from taking a state until it is on disk: a slower writer must not put an older one behind a newer one.</summary>
@@ -20,7 +20,7 @@ public static class Preferences
     private static readonly Dictionary<string, object> _values = new(StringComparer.Ordinal);
 
     /// <summary>The last state that was taken, until it is written.</summary>
-    private static Dictionary<string, object>? _taken;
+    private static Dictionary<string, object>? _snapshot;
 
     /// <summary>Something was set since.</summary>
     private static bool _hasChanged;
@@ -34,10 +34,10 @@ public static class Preferences
     private static bool _isAsked;
 
     /// <summary>The disk doesn't take what is to be kept. It is tried again and again; until then all of it lives in memory only.</summary>
-    public static bool AreStuck => _states is { HasFailed: true };
+    public static bool IsWriteFailing => _states is { HasFailed: true };
 
     /// <summary>They are stuck because nobody may write into their folder, however much room there is.</summary>
-    public static bool AreShutOut => _states is { HasFailed: true, IsClosed: true };
+    public static bool IsAccessDenied => _states is { HasFailed: true, IsAccessDenied: true };
 
     /// <summary>While it is set, writes are dropped: a restored save must not be overwritten by old objects on their way out.</summary>
     public static bool Locked
@@ -80,7 +80,7 @@ public static class Preferences
             lock (_gate)
             {
                 _states = null;
-                _taken = null;
+                _snapshot = null;
                 _timer?.Dispose();
                 _timer = null;
                 _values.Clear();
@@ -89,7 +89,7 @@ public static class Preferences
     }
 
     /// <summary>Nothing more reaches the disk: the game breaks off, and what it has in memory may be half of something.</summary>
-    internal static void Abandon()
+    internal static void DiscardWrites()
     {
         lock (_gate) _states = null;
     }
@@ -100,11 +100,11 @@ public static class Preferences
     }
 
     /// <summary>The stored whole number; the default also when something else is stored.</summary>
-    public static int GetInt(string key, int otherwise = 0) => Get(key) is int value ? value : otherwise;
+    public static int GetInt(string key, int defaultValue = 0) => Get(key) is int value ? value : defaultValue;
 
-    public static float GetFloat(string key, float otherwise = 0) => Get(key) is float value ? value : otherwise;
+    public static float GetFloat(string key, float defaultValue = 0) => Get(key) is float value ? value : defaultValue;
 
-    public static string GetText(string key, string otherwise = "") => Get(key) as string ?? otherwise;
+    public static string GetText(string key, string defaultValue = "") => Get(key) as string ?? defaultValue;
 
     public static void Set(string key, int value) => Put(key, value);
 
@@ -118,47 +118,47 @@ public static class Preferences
         {
             if (_locked || !_values.Remove(key)) return;
             _hasChanged = true;
-            WriteSoon();
+            ScheduleWrite();
         }
     }
 
     /// <summary>Begins anew with nothing. The states so far stay.</summary>
     public static void DeleteAll()
     {
-        if (!_locked) BeginAnew(keepsValues: false);
+        if (!_locked) StartNewSave(keepsValues: false);
     }
 
     /// <summary>What is set from now on is another game: that of today stays as it is, and nothing of it comes back into this
     /// one.</summary>
-    public static void BeginAnew() => BeginAnew(keepsValues: true);
+    public static void StartNewSave() => StartNewSave(keepsValues: true);
 
-    private static void BeginAnew(bool keepsValues)
+    private static void StartNewSave(bool keepsValues)
     {
         lock (_writing)
         {
             Flush();
             lock (_gate)
             {
-                (_taken, _hasChanged) = (null, true); // what could not be written is no part of what comes now
+                (_snapshot, _hasChanged) = (null, true); // what could not be written is no part of what comes now
                 if (!keepsValues)
                 {
                     _values.Clear();
-                    WriteSoon(); // or a kill would bring all of it back
+                    ScheduleWrite(); // or a kill would bring all of it back
                 }
             }
-            _states?.BeginAnew();
+            _states?.StartNewSave();
         }
     }
 
     /// <summary>The stored values have proved good: as soon as something is written, only as many of the earlier ones stay as could be
     /// wanted.</summary>
-    public static void Tidy()
+    public static void MarkVerified()
     {
-        if (_states is { } states) states.IsSound = true;
+        if (_states is { } states) states.IsVerified = true;
     }
 
     /// <summary>Says once that there were some, and that nothing of them could be read.</summary>
-    public static bool TellLoss()
+    public static bool TakeLossWarning()
     {
         if (_states is not { HasLostAll: true } states) return false;
         states.HasLostAll = false;
@@ -166,13 +166,13 @@ public static class Preferences
     }
 
     /// <summary>Says once in which files later states lie that could not be read; a line each, the latest first.</summary>
-    public static string? TellUnread() => TellOnce(Unread);
+    public static string? TakeUnreadWarning() => TakeWarning(Unread);
 
     /// <summary>Says once which files are damaged; a line each, the latest first.</summary>
-    public static string? TellDamaged() => TellOnce(Damaged);
+    public static string? TakeDamagedWarning() => TakeWarning(Damaged);
 
     /// <summary>Says once which files have come into the folder by themselves, and are not the one that has opened; a line each.</summary>
-    public static string? TellOthers() => TellOnce(Others);
+    public static string? TakeOtherSavesWarning() => TakeWarning(Others);
 
     /// <summary>What earlier states say, the latest first.</summary>
     public static List<string> GetEarlierTexts(string key)
@@ -184,55 +184,55 @@ public static class Preferences
     /// thread.</summary>
     public static void FlushInBackground()
     {
-        Loop.AskToSave();
-        Take();
+        Loop.RaiseSaveNow();
+        TakeSnapshot();
         ThreadPool.QueueUserWorkItem(static _ =>
         {
-            if (PublishedFiles.AreProven) Write();
-            else lock (_gate) WriteIn(_delay); // the first frame comes first
+            if (InstallCheck.IsFinished) Write();
+            else lock (_gate) ScheduleWriteIn(_delay); // the first frame comes first
         });
     }
 
     /// <summary>Writes all changes now, in one step: the file holds the old state or the new one, never a mixture.</summary>
     public static void Flush()
     {
-        Take();
+        TakeSnapshot();
         Write();
     }
 
-    private static void Take()
+    private static void TakeSnapshot()
     {
         lock (_gate)
         {
             _isWaiting = _isAsked = false;
             if (_states == null || !_hasChanged) return;
-            _taken = new Dictionary<string, object>(_values, StringComparer.Ordinal);
+            _snapshot = new Dictionary<string, object>(_values, StringComparer.Ordinal);
             _hasChanged = false;
         }
     }
 
     private static void Write()
     {
-        if (_states == null || PublishedFiles.IsDamaged) return; // whatever a damaged game has made of them
+        if (_states == null || InstallCheck.IsDamaged) return; // whatever a damaged game has made of them
         lock (_writing)
         {
-            var (states, taken) = (_states, _taken);
+            var (states, taken) = (_states, _snapshot);
             if (states == null || taken == null) return;
             var isWritten = states.Write(taken);
             lock (_gate)
             {
-                if (!isWritten) WriteIn(_retry);
-                else if (_taken == taken) _taken = null;
+                if (!isWritten) ScheduleWriteIn(_retryDelay);
+                else if (_snapshot == taken) _snapshot = null;
             }
         }
     }
 
     private static void OnFocus(bool gained)
     {
-        if (!gained && PublishedFiles.AreProven) Flush(); // else it comes by itself, as soon as the game is known to be sound
+        if (!gained && InstallCheck.IsFinished) Flush(); // else it comes by itself, as soon as the game is known to be sound
     }
 
-    private static string? TellOnce(string key)
+    private static string? TakeWarning(string key)
     {
         var files = GetText(key);
         Delete(key);
@@ -251,27 +251,27 @@ public static class Preferences
             if (_locked || (_values.TryGetValue(key, out var known) && known.Equals(value))) return;
             _values[key] = value;
             _hasChanged = true;
-            WriteSoon();
+            ScheduleWrite();
         }
     }
 
     /// <summary>Counts from the first change: steady ones must not put the writing off for ever.</summary>
-    private static void WriteSoon()
+    private static void ScheduleWrite()
     {
-        if (!_isWaiting) WriteIn(_delay);
+        if (!_isWaiting) ScheduleWriteIn(_delay);
     }
 
-    private static void WriteIn(TimeSpan delay)
+    private static void ScheduleWriteIn(TimeSpan delay)
     {
         if (_states == null) return;
         _isWaiting = true;
-        _timer ??= Time.Device.CreateTimer(static _ => OnDue(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        _timer ??= Time.Device.CreateTimer(static _ => OnTimer(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
         _timer.Change(delay, Timeout.InfiniteTimeSpan);
     }
 
     /// <summary>Only the game's own thread knows a moment at which everything fits together. While no frame runs, nothing
     /// changes.</summary>
-    private static void OnDue()
+    private static void OnTimer()
     {
         lock (_gate)
         {
@@ -280,24 +280,24 @@ public static class Preferences
             {
                 _isAsked = true;
                 MainThread.Post(FlushInBackground);
-                WriteIn(_retry); // in case that it never comes to that
+                ScheduleWriteIn(_retryDelay); // in case that it never comes to that
                 return;
             }
         }
         // That thread may be stuck in the window system for ever: then everything fits together, too. In the midst of a frame it doesn't.
-        if (!Loop.Turn.TryEnter())
+        if (!Loop.FrameLock.TryEnter())
         {
-            lock (_gate) WriteIn(_retry);
+            lock (_gate) ScheduleWriteIn(_retryDelay);
             return;
         }
         try
         {
-            if (!Loop.IsPaused) Loop.AskToSave();
-            Take();
+            if (!Loop.IsPaused) Loop.RaiseSaveNow();
+            TakeSnapshot();
         }
         finally
         {
-            Loop.Turn.Exit();
+            Loop.FrameLock.Exit();
         }
         Write();
     }

@@ -37,12 +37,12 @@ public static class RecordJson
     /// <summary>Reads what can be read of a damaged record: a bad field keeps the value it has, a bad entry of a list is left
     /// out.</summary>
     /// <param name="present">Gives what the text lacks; a new record when it is null.</param>
-    /// <param name="faults">Takes a line for everything that could not be read.</param>
+    /// <param name="errors">Takes a line for everything that could not be read.</param>
     /// <exception cref="FormatException">Nothing of it can be read.</exception>
-    public static object? ReadWhatFits(string text, Type type, object? present, List<string> faults)
+    public static object? ReadWhatFits(string text, Type type, object? present, List<string> errors)
     {
         using var document = Parse(text);
-        return ReadValue(document.RootElement, type, present, faults);
+        return ReadValue(document.RootElement, type, present, errors);
     }
 
     /// <summary>Reads into a record that is there already; what the text lacks stays as it is.</summary>
@@ -165,7 +165,7 @@ public static class RecordJson
         : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0]
         : null;
 
-    private static object? ReadValue(JsonElement from, Type type, object? present, List<string>? faults)
+    private static object? ReadValue(JsonElement from, Type type, object? present, List<string>? errors)
     {
         try
         {
@@ -182,10 +182,10 @@ public static class RecordJson
             if (type == typeof(Color)) return new Color(Part(from, "r"), Part(from, "g"), Part(from, "b"), Part(from, "a"));
             if (typeof(DataAsset).IsAssignableFrom(type)) return present; // assets are found by their ids, never from a save
             if (typeof(IRecordMember).IsAssignableFrom(type)) return ReadMember(from, type) ?? present;
-            if (ElementType(type) is { } element) return ReadList(from, type, element, faults);
+            if (ElementType(type) is { } element) return ReadList(from, type, element, errors);
             if (from.ValueKind == JsonValueKind.Null) return null;
             var record = present ?? Activator.CreateInstance(type, nonPublic: true)!;
-            ReadFields(from, record, faults);
+            ReadFields(from, record, errors);
             return record;
         }
         catch (Exception fault) when (fault is InvalidOperationException or OverflowException)
@@ -194,7 +194,7 @@ public static class RecordJson
         }
     }
 
-    private static void ReadFields(JsonElement from, object record, List<string>? faults)
+    private static void ReadFields(JsonElement from, object record, List<string>? errors)
     {
         if (from.ValueKind != JsonValueKind.Object) throw new FormatException($"No {record.GetType().Name}: {from.ValueKind}");
         var (known, missing) = (0, "");
@@ -208,36 +208,36 @@ public static class RecordJson
             known++;
             try
             {
-                field.SetValue(record, ReadValue(value, field.FieldType, field.GetValue(record), faults));
+                field.SetValue(record, ReadValue(value, field.FieldType, field.GetValue(record), errors));
             }
-            catch (FormatException fault) when (faults != null)
+            catch (FormatException fault) when (errors != null)
             {
-                faults.Add($"{field.Name}: {fault.Message}");
+                errors.Add($"{field.Name}: {fault.Message}");
             }
         }
         // An older version lacks fields, a newer one has more. Both at once is a name that was damaged.
-        if (faults != null && missing.Length > 0 && (known == 0 || from.EnumerateObject().Count() > known))
-            faults.Add($"{missing} is not there");
+        if (errors != null && missing.Length > 0 && (known == 0 || from.EnumerateObject().Count() > known))
+            errors.Add($"{missing} is not there");
         (record as IRecordHooks)?.OnAfterDeserialize();
     }
 
-    private static object ReadList(JsonElement from, Type type, Type element, List<string>? faults)
+    private static object ReadList(JsonElement from, Type type, Type element, List<string>? errors)
     {
         // an absent list is written as []
-        if (from.ValueKind == JsonValueKind.Null && faults != null) throw new FormatException("nothing there");
+        if (from.ValueKind == JsonValueKind.Null && errors != null) throw new FormatException("nothing there");
         var count = from.ValueKind == JsonValueKind.Null ? 0 : from.GetArrayLength();
         var items = new List<object?>(count);
         for (var i = 0; i < count; i++)
         {
             try
             {
-                var item = ReadValue(from[i], element, null, faults);
+                var item = ReadValue(from[i], element, null, errors);
                 if (item == null && !typeof(DataAsset).IsAssignableFrom(element)) throw new FormatException("nothing there");
                 items.Add(item);
             }
-            catch (FormatException fault) when (faults != null)
+            catch (FormatException fault) when (errors != null)
             {
-                faults.Add($"entry {i}: {fault.Message}");
+                errors.Add($"entry {i}: {fault.Message}");
             }
         }
         var list = type.IsArray ? Array.CreateInstance(element, items.Count) : (IList)Activator.CreateInstance(type)!;

@@ -8,16 +8,16 @@ namespace Fernhallow.Engine;
 /// <summary>All preferences at one moment, as packed JSON. A file of which anything was changed or cut off can't be read at all.</summary>
 /// <param name="Known">The last state of each start behind this one. The names of the files tell it, too, but not when one between them is
 /// missing.</param>
-/// <param name="Told">The states beside it of which the player has heard that they don't open.</param>
+/// <param name="Reported">The states beside it of which the player has heard that they don't open.</param>
 /// <param name="Damaged">Those of which the player has heard that they are damaged. One that is whole again is spoken of anew.</param>
-internal sealed record SavedState(IReadOnlyCollection<string> Known, IReadOnlyCollection<string> Told,
+internal sealed record SavedState(IReadOnlyCollection<string> Known, IReadOnlyCollection<string> Reported,
     IReadOnlyCollection<string> Damaged, IReadOnlyDictionary<string, object> Values)
 {
     // Saves hold JSON within JSON: only what must be escaped is.
     private static readonly JsonWriterOptions _options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     /// <summary>How much is in it.</summary>
-    internal long Weight => Values.Values.Sum(static v => v is string text ? text.Length : 4L);
+    internal long ContentSize => Values.Values.Sum(static v => v is string text ? text.Length : 4L);
 
     /// <exception cref="InvalidDataException">It is damaged.</exception>
     internal static SavedState Read(byte[] file)
@@ -46,7 +46,7 @@ internal sealed record SavedState(IReadOnlyCollection<string> Known, IReadOnlyCo
         {
             json.WriteStartObject();
             foreach (var (list, names) in (ReadOnlySpan<(string, IReadOnlyCollection<string>)>)
-                [("known", Known), ("told", Told), ("damaged", Damaged)])
+                [("known", Known), ("told", Reported), ("damaged", Damaged)])
             {
                 json.WriteStartArray(list);
                 foreach (var name in names) json.WriteStringValue(name);

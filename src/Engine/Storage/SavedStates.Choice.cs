@@ -12,67 +12,67 @@ internal sealed partial class SavedStates
             Log.Error($"{later.Path} can't be read, and {latest.File!.Path} opens instead.");
         var tree = new StateTree(Files());
         var (opened, others) = (latest, FindOthers(latest, tree));
-        if (others.Where(g => !AreAkin(g, latest)).MaxBy(static g => g.State.Weight) is { } largest
-            && largest.State.Weight / 2 > latest.State.Weight)
+        if (others.Where(g => !ShareOrigin(g, latest)).MaxBy(static g => g.State.ContentSize) is { } largest
+            && largest.State.ContentSize / 2 > latest.State.ContentSize)
         {
             // Its last evening may still be on its way into the folder.
-            opened = largest.Refused is [var last, ..] ? Find(t => t.Line(last.Name!.Value)) ?? largest : largest;
+            opened = largest.Refused is [var last, ..] ? Find(t => t.History(last.Name!.Value)) ?? largest : largest;
             others[others.IndexOf(largest)] = latest;
         }
         (Values, _known, _opened, _latest) = (opened.State.Values, [.. opened.State.Known], opened.File!.Name, opened.File.Name);
-        Tell(opened, others, latest, tree);
+        ReportOthers(opened, others, latest, tree);
     }
 
     /// <summary>Both have come from the same game, or the latest one may have come from the other.</summary>
-    private static bool AreAkin(Found other, Found latest) => other.Starts.Overlaps(latest.Starts)
-        || (other.File is { Name.Time: null } && latest.Past.Contains(OldPreferences.Uncounted));
+    private static bool ShareOrigin(Found other, Found latest) => other.Starts.Overlaps(latest.Starts)
+        || (other.File is { Name.Time: null } && latest.History.Contains(OldPreferences.Uncounted));
 
     /// <summary>Reads whatever else could open, and was never spoken of.</summary>
     private static List<Found> FindOthers(Found latest, StateTree tree)
     {
-        var told = tree.Ends.Where(e => latest.State.Told.Contains(e.Called)).SelectMany(e => tree.Line(e.Name!.Value));
-        HashSet<string> known = [.. latest.Past, .. latest.State.Told, .. NamesOf([.. told, .. latest.Refused, .. latest.Damaged])];
+        var told = tree.Ends.Where(e => latest.State.Reported.Contains(e.DisplayName)).SelectMany(e => tree.History(e.Name!.Value));
+        HashSet<string> known = [.. latest.History, .. latest.State.Reported, .. NamesOf([.. told, .. latest.Refused, .. latest.Damaged])];
         List<Found> others = [];
         foreach (var end in tree.Ends)
         {
-            var other = ReadFirst(tree.Line(end.Name!.Value).TakeWhile(f => !known.Contains(f.Called)), tree, static _ => false);
-            known.UnionWith(other.Past);
+            var other = ReadFirst(tree.History(end.Name!.Value).TakeWhile(f => !known.Contains(f.DisplayName)), tree, static _ => false);
+            known.UnionWith(other.History);
             others.Add(other);
         }
         return others;
     }
 
     /// <summary>Of all that has not opened the player hears once, for as long as it lies there.</summary>
-    private void Tell(Found opened, List<Found> others, Found latest, StateTree tree)
+    private void ReportOthers(Found opened, List<Found> others, Found latest, StateTree tree)
     {
-        HashSet<string> told = [.. latest.State.Told, .. opened.State.Told], damaged = [.. latest.State.Damaged, .. opened.State.Damaged];
+        HashSet<string> told = [.. latest.State.Reported, .. opened.State.Reported], damaged = [.. latest.State.Damaged, .. opened.State.Damaged];
         // What was refused on the way may belong to somebody else.
-        var refused = opened.Refused.ToLookup(f => tree.Line(f.Name ?? default).Contains(opened.File));
+        var refused = opened.Refused.ToLookup(f => tree.History(f.Name ?? default).Contains(opened.File));
         Unread = [.. refused[true]];
         // One of the first versions that can't be read has no name: this game may have come from it.
-        var nameless = tree.Files.Where(f => f.Name == null && !opened.Past.Any(OldPreferences.IsName)).Take(1);
+        var nameless = tree.Files.Where(f => f.Name == null && !opened.History.Any(OldPreferences.IsName)).Take(1);
         var closed = others.SelectMany(static g => g.Refused).Concat(refused[false]).Intersect(tree.Ends);
         Others = [.. others.Select(static g => g.File).OfType<StateFile>().Concat(closed).Concat(nameless)
-            .DistinctBy(static f => f.Name).Where(f => !told.Contains(f.Called) && !opened.Past.Contains(f.Called))];
+            .DistinctBy(static f => f.Name).Where(f => !told.Contains(f.DisplayName) && !opened.History.Contains(f.DisplayName))];
         Damaged = [.. others.Append(opened).SelectMany(static g => g.Damaged)
-            .Where(f => !told.Contains(f.Called) && !damaged.Contains(f.Called))];
+            .Where(f => !told.Contains(f.DisplayName) && !damaged.Contains(f.DisplayName))];
 
         // An evening that was cleared out beside them makes no other game of what was behind it.
-        told.UnionWith([.. NamesOf([.. Unread, .. Others]), .. others.SelectMany(static g => g.Past).Intersect(NamesOf(tree.Ends))]);
+        told.UnionWith([.. NamesOf([.. Unread, .. Others]), .. others.SelectMany(static g => g.History).Intersect(NamesOf(tree.Ends))]);
         damaged.UnionWith(NamesOf(Damaged));
         var there = NamesOf(tree.Files);
-        (_told, _damaged) = ([.. told.Intersect(there)], [.. damaged.Intersect(there)]);
+        (_reported, _damaged) = ([.. told.Intersect(there)], [.. damaged.Intersect(there)]);
     }
 
-    private static HashSet<string> PastOf(StateFile file, SavedState state, StateTree tree)
+    private static HashSet<string> HistoryOf(StateFile file, SavedState state, StateTree tree)
     {
         // States with short names call those of the first versions otherwise.
-        var first = tree.Files.Where(f => f.Name?.Time == null && OldPreferences.OnceCalled(f.Path) is var name
+        var first = tree.Files.Where(f => f.Name?.Time == null && OldPreferences.OldNameOf(f.Path) is var name
             && name != OldPreferences.Uncounted && state.Known.Contains(name));
-        return [.. state.Known, .. NamesOf(tree.Line(file.Name ?? default)), .. NamesOf(first)];
+        return [.. state.Known, .. NamesOf(tree.History(file.Name ?? default)), .. NamesOf(first)];
     }
 
-    private static string[] NamesOf(IEnumerable<StateFile> files) => [.. files.Select(static f => f.Called)];
+    private static string[] NamesOf(IEnumerable<StateFile> files) => [.. files.Select(static f => f.DisplayName)];
 
     /// <summary>The first state of some that could be read, and what was met on the way to it.</summary>
     private sealed class Found
@@ -85,9 +85,9 @@ internal sealed partial class SavedStates
         internal bool IsAwaited { get; set; }
 
         /// <summary>What it has come from, and itself.</summary>
-        internal HashSet<string> Past { get; set; } = [];
+        internal HashSet<string> History { get; set; } = [];
 
         /// <summary>In which that was saved.</summary>
-        internal HashSet<string> Starts => [.. Past.Select(static p => StateFile.At(p + StateFile.Ending)?.Name?.Start ?? p)];
+        internal HashSet<string> Starts => [.. History.Select(static p => StateFile.At(p + StateFile.Extension)?.Name?.Start ?? p)];
     }
 }

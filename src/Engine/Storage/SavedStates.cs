@@ -10,31 +10,31 @@ namespace Fernhallow.Engine;
 internal sealed partial class SavedStates
 {
     /// <summary>Of this start.</summary>
-    private const int MostOwn = 2;
+    private const int MaxOwnStates = 2;
 
     /// <summary>In which something that is missing is looked for: a year of evenings would take seconds.</summary>
-    private const int MostAsked = 6;
+    private const int MaxSearchedStates = 6;
 
     /// <summary>How Linux and macOS say that nothing can be written to a whole disk.</summary>
     private const int ReadOnlyDisk = 30;
 
     /// <summary>How long a start asks for a state that the player may not read: some systems say so while a file is being
     /// removed.</summary>
-    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan _readTimeout = TimeSpan.FromSeconds(3);
 
     /// <summary>How long it asks for one that the disk refuses, before an earlier one opens. Long enough to read why, and to close the game
     /// if another time would be better.</summary>
-    private static readonly TimeSpan _longPatience = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan _longReadTimeout = TimeSpan.FromSeconds(30);
 
-    private static volatile string? _awaited;
+    private static volatile string? _waitReason;
 
     private readonly string _folder;
 
     /// <summary>What this start has written and not removed yet, the oldest first.</summary>
-    private readonly Queue<string> _own = [];
+    private readonly Queue<string> _ownFiles = [];
 
     /// <summary>What the player knows: see <see cref="SavedState"/>.</summary>
-    private string[] _known = [], _told = [], _damaged = [];
+    private string[] _known = [], _reported = [], _damaged = [];
 
     /// <summary>The state that has opened, and the last one that lies there.</summary>
     private StateName? _opened, _latest;
@@ -43,19 +43,19 @@ internal sealed partial class SavedStates
     private StateFile _current;
 
     /// <exception cref="OperationCanceledException">The player has ended the game while another program held a state.</exception>
-    /// <exception cref="StartFailure">This folder will never take a game, or doesn't give the one in it.</exception>
+    /// <exception cref="StartupException">This folder will never take a game, or doesn't give the one in it.</exception>
     internal SavedStates(string folder)
     {
         _folder = FolderIn(folder);
         var found = Find(static tree => tree.InOrder);
         if (found != null) Choose(found);
-        _current = Begin(isAnew: false);
-        if (found == null && WhyNever() is { } reason) throw Failure(reason); // before an evening is lost
+        _current = Begin(isNewSave: false);
+        if (found == null && PermanentFailureReason() is { } reason) throw Failure(reason); // before an evening is lost
     }
 
     /// <summary>Between two looks for a state that can't be read now. A test need not wait for it.</summary>
 #pragma warning disable RS0030 // no frame runs yet
-    internal static Action Pause { get; set; } = static () => Thread.Sleep(250);
+    internal static Action WaitBeforeRetry { get; set; } = static () => Thread.Sleep(250);
 #pragma warning restore RS0030
 
     /// <summary>Gets each file that is about to be read: a test can let the disk refuse it.</summary>
@@ -65,7 +65,7 @@ internal sealed partial class SavedStates
     internal static Action<string>? Writing { get; set; }
 
     /// <summary>Why a start waits, in words for the player. Null while it doesn't.</summary>
-    internal static string? Awaited => _awaited;
+    internal static string? WaitReason => _waitReason;
 
     /// <summary>What the folder held at the start.</summary>
     internal IReadOnlyDictionary<string, object> Values { get; private set; } = new Dictionary<string, object>();
@@ -83,13 +83,13 @@ internal sealed partial class SavedStates
     internal bool HasLostAll { get; set; }
 
     /// <summary>What has opened proved good: earlier states may go as soon as the game writes, which a damaged one never does.</summary>
-    internal bool IsSound { get; set; }
+    internal bool IsVerified { get; set; }
 
     /// <summary>The last writing failed.</summary>
     internal bool HasFailed { get; private set; }
 
     /// <summary>It failed since nobody may write into the folder: room would not help.</summary>
-    internal bool IsClosed { get; private set; }
+    internal bool IsAccessDenied { get; private set; }
 
     internal static string FolderIn(string folder) => Path.Combine(folder, "saves");
 
@@ -106,46 +106,46 @@ internal sealed partial class SavedStates
             _current = _current with { Name = name with { Count = name.Count + 1 } };
             var file = Path.Combine(_folder, _current.ToString());
             Writing?.Invoke(file);
-            WholeFile.Write(file, new SavedState(_known, _told, _damaged, values).Write());
-            _own.Enqueue(file);
+            AtomicFile.Write(file, new SavedState(_known, _reported, _damaged, values).Write());
+            _ownFiles.Enqueue(file);
             _latest = _current.Name;
         }
-        catch (Exception fault) when (IsRefusal(fault))
+        catch (Exception fault) when (IsAccessError(fault))
         {
             Fail(fault);
             return false;
         }
         if (HasFailed) Log.Info("Preferences can be written again.");
         HasFailed = false;
-        while (_own.Count > MostOwn) Try(() => File.Delete(_own.Dequeue()));
-        if (IsSound)
+        while (_ownFiles.Count > MaxOwnStates) Try(() => File.Delete(_ownFiles.Dequeue()));
+        if (IsVerified)
         {
-            IsSound = false;
+            IsVerified = false;
             Try(Tidy);
         }
         return true;
     }
 
     /// <summary>What comes now is another game: the states so far stay as they are, and nothing comes from them any more.</summary>
-    internal void BeginAnew()
+    internal void StartNewSave()
     {
-        _current = Begin(isAnew: true);
-        _own.Clear();
+        _current = Begin(isNewSave: true);
+        _ownFiles.Clear();
     }
 
     /// <summary>Earlier states of this game, the latest first.</summary>
     internal IEnumerable<SavedState> ReadEarlier()
     {
         if (_latest is not { } latest) return [];
-        if (_current.IsAnew && latest.Start != _current.Name?.Start) return []; // that is still the game before
-        return new StateTree(Files()).Line(latest, ofOneGame: true).Select(static f => TryRead(f.Path)).OfType<SavedState>()
-            .Take(MostAsked);
+        if (_current.IsNewSave && latest.Start != _current.Name?.Start) return []; // that is still the game before
+        return new StateTree(Files()).History(latest, ofOneGame: true).Select(static f => TryRead(f.Path)).OfType<SavedState>()
+            .Take(MaxSearchedStates);
     }
 
-    private StateFile Begin(bool isAnew)
+    private StateFile Begin(bool isNewSave)
     {
         if (_latest != null) _known = [.. _known, $"{_latest}"];
-        return new StateFile("", StateName.Next(Files().Select(static f => f.Name).OfType<StateName>()), _latest, isAnew);
+        return new StateFile("", StateName.Next(Files().Select(static f => f.Name).OfType<StateName>()), _latest, isNewSave);
     }
 
     /// <summary>Once in a start that has found everything whole: of the one from which it goes on the last state is enough. What a kill has
@@ -157,7 +157,7 @@ internal sealed partial class SavedStates
             if (file.Name?.Start != _opened?.Start || file.Name?.Count >= _opened?.Count) continue;
             if (file.IsOriginal) Try(() => File.Delete(file.Path)); // whoever copies one under another name keeps it for himself
         }
-        foreach (var half in Directory.GetFiles(_folder, "*" + StateFile.Ending + WholeFile.Unfinished)) File.Delete(half);
+        foreach (var half in Directory.GetFiles(_folder, "*" + StateFile.Extension + AtomicFile.TemporaryExtension)) File.Delete(half);
     }
 
     private static SavedState? TryRead(string file)
@@ -173,24 +173,24 @@ internal sealed partial class SavedStates
         return StateFile.At(file) != null ? SavedState.Read(File.ReadAllBytes(file)) : OldPreferences.Read(file);
     }
 
-    private static bool IsRefusal(Exception fault) => fault is IOException or UnauthorizedAccessException;
+    private static bool IsAccessError(Exception exception) => exception is IOException or UnauthorizedAccessException;
 
-    private static bool IsForGood(Exception? refusal) => refusal is UnauthorizedAccessException or IOException { HResult: ReadOnlyDisk };
+    private static bool IsPermanent(Exception? refusal) => refusal is UnauthorizedAccessException or IOException { HResult: ReadOnlyDisk };
 
-    private static Exception? Try(Action act)
+    private static Exception? Try(Action action)
     {
         try
         {
-            act();
+            action();
             return null;
         }
-        catch (Exception fault) when (IsRefusal(fault) || fault is InvalidDataException)
+        catch (Exception fault) when (IsAccessError(fault) || fault is InvalidDataException)
         {
             return fault;
         }
     }
 
-    private StartFailure Failure(string words) =>
+    private StartupException Failure(string words) =>
         new(string.Format(CultureInfo.InvariantCulture, words, Path.GetDirectoryName(_folder)));
 
     /// <summary>The first of some states that is whole. Whatever can't be read now is awaited before an earlier one opens: for as long as
@@ -208,24 +208,24 @@ internal sealed partial class SavedStates
                 : new Found { Refused = { new StateFile(_folder, null) }, Refusal = unlisted, IsAwaited = IsAwaited(unlisted) };
             if (!found.IsAwaited)
             {
-                _awaited = null;
+                _waitReason = null;
                 if (found.File != null) return found;
                 // Whoever began anew now would look for the other one in vain.
-                if (found.Refusal is UnauthorizedAccessException) throw Failure(StartWords.Current.IsForbidden);
-                if (found.Refusal != null) throw Failure(StartWords.Current.IsOutOfReach);
+                if (found.Refusal is UnauthorizedAccessException) throw Failure(StartupMessages.Current.SaveAccessDenied);
+                if (found.Refusal != null) throw Failure(StartupMessages.Current.DiskNotResponding);
                 HasLostAll = found.Damaged.Count > 0;
-                _damaged = [.. found.Damaged.Select(static f => f.Called)]; // there are other words for all
+                _damaged = [.. found.Damaged.Select(static f => f.DisplayName)]; // there are other words for all
                 if (HasLostAll) Log.Error($"{found.Damaged[0].Path} is damaged, and so is every other state.");
                 return null;
             }
             if (look > 1 && found.Refusal is not UnauthorizedAccessException)
-                _awaited = OneProgram.IsTaken(found.Refusal!) ? StartWords.Current.IsHeld : StartWords.Current.IsRefused;
+                _waitReason = ProcessLock.IsTaken(found.Refusal!) ? StartupMessages.Current.SaveLocked : StartupMessages.Current.SaveUnreadable;
             if (look == 2) Log.Warning($"The game waits for {found.Refused[^1].Path}: {found.Refusal!.Message}"); // most let go at once
-            Pause();
+            WaitBeforeRetry();
             if (Loop.QuitRequested) throw new OperationCanceledException();
 
             bool IsAwaited(Exception refusal) =>
-                OneProgram.IsTaken(refusal) || waited < (refusal is UnauthorizedAccessException ? _patience : _longPatience);
+                ProcessLock.IsTaken(refusal) || waited < (refusal is UnauthorizedAccessException ? _readTimeout : _longReadTimeout);
         }
     }
 
@@ -237,7 +237,7 @@ internal sealed partial class SavedStates
         {
             var fault = Try(() => found.State = Read(file.Path));
             if (fault is FileNotFoundException) continue; // it has gone meanwhile
-            if (fault == null) (found.File, found.Past) = (file, PastOf(file, found.State, tree));
+            if (fault == null) (found.File, found.History) = (file, HistoryOf(file, found.State, tree));
             else if (fault is InvalidDataException) found.Damaged.Add(file);
             else
             {
@@ -250,23 +250,23 @@ internal sealed partial class SavedStates
         return found;
     }
 
-    private void Fail(Exception fault)
+    private void Fail(Exception exception)
     {
-        if (!HasFailed) Log.Error($"Preferences could not be written, and are kept in memory: {fault.Message}");
-        (HasFailed, IsClosed) = (true, IsForGood(fault));
+        if (!HasFailed) Log.Error($"Preferences could not be written, and are kept in memory: {exception.Message}");
+        (HasFailed, IsAccessDenied) = (true, IsPermanent(exception));
     }
 
     /// <summary>What keeps a new game out of the folder for good. Null when there may be room later.</summary>
-    private string? WhyNever()
+    private string? PermanentFailureReason()
     {
-        var file = Path.Combine(_folder, _current + WholeFile.Unfinished);
+        var file = Path.Combine(_folder, _current + AtomicFile.TemporaryExtension);
         var refusal = Try(() =>
         {
             Directory.CreateDirectory(_folder);
             File.Create(file, 1, FileOptions.DeleteOnClose).Dispose();
         });
-        return IsForGood(refusal) ? StartWords.Current.MayNotSave
-            : refusal is PathTooLongException ? StartWords.Current.SavesNotSoDeep : null;
+        return IsPermanent(refusal) ? StartupMessages.Current.SaveFolderNotWritable
+            : refusal is PathTooLongException ? StartupMessages.Current.PathTooLong : null;
     }
 
     private StateFile[] Files()
@@ -281,9 +281,9 @@ internal sealed partial class SavedStates
         string[] states = [];
         try
         {
-            states = Directory.GetFiles(_folder, "*" + StateFile.Ending);
+            states = Directory.GetFiles(_folder, "*" + StateFile.Extension);
         }
         catch (Exception fault) when (fault is DirectoryNotFoundException or PathTooLongException) { } // nobody was there
-        return [.. states.Select(StateFile.At).OfType<StateFile>(), .. OldPreferences.In(Path.GetDirectoryName(_folder)!)];
+        return [.. states.Select(StateFile.At).OfType<StateFile>(), .. OldPreferences.FindIn(Path.GetDirectoryName(_folder)!)];
     }
 }

@@ -9,9 +9,9 @@ namespace Fernhallow.Engine;
 /// </summary>
 /// <param name="Name">Null while nobody can tell: it is one of the first versions, and can't be read now.</param>
 /// <param name="Origin">Null for the first state of all.</param>
-internal sealed partial record StateFile(string Path, StateName? Name, StateName? Origin = null, bool IsAnew = false)
+internal sealed partial record StateFile(string Path, StateName? Name, StateName? Origin = null, bool IsNewSave = false)
 {
-    internal const string Ending = ".save";
+    internal const string Extension = ".save";
 
     private const string Start = @"[0-9]{4}-[0-9]{2}-[0-9]{2} [0-9]{2}\.[0-9]{2}\.[0-9]{2} [0-9a-f]{3}([0-9a-f]{3})?";
     private const string Count = "[0-9]{6,9}";
@@ -20,7 +20,7 @@ internal sealed partial record StateFile(string Path, StateName? Name, StateName
     /// <summary>Nothing was done to its name.</summary>
     internal bool IsOriginal => System.IO.Path.GetFileName(Path) == ToString();
 
-    internal string Called => $"{Name}";
+    internal string DisplayName => $"{Name}";
 
     /// <summary>Also of a copy to which a file manager has given another name. Null when it is no state.</summary>
     internal static StateFile? At(string path)
@@ -35,7 +35,7 @@ internal sealed partial record StateFile(string Path, StateName? Name, StateName
         int NumberIn(string group) => int.TryParse(form.Groups[group].Value, CultureInfo.InvariantCulture, out var number) ? number : 0;
     }
 
-    public override string ToString() => $"{Name}{(Origin == null ? "" : IsAnew ? $" instead of {Origin}" : $" after {Origin}")}{Ending}";
+    public override string ToString() => $"{Name}{(Origin == null ? "" : IsNewSave ? $" instead of {Origin}" : $" after {Origin}")}{Extension}";
 
     [GeneratedRegex(
         $"(?<start>{Start}) (?<count>{Count})( (?<how>after|instead of) ((?<origin>{Start}) (?<last>{Count})|(?<origin>{Old})))?")]

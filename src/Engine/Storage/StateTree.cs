@@ -6,13 +6,13 @@ internal sealed class StateTree
     private readonly ILookup<string, StateFile> _starts;
 
     /// <summary>The states of each start from which another one has gone on.</summary>
-    private readonly ILookup<string, int> _goneOn;
+    private readonly ILookup<string, int> _continued;
 
     internal StateTree(IEnumerable<StateFile> files)
     {
         Files = [.. files.OrderByDescending(static f => f.Name)];
         _starts = Files.Where(static f => f.Name != null).ToLookup(static f => f.Name!.Value.Start);
-        _goneOn = Files.Select(static f => f.Origin).OfType<StateName>().ToLookup(static o => o.Start, static o => o.Count);
+        _continued = Files.Select(static f => f.Origin).OfType<StateName>().ToLookup(static o => o.Start, static o => o.Count);
     }
 
     /// <summary>The latest first.</summary>
@@ -21,16 +21,16 @@ internal sealed class StateTree
     /// <summary>Those from which nothing has gone on, the latest first. Mostly there is one; each further one has come from
     /// elsewhere, or what had gone on from it was cleared out.</summary>
     internal IEnumerable<StateFile> Ends => Files.Where(f => f.Name is { } name && name == _starts[name.Start].First().Name
-        && !_goneOn[name.Start].Any(last => name.Count <= last)).DistinctBy(static f => f.Name);
+        && !_continued[name.Start].Any(last => name.Count <= last)).DistinctBy(static f => f.Name);
 
     /// <summary>All of them, in the order in which they are tried: the latest end, then what it came from, then the next one. What two have
     /// in common comes behind both, where it stands last.</summary>
     internal IEnumerable<StateFile> InOrder =>
-        Ends.SelectMany(e => Line(e.Name!.Value)).Reverse().Distinct().Reverse().Concat(Files).Distinct();
+        Ends.SelectMany(e => History(e.Name!.Value)).Reverse().Distinct().Reverse().Concat(Files).Distinct();
 
     /// <summary>A state and what it came from, the latest first.</summary>
     /// <param name="ofOneGame">Ends where the game took another one's place.</param>
-    internal IEnumerable<StateFile> Line(StateName state, bool ofOneGame = false) =>
+    internal IEnumerable<StateFile> History(StateName state, bool ofOneGame = false) =>
         Steps(state, ofOneGame).SelectMany(step => _starts[step.Start].Where(f => f.Name!.Value.Count <= step.Count));
 
     /// <summary>The last state of each start that is behind this one.</summary>
@@ -41,7 +41,7 @@ internal sealed class StateTree
         {
             yield return step;
             var state = _starts[step.Start].FirstOrDefault(); // all of a start have the same origin
-            next = state == null || (ofOneGame && state.IsAnew) ? null : state.Origin;
+            next = state == null || (ofOneGame && state.IsNewSave) ? null : state.Origin;
         }
     }
 }

@@ -15,7 +15,7 @@ public enum CanvasMode
 /// The root of a part of the UI. Switching the component off hides everything on it, while its objects stay alive, started and subscribed.
 /// A canvas below another one is drawn by that one, in its place; it can still be switched off by itself.
 /// </summary>
-public sealed class Canvas : Renderer, IDrawsBelow
+public sealed class Canvas : Renderer, IDrawsChildren
 {
     private static readonly List<Canvas> _shown = [];
     private static readonly List<Canvas> _roots = [];
@@ -34,13 +34,13 @@ public sealed class Canvas : Renderer, IDrawsBelow
             if (field == value) return;
             field = value;
             if (!HasOwner) return;
-            Rehome();
+            UpdateDrawList();
             Place();
         }
     }
 
     /// <summary>Through which it is seen in the mode of that name; the main camera unless set.</summary>
-    public Camera? SeenBy { get; set; }
+    public Camera? RenderCamera { get; set; }
 
     /// <summary>The size for which the UI is composed. The canvas scales it to the screen.</summary>
     public Vector2 ReferenceSize { get; set; } = new(1920, 1080);
@@ -60,7 +60,7 @@ public sealed class Canvas : Renderer, IDrawsBelow
     public float Scale { get; private set; } = 1;
 
     /// <summary>The canvas that draws this one, or null.</summary>
-    public Canvas? Above => Owner.Parent?.GetAbove<Canvas>();
+    public Canvas? ParentCanvas => Owner.Parent?.GetAbove<Canvas>();
 
     /// <summary>Everything in the UI that is drawn by itself, from the back to the front.</summary>
     internal static List<Canvas> Roots
@@ -70,7 +70,7 @@ public sealed class Canvas : Renderer, IDrawsBelow
             _roots.Clear();
             foreach (var canvas in _shown)
             {
-                if (canvas.Above == null) _roots.Add(canvas);
+                if (canvas.ParentCanvas == null) _roots.Add(canvas);
             }
             for (var i = 1; i < _roots.Count; i++)
             {
@@ -89,11 +89,11 @@ public sealed class Canvas : Renderer, IDrawsBelow
     /// <summary>Pixels of the screen for one unit of what hangs on it, while nothing there is enlarged.</summary>
     internal float PixelsPerUnit => Mode == CanvasMode.World ? View?.PixelsPerUnit ?? 1 : Scale;
 
-    private Camera? View => (Mode == CanvasMode.Camera ? SeenBy.OrNull() : null) ?? Camera.Main;
+    private Camera? View => (Mode == CanvasMode.Camera ? RenderCamera.OrNull() : null) ?? Camera.Main;
 
     public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
     {
-        if (Mode == CanvasMode.Overlay && Frame.ShowsOnlyWorld) return;
+        if (Mode == CanvasMode.Overlay && FrameCapture.ShowsOnlyWorld) return;
         if (Mode == CanvasMode.Camera)
         {
             if (View is { } view && view.WorldToPixels != worldToPixels) return; // another camera is filming
@@ -129,7 +129,7 @@ public sealed class Canvas : Renderer, IDrawsBelow
 
     private void Place()
     {
-        if (Mode == CanvasMode.World || Above != null) return;
+        if (Mode == CanvasMode.World || ParentCanvas != null) return;
         var size = Screen.Size;
         var ratio = size / ReferenceSize;
         Scale = MathF.Pow(ratio.X, 1 - Match) * MathF.Pow(ratio.Y, Match);

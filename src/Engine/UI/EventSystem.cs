@@ -54,10 +54,10 @@ public static class EventSystem
 
     /// <summary>Calls a handler as a touch on this object would: that of the nearest object that has one, from here upwards.</summary>
     /// <returns>Whose handler it was, or null.</returns>
-    public static SceneObject? Send<T>(SceneObject thing, Action<T, Pointer> act, Pointer pointer) where T : class
+    public static SceneObject? Send<T>(SceneObject sceneObject, Action<T, Pointer> action, Pointer pointer) where T : class
     {
-        var handler = Handler<T>(thing);
-        if (handler != null) Call<T>(handler, (part, p) => act(part, p!), pointer);
+        var handler = Handler<T>(sceneObject);
+        if (handler != null) Call<T>(handler, (part, p) => action(part, p!), pointer);
         return handler;
     }
 
@@ -67,17 +67,17 @@ public static class EventSystem
         Find(screen, _found);
         foreach (var found in _found)
         {
-            if (TapArea.Alone is not { Running: true } || !BelongsToWorld(found)) return found;
+            if (TapArea.Exclusive is not { Running: true } || !BelongsToWorld(found)) return found;
         }
         return null;
     }
 
     /// <summary>Who takes a press on this object.</summary>
-    internal static SceneObject? Taker(SceneObject over) => Handler<IPressed>(over) ?? Handler<IClicked>(over);
+    internal static SceneObject? PressTarget(SceneObject over) => Handler<IPressed>(over) ?? Handler<IClicked>(over);
 
     /// <summary>The control that would take a click here, if it could be used.</summary>
     /// <param name="isDeaf">Nobody takes it.</param>
-    internal static Control? Sleeping(SceneObject over, out bool isDeaf)
+    internal static Control? DisabledControlAt(SceneObject over, out bool isDeaf)
     {
         var clicked = Handler<IClicked>(over);
         isDeaf = clicked == null || clicked.Components.All(static c => c is not IClicked || c is Control { IsInteractable: false });
@@ -93,8 +93,8 @@ public static class EventSystem
         pointer.Dragged = Handler<IDragged>(over);
         if (!isMeant) return;
         Selected = Handler<ISelected>(over);
-        pointer.Pressed = Taker(over);
-        pointer.Clicks = true;
+        pointer.Pressed = PressTarget(over);
+        pointer.CanClick = true;
         if (pointer.Pressed != null) Call<IPressed>(pointer.Pressed, static (part, p) => part.OnPressed(p!), pointer);
     }
 
@@ -124,9 +124,9 @@ public static class EventSystem
     internal static SceneObject? Left(Pointer pointer)
     {
         var over = Front(pointer.Position);
-        if (pointer is not { Clicks: true, HasTravelled: false } || over == null || !pointer.Pressed.Alive()) return over;
+        if (pointer is not { CanClick: true, HasTravelled: false } || over == null || !pointer.Pressed.Alive()) return over;
         var place = pointer.Pressed.Transform;
-        var hasSlipped = !place.Bounds.Contains(place.FromScreen(pointer.Position)) && Taker(over) == null
+        var hasSlipped = !place.Bounds.Contains(place.FromScreen(pointer.Position)) && PressTarget(over) == null
             && over.GetAbove<Canvas>() == pointer.Pressed.GetAbove<Canvas>();
         return hasSlipped ? pointer.Pressed : over;
     }
@@ -135,7 +135,7 @@ public static class EventSystem
     internal static void Lift(Pointer pointer, bool cancelled)
     {
         var pressed = pointer.Pressed;
-        var clicks = pointer.Clicks && !cancelled && Enabled;
+        var clicks = pointer.CanClick && !cancelled && Enabled;
         Release(pointer);
         if (clicks && pointer.Over != null && pressed.Alive() && Handler<IClicked>(pointer.Over) is { } clicked && Within(pressed, clicked))
         {
@@ -185,15 +185,15 @@ public static class EventSystem
     }
 
     /// <summary>Calls all running handlers of one kind on an object.</summary>
-    internal static void Call<T>(SceneObject thing, Action<T, Pointer?> act, Pointer? pointer) where T : class
+    internal static void Call<T>(SceneObject sceneObject, Action<T, Pointer?> action, Pointer? pointer) where T : class
     {
-        for (var i = 0; i < thing.Components.Count; i++)
+        for (var i = 0; i < sceneObject.Components.Count; i++)
         {
-            var component = thing.Components[i];
+            var component = sceneObject.Components[i];
             if (component is not T handler || !component.Running) continue;
             try
             {
-                act(handler, pointer);
+                action(handler, pointer);
             }
             catch (Exception fault)
             {
@@ -217,18 +217,18 @@ public static class EventSystem
     }
 
     /// <summary>As a sign over a door does.</summary>
-    private static bool BelongsToWorld(SceneObject thing) => thing.GetAbove<Canvas>() is { Mode: CanvasMode.World };
+    private static bool BelongsToWorld(SceneObject sceneObject) => sceneObject.GetAbove<Canvas>() is { Mode: CanvasMode.World };
 
     private static void Release(Pointer pointer)
     {
         if (pointer.Pressed.Alive()) Call<IReleased>(pointer.Pressed, static (part, p) => part.OnReleased(p!), pointer);
         pointer.Pressed = null;
-        pointer.Clicks = false;
+        pointer.CanClick = false;
     }
 
-    private static bool Within(SceneObject thing, SceneObject above)
+    private static bool Within(SceneObject sceneObject, SceneObject above)
     {
-        for (var at = thing; at != null; at = at.Parent)
+        for (var at = sceneObject; at != null; at = at.Parent)
         {
             if (at == above) return true;
         }
@@ -258,7 +258,7 @@ public static class EventSystem
         {
             hits.Clear();
             for (var i = front; i >= 0; i--) Find(i, point, hits);
-            if (hits.Count > 0 && Taker(hits[0]) is { } taker && Within(taker, lit)) return true;
+            if (hits.Count > 0 && PressTarget(hits[0]) is { } taker && Within(taker, lit)) return true;
         }
         hits.Clear();
         return false;

@@ -1,7 +1,7 @@
 namespace Fernhallow.Engine;
 
 /// <summary>Something drawn inside the rectangle of its object.</summary>
-public abstract class Graphic : Component, ITinted, IFades
+public abstract class Graphic : Component, IHasTint, IHasOpacity
 {
     public virtual Color Tint { get; set; } = Color.White;
 
@@ -19,9 +19,9 @@ public abstract class Graphic : Component, ITinted, IFades
     public virtual Vector2 SizeWithin(float width) => PreferredSize;
 
     /// <summary>Whether a touch at a point of the rectangle's own coordinates meets it.</summary>
-    protected internal virtual bool Meets(Vector2 local) => Owner.Transform.Bounds.Contains(local);
+    protected internal virtual bool HitTest(Vector2 local) => Owner.Transform.Bounds.Contains(local);
 
     /// <param name="localToPixels">From the rectangle's own coordinates to those of the painter.</param>
-    /// <param name="veil">Multiplies the colours, as when a control can't be used.</param>
-    internal abstract void Draw(Painter painter, in Matrix3x2 localToPixels, Color veil);
+    /// <param name="parentTint">Multiplies the colours, as when a control can't be used.</param>
+    internal abstract void Draw(Painter painter, in Matrix3x2 localToPixels, Color parentTint);
 }

@@ -1,7 +1,7 @@
 namespace Fernhallow.Engine;
 
 /// <summary>Opacity and touches for an object and everything below it.</summary>
-public sealed class Group : Component, IFades
+public sealed class Group : Component, IHasOpacity
 {
     /// <summary>At 0 nothing below is drawn, or touched.</summary>
     public float Opacity { get; set; } = 1;

@@ -10,25 +10,25 @@ public enum FillDirection
 }
 
 /// <summary>A picture in the UI; without one a plain rectangle in its tint.</summary>
-public sealed class Image : Graphic, IPictured
+public sealed class Image : Graphic, IHasSprite
 {
     public Image() => TakesTouches = true;
 
-    public Picture? Picture
+    public Sprite? Sprite
     {
         get;
         set
         {
             if (field == value) return;
             field = value;
-            if (HasOwner) Layouts.Touch(Owner);
+            if (HasOwner) Layouts.MarkDirty(Owner);
         }
     }
 
-    /// <inheritdoc cref="SpriteRenderer.Tones"/>
-    public Tones? Tones { get; set; }
+    /// <inheritdoc cref="SpriteRenderer.Palette"/>
+    public Palette? Palette { get; set; }
 
-    public string? Tone { get; set; }
+    public string? ColorName { get; set; }
 
     /// <summary>Shows only this part of the picture, from 0 to 1.</summary>
     public float FillAmount { get; set; } = 1;
@@ -45,7 +45,7 @@ public sealed class Image : Graphic, IPictured
     /// Fills the whole rectangle without distorting the picture. What then lies outside is shared out by the rectangle's pivot:
     /// a ground whose pivot is at the lower edge stays whole there.
     /// </summary>
-    public bool Covers { get; set; }
+    public bool FillsAndCrops { get; set; }
 
     /// <summary>Leaves out the empty margins of the drawing.</summary>
     public bool Trimmed { get; set; }
@@ -57,59 +57,59 @@ public sealed class Image : Graphic, IPictured
     public bool IsRound { get; set; }
 
     /// <summary>Named numbers, such as how far a wave of light has run over it.</summary>
-    public Effects? Effects { get; set; }
+    public SpriteParameters? Parameters { get; set; }
 
-    public override Vector2 PreferredSize => Picture?.Size ?? Vector2.Zero;
+    public override Vector2 PreferredSize => Sprite?.Size ?? Vector2.Zero;
 
     /// <summary>A picture that its control shows in place of its own for now.</summary>
-    internal Picture? StatePicture { get; set; }
+    internal Sprite? StateSprite { get; set; }
 
-    protected internal override bool Meets(Vector2 local)
+    protected internal override bool HitTest(Vector2 local)
     {
-        if (!base.Meets(local)) return false;
+        if (!base.HitTest(local)) return false;
         var box = Owner.Transform.Bounds;
         return !IsRound || ((local - box.Center) / (box.Size / 2)).LengthSquared() <= 1;
     }
 
-    internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color veil)
+    internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color parentTint)
     {
         var amount = Math.Clamp(FillAmount, 0, 1);
         if (amount <= 0) return;
         var box = Owner.Transform.Bounds;
-        var tint = Tint * veil;
-        if (Tone != null && Tones != null) tint *= Tones[Tone];
-        var part = new Box(
+        var tint = Tint * parentTint;
+        if (ColorName != null && Palette != null) tint *= Palette[ColorName];
+        var part = new RectF(
             new Vector2(FillDirection == FillDirection.Left ? 1 - amount : 0, FillDirection == FillDirection.Down ? 1 - amount : 0),
             new Vector2(FillDirection == FillDirection.Right ? amount : 1, FillDirection == FillDirection.Up ? amount : 1));
         var matrix = Flipped ? new Matrix3x2(-1, 0, 0, 1, box.Min.X + box.Max.X, 0) * localToPixels : localToPixels;
-        if ((StatePicture ?? Picture) is not { } picture)
+        if ((StateSprite ?? Sprite) is not { } picture)
         {
-            painter.Fill(new Box(box.Min + part.Min * box.Size, box.Min + part.Max * box.Size), matrix, tint);
+            painter.FillRect(new RectF(box.Min + part.Min * box.Size, box.Min + part.Max * box.Size), matrix, tint);
             return;
         }
-        if ((KeepAspect || Covers) && picture.Size is { X: > 0, Y: > 0 }) box = Fit(picture, box);
-        Box? shown = amount < 1 ? part : null;
-        if (Sliced && !KeepAspect && !Covers) painter.NineSlice(picture, box, matrix, tint, part: shown);
-        else painter.Picture(picture, box, matrix, tint, shown);
-        if (Effects == null || picture.Size.X <= 0 || picture.Size.Y <= 0) return;
+        if ((KeepAspect || FillsAndCrops) && picture.Size is { X: > 0, Y: > 0 }) box = Fit(picture, box);
+        RectF? shown = amount < 1 ? part : null;
+        if (Sliced && !KeepAspect && !FillsAndCrops) painter.DrawNineSlice(picture, box, matrix, tint, part: shown);
+        else painter.DrawSprite(picture, box, matrix, tint, shown);
+        if (Parameters == null || picture.Size.X <= 0 || picture.Size.Y <= 0) return;
         var stretch = Matrix3x2.CreateScale(box.Size / picture.Size);
         stretch.Translation = box.Min + new Vector2(picture.Pivot.X, picture.Size.Y - picture.Pivot.Y) * box.Size / picture.Size;
-        Glaze.Draw(painter, picture, stretch * matrix, Effects, tint.A * painter.Opacity);
+        SpriteEffectPainter.Draw(painter, picture, stretch * matrix, Parameters, tint.A * painter.Opacity);
     }
 
     /// <summary>The box that the whole drawing takes up, so that what shall be seen of it fits, or covers the rectangle.</summary>
-    private Box Fit(Picture picture, Box box)
+    private RectF Fit(Sprite sprite, RectF rect)
     {
-        var (seen, middle) = (picture.Size, Vector2.Zero);
-        if (Trimmed && picture.TrimmedSize is { X: > 0, Y: > 0 } trimmed)
+        var (seen, middle) = (sprite.Size, Vector2.Zero);
+        if (Trimmed && sprite.TrimmedSize is { X: > 0, Y: > 0 } trimmed)
         {
             seen = trimmed;
-            middle = picture.TrimOffset + trimmed / 2 - picture.Size / 2;
+            middle = sprite.TrimOffset + trimmed / 2 - sprite.Size / 2;
         }
-        var (wide, high) = (box.Width / seen.X, box.Height / seen.Y);
-        var scale = Covers ? MathF.Max(wide, high) : MathF.Min(wide, high);
-        var center = box.Center - new Vector2(middle.X, -middle.Y) * scale;
-        if (Covers) center += (new Vector2(0.5f) - Owner.Rect.Pivot) * (seen * scale - box.Size);
-        return new Box(center - picture.Size * scale / 2, center + picture.Size * scale / 2);
+        var (wide, high) = (rect.Width / seen.X, rect.Height / seen.Y);
+        var scale = FillsAndCrops ? MathF.Max(wide, high) : MathF.Min(wide, high);
+        var center = rect.Center - new Vector2(middle.X, -middle.Y) * scale;
+        if (FillsAndCrops) center += (new Vector2(0.5f) - Owner.Rect.Pivot) * (seen * scale - rect.Size);
+        return new RectF(center - sprite.Size * scale / 2, center + sprite.Size * scale / 2);
     }
 }

@@ -27,10 +27,10 @@ public static class ScreenPoints
         }
     }
 
-    private static Matrix3x2 WorldToScreen(Transform place)
+    private static Matrix3x2 WorldToScreen(Transform transform)
     {
         Canvas? root = null;
-        for (var at = place.Owner; at != null; at = at.Parent) root = at.Get<Canvas>() ?? root;
+        for (var at = transform.Owner; at != null; at = at.Parent) root = at.Get<Canvas>() ?? root;
         return root != null ? root.WorldToScreen : Camera.Main?.WorldToPixels ?? Matrix3x2.Identity;
     }
 }

@@ -20,7 +20,7 @@ public sealed class Spotlight : Graphic
     public SceneObject? Target { get; set; }
 
     /// <summary>The hole in the rectangle's own coordinates; around the target's middle when there is one that has no rectangle.</summary>
-    public Box Hole { get; set; }
+    public RectF Hole { get; set; }
 
     /// <summary>Room between the target and the edge of the hole.</summary>
     public float Margin { get; set; } = 12;
@@ -35,7 +35,7 @@ public sealed class Spotlight : Graphic
     public bool Round { get; set; }
 
     /// <summary>Where the hole is now, in the rectangle's own coordinates.</summary>
-    public Box ShownHole
+    public RectF ShownHole
     {
         get
         {
@@ -43,14 +43,14 @@ public sealed class Spotlight : Graphic
             var place = Owner.Transform;
             var middle = place.FromScreen(
                 Target.Transform.ToScreen(Target.Transform.IsRect ? Target.Transform.Bounds.Center : Vector2.Zero));
-            if (!Target.Transform.IsRect) return new Box(middle + Hole.Min, middle + Hole.Max);
+            if (!Target.Transform.IsRect) return new RectF(middle + Hole.Min, middle + Hole.Max);
             var corner = place.FromScreen(Target.Transform.ToScreen(Target.Transform.Bounds.Max));
             var half = Vector2.Abs(corner - middle) + new Vector2(Margin);
-            return new Box(middle - half - new Vector2(0, Overhang), middle + half - new Vector2(0, Headroom));
+            return new RectF(middle - half - new Vector2(0, Overhang), middle + half - new Vector2(0, Headroom));
         }
     }
 
-    protected internal override bool Meets(Vector2 local) => base.Meets(local) && !IsLit(local);
+    protected internal override bool HitTest(Vector2 local) => base.HitTest(local) && !IsLit(local);
 
     /// <summary>What a light on this canvas shows there.</summary>
     internal static SceneObject? LitAt(SceneObject canvas, Vector2 screen)
@@ -81,17 +81,17 @@ public sealed class Spotlight : Graphic
         return Round ? ((local - hole.Center) / (hole.Size / 2)).LengthSquared() <= 1 : hole.Contains(local);
     }
 
-    internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color veil)
+    internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color parentTint)
     {
         var box = Owner.Transform.Bounds;
         var hole = ShownHole;
-        var canvas = painter.Open(localToPixels, new Vector2(box.Min.X, box.Max.Y));
+        var canvas = painter.OpenCanvas(localToPixels, new Vector2(box.Min.X, box.Max.Y));
         var cut = SKRect.Create(hole.Min.X - box.Min.X, box.Max.Y - hole.Max.Y, MathF.Max(0, hole.Width), MathF.Max(0, hole.Height));
         using var round = new SKRoundRect(
             cut, Round ? cut.Width / 2 : MathF.Min(28, cut.Width / 2), Round ? cut.Height / 2 : MathF.Min(28, cut.Height / 2));
         if (!cut.IsEmpty) canvas.ClipRoundRect(round, SKClipOperation.Difference, antialias: true);
-        _paint.Color = (Tint * veil).Fade(painter.Opacity).Packed;
+        _paint.Color = (Tint * parentTint).Fade(painter.Opacity).Packed;
         canvas.DrawRect(0, 0, box.Width, box.Height, _paint);
-        painter.Close();
+        painter.CloseCanvas();
     }
 }

@@ -17,15 +17,15 @@ internal static class UITree
         Draw(root, painter, worldToPixels, Color.White, 1);
 
     /// <summary>Adds all objects that take a touch at a point of the canvas' world, front to back.</summary>
-    internal static void Find(SceneObject thing, Vector2 world, List<SceneObject> hits) => Find(thing, world, hits, blocks: true);
+    internal static void Find(SceneObject sceneObject, Vector2 world, List<SceneObject> hits) => Find(sceneObject, world, hits, blocks: true);
 
-    private static void Draw(SceneObject thing, Painter painter, in Matrix3x2 worldToPixels, Color veil, float above)
+    private static void Draw(SceneObject sceneObject, Painter painter, in Matrix3x2 worldToPixels, Color parentTint, float above)
     {
-        if (!thing.Active) return;
+        if (!sceneObject.Active) return;
         Group? group = null;
         Mask? mask = null;
         Control? control = null;
-        foreach (var component in thing.Components)
+        foreach (var component in sceneObject.Components)
         {
             if (!component.Enabled || component.Destroyed)
             {
@@ -37,47 +37,47 @@ internal static class UITree
             else if (component is Control c) control = c;
         }
         if (group is { Opacity: <= 0 }) return;
-        var place = thing.Transform;
+        var place = sceneObject.Transform;
         var toWorld = place.LocalToWorld;
         var shown = worldToPixels;
         var opacity = group is { IgnoreParents: true } ? 1 / MathF.Max(above, 1e-3f) : 1;
         if (group != null) painter.PushOpacity(opacity *= group.Opacity);
         if (control != null)
         {
-            veil *= control.Veil;
+            parentTint *= control.TintBelow;
             control.Animate();
-            shown = control.Swell(toWorld) * shown;
+            shown = control.ApplyHoverScale(toWorld) * shown;
         }
-        foreach (var component in thing.Components)
+        foreach (var component in sceneObject.Components)
         {
             if (!component.Enabled || component.Destroyed) continue;
             if (component is Graphic graphic)
             {
                 var local = toWorld * shown;
-                if (Outside(graphic, painter, local)) continue;
-                if (graphic is Image image) image.StatePicture = control?.StatePicture;
-                graphic.Draw(painter, local, veil);
+                if (IsOutside(graphic, painter, local)) continue;
+                if (graphic is Image image) image.StateSprite = control?.StateSprite;
+                graphic.Draw(painter, local, parentTint);
             }
-            else if (component is IDrawn drawn and not Canvas)
+            else if (component is IDrawable drawn and not Canvas)
             {
                 drawn.Draw(painter, shown);
             }
         }
-        if (control is { WearsRing: true }) DrawRing(thing, painter, toWorld * shown);
-        if (thing.Children.Count > 0)
+        if (control is { HasFocusRing: true }) DrawRing(sceneObject, painter, toWorld * shown);
+        if (sceneObject.Children.Count > 0)
         {
             if (mask != null) Clip(mask, painter, toWorld * shown);
-            if (control != null) shown = control.Sink(toWorld) * shown;
-            foreach (var child in thing.Children) Draw(child, painter, shown, veil, above * opacity);
+            if (control != null) shown = control.ApplyPressOffset(toWorld) * shown;
+            foreach (var child in sceneObject.Children) Draw(child, painter, shown, parentTint, above * opacity);
             if (mask != null) painter.PopClip();
         }
         if (group != null) painter.PopOpacity();
     }
 
-    private static void DrawRing(SceneObject thing, Painter painter, in Matrix3x2 localToPixels)
+    private static void DrawRing(SceneObject sceneObject, Painter painter, in Matrix3x2 localToPixels)
     {
-        var box = thing.Transform.Bounds;
-        var canvas = painter.Open(localToPixels, new Vector2(box.Min.X, box.Max.Y));
+        var box = sceneObject.Transform.Bounds;
+        var canvas = painter.OpenCanvas(localToPixels, new Vector2(box.Min.X, box.Max.Y));
         var radius = MathF.Min(box.Width, box.Height) / 2;
         // only what is nearly as wide as high is round
         if (MathF.Max(box.Width, box.Height) > 2.5f * radius) radius = MathF.Min(34, radius);
@@ -87,13 +87,13 @@ internal static class UITree
             _stroke.Color = color.Fade(painter.Opacity).Packed;
             canvas.DrawRoundRect(-1, -1, box.Width + 2, box.Height + 2, radius, radius, _stroke);
         }
-        painter.Close();
+        painter.CloseCanvas();
     }
 
-    private static bool Outside(Graphic graphic, Painter painter, in Matrix3x2 localToPixels)
+    private static bool IsOutside(Graphic graphic, Painter painter, in Matrix3x2 localToPixels)
     {
         var box = graphic.Owner.Transform.Bounds;
-        return !new Box(box.Min - new Vector2(Overhang), box.Max + new Vector2(Overhang)).Through(localToPixels).Meets(painter.Clip);
+        return !new RectF(box.Min - new Vector2(Overhang), box.Max + new Vector2(Overhang)).Transform(localToPixels).Intersects(painter.Clip);
     }
 
     private static void Clip(Mask mask, Painter painter, in Matrix3x2 localToPixels)
@@ -110,14 +110,14 @@ internal static class UITree
         canvas.ClipRoundRect(_corners, SKClipOperation.Intersect, antialias: true);
     }
 
-    private static void Find(SceneObject thing, Vector2 world, List<SceneObject> hits, bool blocks)
+    private static void Find(SceneObject sceneObject, Vector2 world, List<SceneObject> hits, bool blocks)
     {
         // Without a size it is nowhere, and every point would seem to lie in its middle.
-        if (!thing.Active || thing.Transform.Scale.X == 0 || thing.Transform.Scale.Y == 0) return;
-        var local = thing.Transform.ToLocal(world);
-        if (thing.Transform.IsGrowing) world = thing.Transform.ToWorld(local *= thing.Transform.Scale);
+        if (!sceneObject.Active || sceneObject.Transform.Scale.X == 0 || sceneObject.Transform.Scale.Y == 0) return;
+        var local = sceneObject.Transform.ToLocal(world);
+        if (sceneObject.Transform.IsGrowing) world = sceneObject.Transform.ToWorld(local *= sceneObject.Transform.Scale);
         var masked = false;
-        foreach (var component in thing.Components)
+        foreach (var component in sceneObject.Components)
         {
             if (component.Destroyed) continue;
             if (component is Canvas { Enabled: false }) return;
@@ -125,17 +125,17 @@ internal static class UITree
             // Nobody sees what has faded out, so it is in nobody's way.
             if (component is Group { Opacity: <= 0 }) return;
             if (component is Group group) blocks = (group.IgnoreParents || blocks) && group.BlocksTouches;
-            else if (component is Mask) masked = !thing.Transform.Bounds.Contains(local);
+            else if (component is Mask) masked = !sceneObject.Transform.Bounds.Contains(local);
         }
         if (!masked)
         {
-            for (var i = thing.Children.Count - 1; i >= 0; i--) Find(thing.Children[i], world, hits, blocks);
+            for (var i = sceneObject.Children.Count - 1; i >= 0; i--) Find(sceneObject.Children[i], world, hits, blocks);
         }
         if (!blocks) return;
-        foreach (var component in thing.Components)
+        foreach (var component in sceneObject.Components)
         {
-            if (component is not Graphic { Enabled: true, Destroyed: false, WantsTouches: true } graphic || !graphic.Meets(local)) continue;
-            hits.Add(thing);
+            if (component is not Graphic { Enabled: true, Destroyed: false, WantsTouches: true } graphic || !graphic.HitTest(local)) continue;
+            hits.Add(sceneObject);
             return;
         }
     }

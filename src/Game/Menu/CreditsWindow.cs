@@ -12,7 +12,7 @@ internal static class CreditsWindow
         list.Components.Add(glide);
         var window = new CreditsUI { scrollRect = scroll, smoothAutoScroll = glide };
         var composed = Ui.Window(Ui.Key("Settings_Credits"), 840, 800, Ui.GoBack, Makers(), list);
-        return Ui.Hold(window, WindowIDs.CREDITS_WINDOW_ID, composed, order: 130);
+        return Ui.WindowCanvas(window, WindowIDs.CREDITS_WINDOW_ID, composed, order: 130);
     }
 
     /// <summary>Some of those who built it plank by plank.</summary>
@@ -22,8 +22,8 @@ internal static class CreditsWindow
             [("figure-mouse", "tool-brush", 74), ("figure-bear", "tool-hammer", 88), ("figure-raccoon", "tool-book", 64)];
         return Ui.View(RectLayout.At(0.5f, 1, 752, 290, 0, -52), Ui.Meadow(makers.SelectMany(static (m, i) => (SceneObject[])
         [
-            Ui.Picture(m.Who, RectLayout.At(0.5f, 0, 200, 250, (i - 1) * 224, 12)),
-            Ui.Picture(m.Tool, RectLayout.At(0.5f, 0, m.Size, m.Size, (i - 1) * 224 - 36, 62)),
+            Ui.Image(m.Who, RectLayout.At(0.5f, 0, 200, 250, (i - 1) * 224, 12)),
+            Ui.Image(m.Tool, RectLayout.At(0.5f, 0, m.Size, m.Size, (i - 1) * 224 - 36, 62)),
         ])));
     }
 }

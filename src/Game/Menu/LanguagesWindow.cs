@@ -7,7 +7,7 @@ internal static class LanguagesWindow
     {
         var index = Localization.Instance;
         var buttons = index.LocalizedLanguageNames.Select(Button).ToArray();
-        var marks = buttons.Select(static b => Ui.Picture("icon-check", RectLayout.At(1, 0.5f, 54, 54, -18, 6)).Hidden()).ToArray();
+        var marks = buttons.Select(static b => Ui.Image("icon-check", RectLayout.At(1, 0.5f, 54, 54, -18, 6)).Hidden()).ToArray();
         foreach (var (button, mark) in buttons.Zip(marks)) button.Children.Add(mark);
         var window = new LanguagesUI
         {
@@ -17,17 +17,17 @@ internal static class LanguagesWindow
             SelectedMarks = marks,
         };
         var height = MathF.Max(430, 160 + buttons.Length * 112);
-        return Ui.Hold(window, WindowIDs.LANGUAGES_WINDOW_ID, Ui.Window(Ui.Key("Settings_Language"), 920, height, Ui.GoBack,
+        return Ui.WindowCanvas(window, WindowIDs.LANGUAGES_WINDOW_ID, Ui.Window(Ui.Key("Settings_Language"), 920, height, Ui.GoBack,
             Ui.View(RectLayout.At(0, 0.5f, 400, 316, 44, -10), Ui.Meadow(Speaker("figure-frog", "A", -92), Speaker("figure-cat", "Ñ", 92))),
             Ui.Column(RectLayout.Fill(490, 112, 60, 60), 20, buttons)));
     }
 
     /// <summary>Somebody with a letter to say.</summary>
-    private static SceneObject Speaker(string neighbour, string letter, float x) => Ui.Area(neighbour, RectLayout.At(0.5f, 0, 180, 316, x),
-        Ui.Picture(neighbour, RectLayout.At(0.5f, 0, 168, 210, 0, 4)),
-        Ui.Picture("icon-bubble", RectLayout.At(0.5f, 0, 92, 92, 0, 208)),
+    private static SceneObject Speaker(string neighbour, string letter, float x) => Ui.Container(neighbour, RectLayout.At(0.5f, 0, 180, 316, x),
+        Ui.Image(neighbour, RectLayout.At(0.5f, 0, 168, 210, 0, 4)),
+        Ui.Image("icon-bubble", RectLayout.At(0.5f, 0, 92, 92, 0, 208)),
         Ui.Text(letter, RectLayout.At(0.5f, 0, 92, 60, 0, 232), 38, FontWeight.ExtraBold));
 
     private static SceneObject Button(string name) =>
-        Ui.TextButton(name, null, RectLayout.Center(340, 92), UiLook.Secondary).With(new ButtonOptimizedAnim());
+        Ui.TextButton(name, null, RectLayout.Center(340, 92), ButtonStyle.Secondary).With(new ButtonOptimizedAnim());
 }

@@ -4,32 +4,32 @@ namespace Fernhallow;
 public static class MainMenu
 {
     /// <summary>The features add theirs.</summary>
-    public static Parts<MenuEntry> Entries { get; } = [];
+    public static Registry<MenuEntry> Entries { get; } = [];
 
     internal static SceneObject Compose()
     {
         var entries = Entries.OrderBy(static e => e.Place).ToArray();
         var cells = entries.Select(Cell).ToArray();
         var grid = new GridLayout { CellSize = MenuUI.Cell, Align = RectLayout.Middle };
-        var leave = Ui.TextButton(Ui.Key("Menu_Leave"), null, RectLayout.At(0.5f, 0, 320, 84, 0, 40), UiLook.Secondary);
+        var leave = Ui.TextButton(Ui.Key("Menu_Leave"), null, RectLayout.At(0.5f, 0, 320, 84, 0, 40), ButtonStyle.Secondary);
         var window = new MenuUI
         {
             Entries = [.. cells.Zip(entries, static (cell, entry) => (cell, entry.Window))], Grid = grid, LeaveButton = leave.Button(),
         };
         var composed = Ui.Window(Ui.Key("Menu_Title"), 760, 400, Ui.GoBack,
-            Ui.Area("Entries", RectLayout.Fill(40, 66, 40, MenuUI.Foot), cells).With(grid), leave);
-        composed.Part("Shade").Components.Add(new ClosesMenu());
-        return Ui.Hold(window, WindowIDs.MENU_WINDOW_ID, composed);
+            Ui.Container("Entries", RectLayout.Fill(40, 66, 40, MenuUI.FooterHeight), cells).With(grid), leave);
+        composed.Part("Shade").Components.Add(new CloseMenuOnTap());
+        return Ui.WindowCanvas(window, WindowIDs.MENU_WINDOW_ID, composed);
     }
 
     private static SceneObject Cell(MenuEntry entry)
     {
         var button = Ui.RoundButton(entry.Icon, entry.Caption, null, RectLayout.Center(0, 0, 0, 12), onPaper: true);
-        var closed = Ui.Area("Lock", RectLayout.Fill(), Ui.Picture("icon-lock", RectLayout.Center(56, 56, 46, 52)),
+        var closed = Ui.Container("Lock", RectLayout.Fill(), Ui.Image("icon-lock", RectLayout.Center(56, 56, 46, 52)),
             Ui.Text(Ui.Key("Menu_ClothesLocked"), RectLayout.At(0.5f, 0, 190, 28, 0, -2), 18));
         closed.Active = false;
-        button.Button().Reason = static () => Localization.Get("Menu_ClothesLocked"); // it stands there already, and is small
-        return Ui.Area(entry.Window, RectLayout.Fill(), button, closed, PointingHand.At(RectLayout.Center(96, 96, 44, -32)));
+        button.Button().DisabledReason = static () => Localization.Get("Menu_ClothesLocked"); // it stands there already, and is small
+        return Ui.Container(entry.Window, RectLayout.Fill(), button, closed, PointingHand.At(RectLayout.Center(96, 96, 44, -32)));
     }
 
     internal static SceneObject ComposeButton(InGameUIController hud)

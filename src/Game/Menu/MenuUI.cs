@@ -9,7 +9,7 @@ public sealed class MenuUI : MenuWindow
     private const int EntriesBesideCredits = 3;
 
     /// <summary>What the way out of the game takes below the entries.</summary>
-    internal const int Foot = 126;
+    internal const int FooterHeight = 126;
 
     internal static readonly Vector2 Cell = new(196, 196);
 
@@ -61,7 +61,7 @@ public sealed class MenuUI : MenuWindow
     {
         var columns = Math.Max(1, count <= LongestRow ? count : (count + 1) / 2);
         Grid.Columns = columns;
-        var size = new Vector2(Math.Max(3, columns), (count + columns - 1) / columns) * Cell + new Vector2(120, 110 + Foot);
+        var size = new Vector2(Math.Max(3, columns), (count + columns - 1) / columns) * Cell + new Vector2(120, 110 + FooterHeight);
         Owner.Part("Window/Panel").Rect = RectLayout.Center(size.X, size.Y, 0, -22);
     }
 

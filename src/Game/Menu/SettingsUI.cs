@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>Music, sounds and vibration, and the ways to languages and credits.</summary>
-public sealed class SettingsUI : MenuWindow, IAccountDoor
+public sealed class SettingsUI : MenuWindow, IHasAccountButton
 {
     /// <summary>A switch: its button, and the pictures for on and off. Sounds can also be made quieter.</summary>
     public sealed record Switch(Button Button, SceneObject On, SceneObject Off, AudioSliderControl? Volume = null)
@@ -39,7 +39,7 @@ public sealed class SettingsUI : MenuWindow, IAccountDoor
     }
 
     /// <summary>The player's age and choices can change in a window above this one.</summary>
-    private void ShowAccount() => accountButton.Owner.Active = CloudManager.IsOpen;
+    private void ShowAccount() => accountButton.Owner.Active = CloudManager.IsAvailable;
 
     private static void Bind(Switch shown, ACollectionGroup track)
     {
@@ -49,11 +49,11 @@ public sealed class SettingsUI : MenuWindow, IAccountDoor
         {
             Set(track, !IsOn(track));
             shown.Show(IsOn(track));
-            shown.Volume?.Follow();
+            shown.Volume?.Refresh();
         };
     }
 
     private static bool IsOn(ACollectionGroup track) => ToolAudioManager.GetVolumeLevelForTrack(track) > 0;
 
-    private static void Set(ACollectionGroup track, bool isOn) => ToolAudioManager.KeepVolumeLevel(track, isOn ? 1 : 0);
+    private static void Set(ACollectionGroup track, bool isOn) => ToolAudioManager.SaveVolumeLevel(track, isOn ? 1 : 0);
 }

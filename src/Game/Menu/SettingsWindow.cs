@@ -3,18 +3,18 @@ namespace Fernhallow;
 /// <summary>A few switches, two of them with a slider, and the ways to what else can be chosen or read.</summary>
 internal static class SettingsWindow
 {
-    private const float Apart = 300;
+    private const float Spacing = 300;
 
     internal static SceneObject Compose()
     {
-        var music = Sounds("icon-music", Ui.Key("Settings_Music"), -Apart, ACollectionGroup.MUSIC);
+        var music = Sounds("icon-music", Ui.Key("Settings_Music"), -Spacing, ACollectionGroup.MUSIC);
         var fx = Sounds("icon-sound", Ui.Key("Settings_Sounds"), 0, ACollectionGroup.SFX);
-        var vibration = Switch("icon-vibration", Ui.Key("Settings_Vibration"), Apart);
-        var language = Way(Ui.Key("Settings_Language"));
-        var credits = Way(Ui.Key("Settings_Credits"));
-        var help = Way(Ui.Key("Settings_Help"));
-        var privacy = Way(Ui.Key("Settings_Privacy"));
-        var account = Way(Ui.Key("Settings_Account"));
+        var vibration = Switch("icon-vibration", Ui.Key("Settings_Vibration"), Spacing);
+        var language = LinkButton(Ui.Key("Settings_Language"));
+        var credits = LinkButton(Ui.Key("Settings_Credits"));
+        var help = LinkButton(Ui.Key("Settings_Help"));
+        var privacy = LinkButton(Ui.Key("Settings_Privacy"));
+        var account = LinkButton(Ui.Key("Settings_Account"));
         account.Button().Clicked += static () =>
         {
             MenuController.Instance.ShowWindow(AccountWindow.Id, hideOtherWindows: true);
@@ -31,21 +31,21 @@ internal static class SettingsWindow
             creditsButton = credits.Button(),
             accountButton = account.Button(),
         };
-        return Ui.Hold(window, WindowIDs.SETTINGS_WINDOW_ID, Ui.Window(Ui.Key("Settings_Title"), 1160, 590, Ui.GoBack,
+        return Ui.WindowCanvas(window, WindowIDs.SETTINGS_WINDOW_ID, Ui.Window(Ui.Key("Settings_Title"), 1160, 590, Ui.GoBack,
             Ui.Inset(RectLayout.Center(1072, 304, 0, 44),
-                Ui.View(RectLayout.Row(0, 250, 7, 7, 7), Ui.Layer("store-village", RectLayout.Fill()))),
+                Ui.View(RectLayout.Row(0, 250, 7, 7, 7), Ui.StretchedImage("store-village", RectLayout.Fill()))),
             music.Button.Owner,
             music.Volume!.Owner,
             fx.Button.Owner,
             fx.Volume!.Owner,
             vibration.Button.Owner,
-            Messages(Apart),
+            Messages(Spacing),
             Ui.Row(RectLayout.Row(0, 100, 76, 38, 38), 16, account, language, credits, help, privacy),
             Ui.Text(Ui.Key(OperatingSystem.IsMacOS() ? "Settings_FullScreenOnMac" : "Settings_FullScreen"),
                 RectLayout.Row(0, 34, 34, 60, 60), 24)));
     }
 
-    private static SettingsUI.Switch Switch(string icon, Words caption, float x)
+    private static SettingsUI.Switch Switch(string icon, UiText caption, float x)
     {
         var (on, off) = (Mark("On", "icon-confirm"), Mark("Off", "icon-cancel"));
         var button = Ui.RoundButton(icon, caption, null, RectLayout.Center(128, 136, x, 86), onPaper: true).Holding(on, off);
@@ -61,13 +61,13 @@ internal static class SettingsWindow
             Rect = RectLayout.Center(128, 136, x, 86),
             Components =
             {
-                new Image { Picture = Pictures.Get("ui-round-button"), IsRound = true },
+                new Image { Sprite = Sprites.Get("ui-round-button"), IsRound = true },
                 new Toggle(),
                 new ToggleNotifications { statusOn = on, statusOff = off },
             },
             Children =
             {
-                Ui.Picture("icon-bell", RectLayout.At(0.5f, 1, 66, 66, 0, -28)),
+                Ui.Image("icon-bell", RectLayout.At(0.5f, 1, 66, 66, 0, -28)),
                 Ui.Text(Ui.Key("Settings_Messages"), RectLayout.At(0.5f, 0, 190, 36, 0, -24), 25, FontWeight.ExtraBold),
                 on,
                 off,
@@ -76,7 +76,7 @@ internal static class SettingsWindow
     }
 
     /// <summary>A switch for what can also be made quieter.</summary>
-    private static SettingsUI.Switch Sounds(string icon, Words caption, float x, ACollectionGroup track)
+    private static SettingsUI.Switch Sounds(string icon, UiText caption, float x, ACollectionGroup track)
     {
         var volume = new AudioSliderControl { _audioChannel = track };
         Ui.Slider(1, 0, 1, static _ => { }, RectLayout.Center(166, 40, x, -50)).With(volume);
@@ -84,7 +84,7 @@ internal static class SettingsWindow
     }
 
     /// <summary>What a switch has in its corner.</summary>
-    private static SceneObject Mark(string name, string picture) => Ui.Picture(picture, RectLayout.At(1, 1, 46, 46, 2, -4)).Named(name);
+    private static SceneObject Mark(string name, string picture) => Ui.Image(picture, RectLayout.At(1, 1, 46, 46, 2, -4)).Named(name);
 
-    private static SceneObject Way(Words words) => Ui.TextButton(words, null, RectLayout.Center(204, 92), UiLook.Secondary);
+    private static SceneObject LinkButton(UiText text) => Ui.TextButton(text, null, RectLayout.Center(204, 92), ButtonStyle.Secondary);
 }

@@ -9,8 +9,8 @@ public static class CoreSetup
         VariableTable.Register(Path.Combine(GameContent.Folder, "save-variables"));
         Loop.SaveNow -= SaveManager.SerializeIfDirty;
         Loop.SaveNow += SaveManager.SerializeIfDirty;
-        Loop.Dozing -= NotificationManager.ShowDue;
-        Loop.Dozing += NotificationManager.ShowDue;
+        Loop.BackgroundTick -= NotificationManager.ShowDue;
+        Loop.BackgroundTick += NotificationManager.ShowDue;
         Splash.Overlays.Add(UnsavedNotice.Compose);
         Splash.Services.Add(static () => new NTimeManager());
         Splash.Services.Add(static () => new NotificationManager());

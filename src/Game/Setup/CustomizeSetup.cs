@@ -11,7 +11,7 @@ internal static class CustomizeSetup
         MainPools.Add(PoolKeys.CharHairStyleButton, ChoiceTiles.HairStyle);
         MainPools.Add(PoolKeys.StoreClothesButton, InventoryWindow.Display);
         MainGame.Managers.Add(static () => new CharCustomizeController());
-        MainGame.World.Add(WardrobeStages.Compose);
+        MainGame.World.Add(WardrobePreviews.Compose);
         MainGame.Windows.Add(WardrobeWindow.Compose);
         MainGame.Windows.Add(InventoryWindow.Compose);
         MainGame.Windows.Add(NameChangeWindow.Compose);

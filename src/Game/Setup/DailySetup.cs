@@ -6,7 +6,7 @@ public static class DailySetup
     public static void Register()
     {
         MainGame.Managers.Add(static () => new DayNightController { dayNightData = Resources.Load<DayNightData>(DayNightData.Path)! });
-        MainGame.World.Add(GoodMorning.Compose);
+        MainGame.World.Add(DailyGreeting.Compose);
         MainGame.Managers.Add(static () => new SafeBoxManager());
         MainGame.Managers.Add(static () => new SnuvelDailyRewardManager { _TimeToCloseWhenClaimReward = 6 });
         MainGame.Managers.Add(static () => new LocalNotificationsManager()); // after the jar: when that is full counts from the same pause

@@ -7,14 +7,14 @@ public static class DevToolsSetup
     {
         Splash.Services.Add(static () => new CheatsManager
         {
-            templateToShow = static () => Dev.Button("Cheats", null, RectLayout.At(0.5f, 1, 120, 40)),
+            templateToShow = static () => DevUi.Button("Cheats", null, RectLayout.At(0.5f, 1, 120, 40)),
         });
-        ServicePipe.Answer(CheatsManager.productionDomain, AskTesters);
+        ServiceClient.SetBuiltInHandler(CheatsManager.productionDomain, AskTesters);
         Touches.MirrorsWithAlt = CheatsManager.IsAllowed;
         if (CheatsManager.IsAllowed)
         {
             Splash.Overlays.Add(PointerInput.Compose);
-            Splash.Overlays.Add(static () => Ui.Canvas("Testers", 700, Ui.Area("Door", RectLayout.Fill())));
+            Splash.Overlays.Add(static () => Ui.Canvas("Testers", 700, Ui.Container("Door", RectLayout.Fill())));
             Splash.Overlays.Add(Toast.Compose);
             Splash.Overlays.Add(ReplaySystemView.Compose);
             Popups.Add("CheatsPopup", static () => CheatsController.Compose(TestScenes.Open));
@@ -30,11 +30,11 @@ public static class DevToolsSetup
 
     private static HttpResponseMessage AskTesters(HttpRequestMessage request)
     {
-        if (!CheatsManager.IsAllowed) return ServicePipe.Json("""{"success":0}""");
+        if (!CheatsManager.IsAllowed) return ServiceClient.Json("""{"success":0}""");
         var url = request.RequestUri!;
         var text = request.Content?.ReadAsStringAsync().GetAwaiter().GetResult() ?? url.Query.TrimStart('?'); // it lies in memory
         var service = new TestersService(Path.Combine(App.PersistentFolder, "testers"));
-        return ServicePipe.Json(service.Answer(request.Method.Method, url.AbsolutePath, TestersService.ReadForm(text)) ?? "{}");
+        return ServiceClient.Json(service.Answer(request.Method.Method, url.AbsolutePath, TestersService.ReadForm(text)) ?? "{}");
     }
 
     private static string? Do(Action act)

@@ -9,6 +9,6 @@ public static class EconomySetup
         Splash.Services.Add(static () => new InventoryItemStoredDataInitializator());
         FlyingRewards.Add(ParticleUIKeys.COIN_PARTICLE_PREFAB_KEY, "icon-coin", 56);
         FlyingRewards.Add(ParticleUIKeys.GEM_PARTICLE_PREFAB_KEY, "icon-gem", 60);
-        FlyingRewards.Add(ParticleUIKeys.THING_PARTICLE_PREFAB_KEY, "icon-coin", 90);
+        FlyingRewards.Add(ParticleUIKeys.ITEM_PARTICLE_PREFAB_KEY, "icon-coin", 90);
     }
 }

@@ -7,6 +7,6 @@ public static class FrameworkSetup
     {
         ScreenOverlay.Register();
         AssetReferencesData.Register();
-        MainGame.Managers.Add(static () => new PlayWatch());
+        MainGame.Managers.Add(static () => new GameStatesUpdater());
     }
 }

@@ -6,7 +6,7 @@ namespace Fernhallow;
 public static class GameSetup
 {
     /// <summary>The three storeys in which the game's own code lies, from below.</summary>
-    internal static Assembly[] Storeys { get; } =
+    internal static Assembly[] Layers { get; } =
         [typeof(GameContent).Assembly, typeof(MainSceneController).Assembly, typeof(GameSetup).Assembly];
 
     /// <param name="firstScene">Begins with another scene, as developers like to.</param>
@@ -17,15 +17,15 @@ public static class GameSetup
         MainGame.Register();
         if (CheatsManager.IsAllowed) RegisterTestScenes();
         // The first picture and what follows it are found by their places, whatever scenes were known before.
-        foreach (var scene in (string[])[Splash.Second, Splash.First]) Scenes.PutFirst(scene);
-        if (firstScene != null) Scenes.PutFirst(firstScene);
+        foreach (var scene in (string[])[Splash.Second, Splash.First]) Scenes.SetStartScene(scene);
+        if (firstScene != null) Scenes.SetStartScene(firstScene);
     }
 
     /// <summary>All but the scenes: the content, and what each subsystem makes known. May be called again.</summary>
     internal static void RegisterContent()
     {
-        GameContent.Register(Storeys);
-        foreach (var storey in Storeys) FlowchartFile.Know(storey);
+        GameContent.Register(Layers);
+        foreach (var storey in Layers) FlowchartFile.RegisterCommands(storey);
         CoreSetup.Register();
         StartSetup.Register();
         FrameworkSetup.Register();
@@ -58,7 +58,7 @@ public static class GameSetup
         foreach (var (name, register) in scenes)
         {
             register();
-            TestScenes.Others.Add(name);
+            TestScenes.OtherScenes.Add(name);
         }
     }
 }

@@ -5,7 +5,7 @@ public static class MenuSetup
 {
     public static void Register()
     {
-        Popups.Add("AppExitPopup", QuitWindow.Ask);
+        Popups.Add("AppExitPopup", QuitWindow.ComposeStandalone);
         SupportPopups.Add();
         App.AskBeforeClosing = QuitWindow.AskFirst;
         MainGame.Hud.Add(MainMenu.ComposeButton);

@@ -4,29 +4,29 @@ namespace Fernhallow;
 public static class MomentsSetup
 {
     /// <summary>All with moments in them. The village is the first one.</summary>
-    internal static Parts<Func<NSceneData>> Scenes { get; } = [];
+    internal static Registry<Func<NSceneData>> Scenes { get; } = [];
 
     public static void Register()
     {
         MainGame.Managers.Add(static () => new SnuvelActivitiesManager());
-        MainGame.World.Add(MomentSign.Compose);
+        MainGame.World.Add(MomentIndicator.Compose);
         Resources.Register(NActivityDatabase.Path, static () => new NActivityDatabase { scenes = [.. Scenes.Select(static s => s())] });
         Scenes.Add(VillageMoments.Read);
         VillageMoments.RegisterTemplates();
-        DialogueStores.HasUse = UnseenMoments.HasUse;
-        StoryOperations.Add<MomentPicture>("PlayClip", static (_, clip) => MomentPicture.PlayClip(clip));
-        DevCommands.Add("moment", "NAME brings it to the village, whatever the hour, and you there", Bring);
+        DialogueStores.IsNeeded = UnseenMoments.IsUseful;
+        StoryOperations.Add<MomentView>("PlayClip", static (_, clip) => MomentView.PlayClip(clip));
+        DevCommands.Add("moment", "NAME brings it to the village, whatever the hour, and you there", ShowMoment);
     }
 
     /// <summary>For whoever has written or drawn it.</summary>
-    private static string? Bring(IReadOnlyList<string> words)
+    private static string? ShowMoment(IReadOnlyList<string> words)
     {
         if (CameraController.instance.OrNull() is not { } camera) return "There is no village here.";
         var all = SnuvelActivityLoader.FindCurrentSceneActivities();
         if (all.Find(m => m.dataName.Equals(words.FirstOrDefault(), StringComparison.OrdinalIgnoreCase)) is not { } moment)
             return "There are: " + string.Join(' ', all.Select(static m => m.dataName));
-        UnseenMoments.Bring(moment);
-        camera.BringOut(VillageMoments.PlaceOf(moment), MomentSign.Height);
+        UnseenMoments.Spawn(moment);
+        camera.BringIntoView(VillageMoments.PositionOf(moment), MomentIndicator.Height);
         return null;
     }
 }

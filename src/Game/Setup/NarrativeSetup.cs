@@ -12,9 +12,9 @@ public static class NarrativeSetup
         FlowchartFile.Register(Path.Combine(GameContent.Folder, "dialogues"));
         foreach (var neighbour in TableFile.Read("characters")) AddNeighbour(neighbour);
         AddSpeaker(SnuvelSayDialog.PlayerName, AvatarTemplate.Likeness);
-        AddSpeaker("Tortoise", Tortoise, manner: Manner.Of("Voice_Dry", "d3", "2.6", "0"));
-        AddSpeaker(ZeltSay.Narrator, null, hasName: false, DialogTemplates.NarratorDialog, Manner.Written);
-        MainGame.Managers.Add(static () => new StoryMode { Begins = static () => FernhallowGameManager.Instance.Loaded });
+        AddSpeaker("Tortoise", Tortoise, manner: VoiceProfile.Parse("Voice_Dry", "d3", "2.6", "0"));
+        AddSpeaker(ZeltSay.Narrator, null, hasName: false, DialogTemplates.NarratorDialog, VoiceProfile.Pencil);
+        MainGame.Managers.Add(static () => new StoryMode { VillageReady = static () => FernhallowGameManager.Instance.Loaded });
     }
 
     private static void AddNeighbour(TableRow row)
@@ -22,20 +22,20 @@ public static class NarrativeSetup
         var id = row.Text("id");
         AddSpeaker(CharactersData.SpeakerKeyOf(id),
             () => NeighbourLikeness.Compose(Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.GetCharacterByID(id)),
-            manner: MannerOf(row));
+            manner: VoiceProfileOf(row));
     }
 
     /// <summary>Whoever's line can't be read speaks like the others.</summary>
-    private static Manner MannerOf(TableRow row)
+    private static VoiceProfile VoiceProfileOf(TableRow row)
     {
         try
         {
-            return Manner.Of(row.Text("voice"), row.Text("register"), row.Text("speech"), row.Text("melody"));
+            return VoiceProfile.Parse(row.Text("voice"), row.Text("register"), row.Text("speech"), row.Text("melody"));
         }
         catch (FormatException fault)
         {
-            Log.Error($"{row.Place}: {fault.Message}.");
-            return Manner.Usual;
+            Log.Error($"{row.SourceLocation}: {fault.Message}.");
+            return VoiceProfile.Default;
         }
     }
 
@@ -44,14 +44,14 @@ public static class NarrativeSetup
     {
         var tortoise = new SceneObject("Tortoise")
         {
-            Position = new Vector2(0, 0.06f), Components = { new MomentPicture { Moment = "Trader" } },
+            Position = new Vector2(0, 0.06f), Components = { new MomentView { Moment = "Trader" } },
         };
         tortoise.Transform.Scale = new Vector2(0.5f);
         return new SceneObject("Figure") { Children = { tortoise } };
     }
 
     private static void AddSpeaker(string name, Func<SceneObject>? figure, bool hasName = true, string dialog = "",
-        Manner? manner = null) =>
+        VoiceProfile? manner = null) =>
         Resources.Register(new Template($"{CharactersAssetRecord.CharactersFolder}/{name}", () => new SceneObject(name)
         {
             Components =
@@ -59,7 +59,7 @@ public static class NarrativeSetup
                 new SnuvelCharacter
                 {
                     NameText = name, IsSaveManagerValue = hasName || name == ZeltSay.Narrator, SayDialogName = dialog, Figure = figure,
-                    Manner = manner ?? Manner.Usual,
+                    VoiceProfile = manner ?? VoiceProfile.Default,
                     Portraits = [.. _moods.Select(m => new Portrait(name + m))],
                 },
             },

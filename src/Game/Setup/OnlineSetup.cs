@@ -22,8 +22,8 @@ public static class OnlineSetup
         MainGame.World.Add(Cloud);
         MainGame.World.Add(CloudDifferenceManager.Compose);
         MainGame.Windows.Add(AccountWindow.Compose);
-        ServicePipe.Answer("rewards", SecretWordsBook.Answer);
-        ServicePipe.Answer("crosspromo", static _ => ServicePipe.Json("""{"data":{"application":null,"cdnUrl":""}}"""));
+        ServiceClient.SetBuiltInHandler("rewards", SecretWordTable.Answer);
+        ServiceClient.SetBuiltInHandler("crosspromo", static _ => ServiceClient.Json("""{"data":{"application":null,"cdnUrl":""}}"""));
         Splash.Services.Add(static () => new HttpRequestCore());
         Splash.Services.Add(static () => new CrossPromoManager());
         Splash.Services.Add(static () => new AttributionManager());
@@ -31,11 +31,11 @@ public static class OnlineSetup
         Splash.Services.Add(static () => new ScreenTaker());
         Splash.Overlays.Add(ShareSheet.Compose);
         Splash.Overlays.Add(FlashEffect.Compose);
-        Splash.Overlays.Add(VideoScreen.Compose);
-        NoFilm.Register();
+        Splash.Overlays.Add(AdScreen.Compose);
+        NoAdPopup.Register();
         MainMenu.Entries.Add(new MenuEntry(50, "icon-safe", Ui.Key("Menu_Codes"), WindowIDs.SAFECODES_WINDOW_ID));
     }
 
-    internal static SceneObject Cloud() => CloudParts.Compose(
-        AvatarManager.Saved, PlayerProfileManager.Saved, ClothesInventoryController.Saved, LooksInventoryController.Saved);
+    internal static SceneObject Cloud() => CloudTemplates.Compose(
+        AvatarManager.RecordId, PlayerProfileManager.RecordId, ClothesInventoryController.RecordId, LooksInventoryController.RecordId);
 }

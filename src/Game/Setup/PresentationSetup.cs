@@ -7,8 +7,8 @@ public static class PresentationSetup
     {
         Fonts.Register();
         Resources.Register(TransitionController.MaterialPath, static () =>
-            new Wipe { Order = Pictures.Get("overlay-wipe"), Color = Color.Hex("#2F5A41") });
-        AudioDatabase.Register(GameContent.Sounds);
+            new Wipe { Pattern = Sprites.Get("overlay-wipe"), Color = Color.Hex("#2F5A41") });
+        AudioDatabase.Register(GameContent.SoundsFolder);
         TextTables.Register(Path.Combine(GameContent.Folder, "texts"));
         Popups.Register();
         Splash.Services.Add(static () => new AudioManager());

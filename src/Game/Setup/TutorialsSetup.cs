@@ -4,7 +4,7 @@ namespace Fernhallow;
 public static class TutorialsSetup
 {
     /// <summary>Who explains single buildings.</summary>
-    internal static readonly Func<FeatureTutorialController>[] Lessons =
+    internal static readonly Func<FeatureTutorialController>[] BuildingTutorials =
     [
         static () => new ClothingTutorialController(),
         static () => new DailyTasksTutorialController(),
@@ -26,17 +26,17 @@ public static class TutorialsSetup
     {
         Resources.Register("Others/TutorialManager", static () => new TutorialManager(Steps()) { Name = "TutorialManager" });
         MainGame.Managers.Add(static () => new FernhallowTutorialController());
-        foreach (var lesson in Lessons) MainGame.Managers.Add(lesson);
-        MainGame.Managers.Add(static () => new LostTaps());
+        foreach (var lesson in BuildingTutorials) MainGame.Managers.Add(lesson);
+        MainGame.Managers.Add(static () => new IgnoredTapFeedback());
         MainGame.World.Add(FirstPlayScreen.Compose);
-        MainGame.World.Add(FeatureLessons.Compose);
+        MainGame.World.Add(FeatureTutorialSteps.Compose);
         MainGame.World.Add(BuildingsTutorialsSnuvel.Compose);
         MainGame.World.Add(PassingHint.Compose);
         MainGame.Windows.Add(FinalMessageWindow.Compose);
-        MoneyCounters.IsKept = static () => Play.Is(PlayMode.Taught)
+        MoneyCounters.IsStoreBlocked = static () => GameStates.Is(GameState.MainTutorial)
             || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.IsDailyTasksTutorialActive;
-        FirstPlayScreen.OfferOperations();
-        FeatureLessons.OfferOperations();
+        FirstPlayScreen.RegisterOperations();
+        FeatureTutorialSteps.RegisterOperations();
         DevCommands.Add("guide", "looks whether a purchase can be guided; \"guide next\" ends its present step", static words =>
         {
             if (words is ["next"]) BuildingsTutorialsSnuvel.Instance?.OnClickButton();

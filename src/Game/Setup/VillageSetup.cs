@@ -10,8 +10,8 @@ public static class VillageSetup
         Resources.Register(BalanceReferencesData.Path, BalanceReferencesData.Read);
         BuildingCatalogue.Register();
         VariableTable.Sources.Add(SpecialBuildingParts.Variables);
-        VariableTable.Sources.Add(Find.Variables);
-        OldForms.Add<MainSceneDataEntity>(MainSceneDataController.Saved, since: "1.1", FirstAreas.Exchange);
+        VariableTable.Sources.Add(HiddenReward.Variables);
+        SaveMigrations.Add<MainSceneDataEntity>(MainSceneDataController.RecordId, version: "1.1", AreaNameMigration.Apply);
         AddManagers();
         AddWindows();
         AddPools();

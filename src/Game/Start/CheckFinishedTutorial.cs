@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
 /// <summary>A first play that was broken off begins again from its beginning.</summary>
-public sealed class CheckFinishedTutorial : StartGuard<CheckFinishedTutorial>
+public sealed class CheckFinishedTutorial : StartupSaveCheck<CheckFinishedTutorial>
 {
     public bool MainTutorialHasFinished => FirstPlay.IsFinished;
 
-    public override void Initialize() => GameVersionHandler.Instance.Checked.WhenDone(this, OnFinishGameVersionHandle);
+    public override void Initialize() => GameVersionHandler.Instance.Checked.Subscribe(this, OnFinishGameVersionHandle);
 
     public void OnFinishGameVersionHandle()
     {
@@ -19,7 +19,7 @@ public sealed class CheckFinishedTutorial : StartGuard<CheckFinishedTutorial>
         if (MainTutorialHasFinished) return;
         if (SaveManager.LoadedEmpty)
         {
-            Run(Tell()); // a new game has nothing to lose
+            Run(ReportFinished()); // a new game has nothing to lose
             return;
         }
         if (FirstPlay.MustBeFinished)
@@ -31,7 +31,7 @@ public sealed class CheckFinishedTutorial : StartGuard<CheckFinishedTutorial>
         Log.Info(("Resetting game because tutorial is not finished current version: " + App.Version).SetColor(new Color(1, 0, 0)));
         FirstPlay.HasBegunAnew = FirstPlay.IsStoryTold;
         var version = GameVersionHandler.CurrentVersion;
-        Run(Tell());
+        Run(ReportFinished());
         SaveWipe.Run();
         GameVersionHandler.CurrentVersion = version;
     }
@@ -39,7 +39,7 @@ public sealed class CheckFinishedTutorial : StartGuard<CheckFinishedTutorial>
     public void SendDeleteSaveAnalytic() => ZVAnalyticsAdapter.SendEvent("DeleteSaveByTutorial", "deleted_version", App.Version);
 
     /// <summary>At once, unless the player's age isn't known yet: nothing is told about a child.</summary>
-    private IEnumerator<Wait> Tell()
+    private IEnumerator<Wait> ReportFinished()
     {
         while (!CCPA.IsAgeKnown) yield return Wait.RealSeconds(1);
         SendDeleteSaveAnalytic();

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 namespace Fernhallow;
 
 /// <summary>Compares the version that wrote the save with the oldest one whose saves are still good.</summary>
-public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>
+public sealed partial class GameVersionHandler : StartupSaveCheck<GameVersionHandler>
 {
     private const string OldestVersion = "0.6";
 
@@ -30,7 +30,7 @@ public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>
     {
         var old = CurrentVersion;
         Log.Info("OldVersion: " + old + ", newVersion: " + App.Version);
-        if (IsSavedCurrentVersion && IsTooOld(old) && SaveRescue.ReadEarlier("User", nameof(CurrentVersion)).All(IsTooOld))
+        if (IsSavedCurrentVersion && IsTooOld(old) && SaveRescue.ReadEarlierValues("User", nameof(CurrentVersion)).All(IsTooOld))
         {
             Log.Info("Resetting game by game version".SetColor(new Color(1, 0, 0)));
             SendDeleteSaveAnalytic();
@@ -43,7 +43,7 @@ public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>
     public void SendDeleteSaveAnalytic() => ZVAnalyticsAdapter.SendEvent("DeleteSaveByGameVersion", "deleted_version", App.Version);
 
     /// <summary>Number by number; of two that begin alike the longer one is newer. What is no number counts as 0.</summary>
-    public static int CompareVersions(string version1, string version2) => OldForms.CompareVersions(version1, version2);
+    public static int CompareVersions(string version1, string version2) => SaveMigrations.CompareVersions(version1, version2);
 
     /// <summary>By itself no reason to take a village away: when an earlier state knows a later one, this one is damaged.</summary>
     private static bool IsTooOld(string version) => VersionText().IsMatch(version) && CompareVersions(version, OldestVersion) < 0;

@@ -4,16 +4,16 @@ namespace Fernhallow;
 public static class NewGame
 {
     /// <summary>Writes into an empty save what the first play would leave behind.</summary>
-    /// <param name="withLessons">As if also the buildings that come later had been explained.</param>
-    public static void SkipTutorial(bool withLessons = true)
+    /// <param name="withFeatureTutorials">As if also the buildings that come later had been explained.</param>
+    public static void SkipTutorial(bool withFeatureTutorials = true)
     {
         FirstPlay.IsFinished = true;
-        var lessons = withLessons ? TutorialsSetup.Lessons.Select(static l => l().SavedFlag) : [];
+        var lessons = withFeatureTutorials ? TutorialsSetup.BuildingTutorials.Select(static l => l().SavedFlag) : [];
         foreach (var flag in (string[])[AvatarManager.ProfileSaved, .. lessons])
             SaveManager.SetPersistentVariable("Tutorial", flag, true);
         foreach (var step in FirstPlay.Steps) TutorialManager.SetState(step, TutorialBlockStateType.Finished, true);
-        if (withLessons) TutorialManager.SetState(TutorialKeys.UpgradeResourceFinalDialogue, TutorialBlockStateType.Finished, true);
+        if (withFeatureTutorials) TutorialManager.SetState(TutorialKeys.UpgradeResourceFinalDialogue, TutorialBlockStateType.Finished, true);
         SaveManager.SetPersistentVariable("Buildings", "VadoTreeIsActive", true);
-        GoodMorning.Note();
+        DailyGreeting.MarkGreeted();
     }
 }

@@ -15,7 +15,7 @@ public sealed class AnimationEnum : Component
     internal static SceneObject Compose()
     {
         var test = new AnimationEnum();
-        return Ui.Area(nameof(AnimationEnum), RectLayout.Fill(), Dev.Operations(RectLayout.Fill(),
+        return Ui.Container(nameof(AnimationEnum), RectLayout.Fill(), DevUi.OperationButtons(RectLayout.Fill(),
             Enum.GetValues<AnimationID>().Select(id => (id.ToString(), (Action)(() => test.ChangeAnimation(id)))))).With(test);
     }
 

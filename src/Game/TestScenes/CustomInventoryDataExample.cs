@@ -6,7 +6,7 @@ public sealed class CustomInventoryDataExample : InventoryData
     public bool hasIsNewProperty { get; init; }
 
     internal static SceneObject Compose() =>
-        Dev.Lines(Resources.Load<CustomInventoryDataExample>("Tests/CustomInventory") is { } inventory
+        DevUi.Lines(Resources.Load<CustomInventoryDataExample>("Tests/CustomInventory") is { } inventory
             ? [inventory.DataName, .. inventory.Items.Select(static i => $"{i.DataName}, at most {i.TopAmount}")] : []);
 
     /// <summary>Free for whatever somebody wants to try.</summary>

@@ -10,8 +10,8 @@ public sealed class DeleteSaveData : Component
     internal static SceneObject Compose()
     {
         var wipe = new DeleteSaveData();
-        return Ui.Area(nameof(DeleteSaveData), RectLayout.Fill(),
-            Dev.Operations(RectLayout.Fill(), ("Delete everything", wipe.OnButtonClick))).With(wipe);
+        return Ui.Container(nameof(DeleteSaveData), RectLayout.Fill(),
+            DevUi.OperationButtons(RectLayout.Fill(), ("Delete everything", wipe.OnButtonClick))).With(wipe);
     }
 
     public void OnButtonClick()

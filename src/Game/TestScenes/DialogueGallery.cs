@@ -29,15 +29,15 @@ public static class DialogueGallery
         Children =
         {
             new SceneObject("Camera") { Position = new Vector2(0, 1.2f),
-                Components = { new Camera { LensSize = 2.4f, Background = Ground.Green } } },
-            new SceneObject("Great tree") { Components = { new SpriteRenderer { Picture = Pictures.Get("great-tree") } } },
+                Components = { new Camera { OrthographicSize = 2.4f, Background = Ground.Green } } },
+            new SceneObject("Great tree") { Components = { new SpriteRenderer { Sprite = Sprites.Get("great-tree") } } },
         },
     };
 
     private static SceneObject List()
     {
         var names = Resources.LoadAll<Template>(FlowchartFile.Folder).Select(static t => t.Path[(t.Path.LastIndexOf('/') + 1)..]).ToArray();
-        var buttons = names.Select(static name => Ui.TextButton(name, () => Begin(name), RectLayout.Center(380, 60), UiLook.Secondary));
+        var buttons = names.Select(static name => Ui.TextButton(name, () => Begin(name), RectLayout.Center(380, 60), ButtonStyle.Secondary));
         return Ui.Canvas("Dialogues", 0,
             Ui.List(new RectLayout(Vector2.Zero, new Vector2(0, 1), Vector2.Zero, new Vector2(20, 300), new Vector2(420, -320)), default,
                 new Vector2(0, 4), default, [.. buttons]));

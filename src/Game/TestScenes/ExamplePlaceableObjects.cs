@@ -29,13 +29,13 @@ internal static class ExamplePlaceableObjects
     internal static void Register()
     {
         Scenes.Register(Name, Meadow, Grid, Town, Controls);
-        TestScenes.Others.Add(Name);
+        TestScenes.OtherScenes.Add(Name);
     }
 
     private static SceneObject Meadow() => new("Meadow")
     {
         Position = IsoGrid.Center(Side / 2, Side / 2),
-        Components = { new Camera { LensSize = 3.4f, Background = Ground.Green }, new PanZoom() },
+        Components = { new Camera { OrthographicSize = 3.4f, Background = Ground.Green }, new PanZoom() },
     };
 
     private static SceneObject Grid()
@@ -52,13 +52,13 @@ internal static class ExamplePlaceableObjects
     /// <summary>A cell as it is seen.</summary>
     internal static SceneObject Plot(Vector2 center) => new("Plot")
     {
-        Position = center, Components = { new SpriteRenderer { Picture = Pictures.Get("tile-plot-a"), Order = -10 } },
+        Position = center, Components = { new SpriteRenderer { Sprite = Sprites.Get("tile-plot-a"), Order = -10 } },
     };
 
     /// <summary>Buildings are drawn from the front corner of their cell.</summary>
     internal static SceneObject Body(string picture) => new("Body")
     {
-        Position = new Vector2(0, -IsoGrid.CellHeight / 2), Components = { new SpriteRenderer { Picture = Pictures.Get(picture) } },
+        Position = new Vector2(0, -IsoGrid.CellHeight / 2), Components = { new SpriteRenderer { Sprite = Sprites.Get(picture) } },
     };
 
     private static SceneObject Town()
@@ -70,8 +70,8 @@ internal static class ExamplePlaceableObjects
     }
 
     private static SceneObject Controls() => Ui.Canvas("Controls", 10, Ui.Row(RectLayout.Row(0, 60, 20), 16,
-        Dev.Button("Place a hut", static () => Place(_hut), RectLayout.Center(220, 46)),
-        Dev.Button("Place a field", static () => Place(_field), RectLayout.Center(220, 46))));
+        DevUi.Button("Place a hut", static () => Place(_hut), RectLayout.Center(220, 46)),
+        DevUi.Button("Place a field", static () => Place(_field), RectLayout.Center(220, 46))));
 
     private static void Place(ExamplePlaceableObjectData kind)
     {
@@ -79,7 +79,7 @@ internal static class ExamplePlaceableObjects
         if (builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask) is not [_, ..] free)
             Toast.Show("Nothing is free");
         else
-            builder.Put(new PlaceableObject_SaveData { Data = kind, Coord = Dice.Pick(free) }, PlacingType.ByInitialization);
+            builder.PlaceSaved(new PlaceableObject_SaveData { Data = kind, Coord = Dice.Pick(free) }, PlacingType.ByInitialization);
     }
 
     private static ExamplePlaceableObjectData Kind(string id, string picture, int width)

@@ -35,7 +35,7 @@ public static class FigureGallery
     private sealed class Sheet : Component
     {
         private readonly SceneObject _figures = new("Figures");
-        private readonly SceneObject _names = Ui.Area("Names", RectLayout.Fill());
+        private readonly SceneObject _names = Ui.Container("Names", RectLayout.Fill());
         private readonly IReadOnlyList<AvatarSkinColorData> _skins = LookCatalogue.All<AvatarSkinColorData>();
         private readonly IReadOnlyList<AvatarHairColorData> _hairColors = LookCatalogue.All<AvatarHairColorData>();
         private readonly IReadOnlyList<AvatarHairStyleData> _hairStyles = LookCatalogue.All<AvatarHairStyleData>();
@@ -49,7 +49,7 @@ public static class FigureGallery
         protected override void OnCreated()
         {
             var atlas = new AtlasSource(Path.Combine(GameContent.Folder, "art"));
-            var pictures = atlas.List("", typeof(Picture)).Select(static p => p.Split('/')[0]).Distinct().ToList();
+            var pictures = atlas.List("", typeof(Sprite)).Select(static p => p.Split('/')[0]).Distinct().ToList();
             var hats = _pieces[ClothesCategoryType.Head_Accesory1].ToList();
             var eyes = _pieces[ClothesCategoryType.Eyes1].ToList();
             var clothes = _pieces.Where(static k => k.Key != ClothesCategoryType.Eyes1).SelectMany(static k => k).ToList();
@@ -60,7 +60,7 @@ public static class FigureGallery
                 new("Clips", [.. _clips.States.Select(static s => s.Name)],
                     (clip, drawing, turn) => Show(drawing, f => f.Play(clip), Clothes(turn))),
                 new("Emotions", Enum.GetNames<CharacterEmotions>()[1..], (emotion, drawing, _) =>
-                    Show(drawing, f => f.Owner.Children.Add(EmotionPicture.Compose(emotion)))),
+                    Show(drawing, f => f.Owner.Children.Add(EmotionBubble.Compose(emotion)))),
                 new("Tree", [.. _tree.States.Select(static s => s.Name)], ShowTree),
                 new("Icons", _icons, ShowIcon),
                 new("Avatar", [.. _skins.Select(static s => s.ID)], (skin, _, turn) =>
@@ -75,7 +75,7 @@ public static class FigureGallery
                 new("Village", ["On its way", .. _waits], ShowNeighbour),
             ];
             Owner.Children.Add(_figures);
-            var buttons = topics.Select(t => Ui.TextButton(t.Name, () => Choose(t), RectLayout.Center(136, 70), UiLook.Secondary))
+            var buttons = topics.Select(t => Ui.TextButton(t.Name, () => Choose(t), RectLayout.Center(136, 70), ButtonStyle.Secondary))
                 .Append(Ui.TextButton("Next", () => Turn(_first + Rows), RectLayout.Center(136, 70)));
             Owner.Children.Add(Ui.Canvas("Choice", 0, _names, Ui.Row(RectLayout.Row(0, 70), 7, buttons)));
             Choose(topics[0]);
@@ -83,7 +83,7 @@ public static class FigureGallery
             string[] Kind(string start) => [.. pictures.Where(p => p.StartsWith(start, StringComparison.Ordinal))];
         }
 
-        protected override void OnFrame() => Camera.Main?.LensSize = MathF.Max(HalfHeight, HalfWidth * Screen.Height / Screen.Width);
+        protected override void OnFrame() => Camera.Main?.OrthographicSize = MathF.Max(HalfHeight, HalfWidth * Screen.Height / Screen.Width);
 
         private void Choose(Topic topic)
         {
@@ -153,11 +153,11 @@ public static class FigureGallery
         private static SceneObject ShowIcon(string kind, string drawing, int turn)
         {
             var isHead = kind == _icons[0];
-            var picture = Pictures.Find(isHead ? "icon-" + drawing : kind + Animal(drawing)?.ID.Split('.')[1]);
+            var picture = Sprites.Find(isHead ? "icon-" + drawing : kind + Animal(drawing)?.ID.Split('.')[1]);
             var icon = new SceneObject(kind)
             {
                 Position = new Vector2(0, 0.4f),
-                Components = { new SpriteRenderer { Picture = picture } },
+                Components = { new SpriteRenderer { Sprite = picture } },
             };
             icon.Transform.Scale = new Vector2(isHead ? 0.42f : 1);
             return icon;
@@ -170,7 +170,7 @@ public static class FigureGallery
         /// <summary>A building once for each of its states, as "harvest-farm ripe".</summary>
         private static IEnumerable<string> WithStates(string drawing)
         {
-            var groups = Pictures.Parts(drawing).Select(p => p.Name[(drawing.Length + 1)..].Split('-'));
+            var groups = Sprites.Parts(drawing).Select(p => p.Name[(drawing.Length + 1)..].Split('-'));
             var states = groups.Where(static g => g[0] == "state").Select(static g => g[1]).Distinct().ToList();
             var name = drawing[Building.Length..];
             return states.Count == 0 ? [name] : states.Select(s => name + " " + s);
@@ -181,7 +181,7 @@ public static class FigureGallery
             var houses = row.Split(", ");
             if (Wide(drawing) is not { } column || column >= houses.Length) return null;
             var words = houses[column].Split(' ');
-            var picture = new BuildingPicture { Drawing = Building + words[0], State = words.ElementAtOrDefault(1) ?? "" };
+            var picture = new BuildingView { Drawing = Building + words[0], State = words.ElementAtOrDefault(1) ?? "" };
             var house = new SceneObject(words[0]) { Components = { picture } };
             house.Transform.Scale = new Vector2(0.62f);
             return house;
@@ -194,7 +194,7 @@ public static class FigureGallery
         {
             if (Wide(drawing) is not { } column) return null;
             var animator = new Animator { Machine = _tree, Offset = column * 2.4f };
-            var picture = new BuildingPicture { Drawing = "great-tree", Sign = "great-tree-sleep" };
+            var picture = new BuildingView { Drawing = "great-tree", Sign = "great-tree-sleep" };
             var tree = new SceneObject(clip)
             {
                 Position = new Vector2(0, 0.06f),

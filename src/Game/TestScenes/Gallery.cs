@@ -7,52 +7,52 @@ public static class Gallery
 
     public static void Register() => Scenes.Register(Name, static () =>
     {
-        var stage = new Stage();
-        return [() => Pages(stage), () => Glade(stage), static () => new SceneObject("Entrance") { Components = { new OverlayLift() } }];
+        var stage = new RenderTexture();
+        return [() => Pages(stage), () => Glade(stage), static () => new SceneObject("Entrance") { Components = { new OverlayFadeOut() } }];
     });
 
     /// <summary>Shows one of the pages, by its name.</summary>
     public static void Show(string page)
     {
-        foreach (var shown in Scenes.Find("Pages", inactive: true)!.Children) shown.Active = shown.Name == page;
+        foreach (var shown in Scenes.Find("Pages", includeInactive: true)!.Children) shown.Active = shown.Name == page;
     }
 
     /// <summary>What lies behind the windows of other such scenes.</summary>
     internal static SceneObject Meadow() => new("Meadow")
     {
-        Components = { new Camera { LensSize = 2.4f, Background = Ground.Green } },
+        Components = { new Camera { OrthographicSize = 2.4f, Background = Ground.Green } },
     };
 
-    private static SceneObject Pages(Stage stage)
+    private static SceneObject Pages(RenderTexture stage)
     {
         SceneObject[] pages =
         [
-            Ui.Area("Store", RectLayout.Fill(), Store()),
-            Ui.Area("Buttons", RectLayout.Fill(), Buttons()).Hidden(),
-            Ui.Area("Controls", RectLayout.Fill(), Controls()).Hidden(),
-            Ui.Area("Texts", RectLayout.Fill(), Texts()).Hidden(),
-            Ui.Area("Question", RectLayout.Fill(), Question()).Hidden(),
-            Ui.Area("World", RectLayout.Fill(), World(stage)).Hidden(),
+            Ui.Container("Store", RectLayout.Fill(), Store()),
+            Ui.Container("Buttons", RectLayout.Fill(), Buttons()).Hidden(),
+            Ui.Container("Controls", RectLayout.Fill(), Controls()).Hidden(),
+            Ui.Container("Texts", RectLayout.Fill(), Texts()).Hidden(),
+            Ui.Container("Question", RectLayout.Fill(), Question()).Hidden(),
+            Ui.Container("World", RectLayout.Fill(), World(stage)).Hidden(),
         ];
         var ways = pages.Select((page, i) =>
         {
             var place = RectLayout.At(0.5f, 0, 180, 70, (i - (pages.Length - 1) / 2f) * 186, 4);
-            return Ui.TextButton(page.Name, () => Show(page.Name), place, UiLook.Secondary);
+            return Ui.TextButton(page.Name, () => Show(page.Name), place, ButtonStyle.Secondary);
         });
-        return Ui.Canvas("Gallery", 0, Ui.Area("Pages", RectLayout.Fill(), pages), Ui.Area("Choice", RectLayout.Row(0, 70), ways));
+        return Ui.Canvas("Gallery", 0, Ui.Container("Pages", RectLayout.Fill(), pages), Ui.Container("Choice", RectLayout.Row(0, 70), ways));
     }
 
     private static IEnumerable<SceneObject> Question()
     {
         yield return Ui.Question("Leave?", "The animals will look after everything until you come back.", static () => { },
-            Ui.TextButton("Stay", null), Ui.TextButton("Leave", null, look: UiLook.Danger));
+            Ui.TextButton("Stay", null), Ui.TextButton("Leave", null, style: ButtonStyle.Danger));
     }
 
     /// <summary>Switches for the two lights and a burst, and the glade once more on a stage.</summary>
-    private static IEnumerable<SceneObject> World(Stage stage)
+    private static IEnumerable<SceneObject> World(RenderTexture stage)
     {
         yield return Ui.Panel(RectLayout.At(1, 0.5f, 380, 380, -40),
-            Ui.Area("Stage", RectLayout.Fill(30, 30, 30, 30)).With(new StageImage { Texture = stage }));
+            Ui.Container("Stage", RectLayout.Fill(30, 30, 30, 30)).With(new RenderTextureImage { Texture = stage }));
         (string Name, Color World, Color Buildings)[] moods =
         [
             ("Day", Color.White, Color.White),
@@ -71,24 +71,24 @@ public static class Gallery
             "Burst",
             static () => Scenes.Find<ParticleEmitter>()!.Burst(40),
             RectLayout.At(0, 1, 230, 88, 40, -340),
-            UiLook.Secondary);
+            ButtonStyle.Secondary);
     }
 
-    private static SceneObject Glade(Stage stage) => new("Glade")
+    private static SceneObject Glade(RenderTexture stage) => new("Glade")
     {
         Children =
         {
-            At(0, 1.2f, "Camera", new Camera { LensSize = 3, Background = Ground.Green }),
-            At(0, 0.2f, "Stage camera", new Camera { LensSize = 1, Stage = stage }),
-            At(-2, 0, "Tree", new SpriteRenderer { Picture = Pictures.Get("tree-round") }),
-            At(0, -0.4f, "Bakery", new SpriteRenderer { Picture = Pictures.Get("building-bakery"), Light = Lights.Lamps }),
-            At(2.2f, 0, "Great tree", new SpriteRenderer { Picture = Pictures.Get("great-tree") }),
+            At(0, 1.2f, "Camera", new Camera { OrthographicSize = 3, Background = Ground.Green }),
+            At(0, 0.2f, "Stage camera", new Camera { OrthographicSize = 1, Target = stage }),
+            At(-2, 0, "Tree", new SpriteRenderer { Sprite = Sprites.Get("tree-round") }),
+            At(0, -0.4f, "Bakery", new SpriteRenderer { Sprite = Sprites.Get("building-bakery"), Light = Lights.Lamps }),
+            At(2.2f, 0, "Great tree", new SpriteRenderer { Sprite = Sprites.Get("great-tree") }),
             At(0, 1, "Leaves", new ParticleEmitter
             {
                 Order = 1,
-                Picture = Pictures.Get("icon-coin"),
+                Sprite = Sprites.Get("icon-coin"),
                 Speed = (1, 3),
-                Pull = new Vector2(0, -3),
+                Acceleration = new Vector2(0, -3),
             }),
         },
     };
@@ -122,7 +122,7 @@ public static class Gallery
         yield return Ui.RoundButton("icon-store", "Store", null, RectLayout.At(1, 0, 0, 0, -34, 39));
         yield return Ui.Window("Forest store", 1320, 924, static () => { },
             Ui.Counter("icon-coin", "12,480", RectLayout.At(1, 1, 192, 64, -104, -70)),
-            Ui.Inset(RectLayout.Fill(44, 152, 44, 44), Ui.Area("Cards", RectLayout.Fill(40, 24, 40, 20), goods.Select(Good))
+            Ui.Inset(RectLayout.Fill(44, 152, 44, 44), Ui.Container("Cards", RectLayout.Fill(40, 24, 40, 20), goods.Select(Good))
                 .With(new GridLayout { CellSize = new Vector2(208, 272), Spacing = new Vector2(28, 82), Columns = 5 })),
             Ui.Tabs(["Houses", "Farms", "Rest", "Garden"], RectLayout.Fill(75, 76, 75, 768), static _ => { }));
 
@@ -130,14 +130,14 @@ public static class Gallery
         {
             if (good.Currency.Length > 0)
             {
-                var look = good.Currency == "icon-gem" ? UiLook.Secondary : UiLook.Primary;
-                var price = Ui.PriceButton(good.Currency, good.Price, null, look: look);
-                return Ui.Card(good.Rarity, Pictures.Get(good.Picture), good.Name, price);
+                var look = good.Currency == "icon-gem" ? ButtonStyle.Secondary : ButtonStyle.Primary;
+                var price = Ui.PriceButton(good.Currency, good.Price, null, style: look);
+                return Ui.Card(good.Rarity, Sprites.Get(good.Picture), good.Name, price);
             }
             var locked = Ui.TextButton(good.Price, null, RectLayout.Center(170, 82));
             locked.Button().Interactable = false;
-            var card = Ui.Card(good.Rarity, Pictures.Get(good.Picture), good.Name, locked)
-                .Holding(Ui.Picture("icon-lock", RectLayout.Center(64, 72, 0, 22)));
+            var card = Ui.Card(good.Rarity, Sprites.Get(good.Picture), good.Name, locked)
+                .Holding(Ui.Image("icon-lock", RectLayout.Center(64, 72, 0, 22)));
             card.Child("Picture")!.Get<Image>()!.Tint = new Color(0.45f, 0.38f, 0.4f);
             return card;
         }
@@ -152,8 +152,8 @@ public static class Gallery
             [
                 Ui.Text(state.ToString(), RectLayout.Center(260, 40, x, 320)),
                 Ui.TextButton("Build", null, RectLayout.Center(230, 88, x, 240)),
-                Ui.TextButton("Speed up", null, RectLayout.Center(230, 88, x, 140), UiLook.Secondary),
-                Ui.TextButton("Tear down", null, RectLayout.Center(230, 88, x, 40), UiLook.Danger),
+                Ui.TextButton("Speed up", null, RectLayout.Center(230, 88, x, 140), ButtonStyle.Secondary),
+                Ui.TextButton("Tear down", null, RectLayout.Center(230, 88, x, 40), ButtonStyle.Danger),
                 Ui.PriceButton("icon-coin", "12,480", null, RectLayout.Center(190, 82, x, -60)),
                 Ui.RoundButton("icon-store", "Store", null, RectLayout.Center(0, 0, x, -180)),
                 Ui.IconButton("icon-close", null, RectLayout.Center(80, 87, x, -330)),
@@ -168,7 +168,7 @@ public static class Gallery
         var picked = Ui.Text("Nothing yet", RectLayout.Center(1000, 40, 0, -340));
         void Say(object what) => picked.Label().Text = what.ToString()!;
         var rows = Enumerable.Range(1, 12).Select(i =>
-            Ui.TextButton($"Row {i}", () => Say($"Row {i}"), RectLayout.Center(300, 82), i % 2 == 0 ? UiLook.Primary : UiLook.Secondary));
+            Ui.TextButton($"Row {i}", () => Say($"Row {i}"), RectLayout.Center(300, 82), i % 2 == 0 ? ButtonStyle.Primary : ButtonStyle.Secondary));
         var greyed = Ui.Slider(4, 0, 10, static _ => { }, RectLayout.Center(420, 40, 380, 130), wholeNumbers: true);
         greyed.Part<Slider>().Interactable = false;
         yield return Ui.Window("Controls", 1500, 900, null,
@@ -180,7 +180,7 @@ public static class Gallery
             Ui.Progress(0.05f, RectLayout.Center(300, 40, -60, 290)),
             Ui.Progress(0.5f, RectLayout.Center(300, 40, -60, 210)),
             Ui.Progress(1, RectLayout.Center(300, 40, -60, 130)),
-            Ui.Field("Your name", Say, RectLayout.Center(420, 72, -430, 40), ContentKind.Name, 20),
+            Ui.Field("Your name", Say, RectLayout.Center(420, 72, -430, 40), TextInputKind.Name, 20),
             Ui.Dropdown(
                 ["English", "Español", "Русский", "العربية", "日本語", "Deutsch", "Français", "Português"],
                 0,

@@ -11,8 +11,8 @@ public sealed class LocalizationTest : Component
     {
         var shown = Ui.Text(Ui.Key("Placing_Hint"), RectLayout.Row(1, 90), 30, align: TextAlign.Left);
         var test = new LocalizationTest { Text = shown.Get<LocalizeZeltTextUI>()! };
-        return Ui.Area(nameof(LocalizationTest), RectLayout.Fill(), shown,
-            Dev.Operations(RectLayout.Fill(top: 110), [
+        return Ui.Container(nameof(LocalizationTest), RectLayout.Fill(), shown,
+            DevUi.OperationButtons(RectLayout.Fill(top: 110), [
                 .. _languages.Select(static code => (code, (Action)(() => Localization.Instance.SelectLanguage(code)))),
                 ("GetCurrentLanguage", GetCurrentLanguage),
                 .. Enumerable.Range(0, 3).Select(i => ($"ChangeMaterialIndex {i}", (Action)(() => test.ChangeMaterialIndex(i)))),

@@ -20,7 +20,7 @@ public static class MomentGallery
     {
         private readonly Camera _camera = new();
         private readonly SceneObject _moments = new("Moments");
-        private readonly SceneObject _names = Ui.Area("Names", RectLayout.Fill());
+        private readonly SceneObject _names = Ui.Container("Names", RectLayout.Fill());
         private readonly IReadOnlyList<TableRow> _rows = TableFile.Read("moments");
         private int _first;
         private int _film;
@@ -38,10 +38,10 @@ public static class MomentGallery
             Turn(0);
         }
 
-        protected override void OnFrame() => _camera.LensSize = MathF.Max(2.45f, 4.7f * Screen.Height / Screen.Width);
+        protected override void OnFrame() => _camera.OrthographicSize = MathF.Max(2.45f, 4.7f * Screen.Height / Screen.Width);
 
         private static SceneObject Button(string name, Action act) =>
-            Ui.TextButton(name, act, RectLayout.Center(150, 70), UiLook.Secondary);
+            Ui.TextButton(name, act, RectLayout.Center(150, 70), ButtonStyle.Secondary);
 
         /// <summary>A page of pictures in place of the moments.</summary>
         private void Show(SceneObject page)
@@ -61,36 +61,36 @@ public static class MomentGallery
         private static SceneObject Sky()
         {
             var atlas = new AtlasSource(Path.Combine(GameContent.Folder, "art"));
-            string[] all = [.. atlas.List("", typeof(Picture)).Where(static p => p.StartsWith(Stars, StringComparison.Ordinal)).Order()];
+            string[] all = [.. atlas.List("", typeof(Sprite)).Where(static p => p.StartsWith(Stars, StringComparison.Ordinal)).Order()];
             string[] signs = [.. all.Where(p => all.Contains(p.Replace(Stars, Marks, StringComparison.Ordinal)))];
             var icons = all.Except(signs).Where(static p => p is not ("stars-sky" or "stars-moon" or "stars-frame" or "stars-glow"));
-            return Ui.Area("Sky", RectLayout.Fill(),
-                Ui.Picture("stars-sky", RectLayout.Fill()),
+            return Ui.Container("Sky", RectLayout.Fill(),
+                Ui.Image("stars-sky", RectLayout.Fill()),
                 Ui.List(RectLayout.Fill(40, 20, 40, 250), new Vector2(240, 240), new Vector2(14, 14), 0, signs.Select(Sign)),
                 Ui.List(RectLayout.Fill(40, 860, 40, 80), new Vector2(62, 62), new Vector2(4, 4), 0,
-                    icons.Select(static i => Ui.Picture(i, RectLayout.Center(62, 62)))));
+                    icons.Select(static i => Ui.Image(i, RectLayout.Center(62, 62)))));
         }
 
-        private static SceneObject Sign(string picture) => Ui.Area(picture, RectLayout.Center(240, 240),
-            Ui.Picture("stars-frame", RectLayout.Fill()), Ui.Picture(picture, RectLayout.Fill(26, 26, 26, 26)));
+        private static SceneObject Sign(string picture) => Ui.Container(picture, RectLayout.Center(240, 240),
+            Ui.Image("stars-frame", RectLayout.Fill()), Ui.Image(picture, RectLayout.Fill(26, 26, 26, 26)));
 
         /// <summary>The oak's door and the balloon post, each in all its states.</summary>
-        private static SceneObject Doors() => Ui.Area("Doors", RectLayout.Fill(),
+        private static SceneObject Doors() => Ui.Container("Doors", RectLayout.Fill(),
             Ui.Row(RectLayout.Row(1, 440, -20), 20, _door.Select(static s =>
-                OakDoor.Compose(RectLayout.Center(400, 433)).With(new PlaysClip(s)))),
+                OakDoor.Compose(RectLayout.Center(400, 433)).With(new PlayClipOnEnable(s)))),
             Ui.Row(RectLayout.Row(0, 480, 90), 20, _balloon.Select(static s =>
-                Ui.Area(s, RectLayout.Center(352, 440), Small(BalloonPost.Compose().With(new PlaysClip(s)))))));
+                Ui.Container(s, RectLayout.Center(352, 440), Small(BalloonScenery.Compose().With(new PlayClipOnEnable(s)))))));
 
-        private static SceneObject Small(SceneObject thing)
+        private static SceneObject Small(SceneObject sceneObject)
         {
-            thing.Transform.Scale = new Vector2(0.8f);
-            return thing;
+            sceneObject.Transform.Scale = new Vector2(0.8f);
+            return sceneObject;
         }
 
-        private static SceneObject Games() => Ui.Area("Games", RectLayout.Fill(),
-            Ui.Row(RectLayout.Row(1, 512, -20), 30, _games.Select(static g => Ui.Picture(g, RectLayout.Center(512, 512)))),
+        private static SceneObject Games() => Ui.Container("Games", RectLayout.Fill(),
+            Ui.Row(RectLayout.Row(1, 512, -20), 30, _games.Select(static g => Ui.Image(g, RectLayout.Center(512, 512)))),
             Ui.Row(RectLayout.Row(0, 360, 100), 20,
-                BalloonPost.Village(false, RectLayout.Center(320, 144)), BalloonPost.Village(true, RectLayout.Center(320, 144)),
+                BalloonScenery.Village(false, RectLayout.Center(320, 144)), BalloonScenery.Village(true, RectLayout.Center(320, 144)),
                 CinemaScenery.Small(asleep: false), CinemaScenery.Small(asleep: true)));
 
         private void Shine(string world, float lamps)
@@ -100,7 +100,7 @@ public static class MomentGallery
             Glows.Lamps.Tint = Color.White with { A = lamps };
         }
 
-        private void Tap() => _moments.GetBelow<MomentPicture>().ToList().ForEach(static m => m.Tap());
+        private void Tap() => _moments.GetBelow<MomentView>().ToList().ForEach(static m => m.AnswerTap());
 
         private void Turn(int first)
         {
@@ -114,7 +114,7 @@ public static class MomentGallery
                 _moments.Children.Add(new SceneObject(name)
                 {
                     Position = new Vector2((column - 1.5f) * 2.15f, 0.35f - line * 2.1f),
-                    Components = { new MomentPicture { Moment = name, Actor = new Figure { Drawing = "figure-hedgehog" } } },
+                    Components = { new MomentView { Moment = name, Actor = new Figure { Drawing = "figure-hedgehog" } } },
                 });
             }
         }

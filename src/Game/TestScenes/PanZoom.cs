@@ -18,7 +18,7 @@ public sealed class PanZoom : Component
             return;
         }
         var apart = Vector2.Distance(first.Position, second.Position);
-        camera.LensSize = Math.Clamp(camera.LensSize - (apart - (_apart ?? apart)) * Sensitivity, zoomOutMin, zoomOutMax);
+        camera.OrthographicSize = Math.Clamp(camera.OrthographicSize - (apart - (_apart ?? apart)) * Sensitivity, zoomOutMin, zoomOutMax);
         _apart = apart;
     }
 }

@@ -6,7 +6,7 @@ public sealed class SheetToScript : DataAsset
     public string sheetURL { get; init; } = "";
     public sheet[] sheets { get; init; } = [];
 
-    internal static SceneObject Compose() => Dev.Lines(Resources.Load<SheetToScript>("Tests/SheetToScript") is { } asset
+    internal static SceneObject Compose() => DevUi.Lines(Resources.Load<SheetToScript>("Tests/SheetToScript") is { } asset
         ? [asset.sheetURL, .. asset.sheets.Select(static s => $"{s.Name}, page {s.Gid}{(s.Enabled ? "" : ", left out")}: {s.Guid}")] : []);
 
     /// <param name="Gid">The page's number in the address that a browser shows.</param>

@@ -6,17 +6,17 @@ public sealed class SpriteResolverTesting : Component
     private static readonly string[] _categories =
         [nameof(ClothesCategoryType.Body_Clothes2), nameof(ClothesCategoryType.L_Arm_Clothes1), nameof(ClothesCategoryType.R_Arm_Clothes1)];
 
-    private readonly SpritePart[] _parts = [new(), new(), new()];
+    private readonly SpriteSelector[] _parts = [new(), new(), new()];
     private SceneObject? _dummy;
 
-    public required StageImage Film { get; init; }
+    public required RenderTextureImage Preview { get; init; }
 
     internal static SceneObject Compose()
     {
-        var film = new StageImage { Texture = new Stage(), TakesTouches = false };
-        var test = new SpriteResolverTesting { Film = film };
-        return Ui.Area(nameof(SpriteResolverTesting), RectLayout.Fill(),
-            Dev.Operations(RectLayout.Fill(right: 520), Shirts().Select(s => (s.LabelKey, (Action)(() => test.ResolveClothe(s.LabelKey))))),
+        var film = new RenderTextureImage { Texture = new RenderTexture(), TakesTouches = false };
+        var test = new SpriteResolverTesting { Preview = film };
+        return Ui.Container(nameof(SpriteResolverTesting), RectLayout.Fill(),
+            DevUi.OperationButtons(RectLayout.Fill(right: 520), Shirts().Select(s => (s.LabelKey, (Action)(() => test.ResolveClothe(s.LabelKey))))),
             new SceneObject("Film") { Rect = RectLayout.At(1, 1, 500, 500), Components = { film } }).With(test);
     }
 
@@ -35,7 +35,7 @@ public sealed class SpriteResolverTesting : Component
                 if (shirt.SpriteLibrary.Find(category, shirt.LabelKey) is { } picture) library.Add(category, shirt.LabelKey, picture);
             }
         }
-        _dummy = new SceneObject("Dummy") { Components = { new Backstage() } };
+        _dummy = new SceneObject("Dummy") { Components = { new IsolatedRendering() } };
         foreach (var part in _parts)
         {
             part.Library = library;
@@ -44,7 +44,7 @@ public sealed class SpriteResolverTesting : Component
         _dummy.Children.Add(new SceneObject("Camera")
         {
             Position = new Vector2(0, 0.14f),
-            Components = { new Camera { LensSize = 0.2f, Stage = (Stage)Film.Texture!, Subject = _dummy } },
+            Components = { new Camera { OrthographicSize = 0.2f, Target = (RenderTexture)Preview.Texture!, Subject = _dummy } },
         });
         Scenes.Add(_dummy);
         ResolveClothe(Shirts().First().LabelKey);

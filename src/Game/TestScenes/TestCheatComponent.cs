@@ -29,7 +29,7 @@ public sealed class TestCheatComponent : Component
     internal static SceneObject Compose()
     {
         var test = new TestCheatComponent();
-        return Ui.Area(nameof(TestCheatComponent), RectLayout.Fill(), Dev.Operations(RectLayout.Fill(),
+        return Ui.Container(nameof(TestCheatComponent), RectLayout.Fill(), DevUi.OperationButtons(RectLayout.Fill(),
             ("Get Methods Info", test.GetMethodsInfo), ("Invoke Method", test.InvokeMethod))).With(test);
     }
 

@@ -24,18 +24,18 @@ public sealed class TestSaveManager : Component
     /// <summary>The key 0 sets it to nothing.</summary>
     public VariableBase? test { get; init; }
 
-    internal static SceneObject Compose() => Ui.Area(nameof(TestSaveManager), RectLayout.Fill(),
-        Dev.Text("The name is John now, and the date is today: see the log below. The key 0 sets the days to 0.", RectLayout.Row(1, 42)))
+    internal static SceneObject Compose() => Ui.Container(nameof(TestSaveManager), RectLayout.Fill(),
+        DevUi.Text("The name is John now, and the date is today: see the log below. The key 0 sets the days to 0.", RectLayout.Row(1, 42)))
         .With(new TestSaveManager { test = SaveManager.GetPersistentVariableBase("User", "Days") });
 
     protected override void OnStarted()
     {
-        Log.Info("Days: " + Numbers.Of(_days.Value));
+        Log.Info("Days: " + Numbers.Format(_days.Value));
         Listen(_name.Body(), v => v.ChangeVariableEvent += ChangeVar, v => v.ChangeVariableEvent -= ChangeVar);
-        Tell();
+        ShowValues();
         _date.Value = Time.Device.GetLocalNow().DateTime;
         _name.Value = "John";
-        Tell();
+        ShowValues();
     }
 
     protected override void OnFrame()
@@ -45,5 +45,5 @@ public sealed class TestSaveManager : Component
 
     private static void ChangeVar() => Log.Info("Remaking File");
 
-    private void Tell() => Log.Info(string.Create(CultureInfo.CurrentCulture, $"{_date.Value} {_name.Value}"));
+    private void ShowValues() => Log.Info(string.Create(CultureInfo.CurrentCulture, $"{_date.Value} {_name.Value}"));
 }

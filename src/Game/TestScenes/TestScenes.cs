@@ -13,7 +13,7 @@ public sealed class TestScenes : Component
     private const float ListWidth = 280;
     private const int LinesShown = 4;
 
-    internal static readonly Parts<(string Name, string About, Func<SceneObject> Compose)> Pages =
+    internal static readonly Registry<(string Name, string About, Func<SceneObject> Compose)> Pages =
     [
         (nameof(TimeDebug), "The game's clock, set ahead by hours.", TimeDebug.Compose),
         (nameof(LocalizationTest), "A text in every language.", LocalizationTest.Compose),
@@ -29,7 +29,7 @@ public sealed class TestScenes : Component
         (nameof(test), "Offers, one by one.", test.Compose),
     ];
 
-    private readonly ConcurrentQueue<string> _news = [];
+    private readonly ConcurrentQueue<string> _newLines = [];
     private readonly Queue<string> _lines = [];
 
     public required SceneObject Page { get; init; }
@@ -39,7 +39,7 @@ public sealed class TestScenes : Component
     public required Label Lines { get; init; }
 
     /// <summary>Scenes that are shown alone; whoever adds one makes it known here.</summary>
-    internal static Parts<string> Others { get; } = [];
+    internal static Registry<string> OtherScenes { get; } = [];
 
     internal static void Register()
     {
@@ -60,8 +60,8 @@ public sealed class TestScenes : Component
     {
         var page = Pages.First(p => p.Name == name);
         (Title.Text, About.Text) = (page.Name, page.About);
-        foreach (var entry in Entries) entry.Get<Image>()!.Tint = entry.Name == name ? Color.White : Dev.Plate;
-        Dev.Clear(Page);
+        foreach (var entry in Entries) entry.Get<Image>()!.Tint = entry.Name == name ? Color.White : DevUi.Plate;
+        DevUi.Clear(Page);
         Page.Children.Add(page.Compose());
     }
 
@@ -71,43 +71,43 @@ public sealed class TestScenes : Component
 
     protected override void OnFrame()
     {
-        if (_news.IsEmpty) return;
-        while (_news.TryDequeue(out var line)) _lines.Enqueue(line);
+        if (_newLines.IsEmpty) return;
+        while (_newLines.TryDequeue(out var line)) _lines.Enqueue(line);
         while (_lines.Count > LinesShown) _lines.Dequeue();
         Lines.Text = string.Join('\n', _lines);
     }
 
     private static SceneObject Compose()
     {
-        var title = Dev.Text("", RectLayout.Row(1, 40), 25, weight: FontWeight.Bold);
-        var about = Dev.Text("", RectLayout.Row(1, 30, -42), 20, Dev.Faint);
-        var page = Ui.Area("Page", RectLayout.Fill(top: 86));
-        var log = Dev.Text("", RectLayout.Row(0, 110, 14, 20, 20), 17, Dev.Faint);
+        var title = DevUi.Text("", RectLayout.Row(1, 40), 25, weight: FontWeight.Bold);
+        var about = DevUi.Text("", RectLayout.Row(1, 30, -42), 20, DevUi.Faint);
+        var page = Ui.Container("Page", RectLayout.Fill(top: 86));
+        var log = DevUi.Text("", RectLayout.Row(0, 110, 14, 20, 20), 17, DevUi.Faint);
         log.Label().Align = TextAlign.TopLeft;
         TestScenes tests = null!; // its entries call it once it is there
         SceneObject[] entries = [.. Pages.Select(p => Entry(p.Name, () => tests.Show(p.Name)))];
         tests = new TestScenes { Entries = entries, Page = page, Title = title.Label(), About = about.Label(), Lines = log.Label() };
         return Ui.Canvas(Name, 0, new SceneObject("Paper")
         {
-            Rect = RectLayout.Fill(16, 16, 16, 16), Components = { new Image { Tint = Dev.Paper } },
+            Rect = RectLayout.Fill(16, 16, 16, 16), Components = { new Image { Tint = DevUi.Paper } },
             Children =
             {
-                Dev.Text("Test scenes", RectLayout.At(0, 1, 400, 44, 20, -16), 28, weight: FontWeight.Bold),
-                Dev.Button("Back to the game", CheatsManager.ReloadScene, RectLayout.At(1, 1, 220, 42, -20, -16)),
-                List(0, "Pages", entries), List(1, "Scenes", Others.Select(static s => Entry(s, () => WayBack.Leave(s)))),
-                Ui.Area("Right", RectLayout.Fill(2 * ListWidth + 56, 76, 20, 140), title, about, page), log,
+                DevUi.Text("Test scenes", RectLayout.At(0, 1, 400, 44, 20, -16), 28, weight: FontWeight.Bold),
+                DevUi.Button("Back to the game", CheatsManager.ReloadScene, RectLayout.At(1, 1, 220, 42, -20, -16)),
+                List(0, "Pages", entries), List(1, "Scenes", OtherScenes.Select(static s => Entry(s, () => TestSceneBackButton.Leave(s)))),
+                Ui.Container("Right", RectLayout.Fill(2 * ListWidth + 56, 76, 20, 140), title, about, page), log,
             },
         }).With(tests);
 
         static SceneObject List(int column, string name, IEnumerable<SceneObject> entries)
         {
-            var list = Dev.List(RectLayout.Column(0, ListWidth, 20 + column * (ListWidth + 10), 76, 140));
-            list.Part("Content").Children.Add(entries.Prepend(Dev.Text(name, RectLayout.Row(1, 34), 20, Dev.Faint)));
+            var list = DevUi.List(RectLayout.Column(0, ListWidth, 20 + column * (ListWidth + 10), 76, 140));
+            list.Part("Content").Children.Add(entries.Prepend(DevUi.Text(name, RectLayout.Row(1, 34), 20, DevUi.Faint)));
             return list;
         }
 
-        static SceneObject Entry(string name, Action open) => Dev.Button(name, open, RectLayout.Row(1, 42));
+        static SceneObject Entry(string name, Action open) => DevUi.Button(name, open, RectLayout.Row(1, 42));
     }
 
-    private void Note(LogLine line) => _news.Enqueue(line.Text.Split('\n')[0]);
+    private void Note(LogLine line) => _newLines.Enqueue(line.Text.Split('\n')[0]);
 }

@@ -23,15 +23,15 @@ public sealed class TimeDebug : Component
 
     internal static SceneObject Compose()
     {
-        var time = Dev.Text("", RectLayout.Row(1, 50), 32);
-        var check = Dev.Check("shown", true, null, RectLayout.At(0, 1, 160, 42, 0, -60));
-        var hours = Dev.Field("Hours", "", null, RectLayout.At(0, 1, 160, 42, 0, -116), ContentKind.Whole);
+        var time = DevUi.Text("", RectLayout.Row(1, 50), 32);
+        var check = DevUi.Checkbox("shown", true, null, RectLayout.At(0, 1, 160, 42, 0, -60));
+        var hours = DevUi.Field("Hours", "", null, RectLayout.At(0, 1, 160, 42, 0, -116), TextInputKind.Whole);
         var debug = new TimeDebug
         {
             DateTimeUI = time.Label(), OverwritenHours = hours.Get<InputField>()!, checkTimer = check.Get<Toggle>()!,
         };
-        return Ui.Area(nameof(TimeDebug), RectLayout.Fill(), time, check, hours,
-            Dev.Button("OverwriteHours", debug.OverwriteHours, RectLayout.At(0, 1, 220, 42, 176, -116))).With(debug);
+        return Ui.Container(nameof(TimeDebug), RectLayout.Fill(), time, check, hours,
+            DevUi.Button("OverwriteHours", debug.OverwriteHours, RectLayout.At(0, 1, 220, 42, 176, -116))).With(debug);
     }
 
     public void OverwriteHours()
@@ -39,7 +39,7 @@ public sealed class TimeDebug : Component
         var text = OverwritenHours?.Value ?? "";
         Log.Info(text);
         if (!int.TryParse(text, CultureInfo.InvariantCulture, out var hours)) return;
-        Log.Info(Numbers.Of(hours));
+        Log.Info(Numbers.Format(hours));
         TimeCheatsUISection.TrySetAhead(0, hours);
     }
 

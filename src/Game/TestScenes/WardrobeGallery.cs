@@ -13,11 +13,11 @@ public static class WardrobeGallery
 
     public static void Register() => Scenes.Register(Name, static () =>
     {
-        var stage = new Stage();
+        var stage = new RenderTexture();
         return [() => Model(stage), () => Pages(stage)];
     });
 
-    private static SceneObject Model(Stage stage) => new("Model")
+    private static SceneObject Model(RenderTexture stage) => new("Model")
     {
         Children =
         {
@@ -25,7 +25,7 @@ public static class WardrobeGallery
             new SceneObject("Stage camera")
             {
                 Position = new Vector2(50, 0.42f),
-                Components = { new Camera { LensSize = 0.74f, Stage = stage } },
+                Components = { new Camera { OrthographicSize = 0.74f, Target = stage } },
             },
             new SceneObject("Figure")
             {
@@ -35,9 +35,9 @@ public static class WardrobeGallery
         },
     };
 
-    private static SceneObject Pages(Stage stage)
+    private static SceneObject Pages(RenderTexture stage)
     {
-        var room = Ui.Area("Room", RectLayout.Fill(), Room(stage), Neighbours(), Tiles());
+        var room = Ui.Container("Room", RectLayout.Fill(), Room(stage), Neighbours(), Tiles());
         var reveals = TableFile.Read("reveal-colors").Select(static row => RevealScenery.Compose(row).Hidden()).ToArray();
         return Ui.Canvas("Wardrobe", 0, [room, .. reveals, Ui.Row(RectLayout.Row(0, 70), 10,
             Ui.TextButton("Room", () => Show(-1, "")),
@@ -56,21 +56,21 @@ public static class WardrobeGallery
         }
     }
 
-    private static SceneObject Room(Stage stage) => Ui.Panel(RectLayout.At(0, 0.5f, 620, 890, 30), Ui.Area(
+    private static SceneObject Room(RenderTexture stage) => Ui.Panel(RectLayout.At(0, 0.5f, 620, 890, 30), Ui.Container(
         "Room", RectLayout.Center(556, 820),
-        Ui.Picture("wardrobe-room", RectLayout.Fill()),
-        Ui.Picture("wardrobe-curtains/left", RectLayout.Fill()),
-        Ui.Picture("wardrobe-curtains/right", RectLayout.Fill()),
-        Ui.Picture("wardrobe-dummy", RectLayout.Center(150, 290, -176, -112)),
-        Ui.Picture("wardrobe-stage", RectLayout.Center(400, 150, 0, -290)),
-        new SceneObject("Figure") { Rect = RectLayout.Center(556, 820, 0, -42), Components = { new StageImage { Texture = stage } } }));
+        Ui.Image("wardrobe-room", RectLayout.Fill()),
+        Ui.Image("wardrobe-curtains/left", RectLayout.Fill()),
+        Ui.Image("wardrobe-curtains/right", RectLayout.Fill()),
+        Ui.Image("wardrobe-dummy", RectLayout.Center(150, 290, -176, -112)),
+        Ui.Image("wardrobe-stage", RectLayout.Center(400, 150, 0, -290)),
+        new SceneObject("Figure") { Rect = RectLayout.Center(556, 820, 0, -42), Components = { new RenderTextureImage { Texture = stage } } }));
 
     /// <summary>Heads that look over their name boards; the chosen one stands higher.</summary>
-    private static SceneObject Neighbours() => Ui.Row(RectLayout.Fill(680, 20, 30, 860), 16, _neighbours.Select(static (name, i) => Ui.Area(
+    private static SceneObject Neighbours() => Ui.Row(RectLayout.Fill(680, 20, 30, 860), 16, _neighbours.Select(static (name, i) => Ui.Container(
         name, RectLayout.Center(140, 210),
-        Ui.Picture("icon-figure-" + name, RectLayout.At(0.5f, 0, 150, 120, 0, i == 0 ? 94 : 84)),
-        Ui.Picture("wardrobe-crate", RectLayout.At(0.5f, 0, 136, 60, 0, 42)),
-        Ui.Picture(i == 0 ? "wardrobe-board-chosen" : "wardrobe-board", RectLayout.At(0.5f, 0, 136, 72)))));
+        Ui.Image("icon-figure-" + name, RectLayout.At(0.5f, 0, 150, 120, 0, i == 0 ? 94 : 84)),
+        Ui.Image("wardrobe-crate", RectLayout.At(0.5f, 0, 136, 60, 0, 42)),
+        Ui.Image(i == 0 ? "wardrobe-board-chosen" : "wardrobe-board", RectLayout.At(0.5f, 0, 136, 72)))));
 
     private static SceneObject Tiles() => Ui.List(RectLayout.Fill(680, 230, 30, 90), new Vector2(148, 148), new Vector2(12, 12), 20,
         _tables.SelectMany(static t => TableFile.Read(t)).Select(Tile));
@@ -81,7 +81,7 @@ public static class WardrobeGallery
         var (tile, stars) = (ItemTile.Compose(RectLayout.Center(148, 148)), RarityCard.StarRow());
         var display = tile.Get<BasicItemDisplay>()!;
         if (row.Find("hairColor") is { } tone) display.SetupAsHairColor(showBackground: true, Color.Hex(tone), rarity);
-        else display.SetupAsGenericObject(showBackground: true, Pictures.Get("icon-" + row.Text("drawing")), rarity);
+        else display.SetupAsGenericObject(showBackground: true, Sprites.Get("icon-" + row.Text("drawing")), rarity);
         RarityCard.ShowStars(stars, rarity);
         return tile.Holding(stars);
     }

@@ -20,7 +20,7 @@ public sealed class arrayTest : DataAsset
     internal static SceneObject Compose()
     {
         var asset = Resources.Load<arrayTest>(Path) ?? new arrayTest();
-        return Dev.Lines(
+        return DevUi.Lines(
         [
             .. asset.level.Select((level, i) => Line($"Level {level}: {asset.gacha_Monedas_Min[i]} to {asset.gacha_Monedas_Max[i]} coins")),
             .. asset.dad.SelectMany(static row => row.Value.Select(cell => Line($"dad[{row.Key}, {cell.Key}] = {cell.Value}"))),

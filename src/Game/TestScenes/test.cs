@@ -5,7 +5,7 @@ namespace Fernhallow;
 public sealed class test : Component
 #pragma warning restore CS8981
 {
-    internal static SceneObject Compose() => Ui.Area(nameof(test), RectLayout.Fill(), Dev.Operations(RectLayout.Fill(),
+    internal static SceneObject Compose() => Ui.Container(nameof(test), RectLayout.Fill(), DevUi.OperationButtons(RectLayout.Fill(),
         ("CallVideoAd", static () => CallVideoAd("FreeCoins")), ("CallInterstitial", CallInterstitial), ("CallOfferwall", CallOfferwall)))
         .With(new test());
 

@@ -9,8 +9,8 @@ public sealed class testTradeScript : Component
 
     internal static void Register() => OnTrade.Register(Named, static (_, _, _, _) => BuyService());
 
-    internal static SceneObject Compose() => Ui.Area(nameof(testTradeScript), RectLayout.Fill(),
-        Dev.Operations(RectLayout.Fill(), ("BuyProduct", BuyProduct), ("BuyService", BuyService))).With(new testTradeScript());
+    internal static SceneObject Compose() => Ui.Container(nameof(testTradeScript), RectLayout.Fill(),
+        DevUi.OperationButtons(RectLayout.Fill(), ("BuyProduct", BuyProduct), ("BuyService", BuyService))).With(new testTradeScript());
 
     public static void BuyProduct() => Log.Info("Buy");
 

@@ -30,7 +30,7 @@ public sealed class CameraController : Component
 
     public Vector2 CameraPosition => VirtualCamera.Position;
 
-    public float CameraZoom => _CameraZoom?.Zoom ?? VirtualCamera.LensSize;
+    public float CameraZoom => _CameraZoom?.Zoom ?? VirtualCamera.OrthographicSize;
 
     /// <returns>Seconds that the move takes.</returns>
     public float MoveToTarget(
@@ -72,7 +72,7 @@ public sealed class CameraController : Component
     public void ZoomCamera(float zoom, float timeZooming, Ease easeType = Ease.Linear, Action? onFinishAction = null)
     {
         _zoomTween?.Kill();
-        _zoomTween = VirtualCamera.LensTo(zoom, timeZooming).With(easeType)
+        _zoomTween = VirtualCamera.ZoomTo(zoom, timeZooming).With(easeType)
             .OnStart(() => _CameraZoom?.EnableZoom(false))
             .OnComplete(() =>
             {
@@ -104,7 +104,7 @@ public sealed class CameraController : Component
         for (var (fifth, wish) = (0, position); fifth <= 5; fifth++)
         {
             var nearer = Vector2.Lerp(wish, targetPosition, fifth / 5f);
-            var moved = VirtualCamera.StandFor(nearer) - VirtualCamera.StandFor(CameraPosition);
+            var moved = VirtualCamera.ClampPosition(nearer) - VirtualCamera.ClampPosition(CameraPosition);
             if (WayFor(view - moved * new Vector2(h, u)).Length() > 0.01f) continue;
             position = nearer;
             break;
@@ -122,23 +122,23 @@ public sealed class CameraController : Component
     /// </summary>
     /// <param name="foot">Where it stands in the world.</param>
     /// <param name="height">With the signs over it.</param>
-    /// <param name="kept">Places that the player sees. If one of them would get lost by the move, the camera stays.</param>
+    /// <param name="keepVisible">Places that the player sees. If one of them would get lost by the move, the camera stays.</param>
     /// <returns>Seconds that the move takes.</returns>
-    public float BringOut(Vector2 foot, float height, float halfWidth = 0.9f, IEnumerable<Vector2>? kept = null)
+    public float BringIntoView(Vector2 foot, float height, float halfWidth = 0.9f, IEnumerable<Vector2>? keepVisible = null)
     {
         const float air = 0.1f;
         const float far = 99;
-        var (seen, view) = (new Box(foot - new Vector2(halfWidth, 0.2f), foot + new Vector2(halfWidth, height)), MainCamera.View);
-        Box[] hidden =
+        var (seen, view) = (new RectF(foot - new Vector2(halfWidth, 0.2f), foot + new Vector2(halfWidth, height)), MainCamera.View);
+        RectF[] hidden =
         [
             new(new(-far), new(view.Min.X, far)), new(new(view.Max.X, -far), new(far)), // beside the picture
             new(new(-far), new(far, view.Min.Y)), new(new(-far, view.Max.Y), new(far)),
-            .. (Scenes.Find<ScreenControls>()?.Places ?? []).Select(p => new Box(MainCamera.ToWorld(p.Min), MainCamera.ToWorld(p.Max))),
+            .. (Scenes.Find<ScreenControls>()?.Bounds ?? []).Select(p => new RectF(MainCamera.ToWorld(p.Min), MainCamera.ToWorld(p.Max))),
         ];
         // What the camera goes to one side, the place goes to the other.
-        var here = VirtualCamera.StandFor(CameraPosition);
-        var there = here - ShortestWay.Out(seen, hidden, air, way => here - VirtualCamera.StandFor(here - way)) ?? seen.Center;
-        if (kept?.Any(k => Array.Exists(hidden, h => h.Contains(k + here - there))) == true) return 0;
+        var here = VirtualCamera.ClampPosition(CameraPosition);
+        var there = here - ShortestMove.IntoView(seen, hidden, air, way => here - VirtualCamera.ClampPosition(here - way)) ?? seen.Center;
+        if (keepVisible?.Any(k => Array.Exists(hidden, h => h.Contains(k + here - there))) == true) return 0;
         return Vector2.Distance(here, there) < air ? 0 : MoveToTarget(there, 0.8f, 1.4f);
     }
 
@@ -150,10 +150,10 @@ public sealed class CameraController : Component
         if (foot != null) _CameraDrag?.RemoveAllFingers(); // a map that still glides would carry it away
         var lower = foot is { } at ? (heightOfWords - MainCamera.ToViewport(at).Y) / GetViewPortVerticalUnitByWorldUnit() : 0;
         _liftTween?.Kill();
-        _liftTween = Tweens.To(VirtualCamera, () => VirtualCamera.Lower, v => VirtualCamera.Lower = v, Math.Max(0, lower), 0.5f);
+        _liftTween = Tweens.To(VirtualCamera, () => VirtualCamera.DownwardOffset, v => VirtualCamera.DownwardOffset = v, Math.Max(0, lower), 0.5f);
     }
 
-    public void SetStaticZoom(float zoomTarget) => VirtualCamera.LensSize = zoomTarget;
+    public void SetStaticZoom(float zoomTarget) => VirtualCamera.OrthographicSize = zoomTarget;
 
     public void SetStaticPosition(Vector2 position) => VirtualCamera.Position = position;
 
@@ -165,7 +165,7 @@ public sealed class CameraController : Component
         if (_CameraZoom != null) _CameraZoom.Enabled = enable;
     }
 
-    public void EnableCameraBounds(bool enable) => VirtualCamera.Confines = enable;
+    public void EnableCameraBounds(bool enable) => VirtualCamera.UsesBounds = enable;
 
     public void PlaySequence(CameraSequence sequence) => PlaySequence(sequence.Sequence);
 
@@ -195,7 +195,7 @@ public sealed class CameraController : Component
     /// <summary>The first play holds the map still, and gives it to the player at its end.</summary>
     protected override void OnStarted()
     {
-        var isFree = !Play.Is(PlayMode.Taught);
+        var isFree = !GameStates.Is(GameState.MainTutorial);
         // Set first: the zoom of the fingers starts from what the lens has when it is switched on.
         if (isFree) SetStaticZoom(CameraSettingsSO.GameplayCameraZoom);
         EnableCameraInputs(isFree);

@@ -63,14 +63,14 @@ public sealed class CameraDragController : Component
 
     protected override void OnLateFrame()
     {
-        var pan = _fingers.Count > 0 ? Follow() : Gestures.Pan;
+        var pan = _fingers.Count > 0 ? MeasureMovement() : Gestures.Pan;
         if (!CanBeMoved || VirtualCamera == null || CameraRef.Instance.MainCamera is not { } camera) return;
         if (pan != Vector2.Zero) remainingDelta -= (camera.ToWorld(pan) - camera.ToWorld(Vector2.Zero)) * Sensitivity;
         if (remainingDelta.LengthSquared() < 1e-10f) return;
         var factor = Damping < 0 ? 1 : Math.Clamp(1 - MathF.Exp(-Damping * Time.UnscaledDelta), 0, 1);
         var next = remainingDelta * (1 - factor);
         // From where the camera really stands: at the edge of the map the wish must not run ahead of it.
-        VirtualCamera.Position = VirtualCamera.StandFor(VirtualCamera.Position) + remainingDelta - next;
+        VirtualCamera.Position = VirtualCamera.ClampPosition(VirtualCamera.Position) + remainingDelta - next;
         if (Fingers.Count == 0 && Inertia > 0 && Damping > 0) next += (remainingDelta - next) * Math.Clamp(Inertia, 0, 1);
         remainingDelta = next;
     }
@@ -79,7 +79,7 @@ public sealed class CameraDragController : Component
         : _fingers.Aggregate(Vector2.Zero, static (sum, finger) => sum + finger.Position) / _fingers.Count;
 
     /// <summary>How far those that were added have gone since the last frame.</summary>
-    private Vector2 Follow()
+    private Vector2 MeasureMovement()
     {
         var before = _center;
         var isFewer = _fingers.RemoveAll(static finger => !Fingers.Down.Contains(finger)) > 0;

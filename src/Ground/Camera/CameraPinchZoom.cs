@@ -22,18 +22,18 @@ public sealed class CameraPinchZoom : Component
 
     public void SetZoom(float current)
     {
-        if (Camera != null) Camera.LensSize = current;
+        if (Camera != null) Camera.OrthographicSize = current;
     }
 
     public void EnableZoom(bool isEnabled) => _CanBeZoomed = isEnabled;
 
-    private bool HasItsFingers =>
+    private bool HasRequiredFingers =>
         RequiredFingerCount == 0 || Fingers.Down.Count(static finger => !finger.StartedOverUI) == RequiredFingerCount;
 
     protected override void OnStarted()
     {
         if (Camera == null) return;
-        Zoom = Camera.LensSize;
+        Zoom = Camera.OrthographicSize;
         SetZoom(Zoom);
     }
 
@@ -41,12 +41,12 @@ public sealed class CameraPinchZoom : Component
     {
         if (!_CanBeZoomed || Camera == null) return;
         var notches = Gestures.Wheel;
-        var ratio = (HasItsFingers ? Gestures.Pinch : 1) * MathF.Pow(1 - MathF.Sign(notches) * WheelSensitivity, MathF.Abs(notches));
+        var ratio = (HasRequiredFingers ? Gestures.Pinch : 1) * MathF.Pow(1 - MathF.Sign(notches) * WheelSensitivity, MathF.Abs(notches));
         if (ratio == 1) return;
         var view = CameraRef.Instance.MainCamera;
         var held = view.ToWorld(Gestures.ZoomCenter);
         // From what the player sees: after a scripted zoom the view must not jump back first.
-        Zoom = Camera.LensSize * ratio;
+        Zoom = Camera.OrthographicSize * ratio;
         if (ZoomClamp) Zoom = Math.Clamp(Zoom, ZoomMin, ZoomMax);
         SetZoom(Zoom);
         // What lies under the fingers stays there.

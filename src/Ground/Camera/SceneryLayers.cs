@@ -7,10 +7,10 @@ public static class SceneryLayers
     public const string Shadows = "Shadows";
 
     /// <summary>Petals, clouds and their shadows pass over everything that stands.</summary>
-    public const string Glow = "Glow";
+    public const string Overhead = "Glow";
 
     public const string UI = "UI";
     public const string OverUI = "OverUI";
 
-    public static void Define() => SortingLayers.Define(Ground, Shadows, SortingLayers.Default, Glow, UI, OverUI);
+    public static void Define() => SortingLayers.Define(Ground, Shadows, SortingLayers.Default, Overhead, UI, OverUI);
 }

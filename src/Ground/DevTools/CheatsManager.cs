@@ -9,10 +9,10 @@ namespace Fernhallow;
 /// </summary>
 public sealed partial class CheatsManager : ZeltToolManager
 {
-    internal const string Unlocks = "ñmaketester";
+    internal const string UnlockCode = "ñmaketester";
     private const string UsesKey = "CEMS";
     private const string MenuKey = "QA_MENU";
-    private const string Subscribed = "dUIToServer";
+    private const string SubscribedKey = "dUIToServer";
 
     /// <summary>Under this name the settings hold the address of the testers' service.</summary>
     internal const string productionDomain = "cheats";
@@ -22,7 +22,7 @@ public sealed partial class CheatsManager : ZeltToolManager
         cheats = [];
         SHDB = null;
         disableSnapShotsTimer = false;
-        ForgetAnswers();
+        ClearHandlers();
     });
 
     private static Dictionary<string, int> cheats = [];
@@ -37,7 +37,7 @@ public sealed partial class CheatsManager : ZeltToolManager
     public static bool IsAllowed => !AppContext.TryGetSwitch("Fernhallow.ForPlayers", out var isOff) || !isOff;
 
     /// <summary>Somebody has asked for codes to be sent to this device.</summary>
-    public static bool IsSubscribed => IsAllowed && Preferences.GetInt(Subscribed) == 1;
+    public static bool IsSubscribed => IsAllowed && Preferences.GetInt(SubscribedKey) == 1;
 
     public static string MailDomain => "fernhallow.example";
 
@@ -49,13 +49,13 @@ public sealed partial class CheatsManager : ZeltToolManager
     public SceneObject? menu { get; private set; }
 
     /// <summary>Whether the game's menu has a button to this one, on this device.</summary>
-    public static bool KeepsButton => Preferences.GetText(MenuKey) == App.DeviceId;
+    public static bool IsMenuButtonShown => Preferences.GetText(MenuKey) == App.DeviceId;
 
-    public static void KeepButton(bool keeps)
+    public static void SetMenuButtonShown(bool isShown)
     {
-        if (keeps) Preferences.Set(MenuKey, App.DeviceId);
+        if (isShown) Preferences.Set(MenuKey, App.DeviceId);
         else Preferences.Delete(MenuKey);
-        if (keeps) Zelt.CheatsManager?.ShowButtonInMenu();
+        if (isShown) Zelt.CheatsManager?.ShowButtonInMenu();
         else Zelt.CheatsManager?.HideButtonMenu();
     }
 
@@ -66,7 +66,7 @@ public sealed partial class CheatsManager : ZeltToolManager
     {
         var known = ReadUses();
         cheats = known;
-        return known.ContainsKey(Unlocks) && IsSubscribed;
+        return known.ContainsKey(UnlockCode) && IsSubscribed;
     }
 
     /// <summary>The fields of a line of comma-separated values, and the same line without needless blanks.</summary>
@@ -88,7 +88,7 @@ public sealed partial class CheatsManager : ZeltToolManager
         var missing = string.Join(',', Placeholder().Matches(JSON).Select(static m => m.Value));
         if (missing.Length > 0)
         {
-            Tell($"Missing parameters: {missing} in the cheat {cheat}", isLong: true);
+            ShowResult($"Missing parameters: {missing} in the cheat {cheat}", isLong: true);
             return;
         }
         try
@@ -114,7 +114,7 @@ public sealed partial class CheatsManager : ZeltToolManager
     public void AddCheatUses(string name)
     {
         cheats[name] = GetCheatUses(name) + 1;
-        if (cheats.ContainsKey(Unlocks) && SHDB == null) SetUpSnapshots();
+        if (cheats.ContainsKey(UnlockCode) && SHDB == null) SetUpSnapshots();
         Preferences.Set(UsesKey, System.Text.Json.JsonSerializer.Serialize(cheats));
     }
 
@@ -153,13 +153,13 @@ public sealed partial class CheatsManager : ZeltToolManager
     {
         if (_isReady || !IsAllowed) return;
         _isReady = true;
-        if (KeepsButton) ShowButtonInMenu();
+        if (IsMenuButtonShown) ShowButtonInMenu();
         cheats = ReadUses();
-        if (cheats.ContainsKey(Unlocks)) SetUpSnapshots();
-        else PutSnapshotsAside();
+        if (cheats.ContainsKey(UnlockCode)) SetUpSnapshots();
+        else ArchiveSnapshots();
     }
 
-    private static void Tell(string text, bool isLong = false)
+    private static void ShowResult(string text, bool isLong = false)
     {
         Toast.Show(text, isLong);
         TriggerResultNotification(text);

@@ -46,14 +46,14 @@ public sealed class CurrencyData : DataAsset
     /// <summary>Adds or, with a negative amount, takes. The balance stays between 0 and the largest number.</summary>
     public void AddCoins(int coins)
     {
-        Coins = Sum(Coins, coins);
+        Coins = AddClamped(Coins, coins);
         OnCoinsUpdated.Raise(Coins);
     }
 
     /// <inheritdoc cref="AddCoins"/>
     public void AddGems(int gems)
     {
-        Gems = Sum(Gems, gems);
+        Gems = AddClamped(Gems, gems);
         OnGemsUpdated.Raise(Gems);
     }
 
@@ -91,5 +91,5 @@ public sealed class CurrencyData : DataAsset
     public void CancelPriceInQueue() => _PriceInCoinsInQueue = _PriceInGemsInQueue = 0;
 
     // A sum beyond the largest number would turn a fortune into nothing.
-    private static int Sum(int balance, int amount) => (int)Math.Clamp((long)balance + amount, 0, int.MaxValue);
+    private static int AddClamped(int balance, int amount) => (int)Math.Clamp((long)balance + amount, 0, int.MaxValue);
 }

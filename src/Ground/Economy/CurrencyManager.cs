@@ -12,27 +12,27 @@ public sealed class CurrencyManager : GameManagerBase<CurrencyManager>
 
     public void AddCoins(int coins)
     {
-        if (IsAmount(coins, "Coins")) CurrencyData.AddCoins(coins);
+        if (IsValidAmount(coins, "Coins")) CurrencyData.AddCoins(coins);
     }
 
     public void SpendCoins(int coins)
     {
-        if (IsAmount(coins, "Coins")) CurrencyData.AddCoins(-coins);
+        if (IsValidAmount(coins, "Coins")) CurrencyData.AddCoins(-coins);
     }
 
     public bool HasEnoughGems(int gems) => CurrencyData.HasEnoughGems(gems);
 
     public void AddGems(int gems)
     {
-        if (IsAmount(gems, "Gems")) CurrencyData.AddGems(gems);
+        if (IsValidAmount(gems, "Gems")) CurrencyData.AddGems(gems);
     }
 
     public void SpendGems(int gems)
     {
-        if (IsAmount(gems, "Gems")) CurrencyData.AddGems(-gems);
+        if (IsValidAmount(gems, "Gems")) CurrencyData.AddGems(-gems);
     }
 
-    private static bool IsAmount(int amount, string what)
+    private static bool IsValidAmount(int amount, string what)
     {
         if (amount >= 0) return true;
         Log.Error(what + " can't be negative");

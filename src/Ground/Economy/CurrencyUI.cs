@@ -33,15 +33,15 @@ public sealed class CurrencyUI : Component
 
     protected override void OnEnabled()
     {
-        Listen(currencyData, c => c.OnCoinsUpdated += _coins.Follow, c => c.OnCoinsUpdated -= _coins.Follow);
+        Listen(currencyData, c => c.OnCoinsUpdated += _coins.FollowDecrease, c => c.OnCoinsUpdated -= _coins.FollowDecrease);
         Listen(currencyData, c => c.OnCoinParticleArrived += OnCoinParticleArrived, c => c.OnCoinParticleArrived -= OnCoinParticleArrived);
         Listen(currencyData, c => c.OnCoinParticleSpawned += _coins.ParticleSpawned,
             c => c.OnCoinParticleSpawned -= _coins.ParticleSpawned);
-        Listen(currencyData, c => c.OnGemsUpdated += _gems.Follow, c => c.OnGemsUpdated -= _gems.Follow);
+        Listen(currencyData, c => c.OnGemsUpdated += _gems.FollowDecrease, c => c.OnGemsUpdated -= _gems.FollowDecrease);
         Listen(currencyData, c => c.OnGemParticleArrived += OnGemParticleArrived, c => c.OnGemParticleArrived -= OnGemParticleArrived);
         Listen(currencyData, c => c.OnGemParticleSpawned += _gems.ParticleSpawned, c => c.OnGemParticleSpawned -= _gems.ParticleSpawned);
-        _coins.Begin(currencyData.Coins, hasMissed: currencyData.Landed.Coins != _counted.Coins);
-        _gems.Begin(currencyData.Gems, hasMissed: currencyData.Landed.Gems != _counted.Gems);
+        _coins.Reset(currencyData.Coins, hasMissed: currencyData.Landed.Coins != _counted.Coins);
+        _gems.Reset(currencyData.Gems, hasMissed: currencyData.Landed.Gems != _counted.Gems);
         Write();
     }
 
@@ -86,6 +86,6 @@ public sealed class CurrencyUI : Component
     {
         if (shown == written || label == null) return;
         written = shown;
-        label.Text = Numbers.Of(shown);
+        label.Text = Numbers.Format(shown);
     }
 }

@@ -4,7 +4,7 @@ namespace Fernhallow;
 internal static class MoneyCounters
 {
     /// <summary>Whether a lesson wants the player's attention for itself, so that nobody leaves it for the gem store.</summary>
-    internal static Func<bool> IsKept { get; set; } = static () => Play.Is(PlayMode.Taught);
+    internal static Func<bool> IsStoreBlocked { get; set; } = static () => GameStates.Is(GameState.MainTutorial);
 
     /// <summary>Those over the village.</summary>
     internal static SceneObject Compose() =>
@@ -21,25 +21,25 @@ internal static class MoneyCounters
         var gems = Ui.Counter("icon-gem", "", RectLayout.At(0, 1, 216, 64, 262), more);
         money.coinsText = coins.Label();
         money.gemsText = gems.Label();
-        money.onCoinParticleArrivedFeedback = Spot(coins, coinSpot, "Coin_SFX_UI");
-        money.onGemParticleArrivedFeedback = Spot(gems, gemSpot, "Gem_SFX_UI", watched: "Coin_SFX_UI"); // nothing rings by itself
-        var counters = Ui.Area("Counters", rect, coins, gems).With(money);
-        foreach (var button in counters.GetBelow<Button>(inactive: true))
-            button.Leads = static () => !IsKept();
+        money.onCoinParticleArrivedFeedback = CreateSpot(coins, coinSpot, "Coin_SFX_UI");
+        money.onGemParticleArrivedFeedback = CreateSpot(gems, gemSpot, "Gem_SFX_UI", watched: "Coin_SFX_UI"); // nothing rings by itself
+        var counters = Ui.Container("Counters", rect, coins, gems).With(money);
+        foreach (var button in counters.GetBelow<Button>(includeInactive: true))
+            button.CanExecute = static () => !IsStoreBlocked();
         return counters;
     }
 
     private static void OpenStore() => MenuController.Instance.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
 
     /// <summary>Makes the icon of a counter a place to fly to, which hops when something lands.</summary>
-    private static FeedbackPlayer Spot(SceneObject counter, string id, string sound, string watched = "")
+    private static FeedbackPlayer CreateSpot(SceneObject counter, string id, string sound, string watched = "")
     {
         var icon = counter.Part("Picture");
         var hop = new FeedbackPlayer
         {
             Steps =
             {
-                new ScaleStep { Target = icon, To = new Vector2(1.22f), Seconds = 0.16f, Returns = true },
+                new ScaleStep { Target = icon, To = new Vector2(1.22f), Seconds = 0.16f, ReturnsToStart = true },
                 new FeedbackSoundSnuvel { soundName = sound, watchedName = watched },
             },
         };

@@ -32,14 +32,14 @@ public static class Rewards
     {
         if (ParticlesUIManager.instance.OrNull() is not { Running: true } screen || !from.Alive()) return false;
         var config = ConfigOf(reward, screen, isButton: from.Get<Button>() != null);
-        config.SetSpawnPointFromThing(from);
+        config.SetSpawnPointFromObject(from);
         return Fly(reward, config, screen, to);
     }
 
     /// <summary>What nobody sees flying is counted at once.</summary>
     private static bool Count(Reward reward, bool flies)
     {
-        if (!flies) reward.Counted?.Invoke();
+        if (!flies) reward.OnCounted?.Invoke();
         return flies;
     }
 
@@ -53,15 +53,15 @@ public static class Rewards
         if (ParticleUISpot.SpotsDictionary.GetValueOrDefault(to ?? reward.Target) is not { } target) return false;
         config.SetTargetPointFromCanvasPoint(target);
         var counter = target.CurrencyUIReference?.Id ?? "";
-        screen.SpawnParticles(reward.Particle, reward.Pieces, config, piece => SetOff(reward, piece),
-            _ => reward.Landed?.Invoke(counter));
+        screen.SpawnParticles(reward.Particle, reward.Pieces, config, piece => PreparePiece(reward, piece),
+            _ => reward.OnLanded?.Invoke(counter));
         return reward.Pieces > 0;
     }
 
-    private static void SetOff(Reward reward, SceneObject piece)
+    private static void PreparePiece(Reward reward, SceneObject piece)
     {
-        if (reward.Picture != null) piece.Part<Image>().Picture = reward.Picture;
+        if (reward.Sprite != null) piece.Part<Image>().Sprite = reward.Sprite;
         if (reward.HidesUnderWindows) piece.Get<HideParticleController>()?.HideInUI();
-        reward.Spawned?.Invoke();
+        reward.OnSpawned?.Invoke();
     }
 }

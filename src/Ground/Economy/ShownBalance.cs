@@ -4,7 +4,7 @@ namespace Fernhallow;
 /// can tell apart are shown to the last coin, too.</summary>
 internal sealed class ShownBalance
 {
-    private double _showing = -1;
+    private double _shownValue = -1;
     private double _velocity;
     private int _spawned;
     private int _arrived;
@@ -12,20 +12,20 @@ internal sealed class ShownBalance
     internal int Target { get; private set; } = -1;
 
     /// <summary>The whole number to be read now; halves go to the even neighbour.</summary>
-    internal int Shown => (int)Math.Round(_showing, MidpointRounding.ToEven);
+    internal int Shown => (int)Math.Round(_shownValue, MidpointRounding.ToEven);
 
     /// <summary>The counter is seen again.</summary>
     /// <param name="hasMissed">Something has landed meanwhile, and the counter was not there to count it.</param>
-    internal void Begin(int balance, bool hasMissed)
+    internal void Reset(int balance, bool hasMissed)
     {
         _arrived = _spawned = 0;
-        Follow(balance);
+        FollowDecrease(balance);
         if (hasMissed) ParticleArrived(balance);
     }
 
-    internal void Follow(int balance)
+    internal void FollowDecrease(int balance)
     {
-        if (Target < 0) _showing = Target = balance;
+        if (Target < 0) _shownValue = Target = balance;
         else if (balance < Target) Target = balance;
     }
 
@@ -37,7 +37,7 @@ internal sealed class ShownBalance
         if (Target < balance)
         {
             var part = _spawned > 0 ? Math.Clamp((double)_arrived / _spawned, 0, 1) : 1;
-            Target = part == 1 ? balance : (int)(_showing + part * (balance - _showing));
+            Target = part == 1 ? balance : (int)(_shownValue + part * (balance - _shownValue));
             _velocity = 0;
         }
         if (_arrived >= _spawned) _arrived = _spawned = 0;
@@ -46,19 +46,19 @@ internal sealed class ShownBalance
     /// <summary>One step of a critically damped approach, which never overshoots.</summary>
     internal void Step(float smoothTime, float delta)
     {
-        if (_showing == Target || delta <= 0) return;
+        if (_shownValue == Target || delta <= 0) return;
         double omega = 2 / MathF.Max(0.0001f, smoothTime);
         var x = omega * delta;
         var decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
-        var change = _showing - Target;
+        var change = _shownValue - Target;
         var step = (_velocity + omega * change) * delta;
         _velocity = (_velocity - omega * step) * decay;
         var next = Target + (change + step) * decay;
-        if (Target > _showing == next > Target || Math.Abs(next - Target) < 0.01f)
+        if (Target > _shownValue == next > Target || Math.Abs(next - Target) < 0.01f)
         {
             next = Target;
             _velocity = 0;
         }
-        _showing = next;
+        _shownValue = next;
     }
 }

@@ -9,7 +9,7 @@ namespace Fernhallow;
 public sealed class Figure : Component
 {
     private readonly Dictionary<string, List<SpriteRenderer>> _worn = new(StringComparer.Ordinal);
-    private readonly List<SpriteRenderer> _own = [];
+    private readonly List<SpriteRenderer> _ownParts = [];
     private FigureBones _bones = null!; // set in OnCreated
     private FigureFace _face = null!;
     private Animator _animator = null!;
@@ -23,7 +23,7 @@ public sealed class Figure : Component
     /// <summary>
     /// Colours of skin, hair, blush, mouth, tongue and nose. Give one instance to several figures and they change together.
     /// </summary>
-    public Tones Tones { get; init; } = new();
+    public Palette Palette { get; init; } = new();
 
     /// <summary>1 is the size of the drawing.</summary>
     public float Size { get; init; } = 1;
@@ -51,18 +51,18 @@ public sealed class Figure : Component
         set
         {
             field = value;
-            ShineOnAll();
+            ApplyLight();
         }
     } = true;
 
     /// <summary>Named numbers for the whole figure, such as "Flash", which turns it white.</summary>
-    public Effects? Effects
+    public SpriteParameters? Parameters
     {
         get;
         set
         {
             field = value;
-            ShineOnAll();
+            ApplyLight();
         }
     }
 
@@ -84,50 +84,50 @@ public sealed class Figure : Component
     /// </param>
     public void Wear(string drawing)
     {
-        var (library, label) = (PieceLibrary.Read(drawing), PieceLibrary.LabelOf(drawing));
-        foreach (var category in PieceLibrary.CategoriesOf(PieceLibrary.KindOf(drawing)))
-            Wear(category, PieceLibrary.Find(library, category, label));
+        var (library, label) = (WearableLibrary.Read(drawing), WearableLibrary.LabelOf(drawing));
+        foreach (var category in WearableLibrary.CategoriesOf(WearableLibrary.KindOf(drawing)))
+            Wear(category, WearableLibrary.Find(library, category, label));
     }
 
     /// <summary>Puts pictures on, in place of all others of their category; without any it stays bare.</summary>
-    public void Wear(string category, IReadOnlyList<Picture> pictures)
+    public void Wear(string category, IReadOnlyList<Sprite> pictures)
     {
         if (_worn.TryGetValue(category, out var old))
         {
-            if (pictures.SequenceEqual(old.Select(static part => part.Picture))) return;
+            if (pictures.SequenceEqual(old.Select(static part => part.Sprite))) return;
             foreach (var part in old) part.Owner.Destroy();
             _worn.Remove(category);
         }
         else if (pictures.Count == 0) return;
         if (pictures.Count > 0) _worn[category] = [.. pictures.Select(picture => _bones.Add(picture, worn: true))];
-        foreach (var part in _worn.GetValueOrDefault(category, [])) (part.Lit, part.Effects) = (Lit, Effects);
-        ShowWhatIsFree();
+        foreach (var part in _worn.GetValueOrDefault(category, [])) (part.Lit, part.Parameters) = (Lit, Parameters);
+        UpdateVisibleParts();
     }
 
     /// <summary>Puts on what it came with; where that is nothing, takes off what is worn.</summary>
     public void WearOwn(string kind)
     {
-        if (Outfit.FirstOrDefault(d => PieceLibrary.KindOf(d) == kind) is { } own) Wear(own);
+        if (Outfit.FirstOrDefault(d => WearableLibrary.KindOf(d) == kind) is { } own) Wear(own);
         else TakeOff(kind);
     }
 
     public bool IsWearing(string drawing) =>
-        _worn.Values.Any(parts => parts[0].Picture!.Name.StartsWith(drawing + "/", StringComparison.Ordinal));
+        _worn.Values.Any(parts => parts[0].Sprite!.Name.StartsWith(drawing + "/", StringComparison.Ordinal));
 
     public void TakeOff(string kind)
     {
-        foreach (var category in PieceLibrary.CategoriesOf(kind)) Wear(category, []);
+        foreach (var category in WearableLibrary.CategoriesOf(kind)) Wear(category, []);
     }
 
     protected override void OnCreated()
     {
-        var whole = Pictures.Get(Drawing);
-        foreach (var (name, color) in whole.Tones)
+        var whole = Sprites.Get(Drawing);
+        foreach (var (name, color) in whole.DefaultColors)
         {
-            if (!Tones.Has(name)) Tones[name] = color;
+            if (!Palette.Has(name)) Palette[name] = color;
         }
-        _bones = new FigureBones(Owner, whole, Tones);
-        foreach (var picture in Pictures.Parts(Drawing)) _own.Add(_bones.Add(picture, worn: false));
+        _bones = new FigureBones(Owner, whole, Palette);
+        foreach (var picture in Sprites.Parts(Drawing)) _ownParts.Add(_bones.Add(picture, worn: false));
         _bones.Shadow.Transform.Scale = new Vector2(Size);
         LooksLeft = false;
         foreach (var drawing in Outfit) Wear(drawing);
@@ -135,31 +135,31 @@ public sealed class Figure : Component
         _bones.Bone("Body/Head").Components.Add(_face);
         var clips = Resources.Load<AnimationMachine>("Animations/Figure");
         _animator = new Animator { Machine = clips, Offset = Owner.SiblingIndex * 0.37f, Speed = Pace };
-        _animator.StateLeft += _ => PutAway();
+        _animator.StateLeft += _ => ResetProps();
         _animator.On("Shadow", part => _bones.Shadow.Transform.Scale = new Vector2(Size * float.Parse(part, CultureInfo.InvariantCulture)));
         _bones.Rig.Components.Add(_animator);
-        ShineOnAll();
+        ApplyLight();
     }
 
     /// <summary>Whoever is out of sight forgets its clip, and comes back with empty hands.</summary>
-    protected override void OnDisabled() => PutAway();
+    protected override void OnDisabled() => ResetProps();
 
-    private void ShineOnAll()
+    private void ApplyLight()
     {
         if (!HasOwner) return;
         foreach (var side in (SceneObject[])[_bones.Shadow, _bones.Puppet])
         {
-            foreach (var part in side.GetBelow<SpriteRenderer>(inactive: true)) (part.Lit, part.Effects) = (Lit, Effects);
+            foreach (var part in side.GetBelow<SpriteRenderer>(includeInactive: true)) (part.Lit, part.Parameters) = (Lit, Parameters);
         }
     }
 
     /// <summary>The next clip takes up its own tools and mood.</summary>
-    private void PutAway()
+    private void ResetProps()
     {
         _bones.Shadow.Transform.Scale = new Vector2(Size);
         foreach (var prop in _bones.Props)
         {
-            prop.Picture = null;
+            prop.Sprite = null;
             // A clip that ended out of sight has put nothing back.
             var place = prop.Owner.Transform;
             (place.Position, place.Scale, place.Angle) = (Vector2.Zero, Vector2.One, 0);
@@ -168,12 +168,12 @@ public sealed class Figure : Component
     }
 
     /// <summary>Hats hide what would stick out of them; worn eyes and hair stand in for the figure's own.</summary>
-    private void ShowWhatIsFree()
+    private void UpdateVisibleParts()
     {
-        var hood = Wears("hood");
-        var hat = hood || Wears("hat");
+        var hood = IsSlotFilled("hood");
+        var hat = hood || IsSlotFilled("hat");
         var (hair, eyes) = (IsCovered("hair"), IsCovered("eyes"));
-        foreach (var part in _own)
+        foreach (var part in _ownParts)
         {
             part.Owner.Active = part.Owner.Name switch
             {
@@ -188,9 +188,9 @@ public sealed class Figure : Component
         foreach (var part in _worn.Values.SelectMany(static parts => parts)) part.Owner.Active = part.Owner.Name != "hair-top" || !hat;
     }
 
-    private bool IsCovered(string kind) => PieceLibrary.CategoriesOf(kind).Any(_worn.ContainsKey);
+    private bool IsCovered(string kind) => WearableLibrary.CategoriesOf(kind).Any(_worn.ContainsKey);
 
-    private bool Wears(string slot)
+    private bool IsSlotFilled(string slot)
     {
         foreach (var parts in _worn.Values)
         {

@@ -51,13 +51,13 @@ internal sealed class FigureBones
         ("Body/Head/Top", "top", new(128, 62)),
     ];
 
-    private readonly Picture _whole;
-    private readonly Tones _tones;
+    private readonly Sprite _wholeSprite;
+    private readonly Palette _palette;
     private readonly Dictionary<string, Joint> _bones = new(StringComparer.Ordinal);
 
-    internal FigureBones(SceneObject owner, Picture whole, Tones tones)
+    internal FigureBones(SceneObject owner, Sprite whole, Palette palette)
     {
-        (_whole, _tones) = (whole, tones);
+        (_wholeSprite, _palette) = (whole, palette);
         Shadow = new SceneObject("Shadow");
         Puppet = new SceneObject("Puppet") { Components = { new SortingGroup() }, Children = { Rig } };
         _bones[""] = new Joint(Rig, whole.Pivot, whole.Pivot);
@@ -94,18 +94,18 @@ internal sealed class FigureBones
 
     /// <summary>Hangs a group of a drawing on its joint.</summary>
     /// <param name="worn">Drawn for all figures, and so moved to where this one has its eyes or mouth.</param>
-    internal SpriteRenderer Add(Picture picture, bool worn)
+    internal SpriteRenderer Add(Sprite picture, bool worn)
     {
         var group = picture.Name[(picture.Name.IndexOf('/') + 1)..];
         var (slot, tone) = group.Split("--") is [var first, var second] ? (first, second) : (group, null);
-        return Add(slot, tone, picture, (worn ? 0.5f : 0) + picture.Part * 0.01f, worn);
+        return Add(slot, tone, picture, (worn ? 0.5f : 0) + picture.GroupIndex * 0.01f, worn);
     }
 
     /// <summary>A sprite in a slot. It has the light of houses, which leaves faces to be seen at night.</summary>
-    /// <param name="over">From 0 to 1: what lies over what within the slot.</param>
-    internal SpriteRenderer Add(string slot, string? tone, Picture? picture, float over, bool worn)
+    /// <param name="order">From 0 to 1: what lies over what within the slot.</param>
+    internal SpriteRenderer Add(string slot, string? tone, Sprite? picture, float order, bool worn)
     {
-        var sprite = new SpriteRenderer { Picture = picture, Tones = _tones, Tone = tone, Light = Lights.Lamps };
+        var sprite = new SpriteRenderer { Sprite = picture, Palette = _palette, ColorName = tone, Light = Lights.Lamps };
         var thing = new SceneObject(slot) { Components = { sprite } };
         if (slot == "shadow")
         {
@@ -114,14 +114,14 @@ internal sealed class FigureBones
             return sprite;
         }
         var joint = _bones[_slots[Order(slot, picture)].Bone];
-        thing.Position = Place(_whole.Pivot - (worn ? joint.Usual : joint.At));
+        thing.Position = Place(_wholeSprite.Pivot - (worn ? joint.Usual : joint.At));
         // Depth, not order: a clip can bring a whole arm before the face by moving its bone nearer.
-        thing.Transform.Depth = -(Order(slot, picture) + over);
+        thing.Transform.Depth = -(Order(slot, picture) + order);
         joint.Bone.Children.Add(thing);
         return sprite;
     }
 
-    private static int Order(string slot, Picture? picture)
+    private static int Order(string slot, Sprite? picture)
     {
         var place = Array.FindIndex(_slots, o => o.Slot == slot);
         return place >= 0 ? place : throw new InvalidOperationException($"A figure has no place for \"{picture?.Name ?? slot}\".");
@@ -136,7 +136,7 @@ internal sealed class FigureBones
         Props.Add(sprite);
     }
 
-    private Vector2 Place(Vector2 pixels) => new Vector2(pixels.X, -pixels.Y) / _whole.PixelsPerUnit;
+    private Vector2 Place(Vector2 pixels) => new Vector2(pixels.X, -pixels.Y) / _wholeSprite.PixelsPerUnit;
 
     /// <param name="At">Where this figure has it on the canvas.</param>
     /// <param name="Usual">Where clothes and faces expect it.</param>

@@ -4,7 +4,7 @@ namespace Fernhallow;
 /// Gives a head its moods. Lids close over whatever eyes are worn; a mouth takes the place of the figure's own. All heads share the drawing
 /// "face"; one with a mouth of another kind has its own, such as "face-frog".
 /// </summary>
-internal sealed class FigureFace(FigureBones bones, string drawing) : Component, ILabelled
+internal sealed class FigureFace(FigureBones bones, string drawing) : Component, IHasLabel
 {
     /// <summary>The groups of the drawing that make a mood, without their first word.</summary>
     private sealed record Expression(string Lids = "", string Brows = "", string Mouth = "", string Cheeks = "", string Extra = "");
@@ -55,21 +55,21 @@ internal sealed class FigureFace(FigureBones bones, string drawing) : Component,
         if (Label.Length > 0) mood = Label;
         if (mood == _shown || !_moods.TryGetValue(mood, out var look)) return;
         _shown = mood;
-        _lids.Picture = Find("lids-", look.Lids);
-        _brows.Picture = Find("brows-", look.Brows);
-        _cheeks.Picture = Find("cheeks-", look.Cheeks, "--blush");
-        _extra.Picture = Find("extra-", look.Extra);
-        var own = Pictures.Find($"{_ownFace}/mouth-open--mouth") != null;
+        _lids.Sprite = Find("lids-", look.Lids);
+        _brows.Sprite = Find("brows-", look.Brows);
+        _cheeks.Sprite = Find("cheeks-", look.Cheeks, "--blush");
+        _extra.Sprite = Find("extra-", look.Extra);
+        var own = Sprites.Find($"{_ownFace}/mouth-open--mouth") != null;
         var any = false;
         foreach (var part in _mouth)
         {
-            part.Picture = Find("mouth-", look.Mouth, part.Tone == null ? "" : "--" + part.Tone, own ? _ownFace : "face");
-            any |= part.Picture != null;
+            part.Sprite = Find("mouth-", look.Mouth, part.ColorName == null ? "" : "--" + part.ColorName, own ? _ownFace : "face");
+            any |= part.Sprite != null;
         }
         bones.Bone("Body/Head/Mouth").Active = !any;
-        bones.Bone("Body/Head/Eyes").Active = _lids.Picture == null;
+        bones.Bone("Body/Head/Eyes").Active = _lids.Sprite == null;
     }
 
-    private static Picture? Find(string kind, string name, string tone = "", string face = "face") =>
-        name.Length == 0 ? null : Pictures.Find($"{face}/{kind}{name}{tone}");
+    private static Sprite? Find(string kind, string name, string tone = "", string face = "face") =>
+        name.Length == 0 ? null : Sprites.Find($"{face}/{kind}{name}{tone}");
 }

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>All keys and all languages. A key's position is its place in every text table.</summary>
 public sealed class IndexObject : DataAsset
 {
-    private readonly Dictionary<string, int> _places = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, int> _positions = new(StringComparer.Ordinal);
 
     public List<string> Keys { get; } = [];
 
@@ -11,16 +11,16 @@ public sealed class IndexObject : DataAsset
 
     public static bool IsLineBreak(string text) => text is "\r" or "\n" || (text.Length == 2 && text == Environment.NewLine);
 
-    public bool KeyExist(string key) => _places.ContainsKey(key);
+    public bool KeyExist(string key) => _positions.ContainsKey(key);
 
     public string GetKey(int index) => Keys[index];
 
     /// <summary>The key's position, or -1.</summary>
-    public int PlaceOf(string key) => _places.GetValueOrDefault(key, -1);
+    public int IndexOf(string key) => _positions.GetValueOrDefault(key, -1);
 
     public bool AddKey(string key)
     {
-        if (!_places.TryAdd(key, Keys.Count))
+        if (!_positions.TryAdd(key, Keys.Count))
         {
             Log.Info("Key " + key + " already exist");
             return false;

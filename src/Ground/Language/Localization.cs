@@ -97,8 +97,8 @@ public sealed class Localization : DataAsset
     {
         fallbackText = false;
         if (!HasInstance) return Bracketed(key);
-        if (!_instance!.KnowsKey(key)) return Missing(key);
-        return SubstituteVariables(_instance.Look(key, onlyFalback, ref fallbackText), false, variables);
+        if (!_instance!.KnowsKey(key)) return ReportMissing(key);
+        return SubstituteVariables(_instance.FindText(key, onlyFalback, ref fallbackText), false, variables);
     }
 
     public static string GetFormat(string key, params object[] arguments)
@@ -108,7 +108,7 @@ public sealed class Localization : DataAsset
     }
 
     /// <summary>The words for one thing or for several, which stand as "coin|coins" under the key; "{0}" is the amount.</summary>
-    public static string GetCounted(string key, string amount)
+    public static string GetPlural(string key, string amount)
     {
         var words = Get(key).Split('|');
         return (amount == "1" ? words[0] : words[^1]).Replace("{0}", amount, StringComparison.Ordinal);
@@ -133,16 +133,16 @@ public sealed class Localization : DataAsset
 
     /// <summary>Whether a text is what stands under the key, in any of the languages.</summary>
     public static bool IsTextOf(string key, string text) => HasInstance && _instance!.indexLanguage is { } index
-        && index.Language.Exists(l => Resources.Load<LanguageObject>(LanguagePath(l))?.GetText(index.PlaceOf(key)) == text);
+        && index.Language.Exists(l => Resources.Load<LanguageObject>(LanguagePath(l))?.GetText(index.IndexOf(key)) == text);
 
     public static bool KeyExist(string key) => HasInstance && _instance!.KnowsKey(key);
 
     /// <summary>What stands beside the text in the column <paramref name="command"/>, if anything.</summary>
     public static string? GetCommand(string key, string command) =>
-        HasInstance && _instance!.indexLanguage is { } index ? _instance.parametersFile?.GetParameter(index.PlaceOf(key), command) : null;
+        HasInstance && _instance!.indexLanguage is { } index ? _instance.parametersFile?.GetParameter(index.IndexOf(key), command) : null;
 
     public static bool CommandExist(string key) =>
-        HasInstance && _instance!.indexLanguage is { } index && _instance.parametersFile?.GetParameters(index.PlaceOf(key)) != null;
+        HasInstance && _instance!.indexLanguage is { } index && _instance.parametersFile?.GetParameters(index.IndexOf(key)) != null;
 
     public static IReadOnlyList<string> GetKeys() => HasInstance ? _instance!.indexLanguage?.Keys ?? [] : [];
 
@@ -157,7 +157,7 @@ public sealed class Localization : DataAsset
 
     public static string SubstituteVariables(string input, LanguageObject? customLang, params IReadOnlyList<string> variables) =>
         TextTokens.Fill(input, key => HasInstance && _instance!.KnowsKey(key)
-            ? customLang?.GetText(_instance.indexLanguage!.PlaceOf(key)) ?? "" : null, variables);
+            ? customLang?.GetText(_instance.indexLanguage!.IndexOf(key)) ?? "" : null, variables);
 
     /// <summary>Gives words without spaces places where a line may break.</summary>
     public static string BreakWithInvisibleSpaces(string text, int maxCharacterLength) => InvisibleSpaces.Break(text, maxCharacterLength);
@@ -205,7 +205,7 @@ public sealed class Localization : DataAsset
     private static string Bracketed(string key) => $"[{key}]";
 
     /// <summary>Told once, however often it is shown.</summary>
-    private static string Missing(string key)
+    private static string ReportMissing(string key)
     {
         if (key.Length > 0 && _missing.Add(key)) Log.Error($"There is no text \"{key}\".");
         return Bracketed(key);
@@ -213,9 +213,9 @@ public sealed class Localization : DataAsset
 
     private bool KnowsKey(string key) => indexLanguage?.KeyExist(key) ?? false;
 
-    private string Look(string key, bool onlyFallback, ref bool fallbackText)
+    private string FindText(string key, bool onlyFallback, ref bool fallbackText)
     {
-        var place = indexLanguage!.PlaceOf(key);
+        var place = indexLanguage!.IndexOf(key);
         var selected = selectedLanguageObject?.GetText(place);
         if (selected != null && !onlyFallback) return selected;
         var fallback = fallbackLanguageObject?.GetText(place);
@@ -224,7 +224,7 @@ public sealed class Localization : DataAsset
             Log.Warning(
                 $"Could not find key {key} for current language {selectedLanguage}. Falling back to {fallbackLanguage} with {fallback}");
         }
-        if (fallback == null) return Missing(key);
+        if (fallback == null) return ReportMissing(key);
         fallbackText = true;
         return fallback;
     }

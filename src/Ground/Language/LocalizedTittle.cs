@@ -6,14 +6,14 @@ public sealed class LocalizedTittle : Component
     public required Image picture { get; init; }
 
     /// <summary>Only the first one is shown.</summary>
-    public IReadOnlyList<Picture?> Tittles { get; init; } = [];
+    public IReadOnlyList<Sprite?> Tittles { get; init; } = [];
 
     protected override void OnStarted() => Run(Show());
 
     private IEnumerator<Wait> Show()
     {
         yield return Wait.Seconds(1);
-        if (Tittles.FirstOrDefault() is { } title) picture.Picture = title;
+        if (Tittles.FirstOrDefault() is { } title) picture.Sprite = title;
         else picture.Enabled = false;
     }
 }

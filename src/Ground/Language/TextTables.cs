@@ -84,7 +84,7 @@ public sealed class TextTables
             if (key.Length == 0) continue;
             if (_index.KeyExist(key))
             {
-                Log.Error($"{row.Place}: the key {key} is there already");
+                Log.Error($"{row.SourceLocation}: the key {key} is there already");
                 continue;
             }
             _index.AddKey(key);

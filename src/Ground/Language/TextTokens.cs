@@ -8,10 +8,10 @@ namespace Fernhallow;
 internal static partial class TextTokens
 {
     /// <summary>A text that leads back to itself would be filled for ever.</summary>
-    private const int MostPasses = 32;
+    private const int MaxPasses = 32;
 
     /// <summary>One that holds itself twice doubles with each pass.</summary>
-    private const int Longest = 10_000;
+    private const int MaxLength = 10_000;
 
     private const string SubstituteVariableRegexString =
         @"(?:{%([^{}%\s]+)})|(?:{\$([a-f0-9]{8}(?:-[a-f0-9]{4}){3}-[a-f0-9]{12})}|"
@@ -27,7 +27,7 @@ internal static partial class TextTokens
         var resolved = false;
         for (var pass = 0; matches.Count > 0; pass++)
         {
-            if (pass == MostPasses || filled.Length > Longest)
+            if (pass == MaxPasses || filled.Length > MaxLength)
             {
                 Log.Warning($"The text leads back to itself: {input}");
                 break;
@@ -46,9 +46,9 @@ internal static partial class TextTokens
     private static string? ValueOf(Match match, Func<string, string?> textOf, IReadOnlyList<string> variables)
     {
         if (match.Groups[1].Success) return textOf(match.Groups[1].Value);
-        if (match.Groups[2].Success) return SavedTexts.ById(match.Groups[2].Value);
-        if (match.Groups[3].Success) return SavedTexts.ByName(match.Groups[4].Value, match.Groups[5].Value);
-        if (match.Groups[6].Success) return SavedTexts.Global(match.Groups[6].Value);
+        if (match.Groups[2].Success) return TokenValues.ById(match.Groups[2].Value);
+        if (match.Groups[3].Success) return TokenValues.ByName(match.Groups[4].Value, match.Groups[5].Value);
+        if (match.Groups[6].Success) return TokenValues.Global(match.Groups[6].Value);
         return int.TryParse(match.Groups[7].Value, CultureInfo.InvariantCulture, out var number) && number >= 1 && number <= variables.Count
             ? variables[number - 1]
             : null;

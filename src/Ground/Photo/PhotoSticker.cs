@@ -6,64 +6,64 @@ namespace Fernhallow;
 /// </summary>
 internal sealed class PhotoSticker : Component, IDragged
 {
-    private SceneObject? _shown;
-    private Vector2 _grip;
+    private SceneObject? _sticker;
+    private Vector2 _grabOffset;
 
     public required StickerData Data { get; init; }
 
     /// <summary>Its picture on the tray, which is pale while the sticker is gone from there.</summary>
-    public required Image OnTray { get; init; }
+    public required Image TrayImage { get; init; }
 
     private Transform Place => Owner.Transform;
 
     /// <summary>Sticks it on, or takes it off again.</summary>
     public void Toggle()
     {
-        var isStuck = _shown.Alive();
-        if (isStuck) _shown!.Destroy();
-        else _shown = Hang(Camera.Main!);
-        OnTray.Tint = isStuck ? Color.White : Color.White.Fade(0.4f);
+        var isStuck = _sticker.Alive();
+        if (isStuck) _sticker!.Destroy();
+        else _sticker = CreateSticker(Camera.Main!);
+        TrayImage.Tint = isStuck ? Color.White : Color.White.Fade(0.4f);
         Owner.Active = !isStuck;
     }
 
     /// <summary>It hangs on the finger that takes it out of its row.</summary>
-    public void Take(Pointer pointer)
+    public void BeginDrag(Pointer pointer)
     {
-        if (!_shown.Alive()) Toggle();
-        _grip = Vector2.Zero;
+        if (!_sticker.Alive()) Toggle();
+        _grabOffset = Vector2.Zero;
         OnDragged(pointer);
     }
 
-    public void OnDragBegan(Pointer pointer) => _grip = Place.WorldPosition - pointer.PressPosition;
+    public void OnDragBegan(Pointer pointer) => _grabOffset = Place.WorldPosition - pointer.PressPosition;
 
     public void OnDragged(Pointer pointer)
     {
         var frame = Owner.Parent!.Transform;
-        Place.WorldPosition = Vector2.Clamp(pointer.Position + _grip, frame.ToWorld(frame.Bounds.Min), frame.ToWorld(frame.Bounds.Max));
+        Place.WorldPosition = Vector2.Clamp(pointer.Position + _grabOffset, frame.ToWorld(frame.Bounds.Min), frame.ToWorld(frame.Bounds.Max));
     }
 
     public void OnDragEnded(Pointer pointer) { }
 
     protected override void OnCreated() =>
-        Listen(() => ScreenshotUI.OnScreenshotEvent += OnCamera, () => ScreenshotUI.OnScreenshotEvent -= OnCamera);
+        Listen(() => ScreenshotUI.OnScreenshotEvent += OnPhotoMode, () => ScreenshotUI.OnScreenshotEvent -= OnPhotoMode);
 
     protected override void OnLateFrame()
     {
-        if (!_shown.Alive() || Camera.Main is not { } camera) return;
+        if (!_sticker.Alive() || Camera.Main is not { } camera) return;
         var drawing = Data.stickerSprite!;
         var width = Place.Bounds.Width * Place.WorldScale.X / camera.PixelsPerUnit;
-        _shown.Transform.WorldPosition = camera.ToWorld(Place.WorldPosition);
-        _shown.Transform.Scale = new Vector2(width * drawing.PixelsPerUnit / drawing.Size.X);
+        _sticker.Transform.WorldPosition = camera.ToWorld(Place.WorldPosition);
+        _sticker.Transform.Scale = new Vector2(width * drawing.PixelsPerUnit / drawing.Size.X);
     }
 
-    private void OnCamera(bool isOut)
+    private void OnPhotoMode(bool isOut)
     {
-        if (!isOut && _shown.Alive()) Toggle();
+        if (!isOut && _sticker.Alive()) Toggle();
     }
 
-    private SceneObject Hang(Camera camera)
+    private SceneObject CreateSticker(Camera camera)
     {
-        var sprite = new SpriteRenderer { SortingLayer = SceneryLayers.Glow, Order = 1000, Lit = false };
+        var sprite = new SpriteRenderer { SortingLayer = SceneryLayers.Overhead, Order = 1000, Lit = false };
         var sticker = new SceneObject("Sticker") { Components = { sprite } };
         sticker.Components.Add(new StickerPropertyController { stickerData = Data, spriteRenderers = [sprite], materialObject = sticker });
         camera.Owner.Children.Add(sticker);

@@ -6,13 +6,13 @@ public sealed class ScreenshotPreviewUI : MenuWindow
     /// <summary>Goes along with every picture.</summary>
     internal static string ShareText => Localization.Get("Share_Words");
 
-    private string? _kept;
+    private string? _savedFile;
 
     /// <summary>The picture was looked at, and kept or shared.</summary>
     public static event Action? OnScreenshotPreviewClosed;
 
     public required PhotoPrint _PreviewImage { get; init; }
-    public required SceneObject KeepButton { get; init; }
+    public required SceneObject SaveButton { get; init; }
 
     /// <summary>Takes its place when the picture is kept.</summary>
     public required SceneObject FolderButton { get; init; }
@@ -25,7 +25,7 @@ public sealed class ScreenshotPreviewUI : MenuWindow
         _ScreenshotSprite = picture;
         _PreviewImage.Show(picture);
         _PreviewImage.Caption.Text = Localization.Get("Photo_Album");
-        ShowKept(null);
+        ShowSaved(null);
     }
 
     public void ShareScreenshot()
@@ -36,18 +36,18 @@ public sealed class ScreenshotPreviewUI : MenuWindow
         Close();
     }
 
-    public void KeepScreenshot()
+    public void SaveScreenshot()
     {
         if (_ScreenshotSprite == null) return;
-        var file = PhotoAlbum.Keep(_ScreenshotSprite);
+        var file = PhotoAlbum.Save(_ScreenshotSprite);
         if (file != null) Zelt.AudioManager?.PlaySoundOneShotByName("Picture_SFX_One Shoot");
-        _PreviewImage.Caption.Text = PhotoAlbum.Tell(file);
-        ShowKept(file);
+        _PreviewImage.Caption.Text = PhotoAlbum.DescribeResult(file);
+        ShowSaved(file);
     }
 
     public void OpenFolder()
     {
-        if (_kept != null) PhotoAlbum.Open(_kept);
+        if (_savedFile != null) PhotoAlbum.Open(_savedFile);
     }
 
     public override void Hide(float animationTime, UITransitionType animationType, Action? OnComplete = null)
@@ -61,20 +61,20 @@ public sealed class ScreenshotPreviewUI : MenuWindow
     internal static SceneObject Compose()
     {
         var print = PhotoPrint.Compose(new Vector2(980, 640), RectLayout.Center(980, 640, 0, 70));
-        var keep = Ui.PriceButton("icon-heart", Ui.Key("Photo_Keep"), null, RectLayout.Center(330, 92), UiLook.Secondary);
-        var folder = Ui.TextButton(Ui.Key("Share_Folder"), null, RectLayout.Center(330, 92), UiLook.Secondary);
+        var keep = Ui.PriceButton("icon-heart", Ui.Key("Photo_Keep"), null, RectLayout.Center(330, 92), ButtonStyle.Secondary);
+        var folder = Ui.TextButton(Ui.Key("Share_Folder"), null, RectLayout.Center(330, 92), ButtonStyle.Secondary);
         var share = Ui.PriceButton("icon-share", Ui.Key("Photo_Share"), null, RectLayout.Center(330, 92));
         var close = Ui.IconButton("icon-close", Ui.GoBack, RectLayout.Center(80, 87));
         var window = new ScreenshotPreviewUI
         {
-            _PreviewImage = print.Get<PhotoPrint>()!, KeepButton = keep,
+            _PreviewImage = print.Get<PhotoPrint>()!, SaveButton = keep,
             FolderButton = folder.Hidden()
         };
-        keep.Button().Clicked += window.KeepScreenshot;
+        keep.Button().Clicked += window.SaveScreenshot;
         folder.Button().Clicked += window.OpenFolder;
         share.Button().Clicked += window.ShareScreenshot;
-        return Ui.Hold(window, WindowIDs.SHARE_PREVIEW_WINDOW_ID, Ui.Area("Window", RectLayout.Fill(), Ui.Shade(),
-            Ui.Area("Panel", RectLayout.Fill(), print,
+        return Ui.WindowCanvas(window, WindowIDs.SHARE_PREVIEW_WINDOW_ID, Ui.Container("Window", RectLayout.Fill(), Ui.Backdrop(),
+            Ui.Container("Panel", RectLayout.Fill(), print,
                 Ui.Row(RectLayout.At(0.5f, 0, 1000, 100, 0, 64), 34, keep, folder, share, close))).With(new Group()))
             .With(new CanvasResolution());
     }
@@ -85,9 +85,9 @@ public sealed class ScreenshotPreviewUI : MenuWindow
         base.OnDestroyed();
     }
 
-    private void ShowKept(string? file)
+    private void ShowSaved(string? file)
     {
-        _kept = file;
-        (KeepButton.Active, FolderButton.Active) = (file == null, file != null);
+        _savedFile = file;
+        (SaveButton.Active, FolderButton.Active) = (file == null, file != null);
     }
 }

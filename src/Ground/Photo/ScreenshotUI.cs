@@ -3,9 +3,9 @@ namespace Fernhallow;
 /// <summary>The camera. While it is out, everything hides that doesn't belong into a picture.</summary>
 public sealed class ScreenshotUI : MenuWindow
 {
-    private static readonly ResetAtRestart _reset = new(static () => _mode = null);
+    private static readonly ResetAtRestart _reset = new(static () => _photoState = null);
 
-    private static Listening? _mode;
+    private static Subscription? _photoState;
 
     /// <summary>True when the mode begins, false when it ends.</summary>
     public static event Action<bool>? OnScreenshotEvent;
@@ -25,7 +25,7 @@ public sealed class ScreenshotUI : MenuWindow
     private static ScreenControls Hud => Scenes.The<ScreenControls>()!;
 
     /// <summary>In whole pixels.</summary>
-    private Box FrameInPixels
+    private RectF FrameInPixels
     {
         get
         {
@@ -33,7 +33,7 @@ public sealed class ScreenshotUI : MenuWindow
             var frame = _PictureArea.Transform.Bounds.Size * scale;
             var size = new Vector2(MathF.Truncate(frame.X), MathF.Truncate(frame.Y));
             var corner = (Screen.Size - size) / 2;
-            return new Box(corner, corner + size);
+            return new RectF(corner, corner + size);
         }
     }
 
@@ -41,31 +41,31 @@ public sealed class ScreenshotUI : MenuWindow
     {
         base.Show(animationTime, animationType, showDelay, OnComplete);
         Hud.EnableInGameUI(false, 0, 0);
-        Begin(true);
+        SetPhotoMode(true);
         ShowFrame(true);
     }
 
     public override void Hide(float animationTime, UITransitionType animationType, Action? OnComplete = null)
     {
         base.Hide(animationTime, animationType, OnComplete);
-        Begin(false);
+        SetPhotoMode(false);
         Hud.EnableInGameUI(true, 1, 0);
     }
 
-    public void TakeFrameScreenshot() => Take(isFull: false);
+    public void TakeFrameScreenshot() => TakePhoto(isFull: false);
 
-    public void TakeFullScreenshot() => Take(isFull: true);
+    public void TakeFullScreenshot() => TakePhoto(isFull: true);
 
-    internal static void Begin(bool isActive)
+    internal static void SetPhotoMode(bool isActive)
     {
-        _mode?.Dispose();
-        _mode = isActive ? Play.Enter(PlayMode.Photo, MenuController.Instance) : null;
+        _photoState?.Dispose();
+        _photoState = isActive ? GameStates.Enter(GameState.Photo, MenuController.Instance) : null;
         OnScreenshotEvent.Raise(isActive);
     }
 
     private void ShowFrame(bool show) => (_ButtonsContainer.Active, _PictureArea.Active) = (show, show);
 
-    private void Take(bool isFull)
+    private void TakePhoto(bool isFull)
     {
         if (!_ButtonsContainer.Active) return; // one picture at a time
         _IsFullPicture = isFull;
@@ -74,11 +74,11 @@ public sealed class ScreenshotUI : MenuWindow
 
     private IEnumerator<Wait> Capture()
     {
-        var area = _IsFullPicture ? new Box(Vector2.Zero, Screen.Size) : FrameInPixels;
+        var area = _IsFullPicture ? new RectF(Vector2.Zero, Screen.Size) : FrameInPixels;
         Hud.EnableInGameUI(false, 0, 0);
         ShowFrame(false);
         Texture? picture = null;
-        yield return Wait.For(Frame.ReadWorld(area, taken => picture = taken));
+        yield return Wait.For(FrameCapture.ReadWorld(area, taken => picture = taken));
         FlashEffect.instance?.MakeFlash();
         yield return Wait.EndOfFrame;
         Hud.EnableInGameUI(true, 1, 0);

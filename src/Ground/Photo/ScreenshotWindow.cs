@@ -3,23 +3,23 @@ namespace Fernhallow;
 /// <summary>A frame in the middle of the screen, and the shutter beside it. The village can be moved behind it.</summary>
 internal static class ScreenshotWindow
 {
-    private static readonly Margins _around = new(330, 140, 330, 140);
+    private static readonly Margins _frameMargins = new(330, 140, 330, 140);
 
     internal static SceneObject Compose()
     {
-        var frame = Ui.Area("Frame", Around(), [.. Corners()]);
+        var frame = Ui.Container("Frame", FrameRect(), [.. Corners()]);
         var shutter = new SceneObject("Shutter")
         {
             Rect = RectLayout.At(1, 0.5f, 168, 176, -80, 0),
             Components =
             {
-                new Image { Picture = Pictures.Get("photo-shutter"), IsRound = true },
-                new Button { PressedPicture = Pictures.Get("photo-shutter-pressed"), IsQuiet = true },
+                new Image { Sprite = Sprites.Get("photo-shutter"), IsRound = true },
+                new Button { PressedSprite = Sprites.Get("photo-shutter-pressed"), IsQuiet = true },
             },
         };
         var everything = Ui.RoundButton("icon-photo", Ui.Key("Photo_Everything"), null, RectLayout.At(1, 0, 128, 136, -100, 120));
         var close = Ui.CloseButton(Ui.GoBack).At(RectLayout.At(1, 1, 80, 87, -124, -60));
-        var buttons = Ui.Area("Buttons", RectLayout.Fill(),
+        var buttons = Ui.Container("Buttons", RectLayout.Fill(),
             Ui.Heading(Ui.Key("Photo_Title"), RectLayout.At(0.5f, 1, 900, 70, 0, -46), 46), shutter, everything, close,
             StickerTray.Compose(frame));
         var dusk = new Group();
@@ -28,15 +28,15 @@ internal static class ScreenshotWindow
             Rect = RectLayout.Fill(),
             Components = { new Spotlight { Target = frame, Margin = 0, TakesTouches = false }, dusk },
         };
-        var panel = Ui.Area("Panel", RectLayout.Fill(), frame, buttons);
-        var composed = Ui.Area("Camera", RectLayout.Fill(), shade, panel).With(new Group());
+        var panel = Ui.Container("Panel", RectLayout.Fill(), frame, buttons);
+        var composed = Ui.Container("Camera", RectLayout.Fill(), shade, panel).With(new Group());
         var window = new ScreenshotUI { _ButtonsContainer = buttons, _PictureArea = frame, myCanvasRect = composed };
         shutter.Button().Clicked += window.TakeFrameScreenshot;
         everything.Button().Clicked += window.TakeFullScreenshot;
-        return Ui.Hold(window, WindowIDs.SCREENSHOT_WINDOW_ID, composed);
+        return Ui.WindowCanvas(window, WindowIDs.SCREENSHOT_WINDOW_ID, composed);
     }
 
-    private static RectLayout Around() => RectLayout.Fill(_around.Left, _around.Top, _around.Right, _around.Bottom);
+    private static RectLayout FrameRect() => RectLayout.Fill(_frameMargins.Left, _frameMargins.Top, _frameMargins.Right, _frameMargins.Bottom);
 
     private static IEnumerable<SceneObject> Corners()
     {
@@ -45,7 +45,7 @@ internal static class ScreenshotWindow
             var (x, y) = (turn is 1 or 2 ? 1 : 0, turn is 2 or 3 ? 0 : 1);
             var corner = new RectLayout(new Vector2(x, y), new Vector2(x, y), RectLayout.Middle,
                 new Vector2(x == 0 ? 34 : -34, y == 0 ? 34 : -34), new Vector2(96));
-            yield return Ui.Picture("photo-corner", corner).Turned(-90 * turn);
+            yield return Ui.Image("photo-corner", corner).Turned(-90 * turn);
         }
     }
 }

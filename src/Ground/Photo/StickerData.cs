@@ -7,16 +7,16 @@ public sealed class StickerData : DataAsset
     public string stickerName { get; init; } = "";
     [Holds("text")]
     public string stickerID { get; init; } = "";
-    public Picture? stickerSprite { get; init; }
+    public Sprite? stickerSprite { get; init; }
     public bool isHolographic { get; init; }
 
     /// <summary>The colours in which it shimmers.</summary>
-    public Picture? rainbowTexture { get; init; }
+    public Sprite? rainbowTexture { get; init; }
 
     /// <summary>What shimmers, or with <see cref="invertPattern"/> what doesn't.</summary>
-    public Picture? patternTexture { get; init; }
+    public Sprite? patternTexture { get; init; }
     public bool invertPattern { get; init; }
 
     /// <summary>The light that runs over it.</summary>
-    public Picture? scrollTexture { get; init; }
+    public Sprite? scrollTexture { get; init; }
 }

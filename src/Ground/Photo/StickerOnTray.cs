@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>A sticker in its row, from where it can be dragged onto the picture.</summary>
 internal sealed class StickerOnTray(PhotoSticker sticker) : Component, IDragged
 {
-    public void OnDragBegan(Pointer pointer) => sticker.Take(pointer);
+    public void OnDragBegan(Pointer pointer) => sticker.BeginDrag(pointer);
 
     public void OnDragged(Pointer pointer) => sticker.OnDragged(pointer);
 

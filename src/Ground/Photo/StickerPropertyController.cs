@@ -6,7 +6,7 @@ public sealed class StickerPropertyController : Component
     /// <summary>How long a wave of light takes.</summary>
     private const float WaveSeconds = 2.4f;
 
-    private Effects? _shine;
+    private SpriteParameters? _parameters;
 
     public StickerData? stickerData { get; set; }
     public IReadOnlyList<SpriteRenderer> spriteRenderers { get; init; } = [];
@@ -15,20 +15,20 @@ public sealed class StickerPropertyController : Component
     public void ApplyStickerData()
     {
         if (stickerData is not { } sticker) return;
-        foreach (var sprite in spriteRenderers) sprite.Picture = sticker.stickerSprite;
+        foreach (var sprite in spriteRenderers) sprite.Sprite = sticker.stickerSprite;
         if (materialObject?.Get<SpriteRenderer>() is not { } shown) return;
-        _shine = shown.Effects ??= [];
-        _shine[Effects.Rainbow] = sticker.isHolographic ? 1 : 0;
-        _shine[Effects.InvertPattern] = sticker.invertPattern ? 1 : 0;
-        _shine.SetPicture(Effects.RainbowPicture, sticker.rainbowTexture);
-        _shine.SetPicture(Effects.PatternPicture, sticker.patternTexture);
-        _shine.SetPicture(Effects.ScrollPicture, sticker.scrollTexture);
+        _parameters = shown.Parameters ??= [];
+        _parameters[SpriteParameters.Rainbow] = sticker.isHolographic ? 1 : 0;
+        _parameters[SpriteParameters.InvertPattern] = sticker.invertPattern ? 1 : 0;
+        _parameters.SetSprite(SpriteParameters.RainbowSprite, sticker.rainbowTexture);
+        _parameters.SetSprite(SpriteParameters.PatternSprite, sticker.patternTexture);
+        _parameters.SetSprite(SpriteParameters.ScrollSprite, sticker.scrollTexture);
     }
 
     protected override void OnStarted() => ApplyStickerData();
 
     protected override void OnFrame()
     {
-        if (_shine?[Effects.Rainbow] > 0) _shine[Effects.Wave] = (float)(Time.Seconds / WaveSeconds % 1);
+        if (_parameters?[SpriteParameters.Rainbow] > 0) _parameters[SpriteParameters.Wave] = (float)(Time.Seconds / WaveSeconds % 1);
     }
 }

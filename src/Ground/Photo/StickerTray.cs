@@ -12,11 +12,11 @@ internal static class StickerTray
     /// <param name="frame">What will be on the picture.</param>
     internal static SceneObject Compose(SceneObject frame)
     {
-        var tray = Ui.Area("Stickers", RectLayout.At(0, 0.5f, 120, 760, 105, 0));
+        var tray = Ui.Container("Stickers", RectLayout.At(0, 0.5f, 120, 760, 105, 0));
         foreach (var (i, data) in All.Index())
         {
             var button = Ui.IconButton(data.stickerSprite!.Name, null, RectLayout.At(0.5f, 1, 108, 108, 0, -i * 126));
-            var sticker = new PhotoSticker { Data = data, OnTray = button.Get<Image>()! };
+            var sticker = new PhotoSticker { Data = data, TrayImage = button.Get<Image>()! };
             button.Button().Clicked += sticker.Toggle;
             button.Components.Add(new StickerOnTray(sticker));
             tray.Children.Add(button);

@@ -12,10 +12,10 @@ public enum ACollectionGroup
 /// <summary>One sound and how it is played.</summary>
 public sealed class AudioPropertiesSO
 {
-    private int _take;
+    private int _lastTake;
 
     /// <summary>Chance for the ears alone: what is heard changes nothing that happens.</summary>
-    internal static Random Whim { get; } = new(1);
+    internal static Random SoundRandom { get; } = new(1);
 
     public int ID { get; set; }
     public int LocalID { get; set; }
@@ -27,16 +27,16 @@ public sealed class AudioPropertiesSO
     public IReadOnlyList<SoundClip> OtherTakes { get; init; } = [];
 
     /// <summary>Share of the pitch by which each time is higher or lower.</summary>
-    public float Vary { get; init; }
+    public float PitchVariation { get; init; }
 
     /// <summary>Seconds until the same place, or the player's hand, is heard with it again.</summary>
-    public float Rest { get; init; }
+    public float Cooldown { get; init; }
 
     /// <summary>How often in a row it is as loud as at first; 0 for always.</summary>
-    public float Habit { get; init; } = 8;
+    public float FullVolumeRepeats { get; init; } = 8;
 
     /// <summary>It rings while the last minute had fewer tones than this; 0 for what has none.</summary>
-    public int Rings { get; init; }
+    public int MaxRecentTones { get; init; }
     public float Volume { get; init; } = 1;
     public float FadeTime { get; init; }
     public float Duration { get; init; }
@@ -59,13 +59,13 @@ public sealed class AudioPropertiesSO
     public AudioFoldersSO? ParentFolder { get; set; }
 
     /// <summary>Its clip and pitch for this time.</summary>
-    public (SoundClip? Clip, float Pitch) Draw()
+    public (SoundClip? Clip, float Pitch) PickTake()
     {
-        _take = (_take + Whim.Next(1, OtherTakes.Count + 1)) % (OtherTakes.Count + 1); // none twice in a row
-        return (_take == 0 ? AudioClip : OtherTakes[_take - 1], Pitch * (1 + Vary * (Whim.NextSingle() * 2 - 1)));
+        _lastTake = (_lastTake + SoundRandom.Next(1, OtherTakes.Count + 1)) % (OtherTakes.Count + 1); // none twice in a row
+        return (_lastTake == 0 ? AudioClip : OtherTakes[_lastTake - 1], Pitch * (1 + PitchVariation * (SoundRandom.NextSingle() * 2 - 1)));
     }
 
-    internal bool Holds(SoundClip? clip) => clip != null && (clip == AudioClip || OtherTakes.Contains(clip));
+    internal bool Contains(SoundClip? clip) => clip != null && (clip == AudioClip || OtherTakes.Contains(clip));
 }
 
 public sealed class AudioFoldersSO
@@ -82,7 +82,7 @@ public sealed class AudioDatabase : DataAsset
 {
     private const string AssetPath = "AudioManager/AudioDatabase";
 
-    private static Task<AudioDatabase>? _ahead;
+    private static Task<AudioDatabase>? _preloading;
 
     public List<AudioFoldersSO> audioFolders { get; } = [];
 
@@ -117,10 +117,10 @@ public sealed class AudioDatabase : DataAsset
 
     /// <summary>Makes the sounds of a folder known. A game without them is a silent one.</summary>
     internal static void Register(string folder) =>
-        Resources.Register(AssetPath, () => Interlocked.Exchange(ref _ahead, null)?.GetAwaiter().GetResult() ?? Read(folder));
+        Resources.Register(AssetPath, () => Interlocked.Exchange(ref _preloading, null)?.GetAwaiter().GetResult() ?? Read(folder));
 
     /// <summary>Reads them on another thread: each file has to be opened to learn how long it is.</summary>
-    internal static void Prepare(string folder) => _ahead = Task.Run(() => Read(folder));
+    internal static void Preload(string folder) => _preloading = Task.Run(() => Read(folder));
 
     private static AudioPropertiesSO? Find(IEnumerable<AudioFoldersSO> folders, string name)
     {
@@ -173,10 +173,10 @@ public sealed class AudioDatabase : DataAsset
             DataName = Text("name"),
             AudioClip = clip,
             OtherTakes = [.. takes.Select(t => SoundClip.FromFile(Path.Combine(folder, t)))],
-            Vary = Number("vary"),
-            Rest = Number("rest"),
-            Habit = Number("habit"),
-            Rings = (int)Number("rings"),
+            PitchVariation = Number("pitchVariation"),
+            Cooldown = Number("cooldown"),
+            FullVolumeRepeats = Number("fullVolumeRepeats"),
+            MaxRecentTones = (int)Number("maxRecentTones"),
             CollectionGroup = Enum.Parse<ACollectionGroup>(Text("group")),
             Volume = Number("volume"),
             Duration = clip.Seconds,

@@ -25,7 +25,7 @@ public sealed partial class AudioManager
     public ulong NewPlayOneShotSound(string track, SoundClip? clip, Vector2 position, float volume, float spatialBlend, float minDistance,
         float maxDistance, int priority, bool loop, bool clearClip, bool startMute, Action? finishedCallback = null)
     {
-        foreach (var item in _effects.TakeWhile(static e => e.Playing).Where(static e => !e.Moved)) item.ResetTransform();
+        foreach (var item in _effects.TakeWhile(static e => e.Playing).Where(static e => !e.IsReparented)) item.ResetTransform();
         return PlayOneShotSound(track, clip, position, volume, spatialBlend, minDistance, maxDistance, priority, loop, clearClip, startMute,
             finishedCallback);
     }

@@ -26,8 +26,8 @@ public sealed partial class AudioManager
     /// <summary>What holds a sound, playing or not: music first, effects last.</summary>
     public AMusicItem? GetAMusicPlayingByName(string audioName)
     {
-        ForgetTheDead();
-        return AudioDatabase.GetAudioByAudioName(audioName) is { } sound ? All.FirstOrDefault(i => sound.Holds(i.AudioSource.Clip)) : null;
+        RemoveDestroyed();
+        return AudioDatabase.GetAudioByAudioName(audioName) is { } sound ? All.FirstOrDefault(i => sound.Contains(i.AudioSource.Clip)) : null;
     }
 
     /// <summary>The same, only its source.</summary>
@@ -60,7 +60,7 @@ public sealed partial class AudioManager
     }
 
     /// <summary>The same for a sound that was just started: another object may carry the same sound already.</summary>
-    public SoundSource? ChangeAudioObjectParent(ulong id, Transform newParent) => ById(id) is { } item ? Move(item, newParent) : null;
+    public SoundSource? ChangeAudioObjectParent(ulong id, Transform newParent) => FindById(id) is { } item ? Move(item, newParent) : null;
 
     /// <summary>Lets an object carry a source; the pools are not told.</summary>
     public static void HandleAudioChange(SoundSource audioSource, Transform transform)
@@ -81,12 +81,12 @@ public sealed partial class AudioManager
     private static float TimeOf(IEnumerable<AMusicItem> items, ulong id) =>
         items.FirstOrDefault(i => i.Playing && i.ID == id && i.SceneObject.Alive())?.AudioSource.PlaybackTime ?? 0;
 
-    private AMusicItem? ById(ulong id) => All.FirstOrDefault(i => i.Playing && i.ID == id && i.SceneObject.Alive());
+    private AMusicItem? FindById(ulong id) => All.FirstOrDefault(i => i.Playing && i.ID == id && i.SceneObject.Alive());
 
     private SoundSource Move(AMusicItem item, Transform newParent)
     {
         HandleAudioChange(item.AudioSource, newParent);
-        item.Playing = item.Moved = true;
+        item.Playing = item.IsReparented = true;
         if (item is not AudioPoolItem pooled) _adaptive.Add(CreateAdaptiveSound());
         else if (_music.Contains(pooled)) _music.Add(CreateZeltMusicItem());
         else _effects.Add(CreateZeltAudioPoolItem());
@@ -94,7 +94,7 @@ public sealed partial class AudioManager
     }
 
     /// <summary>Sources that went with the object that carried them.</summary>
-    private void ForgetTheDead()
+    private void RemoveDestroyed()
     {
         _music.RemoveAll(static i => !i.SceneObject.Alive());
         _adaptive.RemoveAll(static i => !i.SceneObject.Alive());

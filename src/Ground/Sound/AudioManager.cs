@@ -5,26 +5,26 @@ namespace Fernhallow;
 public sealed partial class AudioManager : Component
 {
     private const int MusicSources = 5;
-    private const float Quiet = 0.0001f;
-    private const string Stings = "Stings";
-    private const float UnderNews = 0.35f; // 9 dB less
-    private const float UnderTalk = 0.63f; // 4 dB less
-    private const float SecondsToYield = 0.2f;
-    private const float SecondsToReturn = 1.2f;
-    private const float SecondsToGoOn = 1;
-    private const float SecondsToThink = 3; // between two lines of a talk the music stays where it is
-    private const float LongestFrame = 0.125f; // slow machines have them; while a scene loads, a longer one could swallow a whole fade
+    private const float SilentVolume = 0.0001f;
+    private const string JingleFolder = "Stings";
+    private const float DuckUnderJingle = 0.35f; // 9 dB less
+    private const float DuckUnderSpeech = 0.63f; // 4 dB less
+    private const float DuckSeconds = 0.2f;
+    private const float UnduckSeconds = 1.2f;
+    private const float ResumeSeconds = 1;
+    private const float SpeechPauseSeconds = 3; // between two lines of a talk the music stays where it is
+    private const float MaxFrameSeconds = 0.125f; // slow machines have them; while a scene loads, a longer one could swallow a whole fade
 
     private readonly List<AudioPoolItem> _effects = [];
     private readonly List<AudioPoolItem> _music = [];
     private readonly List<AMusicItem> _adaptive = [];
     private readonly Dictionary<string, TrackInfo> _tracks = [];
-    private readonly Habit _habit = new();
+    private readonly RepeatAttenuation _attenuation = new();
     private ulong _idGiver = 1;
-    private AMusicItem? _mouth;
-    private double _newsEnd;
-    private double _talkEnd;
-    private Routine? _softer;
+    private AMusicItem? _speech;
+    private double _jingleEnd;
+    private double _speechEnd;
+    private Routine? _ducking;
 
     /// <summary>Its groups are the tracks. Without it nothing is heard.</summary>
     public IReadOnlyList<SoundGroup>? _mixer { get; set; } = SoundGroup.All;
@@ -47,13 +47,13 @@ public sealed partial class AudioManager : Component
         AudioPropertiesSO sound, Vector2 position, float volume, bool loop, bool clearClip, bool startMute, Action? finishedCallback = null)
     {
         if (sound.AudioClip == null || volume == 0 || _effects.Find(static e => !e.Playing) is not { } item) return 0;
-        if (!_habit.Admits(sound, Time.RealSeconds)) return 0;
-        var heard = Chimes.Choose(sound);
+        if (!_attenuation.CanPlay(sound, Time.RealSeconds)) return 0;
+        var heard = ToneLimiter.Choose(sound);
         if (heard != sound) (sound, volume) = (heard, volume * heard.Volume / sound.Volume);
-        var id = Take(item, sound, position, loop ? volume : volume * _habit.Hear(sound, Time.RealSeconds), loop);
+        var id = StartSound(item, sound, position, loop ? volume : volume * _attenuation.RegisterPlay(sound, Time.RealSeconds), loop);
         if (startMute) return id;
         item.AudioSource.Play();
-        if (sound.ParentFolder?.DataName == Stings && item.AudioSource.Loudness > 0) GiveWay(Length(item));
+        if (sound.ParentFolder?.DataName == JingleFolder && item.AudioSource.Loudness > 0) DuckMusic(Length(item));
         if (!loop) item.StopRoutine = Run(StopLater(item, id, Length(item), clearClip, finishedCallback));
         return id;
     }
@@ -77,7 +77,7 @@ public sealed partial class AudioManager : Component
             }
         }
         if (_music.Find(static m => !m.Playing) is not { } item) return 0;
-        var id = Take(item, sound, position, sound.Volume, loop: true);
+        var id = StartSound(item, sound, position, sound.Volume, loop: true);
         if (track != null) item.AudioSource.Group = GetAudioGroupFromTrackName(track);
         item.AudioSource.PlaybackTime = startTime;
         if (!startMute) item.AudioSource.Play();
@@ -94,7 +94,7 @@ public sealed partial class AudioManager : Component
             else Stop(old, clearClip: true);
         }
         if (_adaptive.Find(static a => !a.Playing) is not { } item) return 0;
-        var id = Take(item, sound, Owner.Transform.WorldPosition, volume, sound.IsLoop);
+        var id = StartSound(item, sound, Owner.Transform.WorldPosition, volume, sound.IsLoop);
         item.FadesAtExit = sound.FadeExit;
         item.AudioSource.PlaybackTime = sound.StartTime;
         item.AudioSource.Play();
@@ -105,37 +105,37 @@ public sealed partial class AudioManager : Component
     /// <param name="duration">Seconds until then.</param>
     public void StopSound(ulong id, float duration, bool clearClip = true)
     {
-        if (ById(id) is not { } item) return;
+        if (FindById(id) is not { } item) return;
         item.CancelPending();
         item.StopRoutine = Run(StopLater(item, id, duration, clearClip, null));
     }
 
     /// <summary>Somebody says a word, which ends the last one. The music listens.</summary>
-    internal void Speak(AudioPropertiesSO voice, float pitch, float share)
+    internal void Speak(AudioPropertiesSO voice, float pitch, float volume)
     {
-        var source = (_mouth ??= new AMusicItem("Mouth", Owner.Transform)).AudioSource;
-        (source.Clip, var own) = voice.Draw();
-        (source.Pitch, source.Volume) = (own * pitch, voice.Volume * share);
+        var source = (_speech ??= new AMusicItem("Mouth", Owner.Transform)).AudioSource;
+        (source.Clip, var own) = voice.PickTake();
+        (source.Pitch, source.Volume) = (own * pitch, voice.Volume * volume);
         source.Play();
         if (source.Loudness == 0) return;
-        _talkEnd = Time.RealSeconds + SecondsToThink;
-        Soften();
+        _speechEnd = Time.RealSeconds + SpeechPauseSeconds;
+        UpdateDucking();
     }
 
-    internal void Hush() => _mouth?.AudioSource.Stop();
+    internal void StopSpeech() => _speech?.AudioSource.Stop();
 
-    /// <summary>Music fades and keeps its place until <see cref="GoOnWithMusic"/>. The forest's voices stay.</summary>
-    public void HoldMusic(float seconds = 1)
+    /// <summary>Music fades and keeps its place until <see cref="ResumeMusic"/>. The forest's voices stay.</summary>
+    public void PauseMusic(float seconds = 1)
     {
         foreach (var item in Pieces) Fade(item, 0, seconds);
     }
 
-    public void GoOnWithMusic()
+    public void ResumeMusic()
     {
         foreach (var item in Pieces)
         {
             if (item.AudioSource.IsPaused) item.AudioSource.Play();
-            Fade(item, item.Volume, SecondsToGoOn);
+            Fade(item, item.Volume, ResumeSeconds);
         }
     }
 
@@ -150,7 +150,7 @@ public sealed partial class AudioManager : Component
         item.CancelPending();
         item.AudioSource.Stop();
         if (clearClip) item.AudioSource.Clip = null;
-        item.Playing = item.Moved;
+        item.Playing = item.IsReparented;
     }
 
     /// <param name="volume">Decibels.</param>
@@ -176,14 +176,14 @@ public sealed partial class AudioManager : Component
             source.Play();
             while (source.Volume < volumeTarget)
             {
-                source.Volume = Math.Min(volumeTarget, source.Volume + upwardPace * Time.Delta / Math.Max(fadeTime, Quiet));
+                source.Volume = Math.Min(volumeTarget, source.Volume + upwardPace * Time.Delta / Math.Max(fadeTime, SilentVolume));
                 yield return Wait.Frame;
             }
             yield break;
         }
-        for (var start = source.Volume; source.Volume > Math.Max(volumeTarget, Quiet);)
+        for (var start = source.Volume; source.Volume > Math.Max(volumeTarget, SilentVolume);)
         {
-            source.Volume = Math.Max(0, source.Volume - start * Time.Delta / Math.Max(fadeTime, Quiet));
+            source.Volume = Math.Max(0, source.Volume - start * Time.Delta / Math.Max(fadeTime, SilentVolume));
             yield return Wait.Frame;
         }
         Stop(item, clearClip: false);
@@ -206,23 +206,23 @@ public sealed partial class AudioManager : Component
 
     private AMusicItem CreateAdaptiveSound() => new("AdaptiveMusicItem", Owner.Transform);
 
-    private ulong Take(AMusicItem item, AudioPropertiesSO sound, Vector2 position, float volume, bool loop)
+    private ulong StartSound(AMusicItem item, AudioPropertiesSO sound, Vector2 position, float volume, bool loop)
     {
         item.CancelPending();
         item.ResetTransform();
         var source = item.AudioSource;
         source.Stop();
-        (source.Clip, source.Pitch) = sound.Draw();
+        (source.Clip, source.Pitch) = sound.PickTake();
         (source.Volume, source.Loop, source.Priority) = (volume, loop, sound.Priority);
         (source.SpatialBlend, source.MinDistance, source.MaxDistance) = (sound.SpatialBlend, sound.MinDistance, sound.MaxDistance);
         source.Group = GetAudioGroupFromTrackName(sound.CollectionGroup.ToString());
         item.SceneObject.Transform.WorldPosition = position;
-        (item.Volume, item.IsLeaving, item.Playing) = (volume, false, true);
+        (item.Volume, item.IsFadingOut, item.Playing) = (volume, false, true);
         return item.ID = ++_idGiver;
     }
 
     private AudioPoolItem[] Pieces =>
-        [.. _music.Where(static m => m.Playing && !m.IsLeaving && m.SceneObject.Alive() && m.AudioSource.Group == SoundGroup.Music)];
+        [.. _music.Where(static m => m.Playing && !m.IsFadingOut && m.SceneObject.Alive() && m.AudioSource.Group == SoundGroup.Music)];
 
     /// <summary>Up or down to a volume; what is silent then waits.</summary>
     private void Fade(AMusicItem item, float to, float seconds)
@@ -235,7 +235,7 @@ public sealed partial class AudioManager : Component
             var step = item.Volume / seconds;
             while (source.Volume != to)
             {
-                var most = step * Math.Min(Time.UnscaledDelta, LongestFrame);
+                var most = step * Math.Min(Time.UnscaledDelta, MaxFrameSeconds);
                 source.Volume += Math.Clamp(to - source.Volume, -most, most);
                 yield return Wait.Frame;
             }
@@ -245,27 +245,27 @@ public sealed partial class AudioManager : Component
     }
 
     /// <summary>Good news is told over a softer piece.</summary>
-    private void GiveWay(float seconds)
+    private void DuckMusic(float seconds)
     {
-        _newsEnd = Math.Max(_newsEnd, Time.RealSeconds + seconds - SecondsToReturn);
-        Soften();
+        _jingleEnd = Math.Max(_jingleEnd, Time.RealSeconds + seconds - UnduckSeconds);
+        UpdateDucking();
     }
 
-    private void Soften()
+    private void UpdateDucking()
     {
-        if (_softer?.Running != true) _softer = Run(Follow(SoundGroup.Music));
+        if (_ducking?.Running != true) _ducking = Run(Follow(SoundGroup.Music));
 
         IEnumerator<Wait> Follow(SoundGroup music)
         {
             do
             {
-                var share = Time.RealSeconds < _newsEnd ? UnderNews : Time.RealSeconds < _talkEnd ? UnderTalk : 1;
-                var step = (1 - UnderNews) * Math.Min(Time.UnscaledDelta, LongestFrame)
-                    / (share < music.Share ? SecondsToYield : SecondsToReturn);
-                music.Share = share < music.Share ? Math.Max(share, music.Share - step) : Math.Min(share, music.Share + step);
+                var share = Time.RealSeconds < _jingleEnd ? DuckUnderJingle : Time.RealSeconds < _speechEnd ? DuckUnderSpeech : 1;
+                var step = (1 - DuckUnderJingle) * Math.Min(Time.UnscaledDelta, MaxFrameSeconds)
+                    / (share < music.Ducking ? DuckSeconds : UnduckSeconds);
+                music.Ducking = share < music.Ducking ? Math.Max(share, music.Ducking - step) : Math.Min(share, music.Ducking + step);
                 yield return Wait.Frame;
             }
-            while (music.Share < 1);
+            while (music.Ducking < 1);
         }
     }
 
@@ -273,7 +273,7 @@ public sealed partial class AudioManager : Component
     private void FadeOut(AMusicItem item, float step, float interval)
     {
         item.CancelPending();
-        item.IsLeaving = true;
+        item.IsFadingOut = true;
         item.FadeRoutine = Run(Fade());
 
         IEnumerator<Wait> Fade()
@@ -282,7 +282,7 @@ public sealed partial class AudioManager : Component
             while (item.AudioSource.Volume > 0)
             {
                 item.AudioSource.Volume = Math.Max(
-                    0, item.AudioSource.Volume - (interval > 0 ? step * Math.Min(Time.UnscaledDelta, LongestFrame) / interval : step));
+                    0, item.AudioSource.Volume - (interval > 0 ? step * Math.Min(Time.UnscaledDelta, MaxFrameSeconds) / interval : step));
                 yield return Wait.Frame;
             }
             item.FadeRoutine = null;

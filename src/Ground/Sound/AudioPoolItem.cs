@@ -22,10 +22,10 @@ public class AMusicItem
     internal float Volume { get; set; }
 
     /// <summary>It fades, and is over then.</summary>
-    internal bool IsLeaving { get; set; }
+    internal bool IsFadingOut { get; set; }
 
     /// <summary>Moved under another object: it belongs there now and is never free again.</summary>
-    public bool Moved { get; set; }
+    public bool IsReparented { get; set; }
 
     /// <summary>Ends the sound after its length.</summary>
     public Routine? StopRoutine { get; internal set; }

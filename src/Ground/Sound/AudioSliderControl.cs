@@ -15,7 +15,7 @@ public sealed class AudioSliderControl : Component
     public ACollectionGroup _audioChannel { get; set; } = ACollectionGroup.MUSIC;
 
     /// <summary>Shows what is saved.</summary>
-    public void Follow()
+    public void Refresh()
     {
         var level = ToolAudioManager.GetVolumeLevelForTrack(_audioChannel);
         _slider.SetQuietly(level <= 0 ? 0 : MathF.Pow(10, (level - 1) / LevelOfTenth));
@@ -27,11 +27,11 @@ public sealed class AudioSliderControl : Component
         _slider.Changed += OnSlideValueChange;
     }
 
-    protected override void OnEnabled() => Follow();
+    protected override void OnEnabled() => Refresh();
 
     private void OnSlideValueChange(float value)
     {
-        ToolAudioManager.KeepVolumeLevel(_audioChannel, value <= 0 ? 0 : Math.Max(0, 1 + LevelOfTenth * MathF.Log10(value)));
+        ToolAudioManager.SaveVolumeLevel(_audioChannel, value <= 0 ? 0 : Math.Max(0, 1 + LevelOfTenth * MathF.Log10(value)));
         Moved.Raise();
     }
 }

@@ -16,6 +16,6 @@ public sealed class FeedbackSoundSnuvel : FeedbackStep
     protected override void OnPlay()
     {
         if (!FeedbackTypeAuthorized) return;
-        Zelt.AudioManager?.PlaySoundOneShotByName(watchedName.Length > 0 && Fernhallow.Play.IsWatched ? watchedName : soundName);
+        Zelt.AudioManager?.PlaySoundOneShotByName(watchedName.Length > 0 && Fernhallow.GameStates.IsPlayerIdle ? watchedName : soundName);
     }
 }

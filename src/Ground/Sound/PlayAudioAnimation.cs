@@ -6,7 +6,7 @@ public class PlayAudioAnimation : Component
     private SoundSource? audioSource;
     private string lastAudioName = "";
     private AudioPropertiesSO? _sound;
-    private double _free;
+    private double _cooldownEnd;
 
     public Transform? _targetTransform { get; set; }
 
@@ -28,21 +28,21 @@ public class PlayAudioAnimation : Component
             audioSource ??= WorldSound.Create("AudioAnimationSource", myParentTransform);
             audioSource.IgnoresMute = IgnoresMute;
             if (WorldSound.Configure(audioSource, audioName, loop: false) is not { } sound) return;
-            (lastAudioName, _sound, _free) = (audioName, sound, 0);
+            (lastAudioName, _sound, _cooldownEnd) = (audioName, sound, 0);
         }
-        if (Time.RealSeconds < _free) return; // nobody wants to hear every stroke of an axe
-        _free = Time.RealSeconds + _sound!.Rest;
+        if (Time.RealSeconds < _cooldownEnd) return; // nobody wants to hear every stroke of an axe
+        _cooldownEnd = Time.RealSeconds + _sound!.Cooldown;
         audioSource.Stop();
-        (audioSource.Clip, audioSource.Pitch) = Chimes.Choose(_sound).Draw();
+        (audioSource.Clip, audioSource.Pitch) = ToneLimiter.Choose(_sound).PickTake();
         audioSource.Play();
     }
 
     protected override void OnStarted()
     {
-        Answer(nameof(PlaySpatialAudio), PlaySpatialAudio);
-        Answer(nameof(PlayOneShotAudio), PlayOneShotAudio);
+        HandleOperation(nameof(PlaySpatialAudio), PlaySpatialAudio);
+        HandleOperation(nameof(PlayOneShotAudio), PlayOneShotAudio);
     }
 
     /// <summary>Acts whenever a clip calls the operation.</summary>
-    protected virtual void Answer(string operation, Action<string> act) => Owner.Get<Animator>()?.On(operation, act);
+    protected virtual void HandleOperation(string operation, Action<string> act) => Owner.Get<Animator>()?.On(operation, act);
 }

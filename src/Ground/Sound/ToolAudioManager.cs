@@ -22,9 +22,9 @@ public sealed partial class ToolAudioManager : ZeltToolManager
         OnAudioManagerInitialized.Raise();
     }
 
-    protected override void OnCreated() => Listen(() => Control.Used += LetHear, () => Control.Used -= LetHear);
+    protected override void OnCreated() => Listen(() => Control.Used += PlayClickSound, () => Control.Used -= PlayClickSound);
 
-    private void LetHear(Control control)
+    private void PlayClickSound(Control control)
     {
         if (!control.IsQuiet) PlaySoundOneShotByName(AudioKeys.BUTTON_CLICK);
     }
@@ -40,7 +40,7 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     public ulong PlaySFXByName(string clipName, bool clearClip, bool startMute)
     {
         var sound = AudioDatabase.GetAudioByAudioName(clipName);
-        return sound == null ? 0 : _aManager?.PlayOneShotSound(sound, Here, sound.Volume, sound.IsLoop, clearClip, startMute) ?? 0;
+        return sound == null ? 0 : _aManager?.PlayOneShotSound(sound, WorldPosition, sound.Volume, sound.IsLoop, clearClip, startMute) ?? 0;
     }
 
     public ulong PlaySoundWithCallback(string clipName, bool startMute, Action callback)
@@ -48,11 +48,11 @@ public sealed partial class ToolAudioManager : ZeltToolManager
         var sound = AudioDatabase.GetAudioByAudioName(clipName);
         return sound == null ? 0
             : _aManager?.PlayOneShotSound(
-                sound, Here, GetVolumeLevelForTrack(sound.CollectionGroup) * sound.Volume, false, true, startMute, callback) ?? 0;
+                sound, WorldPosition, GetVolumeLevelForTrack(sound.CollectionGroup) * sound.Volume, false, true, startMute, callback) ?? 0;
     }
 
     /// <summary>A sound that no list holds.</summary>
-    public ulong PlayAudioClip(SoundClip clip) => _aManager?.PlayOneShotSound(nameof(ACollectionGroup.SFX), clip, Here, volume: 0.6f,
+    public ulong PlayAudioClip(SoundClip clip) => _aManager?.PlayOneShotSound(nameof(ACollectionGroup.SFX), clip, WorldPosition, volume: 0.6f,
         spatialBlend: 1, minDistance: 1, maxDistance: 500, priority: 128, loop: false, clearClip: true, startMute: false) ?? 0;
 
     /// <param name="startTime">-1 for the sound's own.</param>
@@ -71,20 +71,20 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     }
 
     /// <inheritdoc cref="AudioManager.Speak"/>
-    internal void Speak(string voice, float pitch, float share)
+    internal void Speak(string voice, float pitch, float volume)
     {
-        if (AudioDatabase.GetAudioByAudioName(voice) is { } sound) _aManager?.Speak(sound, pitch, share);
+        if (AudioDatabase.GetAudioByAudioName(voice) is { } sound) _aManager?.Speak(sound, pitch, volume);
     }
 
     /// <summary>Whoever speaks stops in the middle of a word.</summary>
-    internal void Hush() => _aManager?.Hush();
+    internal void StopSpeech() => _aManager?.StopSpeech();
 
     public void PlayNewParentedSound(string clipName) => _aManager?.PlayParentedSound(clipName);
 
-    /// <inheritdoc cref="AudioManager.HoldMusic"/>
-    public void HoldMusic(float seconds = 1) => _aManager?.HoldMusic(seconds);
+    /// <inheritdoc cref="AudioManager.PauseMusic"/>
+    public void PauseMusic(float seconds = 1) => _aManager?.PauseMusic(seconds);
 
-    public void GoOnWithMusic() => _aManager?.GoOnWithMusic();
+    public void ResumeMusic() => _aManager?.ResumeMusic();
 
     public void StopMusic() => _aManager?.StopMusic();
 
@@ -132,7 +132,7 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     public static float GetVolumeLevelForTrack(ACollectionGroup group) => Preferences.GetFloat(group.ToString(), 1);
 
     /// <summary>The player has chosen a level: it is heard at once, and saved.</summary>
-    internal static void KeepVolumeLevel(ACollectionGroup group, float level)
+    internal static void SaveVolumeLevel(ACollectionGroup group, float level)
     {
         Preferences.Set(group.ToString(), level);
         Zelt.AudioManager?.SetVolumeLevelForTrack(group, Linear(level));
@@ -144,14 +144,14 @@ public sealed partial class ToolAudioManager : ZeltToolManager
 
     public float GetCurrentTimeForAdaptiveAudio(ulong id) => _aManager?.GetCurrentTimeOfItem(id) ?? 0;
 
-    private Vector2 Here => Owner.Transform.WorldPosition;
+    private Vector2 WorldPosition => Owner.Transform.WorldPosition;
 
     private ulong PlayOnce(AudioPropertiesSO? sound, bool clearClip) =>
-        sound == null ? 0 : _aManager?.PlayOneShotSound(sound, Here, sound.Volume, false, clearClip, false) ?? 0;
+        sound == null ? 0 : _aManager?.PlayOneShotSound(sound, WorldPosition, sound.Volume, false, clearClip, false) ?? 0;
 
     private ulong PlayLoop(AudioPropertiesSO? sound, bool forceAdditive, float startTime, bool startMute, string? track) =>
         sound == null ? 0 : _aManager?.PlayMusicWithLoop(
-            sound, Here, forceAdditive, startTime == -1 ? sound.StartTime : startTime, startMute, track) ?? 0;
+            sound, WorldPosition, forceAdditive, startTime == -1 ? sound.StartTime : startTime, startMute, track) ?? 0;
 
     private void Stop(string audioName, bool clearClip, string kind)
     {

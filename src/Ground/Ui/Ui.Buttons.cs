@@ -7,41 +7,41 @@ public static partial class Ui
     private static readonly Color _redInk = Color.Hex("#7A2F2C");
 
     /// <summary>A button with words on it.</summary>
-    public static SceneObject TextButton(Words words, Action? clicked, RectLayout? rect = null, UiLook look = UiLook.Primary)
+    public static SceneObject TextButton(UiText words, Action? clicked, RectLayout? rect = null, ButtonStyle style = ButtonStyle.Primary)
     {
-        var button = Plate(clicked, rect ?? RectLayout.Center(260, 88), look);
-        button.Children.Add(OnPlate(words, RectLayout.Fill(left: 20, top: 8, right: 20, bottom: 26), 28, look));
+        var button = ButtonPlate(clicked, rect ?? RectLayout.Center(260, 88), style);
+        button.Children.Add(PlateLabel(words, RectLayout.Fill(left: 20, top: 8, right: 20, bottom: 26), 28, style));
         return button;
     }
 
     /// <summary>A button that says what something costs. Its label is "Price", its icon "Currency".</summary>
     public static SceneObject PriceButton(
-        string currency, Words price, Action? clicked, RectLayout? rect = null, UiLook look = UiLook.Primary)
+        string currency, UiText price, Action? clicked, RectLayout? rect = null, ButtonStyle style = ButtonStyle.Primary)
     {
-        var button = Plate(clicked, rect ?? RectLayout.Center(170, 82), look);
-        var words = OnPlate(price, PlaceOfPrice(), 27, look);
+        var button = ButtonPlate(clicked, rect ?? RectLayout.Center(170, 82), style);
+        var words = PlateLabel(price, PriceRect(), 27, style);
         words.Name = "Price";
-        var icon = Picture(currency, RectLayout.At(0, 1, 45, 45, 14, -13));
+        var icon = Image(currency, RectLayout.At(0, 1, 45, 45, 14, -13));
         icon.Name = "Currency";
         button.Children.Add([icon, words]);
         return button;
     }
 
     /// <param name="hasIcon">Without it the words stand in the middle.</param>
-    public static RectLayout PlaceOfPrice(bool hasIcon = true) => RectLayout.Fill(left: hasIcon ? 52 : 20, top: 9, right: 20, bottom: 21);
+    public static RectLayout PriceRect(bool hasIcon = true) => RectLayout.Fill(left: hasIcon ? 52 : 20, top: 9, right: 20, bottom: 21);
 
     /// <summary>A round wooden button with an icon, and a caption below it.</summary>
     /// <param name="rect">Only where it stands: the button is always as big as its drawing.</param>
     /// <param name="scale">Smaller ones stand at the edge of the screen.</param>
     /// <param name="onPaper">In a window the caption is dark, like all other words there.</param>
     public static SceneObject RoundButton(
-        string icon, Words caption, Action? clicked, RectLayout rect, float scale = 1, bool onPaper = false)
+        string icon, UiText caption, Action? clicked, RectLayout rect, float scale = 1, bool onPaper = false)
     {
         var button = new SceneObject("Round button")
         {
             Rect = rect with { Size = new Vector2(128, 136) },
-            Components = { new Image { Picture = Pictures.Get("ui-round-button"), IsRound = true }, Clicking(clicked) },
-            Children = { Picture(icon, RectLayout.At(0.5f, 1, 66, 66, 0, -28)) },
+            Components = { new Image { Sprite = Sprites.Get("ui-round-button"), IsRound = true }, CreateButton(clicked) },
+            Children = { Image(icon, RectLayout.At(0.5f, 1, 66, 66, 0, -28)) },
         };
         button.Transform.Scale = new Vector2(scale);
         if (caption.Text.Length == 0) return button;
@@ -59,8 +59,8 @@ public static partial class Ui
         Rect = rect,
         Components =
         {
-            new Image { Picture = Pictures.Get(picture), Sliced = false, KeepAspect = true, IsRound = true },
-            Clicking(clicked),
+            new Image { Sprite = Sprites.Get(picture), Sliced = false, KeepAspect = true, IsRound = true },
+            CreateButton(clicked),
         },
     };
 
@@ -73,45 +73,45 @@ public static partial class Ui
         return close;
     }
 
-    private static SceneObject Plate(Action? clicked, RectLayout rect, UiLook look)
+    private static SceneObject ButtonPlate(Action? clicked, RectLayout rect, ButtonStyle style)
     {
-        var button = Clicking(clicked);
+        var button = CreateButton(clicked);
         button.DisabledTint = Color.White; // it has a picture for that
-        var name = "ui-button-" + look.ToString().ToLowerInvariant();
-        button.PressedPicture = Pictures.Get(name + "-pressed");
-        button.DisabledPicture = Pictures.Get("ui-button-disabled");
+        var name = "ui-button-" + style.ToString().ToLowerInvariant();
+        button.PressedSprite = Sprites.Get(name + "-pressed");
+        button.DisabledSprite = Sprites.Get("ui-button-disabled");
         return new SceneObject("Button")
         {
             Rect = rect,
-            Components = { new Image { Picture = Pictures.Get(name) }, button },
+            Components = { new Image { Sprite = Sprites.Get(name) }, button },
         };
     }
 
-    private static SceneObject OnPlate(Words words, RectLayout rect, float size, UiLook look)
+    private static SceneObject PlateLabel(UiText words, RectLayout rect, float size, ButtonStyle style)
     {
-        var ink = look switch { UiLook.Primary => _greenInk, UiLook.Secondary => _goldInk, _ => _redInk };
+        var ink = style switch { ButtonStyle.Primary => _greenInk, ButtonStyle.Secondary => _goldInk, _ => _redInk };
         var made = Heading(words, rect, size);
         made.Name = "Words";
-        made.Get<Label>()!.Style = OnColor with { Outline = ink };
-        made.Components.Add(new FadesWithButton());
+        made.Get<Label>()!.Style = OutlinedStyle with { Outline = ink };
+        made.Components.Add(new GreyWhenDisabled());
         return made;
     }
 
-    private static Button Clicking(Action? clicked)
+    private static Button CreateButton(Action? clicked)
     {
-        var button = new Button { DisabledTint = Faint };
+        var button = new Button { DisabledTint = DisabledTint };
         if (clicked != null) button.Clicked += clicked;
         return button;
     }
 
     /// <summary>Turns the white letters on a button into flat grey ones while the button can't be used, or looks so.</summary>
-    private sealed class FadesWithButton : Component
+    private sealed class GreyWhenDisabled : Component
     {
         private Label _label = null!; // set in OnStarted, like the button and its plate
-        private readonly Picture _grey = Pictures.Get("ui-button-disabled");
+        private readonly Sprite _greySprite = Sprites.Get("ui-button-disabled");
         private Control? _button;
         private Image? _plate;
-        private TextStyle _style = OnColor;
+        private TextStyle _style = OutlinedStyle;
 
         protected override void OnStarted()
         {
@@ -123,6 +123,6 @@ public static partial class Ui
         }
 
         protected override void OnLateFrame() =>
-            _label.Style = _button is { State: ControlState.Disabled } || _plate?.Picture == _grey ? OnGrey : _style;
+            _label.Style = _button is { State: ControlState.Disabled } || _plate?.Sprite == _greySprite ? DisabledStyle : _style;
     }
 }

@@ -8,14 +8,14 @@ public static partial class Ui
     /// </summary>
     /// <param name="chosen">Gets the index when another tab is chosen.</param>
     public static SceneObject Tabs(
-        IReadOnlyList<Words> names, RectLayout rect, Action<int> chosen, int first = 0, float width = 188, float size = 28)
+        IReadOnlyList<UiText> names, RectLayout rect, Action<int> chosen, int first = 0, float width = 188, float size = 28)
     {
         var set = new ToggleSet();
         var row = new SceneObject("Tabs") { Rect = rect };
         for (var i = 0; i < names.Count; i++)
         {
             var index = i;
-            var tab = new Toggle { Set = set, Value = i == first, HoverScale = 1, PressDepth = 0, DisabledTint = Faint };
+            var tab = new Toggle { Set = set, Value = i == first, HoverScale = 1, PressDepth = 0, DisabledTint = DisabledTint };
             tab.Changed += on =>
             {
                 if (on) chosen(index);
@@ -35,11 +35,11 @@ public static partial class Ui
     }
 
     /// <summary>A box to tick, with words beside it.</summary>
-    public static SceneObject Toggle(Words words, bool value, Action<bool> changed, RectLayout rect)
+    public static SceneObject Toggle(UiText words, bool value, Action<bool> changed, RectLayout rect)
     {
-        var toggle = new Toggle { Value = value, HoverScale = 1.02f, PressDepth = 4, DisabledTint = Faint };
+        var toggle = new Toggle { Value = value, HoverScale = 1.02f, PressDepth = 4, DisabledTint = DisabledTint };
         toggle.Changed += changed;
-        var mark = Picture("icon-check", RectLayout.Center(52, 52, 3, 3));
+        var mark = Image("icon-check", RectLayout.Center(52, 52, 3, 3));
         mark.Name = "Mark";
         return new SceneObject("Toggle")
         {
@@ -50,7 +50,7 @@ public static partial class Ui
                 new SceneObject("Box")
                 {
                     Rect = RectLayout.At(0, 0.5f, 60, 60),
-                    Components = { new Image { Picture = Pictures.Get("ui-panel-inset"), TakesTouches = false } },
+                    Components = { new Image { Sprite = Sprites.Get("ui-panel-inset"), TakesTouches = false } },
                     Children = { mark },
                 },
                 Text(words, RectLayout.Fill(left: 74), 26, align: TextAlign.Left),
@@ -70,13 +70,13 @@ public static partial class Ui
             HoverScale = 1,
             PressDepth = 0,
             ShortestFill = 40,
-            DisabledTint = Faint,
+            DisabledTint = DisabledTint,
         };
         slider.Changed += changed;
         return Track("Slider", slider, rect, new SceneObject("Handle")
         {
             Rect = RectLayout.Center(64, 66, 0, -1),
-            Components = { new Image { Picture = Pictures.Get("ui-knob") } },
+            Components = { new Image { Sprite = Sprites.Get("ui-knob") } },
         });
     }
 
@@ -90,7 +90,7 @@ public static partial class Ui
 
     /// <summary>A line to type in.</summary>
     public static SceneObject Field(
-        Words placeholder, Action<string> ended, RectLayout rect, ContentKind kind = ContentKind.Any, int limit = 0)
+        UiText placeholder, Action<string> ended, RectLayout rect, TextInputKind kind = TextInputKind.Any, int limit = 0)
     {
         var field = new InputField { Kind = kind, CharacterLimit = limit, HoverScale = 1, PressDepth = 0 };
         field.EditEnded += ended;
@@ -104,8 +104,8 @@ public static partial class Ui
         return new SceneObject("Field")
         {
             Rect = rect,
-            Components = { new Image { Picture = Pictures.Get("ui-panel-inset") }, field },
-            Children = { Area("View", RectLayout.Fill(22, 6, 22, 6), hint, words).With(new Mask()) },
+            Components = { new Image { Sprite = Sprites.Get("ui-panel-inset") }, field },
+            Children = { Container("View", RectLayout.Fill(22, 6, 22, 6), hint, words).With(new Mask()) },
         };
     }
 
@@ -118,7 +118,7 @@ public static partial class Ui
             Value = value,
             HoverScale = 1.02f,
             PressDepth = 4,
-            MakeList = static () => Inset(default, Area("Content", RectLayout.Fill(6, 10, 6, 10))),
+            MakeList = static () => Inset(default, Container("Content", RectLayout.Fill(6, 10, 6, 10))),
             MakeItem = static (text, chosen) => new SceneObject(text)
             {
                 Rect = RectLayout.Row(1, 54),
@@ -132,8 +132,8 @@ public static partial class Ui
         return new SceneObject("Dropdown")
         {
             Rect = rect,
-            Components = { new Image { Picture = Pictures.Get("ui-panel-inset") }, dropdown },
-            Children = { words, Picture("icon-arrow", RectLayout.At(1, 0.5f, 40, 40, -18, 0)) },
+            Components = { new Image { Sprite = Sprites.Get("ui-panel-inset") }, dropdown },
+            Children = { words, Image("icon-arrow", RectLayout.At(1, 0.5f, 40, 40, -18, 0)) },
         };
     }
 
@@ -142,7 +142,7 @@ public static partial class Ui
     {
         var picker = new DatePicker { Value = value, HoverScale = 1, PressDepth = 0 };
         picker.Changed += changed;
-        var row = Area("Date", rect).With(picker, new RowLayout { Spacing = 10, Align = RectLayout.Middle });
+        var row = Container("Date", rect).With(picker, new RowLayout { Spacing = 10, Align = RectLayout.Middle });
         string[] wheels = (date, time) switch
         {
             (true, true) => ["Day", "Month", "Year", "Hour", "Minute"],
@@ -155,7 +155,7 @@ public static partial class Ui
             var up = Arrow("Up", 1);
             var down = Arrow("Down", 0);
             var number = Inset(RectLayout.Fill(top: 40, bottom: 40), Text("00", RectLayout.Fill(), 30));
-            row.Children.Add(Area(name, RectLayout.Center(name == "Year" ? 120 : 84, 150), number, up, down));
+            row.Children.Add(Container(name, RectLayout.Center(name == "Year" ? 120 : 84, 150), number, up, down));
         }
         return row;
     }
@@ -171,18 +171,18 @@ public static partial class Ui
         {
             Rect = rect,
             Components = { new Image { Tint = Color.Clear }, new Mask(), new ScrollView() },
-            Children = { Area("Content", RectLayout.Row(1, 100), children).With(layout, new FitContent()) },
+            Children = { Container("Content", RectLayout.Row(1, 100), children).With(layout, new FitContent()) },
         };
     }
 
-    private static SceneObject Tab(string name, string picture, Words words, float size, FontWeight weight, Color ink)
+    private static SceneObject Tab(string name, string picture, UiText words, float size, FontWeight weight, Color ink)
     {
         var text = Text(words, RectLayout.Row(1, 56, -14, 16, 16), size, weight);
         text.Get<Label>()!.Tint = ink;
         return new SceneObject(name)
         {
             Rect = RectLayout.Fill(),
-            Components = { new Image { Picture = Pictures.Get(picture), TakesTouches = false } },
+            Components = { new Image { Sprite = Sprites.Get(picture), TakesTouches = false } },
             Children = { text },
         };
     }
@@ -192,13 +192,13 @@ public static partial class Ui
         var track = new SceneObject(name)
         {
             Rect = rect,
-            Components = { new Image { Picture = Pictures.Get("ui-progress/track") }, slider },
+            Components = { new Image { Sprite = Sprites.Get("ui-progress/track") }, slider },
             Children =
             {
                 new SceneObject("Fill")
                 {
                     Rect = RectLayout.Fill(),
-                    Components = { new Image { Picture = Pictures.Get("ui-progress/fill"), TakesTouches = false } },
+                    Components = { new Image { Sprite = Sprites.Get("ui-progress/fill"), TakesTouches = false } },
                 },
             },
         };

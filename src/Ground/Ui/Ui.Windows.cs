@@ -7,7 +7,7 @@ public static partial class Ui
     /// pops up, while the dusk behind it fades in.
     /// </summary>
     /// <param name="order">A window that opens over others needs a higher one.</param>
-    public static SceneObject Hold(MenuWindow window, string id, SceneObject composed, int order = 100)
+    public static SceneObject WindowCanvas(MenuWindow window, string id, SceneObject composed, int order = 100)
     {
         var dusk = new Group();
         composed.Part("Shade").Components.Add(dusk);

@@ -18,10 +18,10 @@ public static class UiExtensions
         }
 
         /// <summary>Its picture takes a tone that others may share.</summary>
-        public SceneObject Toned(Tones tones, string tone)
+        public SceneObject Toned(Palette palette, string tone)
         {
             var image = made.Get<Image>()!;
-            (image.Tones, image.Tone) = (tones, tone);
+            (image.Palette, image.ColorName) = (palette, tone);
             return made;
         }
 
@@ -85,7 +85,7 @@ public static class UiExtensions
 
         /// <summary>A component on this object, or the first one below it, sleeping ones too.</summary>
         public T Part<T>() where T : class =>
-            made.GetBelow<T>(inactive: true) is [var first, ..]
+            made.GetBelow<T>(includeInactive: true) is [var first, ..]
                 ? first
                 : throw new InvalidOperationException($"\"{made.Name}\" holds no {typeof(T).Name}.");
     }

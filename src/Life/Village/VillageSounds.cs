@@ -6,8 +6,8 @@ public sealed class VillageSounds : Component
     /// <summary>Who plays for the first time begins in the wardrobe, at once.</summary>
     protected override void OnCreated()
     {
-        Listen(static () => CharCustomatizationUI.OnWindowOpen += PlayOnTiptoe,
-            static () => CharCustomatizationUI.OnWindowOpen -= PlayOnTiptoe);
+        Listen(static () => CharCustomatizationUI.OnWindowOpen += PlaySoftly,
+            static () => CharCustomatizationUI.OnWindowOpen -= PlaySoftly);
         Listen(static () => CharCustomatizationUI.OnWindowClose += ComeBack,
             static () => CharCustomatizationUI.OnWindowClose -= ComeBack);
     }
@@ -43,13 +43,13 @@ public sealed class VillageSounds : Component
 
     private static void OnPictureTaken() => Zelt.AudioManager?.PlaySoundOneShotByName("Shutter_SFX_UI");
 
-    private static void PlayOnTiptoe() => DayNightController.PlayInstead("Windows", "Music_Tiptoe");
+    private static void PlaySoftly() => DayNightController.PlayRoomMusic("Windows", "Music_Tiptoe");
 
     /// <summary>Who only opens what was bought is back before the mirror in a moment.</summary>
     private static void ComeBack()
     {
         var menu = MenuController.Instance;
         if (menu.GetWindowByID(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) is not { } mirror || !menu.MenuSystem.IsQueuedWindow(mirror))
-            DayNightController.PlayHourAgain();
+            DayNightController.LeaveRoom();
     }
 }

@@ -8,9 +8,9 @@ internal static class VisitorTemplate
         var animator = Body(data,
             new CharacterMaterialController(), new CharacterEmotionActivator(), new CharacterPlayAudioAnimation(), new Footsteps());
         var reach = ReachOf(data);
-        var area = new TapArea { Box = reach, Enabled = false };
+        var area = new TapArea { Rect = reach, Enabled = false };
         // A tap that it doesn't wait for is a greeting.
-        animator.VisualObject.With(new TapArea { Box = reach }, new Greets { Neighbour = animator, Sound = "Hello_SFX_Gameplay" });
+        animator.VisualObject.With(new TapArea { Rect = reach }, new GreetOnTap { Neighbour = animator, Sound = "Hello_SFX_Gameplay" });
         animator.VisualObject.Transform.Depth = 0.0001f;
         return new SceneObject(data.ID)
         {
@@ -18,7 +18,7 @@ internal static class VisitorTemplate
             {
                 new CharacterRequest { AnimatorController = animator, _CharacterCollider = area }, animator, area,
                 new CharacterRequestIcon(), new CharacterHeartIcon(), new CharacterTutorialRequest(),
-                new Alike(), // whoever strokes it strokes on, whatever it wishes for by then
+                new DebounceGroup(), // whoever strokes it strokes on, whatever it wishes for by then
             },
             Children = { animator.VisualObject, animator.AppearParticle.Owner },
         };
@@ -30,11 +30,11 @@ internal static class VisitorTemplate
     {
         var animator = Body(data, new NeighbourLikeness(data.ID));
         animator.VisualObject.With(
-            new TapArea { Box = ReachOf(data), GoesLast = true }, new Greets { Neighbour = animator, Sound = "Hello_SFX_Gameplay" });
+            new TapArea { Rect = ReachOf(data), IsBackground = true }, new GreetOnTap { Neighbour = animator, Sound = "Hello_SFX_Gameplay" });
         return new SceneObject(data.ID) { Components = { animator }, Children = { animator.VisualObject, animator.AppearParticle.Owner } };
     }
 
-    private static Box ReachOf(CharactersData data) => new(new Vector2(-0.24f, -0.04f) * data.Size, new Vector2(0.24f, 0.7f) * data.Size);
+    private static RectF ReachOf(CharactersData data) => new(new Vector2(-0.24f, -0.04f) * data.Size, new Vector2(0.24f, 0.7f) * data.Size);
 
     /// <summary>What is seen of it, and the cloud out of which it comes.</summary>
     private static CharacterAnimatorController Body(CharactersData data, params Component[] more)
@@ -44,14 +44,14 @@ internal static class VisitorTemplate
         foreach (var part in more) looks.Components.Add(part);
         var cloud = new ParticleEmitter
         {
-            Picture = Pictures.Get("fx-puff"),
-            SortingLayer = SceneryLayers.Glow,
+            Sprite = Sprites.Get("fx-puff"),
+            SortingLayer = SceneryLayers.Overhead,
             Light = Lights.World,
             Rate = 0,
             BurstCount = 7,
-            Area = new Vector2(0.22f, 0.3f),
+            SpawnRadius = new Vector2(0.22f, 0.3f),
             Speed = (0.15f, 0.45f),
-            Life = (0.35f, 0.7f),
+            Lifetime = (0.35f, 0.7f),
             Width = (0.14f, 0.26f),
             EndScale = 1.3f,
         };
@@ -66,7 +66,7 @@ internal static class VisitorTemplate
     internal static Figure FigureOf(CharactersData data, float size = 1, float pace = 1)
     {
         var figure = new Figure { Drawing = data.Figure, Outfit = data.Outfit, Size = size, Pace = pace };
-        if (data.Skin is { } skin) figure.Tones["skin"] = skin;
+        if (data.Skin is { } skin) figure.Palette["skin"] = skin;
         return figure;
     }
 }

@@ -56,7 +56,7 @@ internal static class ClothesCatalogue
         IEnumerable<TableRow> Pieces(string table) => TableFile.Read(table).Where(row =>
         {
             if (ids.Add(row.Text("id"))) return true;
-            Log.Error($"{row.Place}: another piece is called \"{row.Text("id")}\" too.");
+            Log.Error($"{row.SourceLocation}: another piece is called \"{row.Text("id")}\" too.");
             return false;
         });
     }

@@ -14,10 +14,10 @@ public delegate void PlayerLookEventDelegate(AvatarLookData lookData, PlayerProf
 /// <summary>Keeps the player's profile: a record to work on, which is saved only on demand.</summary>
 public sealed class PlayerProfileManager : ManagerBase
 {
-    internal const string Saved = "361e7e40-cd84-46e9-b945-9a92cecdb3f8";
+    internal const string RecordId = "361e7e40-cd84-46e9-b945-9a92cecdb3f8";
 
     private readonly PersistentVariable<PlayerProfileSaveData> _mainPlayerProfilePersistant =
-        new(Saved, "User", "PlayerProfile");
+        new(RecordId, "User", "PlayerProfile");
 
     public event PlayerLookEventDelegate? OnPlayerLookChanged;
 

@@ -73,7 +73,7 @@ public sealed partial class CameraDrag : Component
         StopMoving();
         ProcessingFocus = false;
         Settings = settings;
-        (cameraObject.Sees, cameraObject.FieldOfView) = (settings.cullingMask, settings.fov);
+        (cameraObject.VisibleLayers, cameraObject.FieldOfView) = (settings.cullingMask, settings.fov);
         (cameraObject.Near, cameraObject.Far) = (settings.nearClipPlane, settings.farClipPlane);
         Owner.Transform.WorldDepth = settings.depth;
         Rotation = settings.rotation.Z;
@@ -104,7 +104,7 @@ public sealed partial class CameraDrag : Component
             _ => false,
         };
         if (isAgainst) return;
-        Position -= delta * (2 * Settings.HalfView(cameraObject).Y / Math.Max(1, cameraObject.Pixels.Height));
+        Position -= delta * (2 * Settings.HalfView(cameraObject).Y / Math.Max(1, cameraObject.PixelRect.Height));
         onDrag.Raise();
     }
 

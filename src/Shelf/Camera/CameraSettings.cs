@@ -40,10 +40,10 @@ public sealed class CameraSettings
     public DragAxis draggableAxis { get; set; }
 
     /// <summary>What may be seen right before the camera.</summary>
-    public Box backMoveBounds { get; set; }
+    public RectF backMoveBounds { get; set; }
 
     /// <summary>What may be seen of that plane.</summary>
-    public Box frontMoveBounds { get; set; }
+    public RectF frontMoveBounds { get; set; }
 
     public bool HasSetBounds => frontMoveBounds is { Width: > 0, Height: > 0 };
 
@@ -52,7 +52,7 @@ public sealed class CameraSettings
     {
         var place = camera.Owner.Transform;
         (position, depth, rotation) = (place.WorldPosition, place.WorldDepth, new Vector3(0, 0, place.WorldAngle));
-        (cullingMask, fov, nearClipPlane, farClipPlane) = (camera.Sees, camera.FieldOfView, camera.Near, camera.Far);
+        (cullingMask, fov, nearClipPlane, farClipPlane) = (camera.VisibleLayers, camera.FieldOfView, camera.Near, camera.Far);
     }
 
     /// <summary>Makes one edge of what a camera sees now the edge of what may be seen; at first all of them.</summary>
@@ -62,7 +62,7 @@ public sealed class CameraSettings
         if (!HasSetBounds) (backMoveBounds, frontMoveBounds) = (back, front);
         (backMoveBounds, frontMoveBounds) = (Moved(backMoveBounds, back), Moved(frontMoveBounds, front));
 
-        Box Moved(Box bounds, Box seen) => side switch
+        RectF Moved(RectF bounds, RectF seen) => side switch
         {
             Side.Top => bounds with { Max = bounds.Max with { Y = seen.Max.Y } },
             Side.Left => bounds with { Min = bounds.Min with { X = seen.Min.X } },
@@ -72,11 +72,11 @@ public sealed class CameraSettings
     }
 
     /// <summary>What a camera sees right before it, and of the plane.</summary>
-    public void ComputeBounds(Camera camera, out Box backBounds, out Box frontBounds)
+    public void ComputeBounds(Camera camera, out RectF backBounds, out RectF frontBounds)
     {
         var middle = camera.Owner.Transform.WorldPosition;
         var (back, front) = (HalfView(camera, camera.Near), HalfView(camera));
-        (backBounds, frontBounds) = (new Box(middle - back, middle + back), new Box(middle - front, middle + front));
+        (backBounds, frontBounds) = (new RectF(middle - back, middle + back), new RectF(middle - front, middle + front));
     }
 
     /// <summary>Half of what the camera sees of the plane.</summary>
@@ -84,11 +84,11 @@ public sealed class CameraSettings
 
     private static Vector2 HalfView(Camera camera, float distance)
     {
-        var height = camera.LensSizeAt(distance);
-        return new Vector2(height * camera.Pixels.Width / Math.Max(1, camera.Pixels.Height), height);
+        var height = camera.OrthographicSizeAt(distance);
+        return new Vector2(height * camera.PixelRect.Width / Math.Max(1, camera.PixelRect.Height), height);
     }
 
     /// <summary>The nearest position from which nothing beyond the bounds is seen.</summary>
     public Vector2 GetClampedPosition(Vector2 wish, Vector2 halfView) =>
-        HasSetBounds ? CameraRig.Confine(wish, halfView, frontMoveBounds) : wish;
+        HasSetBounds ? CameraRig.ClampToBounds(wish, halfView, frontMoveBounds) : wish;
 }

@@ -10,6 +10,6 @@ public static class AnalyticsHelper
     {
         if (CCPA.isMinor()) return;
         FirebaseManager.SendEvents(name, []);
-        if (DebugResult) Log.Info($"{name} - {(Statistics.IsReady ? "Ok" : "Waiting")}");
+        if (DebugResult) Log.Info($"{name} - {(Analytics.IsReady ? "Ok" : "Waiting")}");
     }
 }

@@ -44,9 +44,9 @@ public sealed class PictureCameraController : Component
 
     public void TakePicture() => Run(Take());
 
-    protected override void OnEnabled() => Keys.OnBack(TakesBack.Rank, OnBack);
+    protected override void OnEnabled() => Keys.AddBackHandler(BackKeyHandler.Priority, OnBack);
 
-    protected override void OnDisabled() => Keys.OffBack(OnBack);
+    protected override void OnDisabled() => Keys.RemoveBackHandler(OnBack);
 
     protected override void OnFrame()
     {
@@ -74,9 +74,9 @@ public sealed class PictureCameraController : Component
     {
         yield return Wait.Seconds(0.15f);
         var frame = pictureArea.Transform;
-        var area = new Box(frame.ToScreen(frame.Bounds.Min), frame.ToScreen(frame.Bounds.Max));
+        var area = new RectF(frame.ToScreen(frame.Bounds.Min), frame.ToScreen(frame.Bounds.Max));
         mainContainer.Active = false;
-        yield return Wait.For(Frame.ReadWorld(area, taken =>
+        yield return Wait.For(FrameCapture.ReadWorld(area, taken =>
         {
             Picture?.Release();
             Picture = taken;

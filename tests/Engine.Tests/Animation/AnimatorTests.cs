@@ -15,7 +15,7 @@ public class AnimatorTests
         bool Windy true Open Shut
         """;
 
-    private readonly List<string> _story = [];
+    private readonly List<string> _events = [];
 
     [Fact]
     public void A_state_is_left_for_the_next_and_clips_move_objects_and_call_operations()
@@ -28,7 +28,7 @@ public class AnimatorTests
         Run(game, 0.25f);
         Assert.Equal(22.5f, leaf.Transform.Angle, 0.01f);
         Run(game, 0.5f);
-        Assert.Equal("entered Shut, left Shut, entered Opening, creaks softly", string.Join(", ", _story));
+        Assert.Equal("entered Shut, left Shut, entered Opening, creaks softly", string.Join(", ", _events));
         Run(game, 0.25f);
         Assert.Equal(("Open", 90f), (animator.CurrentState, leaf.Transform.Angle));
         Run(game, 3);
@@ -157,9 +157,9 @@ public class AnimatorTests
             Steps =
             {
                 new ScaleStep { To = new Vector2(2), Seconds = 0.5f },
-                new TurnStep { By = 30, Seconds = 0.5f, Delay = 0.5f },
-                new Ring(_story, "rang") { Delay = 0.25f },
-                new Ring(_story, "never") { Active = false, Delay = 9 },
+                new RotateStep { By = 30, Seconds = 0.5f, Delay = 0.5f },
+                new Ring(_events, "rang") { Delay = 0.25f },
+                new Ring(_events, "never") { Active = false, Delay = 9 },
             },
         };
         var bell = game.Spawn(new SceneObject("bell") { Components = { player } });
@@ -168,7 +168,7 @@ public class AnimatorTests
 
         player.Play();
         game.Run(0.6f);
-        Assert.Equal((2f, "rang", true), (bell.Transform.Scale.X, string.Join(' ', _story), player.IsPlaying));
+        Assert.Equal((2f, "rang", true), (bell.Transform.Scale.X, string.Join(' ', _events), player.IsPlaying));
         game.Run(0.6f);
         Assert.Equal((30f, false), (bell.Transform.Angle, player.IsPlaying));
 
@@ -177,16 +177,16 @@ public class AnimatorTests
         player.Reset();
         game.Run(1);
         Assert.Equal((0f, Vector2.One, false), (bell.Transform.Angle, bell.Transform.Scale, player.IsPlaying));
-        Assert.Single(_story);
+        Assert.Single(_events);
     }
 
     private (Animator Animator, SceneObject Leaf) Spawn(HeadlessGame game)
     {
         var leaf = new SceneObject("Leaf");
         var animator = new Animator { Machine = AnimationMachine.Parse(Door) };
-        animator.On("Creak", text => _story.Add($"creaks {text}"));
-        animator.StateEntered += name => _story.Add($"entered {name}");
-        animator.StateLeft += name => _story.Add($"left {name}");
+        animator.On("Creak", text => _events.Add($"creaks {text}"));
+        animator.StateEntered += name => _events.Add($"entered {name}");
+        animator.StateLeft += name => _events.Add($"left {name}");
         game.Spawn(new SceneObject("door") { Children = { leaf }, Components = { animator } });
         return (animator, leaf);
     }

@@ -8,8 +8,8 @@ public class FeedbackStepTests
         using var game = new HeadlessGame();
         var hop = new FeedbackPlayer
         {
-            Steps = { new ScaleStep { To = new Vector2(1.5f), Seconds = 0.2f, Returns = true },
-                new TurnStep { By = 90, Seconds = 0.2f, Returns = true } },
+            Steps = { new ScaleStep { To = new Vector2(1.5f), Seconds = 0.2f, ReturnsToStart = true },
+                new RotateStep { By = 90, Seconds = 0.2f, ReturnsToStart = true } },
         };
         var coin = game.Spawn(new SceneObject("coin") { Components = { hop } });
         game.Run(0.1f);

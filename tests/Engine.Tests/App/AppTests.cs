@@ -4,7 +4,7 @@ namespace Fernhallow.Engine.Tests;
 
 public sealed class AppTests : IDisposable
 {
-    private sealed class Desk : DesktopServices
+    private sealed class FakeDesktop : DesktopServices
     {
         internal string? Opened { get; private set; }
 
@@ -35,7 +35,7 @@ public sealed class AppTests : IDisposable
     public void Only_web_and_mail_addresses_leave_the_game(string address, bool opens)
     {
         using var game = new HeadlessGame();
-        var desk = new Desk();
+        var desk = new FakeDesktop();
         App.Services = desk;
         Assert.Equal(opens, App.OpenAddress(address));
         Assert.Equal(opens, desk.Opened != null);
@@ -45,7 +45,7 @@ public sealed class AppTests : IDisposable
     [Fact]
     public void A_folder_opens_under_its_own_name_and_a_file_never()
     {
-        var desk = new Desk();
+        var desk = new FakeDesktop();
         App.Services = desk;
         var folder = Directory.CreateTempSubdirectory("Jörg & Zoë ").FullName;
         var file = Path.Combine(folder, "program.exe");
@@ -57,7 +57,7 @@ public sealed class AppTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    [Theory(Skip = "Other systems open addresses by themselves.", SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
+    [Theory(Skip = "Other systems open addresses by themselves.", SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
     [InlineData(0, true)]
     [InlineData(3, true)]
     [InlineData(3, false)]

@@ -10,36 +10,36 @@ public sealed class UserFolderTests : IDisposable
 
     private readonly HeadlessGame _game = new();
     private readonly string?[] _before = [.. _names.Select(Environment.GetEnvironmentVariable)];
-    private readonly uint _user = OwnFiles.User;
+    private readonly uint _user = FileOwnership.UserId;
     private readonly string _root = Directory.CreateTempSubdirectory("user").FullName;
 
     public UserFolderTests()
     {
-        using (OneProgram.Claim(_root)) { } // the runtime keeps all pipes where the first one was, and these folders go
-        Environment.SetEnvironmentVariable("HOME", Under("home"));
+        using (ProcessLock.Claim(_root)) { } // the runtime keeps all pipes where the first one was, and these folders go
+        Environment.SetEnvironmentVariable("HOME", PathOf("home"));
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", null);
-        Environment.SetEnvironmentVariable("TMPDIR", Directory.CreateDirectory(Under("shared")).FullName);
+        Environment.SetEnvironmentVariable("TMPDIR", Directory.CreateDirectory(PathOf("shared")).FullName);
     }
 
     public void Dispose()
     {
         Preferences.Close();
         for (var i = 0; i < _names.Length; i++) Environment.SetEnvironmentVariable(_names[i], _before[i]);
-        OwnFiles.User = _user;
+        FileOwnership.UserId = _user;
         Directory.Delete(_root, recursive: true);
         _game.Dispose();
     }
 
-    private string Under(string name) => Path.Combine(_root, name);
+    private string PathOf(string name) => Path.Combine(_root, name);
 
-    private static void Keep(string folder, int coins)
+    private static void WriteSave(string folder, int coins)
     {
         Preferences.Open(folder);
         Preferences.Set("coins", coins);
         Preferences.Close();
     }
 
-    private static string Told(Action act)
+    private static string WarningOf(Action act)
     {
         var (before, told) = (Console.Error, new StringWriter());
         Console.SetError(told);
@@ -48,13 +48,13 @@ public sealed class UserFolderTests : IDisposable
         return told.ToString();
     }
 
-    private int Find(string folder)
+    private int ReadCoins(string folder)
     {
-        Preferences.Open(UserFolder.Settle(folder, "told"));
+        Preferences.Open(UserFolder.MoveOldSaves(folder, "told"));
         return Preferences.GetInt("coins");
     }
 
-    [Theory(Skip = OnlyLinux, SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
+    [Theory(Skip = OnlyLinux, SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
     [InlineData(null, "home/.local/share")]
     [InlineData("", "home/.local/share")]
     [InlineData("saves", "home/.local/share")]
@@ -63,88 +63,88 @@ public sealed class UserFolderTests : IDisposable
     public void A_new_user_has_a_place_that_lasts(string? given, string place)
     {
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", given?.Replace("{0}", _root));
-        Assert.Equal(Under(place), UserFolder.Place);
+        Assert.Equal(PathOf(place), UserFolder.DataFolder);
     }
 
-    [Theory(Skip = OnlyLinux, SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
+    [Theory(Skip = OnlyLinux, SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
     [InlineData(null, "shared")]
     [InlineData("saves", "home/saves")]
     public void A_save_in_a_passing_place_moves_to_the_lasting_one_once(string? given, string old)
     {
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", given);
-        var (before, folder) = (Path.Combine(Under(old), "Fernhallow"), Under("home/.local/share/Fernhallow"));
-        Keep(before, 7);
+        var (before, folder) = (Path.Combine(PathOf(old), "Fernhallow"), PathOf("home/.local/share/Fernhallow"));
+        WriteSave(before, 7);
         Directory.CreateDirectory(Path.Combine(before, "accounts"));
         File.WriteAllText(Path.Combine(before, "accounts", "player.json"), "{}");
-        using (OneProgram.Claim(folder)) Assert.Equal(7, Find(folder));
+        using (ProcessLock.Claim(folder)) Assert.Equal(7, ReadCoins(folder));
         Assert.Equal("{}", File.ReadAllText(Path.Combine(folder, "accounts", "player.json")));
         Assert.False(Directory.Exists(before));
 
-        Keep(before, 8); // told of once
-        Assert.Contains(before, Told(() => Assert.Equal(7, Find(folder))), StringComparison.Ordinal);
-        Assert.Equal("", Told(() => Assert.Equal(7, Find(folder))));
+        WriteSave(before, 8); // told of once
+        Assert.Contains(before, WarningOf(() => Assert.Equal(7, ReadCoins(folder))), StringComparison.Ordinal);
+        Assert.Equal("", WarningOf(() => Assert.Equal(7, ReadCoins(folder))));
     }
 
-    [Fact(Skip = OnlyLinux, SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
+    [Fact(Skip = OnlyLinux, SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
     public void A_save_of_the_first_versions_moves_too()
     {
-        var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
+        var (old, folder) = (PathOf("shared/Fernhallow"), PathOf("home/.local/share/Fernhallow"));
         Directory.CreateDirectory(old);
         File.WriteAllText(Path.Combine(old, OldPreferences.FileName), "village");
-        Assert.Equal(folder, UserFolder.Settle(folder, "told"));
+        Assert.Equal(folder, UserFolder.MoveOldSaves(folder, "told"));
         Assert.Equal("village", File.ReadAllText(Path.Combine(folder, OldPreferences.FileName)));
     }
 
-    [Fact(Skip = OnlyLinux, SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
+    [Fact(Skip = OnlyLinux, SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
     public void A_move_that_broke_off_begins_anew_with_what_was_played_since()
     {
-        var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
-        Keep(old, 7);
+        var (old, folder) = (PathOf("shared/Fernhallow"), PathOf("home/.local/share/Fernhallow"));
+        WriteSave(old, 7);
         var obstacle = SavedStates.FolderIn(Directory.CreateDirectory(folder).FullName);
         File.WriteAllText(obstacle, "");
-        Assert.Contains(StartWords.Current.MayGetLost.Replace("{0}", old, StringComparison.Ordinal), Told(() => Assert.Equal(7, Find(folder))),
+        Assert.Contains(StartupMessages.Current.SaveInTemporaryFolder.Replace("{0}", old, StringComparison.Ordinal), WarningOf(() => Assert.Equal(7, ReadCoins(folder))),
             StringComparison.Ordinal);
         Preferences.Set("coins", 8);
         Preferences.Close();
 
         File.Delete(obstacle);
-        Assert.Equal(8, Find(folder));
+        Assert.Equal(8, ReadCoins(folder));
         Assert.False(Directory.Exists(old));
-        Keep(folder, 9);
-        Keep(old, 7);
-        Assert.Equal(9, Find(folder));
+        WriteSave(folder, 9);
+        WriteSave(old, 7);
+        Assert.Equal(9, ReadCoins(folder));
     }
 
-    [Fact(Skip = OnlyLinux, SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
+    [Fact(Skip = OnlyLinux, SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
     public void What_was_played_at_home_since_a_move_failed_stays()
     {
-        var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
-        Keep(old, 7);
+        var (old, folder) = (PathOf("shared/Fernhallow"), PathOf("home/.local/share/Fernhallow"));
+        WriteSave(old, 7);
         var obstacle = SavedStates.FolderIn(Directory.CreateDirectory(folder).FullName);
         File.WriteAllText(obstacle, "");
-        Told(() => Find(folder));
+        WarningOf(() => ReadCoins(folder));
         File.Delete(obstacle);
         _game.Clock.Advance(TimeSpan.FromDays(1));
-        Keep(folder, 8); // started with --data
-        Assert.Equal(8, Find(folder));
-        Assert.NotNull(Preferences.TellOthers());
+        WriteSave(folder, 8); // started with --data
+        Assert.Equal(8, ReadCoins(folder));
+        Assert.NotNull(Preferences.TakeOtherSavesWarning());
     }
 
-    [Fact(Skip = OnlyLinux, SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
+    [Fact(Skip = OnlyLinux, SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
     public void A_save_in_which_an_older_version_still_plays_moves_after_its_end()
     {
-        var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
-        Keep(old, 7);
-        using (OneProgram.Claim(old))
+        var (old, folder) = (PathOf("shared/Fernhallow"), PathOf("home/.local/share/Fernhallow"));
+        WriteSave(old, 7);
+        using (ProcessLock.Claim(old))
         {
-            Assert.Equal(old, UserFolder.Settle(folder, "told"));
-            Keep(old, 8);
+            Assert.Equal(old, UserFolder.MoveOldSaves(folder, "told"));
+            WriteSave(old, 8);
         }
-        Assert.Equal(8, Find(folder));
+        Assert.Equal(8, ReadCoins(folder));
         Assert.False(Directory.Exists(old));
     }
 
-    [Theory(Skip = OnlyLinux, SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
+    [Theory(Skip = OnlyLinux, SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
     [InlineData("somebody else's")]
     [InlineData("a link to a folder")]
     [InlineData("a link in it")]
@@ -152,14 +152,14 @@ public sealed class UserFolderTests : IDisposable
     [UnsupportedOSPlatform("windows")]
     public void What_others_may_have_laid_there_stays(string what)
     {
-        var (old, folder) = (Under("shared/Fernhallow"), Under("home/.local/share/Fernhallow"));
-        Keep(what == "a link to a folder" ? Under("elsewhere") : old, 7);
-        if (what == "somebody else's") OwnFiles.User++;
-        if (what == "a link to a folder") Directory.CreateSymbolicLink(old, Under("elsewhere"));
-        if (what == "a link in it") File.CreateSymbolicLink(Path.Combine(old, "services.json"), Under("secret"));
+        var (old, folder) = (PathOf("shared/Fernhallow"), PathOf("home/.local/share/Fernhallow"));
+        WriteSave(what == "a link to a folder" ? PathOf("elsewhere") : old, 7);
+        if (what == "somebody else's") FileOwnership.UserId++;
+        if (what == "a link to a folder") Directory.CreateSymbolicLink(old, PathOf("elsewhere"));
+        if (what == "a link in it") File.CreateSymbolicLink(Path.Combine(old, "services.json"), PathOf("secret"));
         if (what == "open to everybody") File.SetUnixFileMode(old, File.GetUnixFileMode(old) | UnixFileMode.OtherWrite);
         var isOwn = what is "a link in it" or "open to everybody";
-        Assert.Equal(isOwn, Told(() => Assert.Equal(0, Find(folder))).Contains(old, StringComparison.Ordinal));
+        Assert.Equal(isOwn, WarningOf(() => Assert.Equal(0, ReadCoins(folder))).Contains(old, StringComparison.Ordinal));
         Assert.Contains(_game.Lines, l => l.Level == LogLevel.Warning && l.Text.Contains(old, StringComparison.Ordinal));
         Assert.Single(SavedFiles.In(old));
     }

@@ -23,7 +23,7 @@ public sealed class CsvFileTests : IDisposable
         var rows = Read("id,text,size\r\na,\"one, \"\"two\"\"\nthree\",1.5\r\n,,\r\nb,ñ,\r\n");
         Assert.Equal(["one, \"two\"\nthree", "ñ"], rows.Select(r => r.Text("text")));
         Assert.Equal([1.5f, 0], rows.Select(r => r.Float("size")));
-        Assert.EndsWith("(5)", rows[1].Place);
+        Assert.EndsWith("(5)", rows[1].SourceLocation);
         Assert.Null(rows[0].Find("colour"));
     }
 

@@ -9,7 +9,7 @@ public sealed class SourceFileTests : IDisposable
 
     public void Dispose()
     {
-        DesktopHost.IsForPlayers = false;
+        DesktopHost.IsPlayerBuild = false;
         _game.Dispose();
         Directory.Delete(_copies, recursive: true);
         Directory.Delete(_sources, recursive: true);
@@ -25,7 +25,7 @@ public sealed class SourceFileTests : IDisposable
         var (copy, source) = (Path.Combine(_copies, "prices.csv"), Path.Combine(_sources, "prices.csv"));
         File.WriteAllText(copy, "id,price\npie,much\n");
         if (hasSource) File.Copy(copy, source);
-        DesktopHost.IsForPlayers = isForPlayers;
+        DesktopHost.IsPlayerBuild = isForPlayers;
         _game.Expect($"{(hasSource && !isForPlayers ? source : copy)}(2): \"much\"");
         Assert.Equal(0, CsvFile.Read(copy).Rows[0].Int("price"));
     }

@@ -12,12 +12,12 @@ public class AtlasPageTests
         {
             for (var i = 0; i < 400; i++)
             {
-                _ = new AtlasPage($"page {i}", static () => null) { IsFine = true };
+                _ = new AtlasPage($"page {i}", static () => null) { IsHighResolution = true };
                 Thread.Yield();
             }
         });
-        for (var isSmall = true; !reads.IsCompleted; isSmall = !isSmall) AtlasPage.Expect(inMemory: true, isSmall ? 720 : 1080);
-        AtlasPage.Expect(inMemory: false, 1080);
+        for (var isSmall = true; !reads.IsCompleted; isSmall = !isSmall) AtlasPage.Configure(inMemory: true, isSmall ? 720 : 1080);
+        AtlasPage.Configure(inMemory: false, 1080);
         Assert.True(reads.IsCompletedSuccessfully);
     }
 
@@ -25,7 +25,7 @@ public class AtlasPageTests
     public void A_page_that_is_wanted_again_while_it_is_read_keeps_its_pixels()
     {
         using var game = new HeadlessGame();
-        AtlasPage.Expect(inMemory: true, height: 1080);
+        AtlasPage.Configure(inMemory: true, height: 1080);
         for (var i = 0; i < 60; i++)
         {
             var page = new AtlasPage($"page {i}", Blue);
@@ -35,15 +35,15 @@ public class AtlasPageTests
             using var pixels = cut!.PeekPixels();
             Assert.Equal(SKColors.Blue, pixels.GetPixelColor(2, 2));
         }
-        AtlasPage.Expect(inMemory: false, height: 1080);
+        AtlasPage.Configure(inMemory: false, height: 1080);
     }
 
     [Fact]
     public void A_picture_on_a_page_of_its_own_comes_back_after_that_was_released()
     {
         using var game = new HeadlessGame();
-        var picture = new Picture { Name = "blue", Page = new AtlasPage("page", Blue), Region = SKRect.Create(10, 10, 5, 5) };
-        var alone = picture.Alone()!;
+        var picture = new Sprite { Name = "blue", Page = new AtlasPage("page", Blue), Region = SKRect.Create(10, 10, 5, 5) };
+        var alone = picture.OnOwnPage()!;
         for (var times = 0; times < 2; times++)
         {
             Assert.Equal(SKColors.Blue, alone.Page!.Image!.At(2, 2));
@@ -55,16 +55,16 @@ public class AtlasPageTests
     public void A_picture_that_fills_a_seldom_page_is_drawn_from_that_and_never_packed()
     {
         using var game = new HeadlessGame();
-        AtlasPage.Expect(inMemory: true, height: 1080);
-        var sky = new AtlasPage("sky", Blue) { IsSeldom = true, Pictures = 1 };
-        var shelf = new AtlasPage("shelf", Blue) { IsSeldom = true, Pictures = 2 };
+        AtlasPage.Configure(inMemory: true, height: 1080);
+        var sky = new AtlasPage("sky", Blue) { IsEvictable = true, SpriteCount = 1 };
+        var shelf = new AtlasPage("shelf", Blue) { IsEvictable = true, SpriteCount = 2 };
         sky.Prepare();
         shelf.Prepare();
         Assert.True(SpinWait.SpinUntil(() => { MainThread.Run(); return sky.IsLoaded && shelf.IsPacked; }, TimeSpan.FromSeconds(20)));
         Assert.False(sky.IsPacked);
-        var picture = new Picture { Name = "sky", Page = sky, Region = SKRect.Create(0, 0, 1500, 1500) };
-        Assert.Same(picture, new Stamps().Cut(picture));
-        AtlasPage.Expect(inMemory: false, height: 1080);
+        var picture = new Sprite { Name = "sky", Page = sky, Region = SKRect.Create(0, 0, 1500, 1500) };
+        Assert.Same(picture, new ScaledSpriteCache().Cut(picture));
+        AtlasPage.Configure(inMemory: false, height: 1080);
     }
 
     [Fact]
@@ -76,7 +76,7 @@ public class AtlasPageTests
         using (var blue = Blue())
         using (var data = blue.Encode(SKEncodedImageFormat.Png, 100)) File.WriteAllBytes(file, data.ToArray());
         File.WriteAllText(Path.Combine(folder, "atlas.tsv"), "lake\t0\t5 5\t0 0\t100\t\t\t\t\tpage.png\t10 10 5 5\t0 0\t1");
-        var page = ((Picture)new AtlasSource(folder).Load("lake", typeof(Picture))!).Page!;
+        var page = ((Sprite)new AtlasSource(folder).Load("lake", typeof(Sprite))!).Page!;
         using (new FileStream(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
         {
             for (var seconds = 0; seconds < 20; seconds++)
@@ -95,25 +95,25 @@ public class AtlasPageTests
     public void Whoever_is_tapped_after_its_page_has_gone_feels_it_and_brings_the_page_back_packed()
     {
         using var game = new HeadlessGame();
-        AtlasPage.Expect(inMemory: true, height: 1080);
-        var page = new AtlasPage("wardrobe", HalfBlue) { IsSeldom = true };
-        var shirt = new Picture { Name = "shirt", Page = page, Region = SKRect.Create(0, 0, 1500, 1500), Size = new Vector2(1500) };
-        AtlasPage.Passes = true;
+        AtlasPage.Configure(inMemory: true, height: 1080);
+        var page = new AtlasPage("wardrobe", HalfBlue) { IsEvictable = true };
+        var shirt = new Sprite { Name = "shirt", Page = page, Region = SKRect.Create(0, 0, 1500, 1500), Size = new Vector2(1500) };
+        AtlasPage.EvictionEnabled = true;
         try
         {
             for (var times = 0; times < 2; times++)
             {
-                Assert.True(shirt.Covers(new Vector2(10, -10)));
+                Assert.True(shirt.IsOpaqueAt(new Vector2(10, -10)));
                 Assert.True(SpinWait.SpinUntil(() => { MainThread.Run(); return page.IsPacked; }, TimeSpan.FromSeconds(20)));
-                Assert.Equal((true, false), (shirt.Covers(new Vector2(10, -10)), shirt.Covers(new Vector2(1000, -10))));
+                Assert.Equal((true, false), (shirt.IsOpaqueAt(new Vector2(10, -10)), shirt.IsOpaqueAt(new Vector2(1000, -10))));
                 Assert.True(page.IsPacked);
                 page.Release();
             }
         }
         finally
         {
-            AtlasPage.Passes = false;
-            AtlasPage.Expect(inMemory: false, height: 1080);
+            AtlasPage.EvictionEnabled = false;
+            AtlasPage.Configure(inMemory: false, height: 1080);
         }
     }
 
@@ -125,16 +125,16 @@ public class AtlasPageTests
     public void What_is_seen_never_loses_its_page_and_what_is_out_of_sight_lets_go_of_it(bool withCopies, float growth)
     {
         using var game = new HeadlessGame(width: 32, height: 24);
-        AtlasPage.Expect(inMemory: true, height: 1080);
-        var page = new AtlasPage("gifts", Blue) { IsSeldom = true };
-        var gift = TestPictures.Sprite("gift", new Picture
+        AtlasPage.Configure(inMemory: true, height: 1080);
+        var page = new AtlasPage("gifts", Blue) { IsEvictable = true };
+        var gift = TestSprites.Sprite("gift", new Sprite
         {
             Name = "gift", Page = page, Region = SKRect.Create(0, 0, 16, 16), Size = new Vector2(16), Pivot = new Vector2(0, 16), PixelsPerUnit = 8,
         });
-        game.Spawn(TestPictures.PixelCamera(32, 24));
+        game.Spawn(TestSprites.PixelCamera(32, 24));
         game.Spawn(gift);
         gift.Transform.Scale *= 2;
-        (AtlasPage.Passes, FramePainter.UsesStamps) = (true, withCopies);
+        (AtlasPage.EvictionEnabled, FramePainter.UsesScaledSpriteCache) = (true, withCopies);
         try
         {
             Assert.True(SpinWait.SpinUntil(() => Look() == SKColors.Blue, TimeSpan.FromSeconds(20)));
@@ -153,19 +153,19 @@ public class AtlasPageTests
         }
         finally
         {
-            (AtlasPage.Passes, FramePainter.UsesStamps) = (false, true);
+            (AtlasPage.EvictionEnabled, FramePainter.UsesScaledSpriteCache) = (false, true);
         }
 
         SKColor Look()
         {
-            using var screen = game.Picture();
+            using var screen = game.TakeScreenshot();
             return screen.At(4, 4);
         }
     }
 
     private static SKImage HalfBlue()
     {
-        using var surface = SKSurface.Create(FramePainter.InMemory(1500, 1500));
+        using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(1500, 1500));
         surface.Canvas.ClipRect(SKRect.Create(750, 1500));
         surface.Canvas.Clear(SKColors.Blue);
         return surface.Snapshot();
@@ -173,7 +173,7 @@ public class AtlasPageTests
 
     private static SKImage Blue()
     {
-        using var surface = SKSurface.Create(FramePainter.InMemory(1500, 1500));
+        using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(1500, 1500));
         surface.Canvas.Clear(SKColors.Blue);
         return surface.Snapshot();
     }

@@ -8,22 +8,22 @@ public class PainterTests
     public void A_sprite_stands_on_its_pivot_and_can_be_mirrored_tinted_and_lit()
     {
         using var game = new HeadlessGame(width: 32, height: 24);
-        game.Spawn(TestPictures.PixelCamera(32, 24));
-        game.Spawn(TestPictures.Sprite("plain", TestPictures.Quarters, new Vector2(0, 0)));
-        game.Spawn(TestPictures.Sprite("mirrored", TestPictures.Quarters, new Vector2(2, 0), s => s.FlipX = true));
+        game.Spawn(TestSprites.PixelCamera(32, 24));
+        game.Spawn(TestSprites.Sprite("plain", TestSprites.Quarters, new Vector2(0, 0)));
+        game.Spawn(TestSprites.Sprite("mirrored", TestSprites.Quarters, new Vector2(2, 0), s => s.FlipX = true));
         game.Spawn(
-            TestPictures.Sprite("toned", TestPictures.White,
-                new Vector2(2, 0), s => (s.Tones, s.Tone) = (new Tones { ["skin"] = Color.Hex("#FF8000") }, "skin")));
-        game.Spawn(TestPictures.Sprite("night", TestPictures.White, new Vector2(0, 1)));
-        game.Spawn(TestPictures.Sprite("lamp", TestPictures.White, new Vector2(1, 1), s => s.Lit = false));
+            TestSprites.Sprite("toned", TestSprites.White,
+                new Vector2(2, 0), s => (s.Palette, s.ColorName) = (new Palette { ["skin"] = Color.Hex("#FF8000") }, "skin")));
+        game.Spawn(TestSprites.Sprite("night", TestSprites.White, new Vector2(0, 1)));
+        game.Spawn(TestSprites.Sprite("lamp", TestSprites.White, new Vector2(1, 1), s => s.Lit = false));
         Lights.World.Tint = Color.Hex("#0000FF");
         game.Step();
 
-        using var dark = game.Picture();
+        using var dark = game.TakeScreenshot();
         Assert.Equal((SKColors.Blue, SKColors.White), (dark.At(3, 12), dark.At(12, 12)));
 
         Lights.World.Tint = Color.White;
-        using var day = game.Picture();
+        using var day = game.TakeScreenshot();
         Assert.Equal((SKColors.Red, SKColors.Lime, SKColors.Blue, SKColors.White),
             (day.At(2, 6), day.At(6, 6), day.At(2, 2), day.At(6, 2)));
         Assert.Equal((SKColors.Red, SKColors.Lime), (day.At(14, 6), day.At(10, 6)));
@@ -35,31 +35,31 @@ public class PainterTests
     public void A_wave_of_light_runs_over_a_sprite_and_a_mask_cuts_it()
     {
         using var game = new HeadlessGame(width: 32, height: 24);
-        game.Spawn(TestPictures.PixelCamera(32, 24));
-        var shared = new Effects();
-        game.Spawn(TestPictures.Sprite("held", TestPictures.Quarters, new Vector2(0, 0), s => s.Effects = shared));
+        game.Spawn(TestSprites.PixelCamera(32, 24));
+        var shared = new SpriteParameters();
+        game.Spawn(TestSprites.Sprite("held", TestSprites.Quarters, new Vector2(0, 0), s => s.Parameters = shared));
         var mask = new SpriteMask();
         mask.Reshape([new(0, 0), new(0.5f, 0), new(0, 1), new(0.5f, 1)], [0, 1, 2, 2, 1, 3]);
         game.Spawn(new SceneObject("mask") { Position = new Vector2(2, 0), Components = { mask } });
-        game.Spawn(TestPictures.Sprite("inside", TestPictures.White, new Vector2(2, 0), s => s.Mask = mask));
+        game.Spawn(TestSprites.Sprite("inside", TestSprites.White, new Vector2(2, 0), s => s.Mask = mask));
         game.Spawn(
-            TestPictures.Sprite("outside", TestPictures.White,
-                new Vector2(2, 0), s => (s.Mask, s.ShowsOutside, s.Tint) = (mask, true, Color.Hex("#FF0000"))));
+            TestSprites.Sprite("outside", TestSprites.White,
+                new Vector2(2, 0), s => (s.Mask, s.ShowsOutsideMask, s.Tint) = (mask, true, Color.Hex("#FF0000"))));
         game.Step();
 
         SKColor Middle(float wave)
         {
-            shared[Effects.Wave] = wave;
-            using var picture = game.Picture();
+            shared[SpriteParameters.Wave] = wave;
+            using var picture = game.TakeScreenshot();
             return picture.At(5, 5); // green without light
         }
 
         Assert.Equal((SKColors.Lime, SKColors.Lime), (Middle(0), Middle(1)));
         Assert.InRange(Middle(0.6f).Red, 60, 250);
-        using var cut = game.Picture();
+        using var cut = game.TakeScreenshot();
         Assert.Equal((SKColors.White, SKColors.Red, SKColors.Black), (cut.At(18, 4), cut.At(22, 4), cut.At(25, 4)));
         mask.Enabled = false;
-        using var whole = game.Picture();
+        using var whole = game.TakeScreenshot();
         Assert.Equal(SKColors.Red, whole.At(18, 4));
     }
 
@@ -69,13 +69,13 @@ public class PainterTests
     public void A_rainbow_has_the_colours_of_its_picture_and_shimmers_only_through_its_pattern(float inverted, int seen, int bare)
     {
         using var game = new HeadlessGame(width: 16, height: 16);
-        game.Spawn(TestPictures.PixelCamera(16, 16));
-        var shine = new Effects { { Effects.Rainbow, 1 }, { Effects.InvertPattern, inverted } };
-        shine.SetPicture(Effects.RainbowPicture, TestPictures.Quarters);
-        shine.SetPicture(Effects.PatternPicture, TestPictures.Half);
-        game.Spawn(TestPictures.Sprite("sticker", TestPictures.White, default, s => s.Effects = shine));
+        game.Spawn(TestSprites.PixelCamera(16, 16));
+        var shine = new SpriteParameters { { SpriteParameters.Rainbow, 1 }, { SpriteParameters.InvertPattern, inverted } };
+        shine.SetSprite(SpriteParameters.RainbowSprite, TestSprites.Quarters);
+        shine.SetSprite(SpriteParameters.PatternSprite, TestSprites.Half);
+        game.Spawn(TestSprites.Sprite("sticker", TestSprites.White, default, s => s.Parameters = shine));
         game.Step();
-        using var picture = game.Picture();
+        using var picture = game.TakeScreenshot();
         Assert.Equal(SKColors.White, picture.At(bare, 1));
         Assert.InRange(picture.At(seen, 1).Red, inverted > 0 ? 255 : 160, inverted > 0 ? 255 : 200); // white below right, blue below left
         Assert.InRange(picture.At(seen, 6).Blue, 160, 200); // red above left, green above right
@@ -91,29 +91,29 @@ public class PainterTests
     public void Kept_copies_look_like_what_they_stand_for(float shift, float angle, float speed, int tolerance)
     {
         using var game = new HeadlessGame(width: 96, height: 64);
-        game.Spawn(TestPictures.PixelCamera(96, 64));
+        game.Spawn(TestSprites.PixelCamera(96, 64));
         var things = new List<SceneObject>();
-        void Put(Picture picture, float x, Action<SpriteRenderer>? author = null)
+        void Put(Sprite picture, float x, Action<SpriteRenderer>? author = null)
         {
-            var thing = game.Spawn(TestPictures.Sprite("thing", picture, new Vector2(x + shift, 2 + shift), author));
+            var thing = game.Spawn(TestSprites.Sprite("thing", picture, new Vector2(x + shift, 2 + shift), author));
             thing.Transform.Scale = new Vector2(2.3f);
             thing.Transform.Angle = angle;
             things.Add(thing);
         }
-        Put(TestPictures.Quarters, 1);
-        Put(TestPictures.Framed, 5, static s => s.FlipX = true);
-        Put(TestPictures.White, 8, static s => s.Tint = Color.Hex("#40A0FF80"));
+        Put(TestSprites.Quarters, 1);
+        Put(TestSprites.Framed, 5, static s => s.FlipX = true);
+        Put(TestSprites.White, 8, static s => s.Tint = Color.Hex("#40A0FF80"));
         Lights.World.Tint = Color.Hex("#C0C0FF");
         for (var frame = 0; frame < 4; frame++)
         {
             things.ForEach(t => t.Position += new Vector2(speed, speed));
             game.Step();
-            using var warm = game.Picture();
+            using var warm = game.TakeScreenshot();
         }
-        using var kept = game.Picture();
-        FramePainter.UsesStamps = false;
-        using var direct = game.Picture();
-        FramePainter.UsesStamps = true;
+        using var kept = game.TakeScreenshot();
+        FramePainter.UsesScaledSpriteCache = false;
+        using var direct = game.TakeScreenshot();
+        FramePainter.UsesScaledSpriteCache = true;
 
         var difference = 0.0;
         for (var x = 0; x < 96; x++)
@@ -136,10 +136,10 @@ public class PainterTests
         using var game = new HeadlessGame();
         using var evening = new SKPaint
         { Shader = SKShader.CreateLinearGradient(new(0, 0), new(90, 60), [SKColors.Navy, SKColors.Orange], SKShaderTileMode.Clamp) };
-        using var alone = Draw(new AtlasPage("sky", Load) { IsSeldom = true, Pictures = 1 });
-        FramePainter.UsesStamps = false;
-        using var among = Draw(new AtlasPage("shelf", Load) { IsSeldom = true, Pictures = 2 });
-        FramePainter.UsesStamps = true;
+        using var alone = Draw(new AtlasPage("sky", Load) { IsEvictable = true, SpriteCount = 1 });
+        FramePainter.UsesScaledSpriteCache = false;
+        using var among = Draw(new AtlasPage("shelf", Load) { IsEvictable = true, SpriteCount = 2 });
+        FramePainter.UsesScaledSpriteCache = true;
         for (var i = 0; i < 160 * 120; i += 7)
         {
             var (one, other) = (alone.At(i % 160, i / 160), among.At(i % 160, i / 160));
@@ -150,18 +150,18 @@ public class PainterTests
 
         SKImage Load()
         {
-            using var surface = SKSurface.Create(FramePainter.InMemory(90, 60));
+            using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(90, 60));
             surface.Canvas.DrawPaint(evening);
             return surface.Snapshot();
         }
 
         SKImage Draw(AtlasPage page)
         {
-            using var surface = SKSurface.Create(FramePainter.InMemory(160, 120));
+            using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(160, 120));
             var painter = new Painter();
             painter.Begin(surface.Canvas, 160, 120);
             var place = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(angle * MathF.PI / 180) * Matrix3x2.CreateTranslation(20, 10);
-            painter.Picture(new Picture { Name = "evening", Size = new(90, 60), Pivot = new(0, 60), Page = page, Region = new(0, 0, 90, 60) },
+            painter.DrawSprite(new Sprite { Name = "evening", Size = new(90, 60), Pivot = new(0, 60), Page = page, Region = new(0, 0, 90, 60) },
                 place, Color.Hex(tint));
             painter.End();
             return surface.Snapshot();
@@ -172,22 +172,22 @@ public class PainterTests
     [Fact]
     public void A_picture_that_fills_its_page_loses_no_line_when_it_is_small()
     {
-        using var surface = SKSurface.Create(FramePainter.InMemory(76, 76));
+        using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(76, 76));
         var painter = new Painter();
         painter.Begin(surface.Canvas, 76, 76);
-        var fence = new Picture
+        var fence = new Sprite
         {
             Name = "fence", Size = new(256), Pivot = new(0, 256), Region = new(0, 0, 256, 256),
-            Page = new AtlasPage("fence", Load) { IsSeldom = true, Pictures = 1 },
+            Page = new AtlasPage("fence", Load) { IsEvictable = true, SpriteCount = 1 },
         };
-        painter.Picture(fence, Matrix3x2.CreateScale(0.3f), Color.White);
+        painter.DrawSprite(fence, Matrix3x2.CreateScale(0.3f), Color.White);
         painter.End();
         using var image = surface.Snapshot();
         Assert.All(Enumerable.Range(2, 72), x => Assert.InRange(image.At(x, 40).Red, 110, 145));
 
         static SKImage Load()
         {
-            using var surface = SKSurface.Create(FramePainter.InMemory(256, 256));
+            using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(256, 256));
             surface.Canvas.Clear(SKColors.Black);
             for (var x = 0; x < 256; x += 2) surface.Canvas.DrawRect(x, 0, 1, 256, new SKPaint { Color = SKColors.White });
             return surface.Snapshot();
@@ -198,17 +198,17 @@ public class PainterTests
     public void A_tint_looks_the_same_with_and_without_a_graphics_card()
     {
         using var game = new HeadlessGame(width: 96, height: 16);
-        game.Spawn(TestPictures.PixelCamera(96, 16));
+        game.Spawn(TestSprites.PixelCamera(96, 16));
         foreach (var (i, tint) in ((string[])["#FFFFFFFF", "#40A0FFFF", "#40A0FF80", "#FFFFFF60", "#000000FF"]).Index())
         {
-            var thing = TestPictures.Sprite("s", TestPictures.Quarters, new Vector2(i * 2 + 0.5f, 0.5f));
+            var thing = TestSprites.Sprite("s", TestSprites.Quarters, new Vector2(i * 2 + 0.5f, 0.5f));
             thing.Get<SpriteRenderer>()!.Tint = Color.Hex(tint);
             game.Spawn(thing);
         }
-        using var inMemory = game.Picture();
-        FramePainter.UsesStamps = false;
-        using var onCard = game.Picture();
-        FramePainter.UsesStamps = true;
+        using var inMemory = game.TakeScreenshot();
+        FramePainter.UsesScaledSpriteCache = false;
+        using var onCard = game.TakeScreenshot();
+        FramePainter.UsesScaledSpriteCache = true;
         var seen = new HashSet<uint>();
         for (var i = 0; i < 96 * 16; i++)
         {
@@ -227,14 +227,14 @@ public class PainterTests
         var painter = new Painter();
         painter.Begin(surface.Canvas, 40, 40);
 
-        painter.NineSlice(TestPictures.Framed, new Box(Vector2.Zero, new Vector2(30, 20)), Matrix3x2.Identity, Color.White);
-        painter.PushClip(new Box(new Vector2(0, 30), new Vector2(10, 40)), Matrix3x2.Identity);
+        painter.DrawNineSlice(TestSprites.Framed, new RectF(Vector2.Zero, new Vector2(30, 20)), Matrix3x2.Identity, Color.White);
+        painter.PushClip(new RectF(new Vector2(0, 30), new Vector2(10, 40)), Matrix3x2.Identity);
         painter.PushOpacity(0.5f);
-        painter.Fill(new Box(new Vector2(0, 20), new Vector2(40, 40)), Matrix3x2.Identity, Color.White);
+        painter.FillRect(new RectF(new Vector2(0, 20), new Vector2(40, 40)), Matrix3x2.Identity, Color.White);
         painter.PopOpacity();
         painter.PopClip();
-        painter.Picture(TestPictures.Quarters, new Box(new Vector2(32, 0), new Vector2(40, 8)),
-            Matrix3x2.Identity, Color.White, part: new Box(Vector2.Zero, new Vector2(1, 0.5f)));
+        painter.DrawSprite(TestSprites.Quarters, new RectF(new Vector2(32, 0), new Vector2(40, 8)),
+            Matrix3x2.Identity, Color.White, part: new RectF(Vector2.Zero, new Vector2(1, 0.5f)));
         painter.End();
 
         using var image = surface.Snapshot();
@@ -258,7 +258,7 @@ public class PainterTests
         foreach (var edge in edges)
         {
             var place = Matrix3x2.CreateScale(900 / 1080f) * Matrix3x2.CreateTranslation(edge + 0.5f + 18.5f * 900 / 1080f, 4);
-            painter.NineSlice(TestPictures.Framed, new Box(new Vector2(-20.5f, -8), new Vector2(20.5f, height)), place, Color.White);
+            painter.DrawNineSlice(TestSprites.Framed, new RectF(new Vector2(-20.5f, -8), new Vector2(20.5f, height)), place, Color.White);
         }
         painter.End();
         using var image = surface.Snapshot();
@@ -272,7 +272,7 @@ public class PainterTests
         using var surface = SKSurface.Create(new SKImageInfo(8, 10));
         var painter = new Painter();
         painter.Begin(surface.Canvas, 8, 10);
-        painter.NineSlice(TestPictures.Glossy, new Box(Vector2.Zero, new Vector2(8, 10)), Matrix3x2.Identity, Color.White);
+        painter.DrawNineSlice(TestSprites.Glossy, new RectF(Vector2.Zero, new Vector2(8, 10)), Matrix3x2.Identity, Color.White);
         painter.End();
         using var image = surface.Snapshot();
         Assert.Equal((SKColors.White, SKColors.Blue), (image.At(4, 7), image.At(4, 2)));
@@ -282,11 +282,11 @@ public class PainterTests
     public void A_rectangle_of_the_frame_can_be_read_back_and_written()
     {
         using var game = new HeadlessGame(width: 32, height: 24);
-        game.Spawn(TestPictures.PixelCamera(32, 24));
-        game.Spawn(TestPictures.Sprite("a", TestPictures.Quarters, new Vector2(1, 1)));
+        game.Spawn(TestSprites.PixelCamera(32, 24));
+        game.Spawn(TestSprites.Sprite("a", TestSprites.Quarters, new Vector2(1, 1)));
         game.Step();
 
-        var read = Frame.ReadPixels(new Box(new Vector2(8, 8), new Vector2(16, 20)));
+        var read = FrameCapture.ReadPixels(new RectF(new Vector2(8, 8), new Vector2(16, 20)));
         var again = Texture.FromPng(read.ToPng())!;
 
         Assert.Equal((8, 12), (again.Width, again.Height));
@@ -299,7 +299,7 @@ public class PainterTests
     {
         using var game = new HeadlessGame(width: 32, height: 24);
         game.Expect("no room for it");
-        game.Spawn(TestPictures.PixelCamera(32, 24));
+        game.Spawn(TestSprites.PixelCamera(32, 24));
         game.Spawn(new SceneObject("ui")
         {
             Components = { new Canvas() },
@@ -310,11 +310,11 @@ public class PainterTests
         foreach (var taker in takers)
         {
             var photographer = game.Spawn(new SceneObject("photographer")).Add<TapArea>();
-            photographer.Run(Frame.ReadWorld(new Box(Vector2.Zero, Screen.Size), taker));
+            photographer.Run(FrameCapture.ReadWorld(new RectF(Vector2.Zero, Screen.Size), taker));
             if (taker == takers[^1]) photographer.Owner.Destroy(); // before the frame is drawn
             game.Step();
 
-            Assert.Equal(SKColors.White, Frame.ReadPixels(new Box(Vector2.Zero, Screen.Size)).Image!.At(2, 2));
+            Assert.Equal(SKColors.White, FrameCapture.ReadPixels(new RectF(Vector2.Zero, Screen.Size)).Image!.At(2, 2));
         }
     }
 
@@ -322,13 +322,13 @@ public class PainterTests
     public void A_picture_of_the_world_waits_for_a_graphics_card_that_has_lost_its_own()
     {
         using var game = new HeadlessGame(width: 32, height: 24);
-        game.Spawn(TestPictures.PixelCamera(32, 24));
+        game.Spawn(TestSprites.PixelCamera(32, 24));
         var (isLost, taken) = (true, 0);
-        FramePainter.HasLostPictures = () => isLost;
+        FramePainter.IsContextLost = () => isLost;
         try
         {
             game.Spawn(new SceneObject("photographer")).Add<TapArea>()
-                .Run(Frame.ReadWorld(new Box(Vector2.Zero, Screen.Size), _ => taken++));
+                .Run(FrameCapture.ReadWorld(new RectF(Vector2.Zero, Screen.Size), _ => taken++));
             game.Step();
             Assert.Equal(0, taken);
 
@@ -338,7 +338,7 @@ public class PainterTests
         }
         finally
         {
-            FramePainter.HasLostPictures = null;
+            FramePainter.IsContextLost = null;
         }
     }
 
@@ -346,26 +346,26 @@ public class PainterTests
     public void Laid_out_tiles_look_like_sprites()
     {
         using var game = new HeadlessGame(width: 32, height: 24);
-        game.Spawn(TestPictures.PixelCamera(32, 24));
+        game.Spawn(TestSprites.PixelCamera(32, 24));
         var tiles = new TileLayer();
         game.Spawn(new SceneObject("tiles") { Position = new Vector2(1, 0), Components = { tiles } });
-        tiles.Add(TestPictures.Quarters, new Vector2(0, 1));
-        tiles.Add(TestPictures.Quarters, new Vector2(2, 1), flipX: true);
+        tiles.Add(TestSprites.Quarters, new Vector2(0, 1));
+        tiles.Add(TestSprites.Quarters, new Vector2(2, 1), flipX: true);
         game.Step();
 
-        using var first = game.Picture();
+        using var first = game.TakeScreenshot();
         Assert.Equal((SKColors.Red, SKColors.Lime, SKColors.Blue), (first.At(10, 14), first.At(14, 14), first.At(10, 10)));
         Assert.Equal((SKColors.Lime, SKColors.Red), (first.At(18, 14), first.At(22, 14)));
 
         tiles.Clear();
-        tiles.Add(TestPictures.White, Vector2.Zero);
+        tiles.Add(TestSprites.White, Vector2.Zero);
         tiles.Tint = Color.Hex("#FF0000");
-        using var second = game.Picture();
+        using var second = game.TakeScreenshot();
         Assert.Equal((SKColors.Red, SKColors.Black), (second.At(10, 4), second.At(10, 12)));
 
-        tiles.Add(TestPictures.White, new Vector2(0.5f, 0));
+        tiles.Add(TestSprites.White, new Vector2(0.5f, 0));
         tiles.Opacity = 0.5f;
-        using var faded = game.Picture();
+        using var faded = game.TakeScreenshot();
         Assert.Equal((128, 128, 128), (faded.At(10, 4).Red, faded.At(14, 4).Red, faded.At(18, 4).Red)); // no seam where two of them overlap
     }
 
@@ -373,13 +373,13 @@ public class PainterTests
     public void A_still_group_looks_the_same_as_a_moving_one_while_the_camera_and_the_light_change()
     {
         using var game = new HeadlessGame(width: 200, height: 120);
-        var camera = TestPictures.PixelCamera(200, 120);
+        var camera = TestSprites.PixelCamera(200, 120);
         game.Spawn(camera);
         var group = new SortingGroup();
         var ground = new SceneObject("ground") { Components = { group } };
         for (var i = 0; i < 2500; i++)
             ground.Children.Add(
-                TestPictures.Sprite("t", i % 3 == 0 ? TestPictures.Quarters : TestPictures.Framed, new Vector2(i % 50, i / 50)));
+                TestSprites.Sprite("t", i % 3 == 0 ? TestSprites.Quarters : TestSprites.Framed, new Vector2(i % 50, i / 50)));
         game.Spawn(ground);
 
         (Vector2 Move, Action Change)[] steps =
@@ -388,19 +388,19 @@ public class PainterTests
             (new Vector2(1, 0), () => Lights.World.Tint = Color.Hex("#8090FF")),
             (Vector2.Zero, () => ground.Children[1020].Get<SpriteRenderer>()!.Tint = Color.Black),
             (Vector2.Zero, () => ground.Children[1022].Position += Vector2.One), (Vector2.Zero, () => ground.Children[1024].Destroy()),
-            (Vector2.Zero, () => camera.Get<Camera>()!.LensSize /= 2),
+            (Vector2.Zero, () => camera.Get<Camera>()!.OrthographicSize /= 2),
         ];
         foreach (var (move, change) in steps)
         {
             camera.Position += move;
             change();
             game.Step();
-            group.Still = FramePainter.UsesStamps = false;
-            using var expected = game.Picture();
-            group.Still = FramePainter.UsesStamps = true;
+            group.IsStatic = FramePainter.UsesScaledSpriteCache = false;
+            using var expected = game.TakeScreenshot();
+            group.IsStatic = FramePainter.UsesScaledSpriteCache = true;
             // The first picture of a new zoom is the old one stretched, and a light that rests gets a picture of its own.
-            for (var i = 0; i < 4; i++) game.Picture().Dispose();
-            using var kept = game.Picture();
+            for (var i = 0; i < 4; i++) game.TakeScreenshot().Dispose();
+            using var kept = game.TakeScreenshot();
             for (var i = 0; i < 200 * 120; i += 7)
             {
                 var (a, b) = (expected.At(i % 200, i / 200), kept.At(i % 200, i / 200));
@@ -415,22 +415,22 @@ public class PainterTests
     public void A_frame_allocates_nothing_whether_things_rest_or_move(float speed, bool usesStamps)
     {
         using var game = new HeadlessGame(width: 64, height: 64);
-        game.Spawn(TestPictures.PixelCamera(64, 64));
+        game.Spawn(TestSprites.PixelCamera(64, 64));
         var group = new SceneObject("group") { Components = { new SortingGroup() } };
         for (var i = 0; i < 40; i++)
             group.Children.Add(
-                TestPictures.Sprite("s", i % 2 == 0 ? TestPictures.White : TestPictures.Quarters, new Vector2(i % 8, i / 8)));
+                TestSprites.Sprite("s", i % 2 == 0 ? TestSprites.White : TestSprites.Quarters, new Vector2(i % 8, i / 8)));
         game.Spawn(group);
-        var picture = new SceneObject("picture") { Rect = RectLayout.Fill(), Components = { new Image { Picture = TestPictures.Framed } } };
+        var picture = new SceneObject("picture") { Rect = RectLayout.Fill(), Components = { new Image { Sprite = TestSprites.Framed } } };
         var list = new SceneObject("list") { Rect = RectLayout.Fill(4), Components = { new Mask { Radius = 9 } }, Children = { picture } };
         game.Spawn(new SceneObject("canvas") { Components = { new Canvas() }, Children = { list } });
         using var surface = SKSurface.Create(new SKImageInfo(64, 64));
-        FramePainter.UsesStamps = usesStamps;
+        FramePainter.UsesScaledSpriteCache = usesStamps;
         for (var i = 0; i < 5; i++) Frame();
 
         // The runtime itself takes something now and then, when it compiles anew; a frame that does takes it each time.
         var allocated = Enumerable.Range(0, 5).Select(_ => Frames()).ToArray();
-        FramePainter.UsesStamps = true;
+        FramePainter.UsesScaledSpriteCache = true;
         Assert.Equal(0, allocated.Min());
 
         long Frames()

@@ -22,7 +22,7 @@ public sealed class PixelBrushTests
             {
                 using var own = Ground();
                 using var expected = Ground();
-                PixelBrush.Draw(PixelBrush.Pixels.Of(pixels)!.Value, Peek(own), x, y, clip);
+                PixelBrush.Draw(PixelBrush.PixelBuffer.Of(pixels)!.Value, Peek(own), x, y, clip);
                 using (var canvas = new SKCanvas(expected))
                 {
                     canvas.ClipRect(clip);
@@ -62,7 +62,7 @@ public sealed class PixelBrushTests
         var tint = Color.Hex(color);
         using var picture = Blots();
         using var pixels = picture.PeekPixels();
-        using var paint = new SKPaint { Color = SKColors.White.WithAlpha(Color.Byte(tint.A)) };
+        using var paint = new SKPaint { Color = SKColors.White.WithAlpha(Color.ToByte(tint.A)) };
         using var filter = SKColorFilter.CreateBlendMode((tint with { A = 1 }).Packed, SKBlendMode.Modulate);
         paint.ColorFilter = filter;
         foreach (var at in (Vector2[])[new(30.3f, 28.6f), new(-3, 20), new(58, 61), new(200, 0)])
@@ -73,7 +73,7 @@ public sealed class PixelBrushTests
                     * Matrix3x2.CreateRotation(angle * MathF.PI / 180) * Matrix3x2.CreateTranslation(at);
                 using var own = Ground();
                 using var expected = Ground();
-                PixelBrush.Draw(PixelBrush.Pixels.Of(pixels)!.Value, Peek(own), place, clip, tint);
+                PixelBrush.Draw(PixelBrush.PixelBuffer.Of(pixels)!.Value, Peek(own), place, clip, tint);
                 using (var canvas = new SKCanvas(expected))
                 {
                     canvas.ClipRect(clip);
@@ -91,17 +91,17 @@ public sealed class PixelBrushTests
     {
         using var picture = Blots();
         using var image = SKImage.FromBitmap(picture);
-        using var shared = SKSurface.Create(FramePainter.InMemory(500, 301));
-        using var alone = SKSurface.Create(FramePainter.InMemory(500, 301));
+        using var shared = SKSurface.Create(FramePainter.SoftwareImageInfo(500, 301));
+        using var alone = SKSurface.Create(FramePainter.SoftwareImageInfo(500, 301));
         var place = Matrix3x2.CreateRotation(0.3f) * Matrix3x2.CreateScale(1.7f);
         var painter = new Painter();
         painter.Begin(shared.Canvas, 500, 301);
-        painter.Share(painter.Open(place, Vector2.Zero), Draw);
-        painter.Close();
+        painter.DrawInParallel(painter.OpenCanvas(place, Vector2.Zero), Draw);
+        painter.CloseCanvas();
         painter.End();
         painter.Begin(alone.Canvas, 500, 301);
-        Draw(painter.Open(place, Vector2.Zero));
-        painter.Close();
+        Draw(painter.OpenCanvas(place, Vector2.Zero));
+        painter.CloseCanvas();
         painter.End();
 
         using var a = shared.PeekPixels();
@@ -125,10 +125,10 @@ public sealed class PixelBrushTests
         }
     }
 
-    private static PixelBrush.Pixels Peek(SKBitmap bitmap)
+    private static PixelBrush.PixelBuffer Peek(SKBitmap bitmap)
     {
         using var pixels = bitmap.PeekPixels();
-        return PixelBrush.Pixels.Of(pixels)!.Value;
+        return PixelBrush.PixelBuffer.Of(pixels)!.Value;
     }
 
     private static SKBitmap Ground()

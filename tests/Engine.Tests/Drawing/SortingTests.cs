@@ -79,7 +79,7 @@ public class SortingTests
         Spawn(game, "b").Layer = 2;
         var box = Spawn(game, "c");
         box.Size = 1;
-        camera.Sees = 0b101;
+        camera.VisibleLayers = 0b101;
         Assert.Equal("b c", Drawn(game));
         box.Owner.Position = new Vector2(100, 0);
         Assert.Equal("b", Drawn(game));
@@ -105,7 +105,7 @@ public class SortingTests
     private string Drawn(HeadlessGame game)
     {
         _drawn.Clear();
-        game.Picture().Dispose();
+        game.TakeScreenshot().Dispose();
         return string.Join(' ', _drawn);
     }
 
@@ -117,7 +117,7 @@ public class SortingTests
 
         public override void Draw(Painter painter, in Matrix3x2 worldToPixels) => Drawn.Add(Owner.Name);
 
-        protected override Box? MeasureExtent() =>
-            Size > 0 ? new Box(new Vector2(-Size), new Vector2(Size)).Through(Owner.Transform.LocalToWorld) : null;
+        protected override RectF? MeasureExtent() =>
+            Size > 0 ? new RectF(new Vector2(-Size), new Vector2(Size)).Transform(Owner.Transform.LocalToWorld) : null;
     }
 }

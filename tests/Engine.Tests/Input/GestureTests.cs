@@ -19,7 +19,7 @@ public class GestureTests
     {
         using var game = new HeadlessGame();
         var taps = new List<string>();
-        game.Spawn(new SceneObject("Camera") { Components = { new Camera { LensSize = 5 } } }); // 108 pixels a unit
+        game.Spawn(new SceneObject("Camera") { Components = { new Camera { OrthographicSize = 5 } } }); // 108 pixels a unit
         var front = new TapArea { Ellipse = true };
         var house = game.Spawn(Place("front", taps, 3, front));
         game.Spawn(Place("back", taps, 1, new TapArea { Points = [new(-2, -2), new(2, -2), new(2, 2), new(-2, 2)] }));
@@ -60,7 +60,7 @@ public class GestureTests
         game.Spawn(Place("house", taps, 0, new TapArea()));
         var (outside, middle) = (new Vector2(100, 100), new Vector2(960, 540));
         Touches.Touch(0, TouchPhase.Pressed, outside);
-        Fingers.Down[0].Carries = true;
+        Fingers.Down[0].DragsWorldObject = true;
         Touches.Touch(0, TouchPhase.Moved, middle);
         Assert.Equal(Vector2.Zero, Gestures.Pan);
         Touches.Touch(0, TouchPhase.Released, middle);

@@ -2,7 +2,7 @@ namespace Fernhallow.Engine.Tests;
 
 public class RoutineTests
 {
-    private readonly List<string> _story = [];
+    private readonly List<string> _events = [];
 
     private static Probe Runner(HeadlessGame game) => game.Spawn(new SceneObject("runner") { Components = { new Probe() } }).Get<Probe>()!;
 
@@ -11,23 +11,23 @@ public class RoutineTests
     {
         using var game = new HeadlessGame();
         var routine = Runner(game).Run(Outer());
-        Assert.Equal("outer, inner, after", Probe.Read(_story));
+        Assert.Equal("outer, inner, after", Probe.TakeEvents(_events));
         game.Step();
-        Assert.Equal("end", Probe.Read(_story));
+        Assert.Equal("end", Probe.TakeEvents(_events));
         Assert.False(routine.Running);
 
         IEnumerator<Wait> Outer()
         {
-            _story.Add("outer");
+            _events.Add("outer");
             yield return Wait.For(Inner());
-            _story.Add("after");
+            _events.Add("after");
             yield return Wait.Frame;
-            _story.Add("end");
+            _events.Add("end");
         }
 
         IEnumerator<Wait> Inner()
         {
-            _story.Add("inner");
+            _events.Add("inner");
             yield break;
         }
     }
@@ -39,9 +39,9 @@ public class RoutineTests
         var runner = Runner(game);
         runner.Run(After(Wait.Seconds(1), "scaled"));
         runner.Run(After(Wait.RealSeconds(1), "real"));
-        Loop.Frame(Time.LongestDelta, real: 1.5f);
-        Loop.Frame(0.1f, real: 0.1f);
-        Assert.Equal("real", Probe.Read(_story));
+        Loop.Frame(Time.MaxDelta, realSeconds: 1.5f);
+        Loop.Frame(0.1f, realSeconds: 0.1f);
+        Assert.Equal("real", Probe.TakeEvents(_events));
     }
 
     [Fact]
@@ -57,15 +57,15 @@ public class RoutineTests
         runner.Run(After(Wait.FixedStep, "fixed"));
         runner.Run(After(Wait.EndOfFrame, "end of frame"));
         game.Run(0.49f);
-        Assert.Equal("end of frame", Probe.Read(_story));
+        Assert.Equal("end of frame", Probe.TakeEvents(_events));
         game.Run(0.1f);
-        Assert.Equal("real", Probe.Read(_story));
+        Assert.Equal("real", Probe.TakeEvents(_events));
         ready = true;
         Time.Scale = 2;
         game.Run(0.2f);
-        Assert.Equal("fixed, condition", Probe.Read(_story));
+        Assert.Equal("fixed, condition", Probe.TakeEvents(_events));
         game.Run(0.06f);
-        Assert.Equal("scaled", Probe.Read(_story));
+        Assert.Equal("scaled", Probe.TakeEvents(_events));
     }
 
     [Fact]
@@ -82,7 +82,7 @@ public class RoutineTests
         runner.Owner.Active = true;
         game.Run(1);
         Assert.False(routine.Running);
-        Assert.Equal("", Probe.Read(_story));
+        Assert.Equal("", Probe.TakeEvents(_events));
 
         runner.Owner.Active = false;
         Assert.False(runner.Run(After(Wait.Frame, "never")).Running);
@@ -96,12 +96,12 @@ public class RoutineTests
         var routine = Runner(game).Run(Outer());
         game.Run(0.1f);
         Assert.False(routine.Running);
-        Assert.Equal("", Probe.Read(_story));
+        Assert.Equal("", Probe.TakeEvents(_events));
 
         IEnumerator<Wait> Outer()
         {
             yield return Wait.For(Inner());
-            _story.Add("after");
+            _events.Add("after");
         }
 
         IEnumerator<Wait> Inner()
@@ -119,18 +119,18 @@ public class RoutineTests
         MainThread.Post(() => throw new InvalidOperationException("No."));
         MainThread.Post(() =>
         {
-            _story.Add("first");
-            MainThread.Post(() => _story.Add("second"));
+            _events.Add("first");
+            MainThread.Post(() => _events.Add("second"));
         });
         game.Step();
-        Assert.Equal("first", Probe.Read(_story));
+        Assert.Equal("first", Probe.TakeEvents(_events));
         game.Step();
-        Assert.Equal("second", Probe.Read(_story));
+        Assert.Equal("second", Probe.TakeEvents(_events));
     }
 
     private IEnumerator<Wait> After(Wait wait, string what)
     {
         yield return wait;
-        _story.Add(what);
+        _events.Add(what);
     }
 }

@@ -124,7 +124,7 @@ public class TweenTests
         Action<int>? happened = null;
         happened += n => story.Add($"a{n}");
         happened += _ => throw new InvalidOperationException("No.");
-        happened += probe.Hear;
+        happened += probe.OnEvent;
         happened.Raise(1);
         probe.Owner.Destroy();
         happened.Raise(2);
@@ -133,6 +133,6 @@ public class TweenTests
 
     private sealed class Listener(List<string> story) : Component
     {
-        internal void Hear(int n) => story.Add($"heard {n}");
+        internal void OnEvent(int n) => story.Add($"heard {n}");
     }
 }

@@ -51,7 +51,7 @@ public class WorkTests
     [Fact]
     public void The_clock_waits_for_work_inside_the_program_however_busy_the_machine_is()
     {
-        using var game = new HeadlessGame { Patience = TimeSpan.FromSeconds(30) };
+        using var game = new HeadlessGame { BackgroundWorkTimeout = TimeSpan.FromSeconds(30) };
         var asker = new Asker();
         game.Spawn(new SceneObject("a") { Components = { asker } });
         asker.Ask(static (_, _) => Task.Run(static async () =>
@@ -77,7 +77,7 @@ public class WorkTests
         internal int? Answer { get; private set; }
         internal int Thread { get; private set; }
 
-        internal void Ask(Func<TimeProvider, CancellationToken, Task<int>> question) => Run(Wait(question(Time.Device, Ending)));
+        internal void Ask(Func<TimeProvider, CancellationToken, Task<int>> question) => Run(Wait(question(Time.Device, CancellationToken)));
 
         private IEnumerator<Wait> Wait(Task<int> work)
         {

@@ -2,88 +2,88 @@ namespace Fernhallow.Engine.Tests;
 
 public class LifeCycleTests
 {
-    private readonly List<string> _story = [];
+    private readonly List<string> _events = [];
 
     [Fact]
     public void Hooks_come_in_their_promised_order()
     {
         using var game = new HeadlessGame();
-        var sleeper = new SceneObject("b") { Components = { new Probe { Story = _story, Enabled = false } } };
-        var root = new SceneObject("a") { Components = { new Probe { Story = _story } }, Children = { sleeper } };
+        var sleeper = new SceneObject("b") { Components = { new Probe { Events = _events, Enabled = false } } };
+        var root = new SceneObject("a") { Components = { new Probe { Events = _events } }, Children = { sleeper } };
         game.Step(0.01f);
-        Assert.Equal("", Told());
+        Assert.Equal("", TakeEvents());
 
         Scenes.Add(root);
-        Assert.Equal("a created, b created, a enabled", Told());
+        Assert.Equal("a created, b created, a enabled", TakeEvents());
 
         game.Step(0.01f);
-        Assert.Equal("a started, a fixed, a frame, a late", Told());
+        Assert.Equal("a started, a fixed, a frame, a late", TakeEvents());
 
         sleeper.Get<Probe>()!.Enabled = true;
         root.Active = false;
         root.Active = true;
-        Assert.Equal("b enabled, a disabled, b disabled, a enabled, b enabled", Told());
+        Assert.Equal("b enabled, a disabled, b disabled, a enabled, b enabled", TakeEvents());
 
         game.Step(0.01f);
-        Assert.Equal("b started, a frame, b frame, a late, b late", Told());
+        Assert.Equal("b started, a frame, b frame, a late, b late", TakeEvents());
     }
 
     [Fact]
     public void What_a_created_hook_makes_wakes_inside_the_call()
     {
         using var game = new HeadlessGame();
-        var outer = new Probe { Story = _story };
-        outer.Also = what =>
+        var outer = new Probe { Events = _events };
+        outer.HookCalled = what =>
         {
-            if (what == "created") outer.Owner.Children.Add(new SceneObject("inner") { Components = { new Probe { Story = _story } } });
+            if (what == "created") outer.Owner.Children.Add(new SceneObject("inner") { Components = { new Probe { Events = _events } } });
         };
 
         game.Spawn(new SceneObject("outer") { Components = { outer } });
 
-        Assert.Equal("outer created, inner created, inner enabled, outer enabled", Told());
+        Assert.Equal("outer created, inner created, inner enabled, outer enabled", TakeEvents());
     }
 
     [Fact]
     public void A_disabled_or_inactive_component_starts_later_and_gets_no_frame_before()
     {
         using var game = new HeadlessGame();
-        var thing = game.Spawn(new SceneObject("a") { Components = { new Probe { Story = _story } } });
+        var thing = game.Spawn(new SceneObject("a") { Components = { new Probe { Events = _events } } });
         thing.Active = false;
         game.Step(0.01f);
-        Assert.Equal("a created, a enabled, a disabled", Told());
+        Assert.Equal("a created, a enabled, a disabled", TakeEvents());
 
-        var late = new Probe { Story = _story };
-        late.Also = what =>
+        var late = new Probe { Events = _events };
+        late.HookCalled = what =>
         {
             if (what == "enabled") late.Enabled = false;
         };
         thing.Components.Add(late);
         thing.Active = true;
         game.Step(0.01f);
-        Assert.Equal("a created, a enabled, a enabled, a disabled, a started, a fixed, a frame, a late", Told());
+        Assert.Equal("a created, a enabled, a enabled, a disabled, a started, a fixed, a frame, a late", TakeEvents());
     }
 
     [Fact]
     public void A_destroyed_object_is_absent_at_once_and_ends_before_the_frame_is_drawn()
     {
         using var game = new HeadlessGame();
-        var child = new SceneObject("child") { Components = { new Probe { Story = _story } } };
+        var child = new SceneObject("child") { Components = { new Probe { Events = _events } } };
         var root = game.Spawn(new SceneObject("root") { Children = { child } });
         game.Step(0.01f);
-        _story.Clear();
-        child.Get<Probe>()!.Also = what =>
+        _events.Clear();
+        child.Get<Probe>()!.HookCalled = what =>
         {
             if (what != "frame") return;
             child.Destroy();
             Assert.False(child.Alive());
             Assert.Empty(root.Children);
-            Assert.Null(Scenes.Find<Probe>(inactive: true));
-            _story.Add("goes on");
+            Assert.Null(Scenes.Find<Probe>(includeInactive: true));
+            _events.Add("goes on");
         };
 
         game.Step(0.01f);
 
-        Assert.Equal("child fixed, child frame, goes on, child disabled, child destroyed", Told());
+        Assert.Equal("child fixed, child frame, goes on, child disabled, child destroyed", TakeEvents());
     }
 
     [Fact]
@@ -91,10 +91,10 @@ public class LifeCycleTests
     {
         using var game = new HeadlessGame();
         var root = game.Spawn(new SceneObject("root")
-        { Children = { new SceneObject("asleep") { Active = false, Components = { new Probe { Story = _story } } } } });
+        { Children = { new SceneObject("asleep") { Active = false, Components = { new Probe { Events = _events } } } } });
         root.Destroy();
         game.Step();
-        Assert.Equal("", Told());
+        Assert.Equal("", TakeEvents());
     }
 
     [Fact]
@@ -102,8 +102,8 @@ public class LifeCycleTests
     {
         using var game = new HeadlessGame();
         var thing = game.Spawn(new SceneObject("thing"));
-        var caller = game.Spawn(new SceneObject("caller") { Components = { new Probe { Story = _story } } });
-        caller.Get<Probe>()!.Also = what =>
+        var caller = game.Spawn(new SceneObject("caller") { Components = { new Probe { Events = _events } } });
+        caller.Get<Probe>()!.HookCalled = what =>
         {
             if (what == "started") thing.Destroy(after: 1);
         };
@@ -125,13 +125,13 @@ public class LifeCycleTests
         {
             Components =
             {
-                new Probe { Story = _story, Also = _ => throw new InvalidOperationException("No.") },
-                new Probe { Story = _story },
+                new Probe { Events = _events, HookCalled = _ => throw new InvalidOperationException("No.") },
+                new Probe { Events = _events },
             },
         });
-        _story.Clear();
+        _events.Clear();
         game.Step(0.01f);
-        Assert.Equal("root started, root started, root frame, root frame, root late, root late", Told());
+        Assert.Equal("root started, root started, root frame, root frame, root late, root late", TakeEvents());
         Assert.Contains(game.Lines, l => l.Level == LogLevel.Error && l.Text.Contains("No."));
     }
 
@@ -139,22 +139,22 @@ public class LifeCycleTests
     public void The_way_out_is_pause_quit_and_the_last_hooks()
     {
         using var game = new HeadlessGame();
-        game.Spawn(new SceneObject("a") { Components = { new Probe { Story = _story } } }).KeepAcrossScenes();
+        game.Spawn(new SceneObject("a") { Components = { new Probe { Events = _events } } }).KeepAcrossScenes();
         game.Step(0.01f);
-        _story.Clear();
+        _events.Clear();
         Loop.Quit();
-        Assert.Equal("a paused, a quit, a disabled, a destroyed", Told());
+        Assert.Equal("a paused, a quit, a disabled, a destroyed", TakeEvents());
     }
 
     [Fact]
     public void Parents_decide_activity_and_placement()
     {
         using var game = new HeadlessGame();
-        var child = new SceneObject("child") { Position = new Vector2(1, 0), Components = { new Probe { Story = _story } } };
+        var child = new SceneObject("child") { Position = new Vector2(1, 0), Components = { new Probe { Events = _events } } };
         var parent = game.Spawn(new SceneObject("parent") { Position = new Vector2(10, 0), Children = { child } });
         parent.Transform.Angle = 90;
         Assert.Equal(new Vector2(10, 1), Round(child.Transform.WorldPosition));
-        _story.Clear();
+        _events.Clear();
 
         child.SetParent(null, keepWorld: true);
         Assert.Equal(new Vector2(10, 1), Round(child.Transform.WorldPosition));
@@ -162,14 +162,14 @@ public class LifeCycleTests
 
         parent.Active = false;
         child.SetParent(parent, keepWorld: false);
-        Assert.Equal("child disabled", Told());
+        Assert.Equal("child disabled", TakeEvents());
         Assert.True(child.Active);
         Assert.False(child.ActiveInScene);
         Assert.Null(Scenes.Find("child"));
-        Assert.Same(child, Scenes.Find("child", inactive: true));
+        Assert.Same(child, Scenes.Find("child", includeInactive: true));
     }
 
     private static Vector2 Round(Vector2 v) => new(MathF.Round(v.X, 3), MathF.Round(v.Y, 3));
 
-    private string Told() => Probe.Read(_story);
+    private string TakeEvents() => Probe.TakeEvents(_events);
 }

@@ -2,9 +2,9 @@ namespace Fernhallow.Engine.Tests;
 
 public class SceneTests
 {
-    private readonly List<string> _story = [];
+    private readonly List<string> _events = [];
 
-    private Func<SceneObject> Part(string name) => () => new SceneObject(name) { Components = { new Probe { Story = _story } } };
+    private Func<SceneObject> Part(string name) => () => new SceneObject(name) { Components = { new Probe { Events = _events } } };
 
     [Fact]
     public void A_held_scene_waits_asleep_at_nine_tenths_then_merges_without_any_hook()
@@ -15,29 +15,29 @@ public class SceneTests
         Scenes.Load("First");
         game.Step(0.01f);
         var first = Scenes.Active!;
-        _story.Clear();
+        _events.Clear();
 
-        var load = Scenes.LoadAdditive("Second", hold: true);
+        var load = Scenes.LoadAdditive("Second", holdActivation: true);
         game.Run(0.5f);
         Assert.Equal(0.9f, load.Progress);
         Assert.False(load.IsDone);
         Assert.Null(Scenes.Find("x"));
-        _story.Clear();
+        _events.Clear();
 
         var heard = "";
-        Scenes.SceneLoaded += scene => heard = $"{scene.Name} after {Probe.Read(_story)}, done {load.IsDone}";
+        Scenes.SceneLoaded += scene => heard = $"{scene.Name} after {Probe.TakeEvents(_events)}, done {load.IsDone}";
         load.AllowActivation = true;
         game.Step(0.01f);
         Assert.Equal("Second after x created, y created, x enabled, y enabled, done False", heard);
         Assert.True(load.IsDone);
-        Assert.StartsWith("x started, y started", Probe.Read(_story));
+        Assert.StartsWith("x started, y started", Probe.TakeEvents(_events));
 
         var walker = Scenes.Find("x")!.Get<Probe>()!;
         var steps = 0;
         walker.Run(Count());
         Scenes.Active = load.Scene;
         Scenes.Merge(load.Scene, first);
-        Assert.Equal("", Probe.Read(_story));
+        Assert.Equal("", Probe.TakeEvents(_events));
         Assert.Same(first, Scenes.Active);
         Assert.Single(Scenes.Loaded);
         game.Step();
@@ -73,13 +73,13 @@ public class SceneTests
     [Fact]
     public void Templates_have_identity_and_references_answer_in_a_later_frame()
     {
-        Resources.Register(new Template("Things/Pot", () => new SceneObject("Pot") { Components = { new Probe { Story = _story } } }));
+        Resources.Register(new Template("Things/Pot", () => new SceneObject("Pot") { Components = { new Probe { Events = _events } } }));
         using var game = new HeadlessGame();
         var template = Resources.Load<Template>("Things/Pot")!;
         Assert.Same(template, Resources.Load<Template>("Things/Pot"));
         Assert.Null(Resources.Load<DataAsset>("Things/Pot"));
         Assert.NotNull(template.Get<Probe>());
-        Assert.Equal("", Probe.Read(_story));
+        Assert.Equal("", Probe.TakeEvents(_events));
 
         SceneObject? made = null;
         new TemplateReference("Things/Pot").Instantiate(null, pot => made = pot);
@@ -97,13 +97,13 @@ public class SceneTests
         Scenes.Register("Zero", Part("zero"));
         Assert.True(Scenes.IsKnown("Zero"));
         var zero = Scenes.NameOf(0);
-        game.Spawn(new SceneObject("kept") { Components = { new Probe { Story = _story } } }).KeepAcrossScenes();
+        game.Spawn(new SceneObject("kept") { Components = { new Probe { Events = _events } } }).KeepAcrossScenes();
         game.Step(0.01f);
         var ticks = 0;
         Scenes.Find("kept")!.Get<Probe>()!.Run(Tick());
         Tweens.To(null, () => 0f, _ => ticks++, 1, 10);
         Time.Scale = 3;
-        _story.Clear();
+        _events.Clear();
         Preferences.Set("restart", "before");
         Loop.Restart();
         Preferences.Set("restart", "after");
@@ -112,7 +112,7 @@ public class SceneTests
         game.Step(0.01f);
 
         Assert.Equal("before", Preferences.GetText("restart"));
-        Assert.Equal("kept disabled, kept destroyed", string.Join(", ", _story.Take(2)));
+        Assert.Equal("kept disabled, kept destroyed", string.Join(", ", _events.Take(2)));
         Assert.Equal(before, ticks);
         Assert.Equal(1, Time.Scale);
         Assert.True(Loop.IsRestart);

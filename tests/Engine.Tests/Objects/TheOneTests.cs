@@ -10,7 +10,7 @@ public class TheOneTests
         var (found, wider) = (default(Harbour), default(IPlace));
         var early = new Probe
         {
-            Also = what =>
+            HookCalled = what =>
             {
                 if (what == "created") (found, wider) = (Scenes.The<Harbour>(), Scenes.The<IPlace>());
             },
@@ -29,7 +29,7 @@ public class TheOneTests
         home.Destroy();
         Assert.Same(next, Scenes.The<Harbour>());
 
-        game.StartAnew();
+        game.Restart();
         Assert.Null(Scenes.The<Harbour>());
     }
 

@@ -5,7 +5,7 @@ namespace Fernhallow.Engine.Tests;
 public class OffscreenTests
 {
     /// <summary>Tells the hooks of the way out, and fails when a test wants it to.</summary>
-    private sealed class Witness(List<string> seen, bool fails = false) : Component
+    private sealed class QuitRecorder(List<string> seen, bool fails = false) : Component
     {
         protected override void OnStarted()
         {
@@ -35,7 +35,7 @@ public class OffscreenTests
     public void A_script_plays_the_game_and_takes_its_picture()
     {
         var clicks = new List<double>();
-        using var scene = new StartingScene(() => Button(new Vector2(-860, 390), () => clicks.Add(Time.RealSeconds)));
+        using var scene = new TemporaryFirstScene(() => Button(new Vector2(-860, 390), () => clicks.Add(Time.RealSeconds)));
         // The button's middle is at 100, 150 of a picture of 1920 × 1080 from its top left; the frame has half that size.
         var script = scene.Write("play.txt", "# first a miss",
             "tap 100 930", "wait 1", "tap 100 150", $"shot {scene.Path("shots/end.png")}", "quit", "tap 100 150");
@@ -53,7 +53,7 @@ public class OffscreenTests
     public void A_drag_takes_its_time_and_follows_its_line()
     {
         var pans = new List<Vector2>();
-        using var scene = new StartingScene(() => new SceneObject("map") { Components = { new Follower(pans) } });
+        using var scene = new TemporaryFirstScene(() => new SceneObject("map") { Components = { new Follower(pans) } });
 
         Assert.Equal(0, Run("--script", scene.Write("drag.txt", "drag 400 400 1000 700 0.5")));
 
@@ -78,7 +78,7 @@ public class OffscreenTests
             return canvas;
         }
 
-        using var scene = new StartingScene(Covered);
+        using var scene = new TemporaryFirstScene(Covered);
         Assert.Equal(0, Run("--script", scene.Write("press.txt", "press Go on", "press button")));
         Assert.Equal(2, clicks.Count);
         Assert.InRange(clicks[0], 2, 2.3);
@@ -96,13 +96,13 @@ public class OffscreenTests
     public void Every_end_is_told_to_the_game_and_an_error_fails_a_checked_run()
     {
         var seen = new List<string>();
-        using (new StartingScene(() => new SceneObject("witness") { Components = { new Witness(seen) } }))
+        using (new TemporaryFirstScene(() => new SceneObject("witness") { Components = { new QuitRecorder(seen) } }))
         {
             Assert.Equal(0, Run("--run-for", "0.1"));
         }
         Assert.Equal(["pause True", "quit", "destroyed"], seen);
 
-        using var faulty = new StartingScene(() => new SceneObject("witness") { Components = { new Witness(seen, fails: true) } });
+        using var faulty = new TemporaryFirstScene(() => new SceneObject("witness") { Components = { new QuitRecorder(seen, fails: true) } });
         faulty.Expect("it went wrong");
         Assert.Equal(1, Run("--run-for", "0.1"));
     }
@@ -115,12 +115,12 @@ public class OffscreenTests
     [InlineData("quit now")]
     public void A_wrong_line_of_a_script_is_named_before_the_game_begins(string line)
     {
-        using var scene = new StartingScene(() => new SceneObject("nobody"));
+        using var scene = new TemporaryFirstScene(() => new SceneObject("nobody"));
         var script = scene.Write("wrong.txt", "wait 1", "", line);
         var fault = Assert.Throws<FormatException>(() => new InputScript(script, static _ => { }));
         Assert.Contains($"{script}(3)", fault.Message);
-        Assert.Contains($"{script}(3)", Assert.Throws<StartFailure>(() => Run("--script", script)).Message);
-        Assert.Throws<StartFailure>(() => Run("--script", scene.Path("missing.txt")));
+        Assert.Contains($"{script}(3)", Assert.Throws<StartupException>(() => Run("--script", script)).Message);
+        Assert.Throws<StartupException>(() => Run("--script", scene.Path("missing.txt")));
     }
 
     [Theory]

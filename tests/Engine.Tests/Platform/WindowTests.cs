@@ -30,7 +30,7 @@ public sealed unsafe class WindowTests
     }
 
     /// <summary>Notes on which device a sound is played, until it was on the third one.</summary>
-    private sealed class Ear(List<int> heard, Func<int> device) : Component
+    private sealed class DeviceRecorder(List<int> heard, Func<int> device) : Component
     {
         protected override void OnStarted() => Owner.Get<SoundSource>()!.Play();
 
@@ -54,7 +54,7 @@ public sealed unsafe class WindowTests
 
     private static void Play(List<string> seen, Action? prepare, Action[] acts)
     {
-        using var scene = new StartingScene(() => new SceneObject("desktop") { Components = { new Desktop(seen, acts) } });
+        using var scene = new TemporaryFirstScene(() => new SceneObject("desktop") { Components = { new Desktop(seen, acts) } });
         Assert.Equal(0, SystemEvents.Play(prepare, "--size", "800x600"));
     }
 
@@ -74,7 +74,7 @@ public sealed unsafe class WindowTests
             () => seen.Add(Down()),
             () =>
             {
-                Send(Stroke(SDL_Keycode.SDLK_LALT));
+                Send(KeyStroke(SDL_Keycode.SDLK_LALT));
                 Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 100, 50));
                 Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, 200, 50, SDL_MouseButtonFlags.SDL_BUTTON_LMASK));
             },
@@ -127,7 +127,7 @@ public sealed unsafe class WindowTests
         void Change()
         {
             if (isDesktops) SDL_SetWindowFullscreen(Window, !IsWhole());
-            else Send(Stroke(SDL_Keycode.SDLK_F11));
+            else Send(KeyStroke(SDL_Keycode.SDLK_F11));
         }
         void Look() => seen.Add(IsWhole() ? "whole" : "window");
         static bool IsWhole() => (SDL_GetWindowFlags(Window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
@@ -142,7 +142,7 @@ public sealed unsafe class WindowTests
             () =>
             {
                 Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 100, 50));
-                Send(Stroke(SDL_Keycode.SDLK_A));
+                Send(KeyStroke(SDL_Keycode.SDLK_A));
             },
             () => seen.Add($"{Fingers.Count} {Keys.IsHeld(Key.A)}"),
             () => Send(new SDL_Event { window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } }),
@@ -210,7 +210,7 @@ public sealed unsafe class WindowTests
         var source = new SoundSource { Clip = new SoundClip("Brook", 1000, 1, static () => new short[1000]), Loop = true };
         try
         {
-            using var scene = new StartingScene(() => new SceneObject("brook") { Components = { source, new Ear(heard, () => tries) } });
+            using var scene = new TemporaryFirstScene(() => new SceneObject("brook") { Components = { source, new DeviceRecorder(heard, () => tries) } });
             Assert.Equal(0, SystemEvents.Play(null, "--size", "800x600"));
         }
         finally
@@ -250,7 +250,7 @@ public sealed unsafe class WindowTests
         var folder = Directory.CreateTempSubdirectory("held").FullName;
         var file = Path.Combine(Directory.CreateDirectory(SavedStates.FolderIn(folder)).FullName, "2026-05-01 12.00.00 abc 000001.save");
         File.WriteAllText(file, "The only save there is.");
-        using (new Held(file))
+        using (new LockedFile(file))
         {
             var files = Directory.GetFileSystemEntries(folder, "*", SearchOption.AllDirectories);
             Play(seen, () =>
@@ -265,7 +265,7 @@ public sealed unsafe class WindowTests
 
         void CloseWhenShown()
         {
-            while (SavedStates.Awaited == null) SDL_Delay(20);
+            while (SavedStates.WaitReason == null) SDL_Delay(20);
             SDL_Delay(500);
             if ((SDL_GetWindowFlags(Window) & SDL_WindowFlags.SDL_WINDOW_HIDDEN) == 0) seen.Add("shown");
             Send(new SDL_Event { quit = new SDL_QuitEvent { type = SDL_EventType.SDL_EVENT_QUIT } });

@@ -8,22 +8,22 @@ public sealed class ErrorFileTests : IDisposable
     public ErrorFileTests()
     {
         _game.Allow("");
-        ErrorFile.Keep(_folder);
+        ErrorFile.WriteTo(_folder);
     }
 
     public void Dispose()
     {
-        ErrorFile.Leave();
+        ErrorFile.Stop();
         _game.Dispose();
     }
 
-    private static string Text => File.ReadAllText(ErrorFile.Place!);
+    private static string Text => File.ReadAllText(ErrorFile.FilePath!);
 
     [Fact]
     public void Errors_are_there_to_be_sent_without_anything_of_who_plays()
     {
         Log.Warning("nothing to worry about");
-        Assert.Null(ErrorFile.Place);
+        Assert.Null(ErrorFile.FilePath);
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
         Log.Error($"""There is no picture "icon-coin" in {Path.Combine(home, "games")}, and no {Path.Combine(App.PersistentFolder, "saves")}.""");
         Log.Error("User:Name is «Zoë» or «Jörg and all that follows");
@@ -39,7 +39,7 @@ public sealed class ErrorFileTests : IDisposable
     {
         for (var run = 0; run < 12; run++)
         {
-            ErrorFile.Keep(_folder); // as a start does
+            ErrorFile.WriteTo(_folder); // as a start does
             for (var i = 0; i < 1000; i++) Log.Error($"run {run}, error {i / 20} {new string('x', 9000)}");
         }
         Assert.InRange(Text.Length, 50_000, 250_000);
@@ -48,7 +48,7 @@ public sealed class ErrorFileTests : IDisposable
     }
 
     /// <summary>A desktop may write down what programs say, in the home folder.</summary>
-    [Fact(Skip = "Only Linux has a disk that is always full.", SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
+    [Fact(Skip = "Only Linux has a disk that is always full.", SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
     public void What_a_full_disk_takes_no_more_is_left_unsaid()
     {
         using var full = new StreamWriter("/dev/full", new FileStreamOptions { Access = FileAccess.Write, BufferSize = 0 }) { AutoFlush = true };

@@ -31,7 +31,7 @@ public sealed class MixerTests : IDisposable
     }
 
     /// <summary>The left ear of some frames of the game.</summary>
-    private float[] Hear(int frames, Action<int>? each = null)
+    private float[] MixFrames(int frames, Action<int>? each = null)
     {
         var heard = new List<float>();
         var pairs = new float[Rate / 60 * 2];
@@ -54,7 +54,7 @@ public sealed class MixerTests : IDisposable
     public void A_loop_has_no_seam_at_any_rate(int rate)
     {
         Play(Tone(0.5f, rate), loop: true);
-        var heard = Hear(180);
+        var heard = MixFrames(180);
         Assert.InRange(heard.Max(), 0.495f, 0.505f);
         Assert.InRange(LargestStep(heard), 0, 0.0085f); // a tone of 100 moves by hardly less
     }
@@ -63,7 +63,7 @@ public sealed class MixerTests : IDisposable
     public void Fades_stops_pauses_and_jumps_never_click()
     {
         var source = Play(Tone(0.5f), loop: true);
-        var heard = Hear(120, i =>
+        var heard = MixFrames(120, i =>
         {
             if (i < 20) source.Volume = 1 - i / 20f;
             if (i == 25) source.Volume = 1;
@@ -82,11 +82,11 @@ public sealed class MixerTests : IDisposable
     public void A_loop_that_is_no_longer_one_ends_at_its_end()
     {
         var source = Play(Tone(1), loop: true);
-        Hear(80);
+        MixFrames(80);
         source.Loop = false;
-        Hear(30);
+        MixFrames(30);
         Assert.Equal((true, 1), (source.IsPlaying, _mixer.Count));
-        Hear(15);
+        MixFrames(15);
         Assert.Equal((false, 0), (source.IsPlaying, _mixer.Count));
     }
 
@@ -96,13 +96,13 @@ public sealed class MixerTests : IDisposable
         var clip = Tone(30);
         var minor = Play(clip);
         _game.Run(1);
-        for (var i = 0; i < Sounds.MostHeard; i++) Play(clip, priority: 10).Volume = 0.01f;
-        Hear(10);
-        Assert.Equal(Sounds.MostHeard, _mixer.Count);
+        for (var i = 0; i < Sounds.MaxAudible; i++) Play(clip, priority: 10).Volume = 0.01f;
+        MixFrames(10);
+        Assert.Equal(Sounds.MaxAudible, _mixer.Count);
         Assert.True(minor.IsPlaying);
 
         foreach (var other in Sounds.Playing.Where(s => s != minor).ToArray()) other.Stop();
-        Assert.InRange(Hear(30).Max(), 0.49f, 0.51f);
+        Assert.InRange(MixFrames(30).Max(), 0.49f, 0.51f);
         Assert.Equal(1 + 40 / 60f, minor.PlaybackTime, 0.03f);
     }
 
@@ -112,9 +112,9 @@ public sealed class MixerTests : IDisposable
         _game.Expect("can't be played");
         var broken = Play(new SoundClip("broken", Rate, 1, static () => throw new InvalidDataException("half a file")));
         Play(Tone(1));
-        Assert.InRange(Hear(30).Max(), 0.49f, 0.51f);
+        Assert.InRange(MixFrames(30).Max(), 0.49f, 0.51f);
         Assert.True(broken.IsPlaying); // who waits for its end is not left waiting
-        Hear(40);
+        MixFrames(40);
         Assert.False(broken.IsPlaying);
     }
 
@@ -125,9 +125,9 @@ public sealed class MixerTests : IDisposable
         var bell = new SoundClip(
             "bell", Rate, 1, () => isHeld ? throw new IOException("in use", 11) : [.. Enumerable.Repeat((short)9000, Rate)]);
         Play(bell);
-        Assert.Equal(0, Hear(10).Max());
+        Assert.Equal(0, MixFrames(10).Max());
         isHeld = false;
         Play(bell);
-        Assert.NotEqual(0, Hear(10).Max());
+        Assert.NotEqual(0, MixFrames(10).Max());
     }
 }

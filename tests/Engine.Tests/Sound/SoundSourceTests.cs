@@ -3,28 +3,28 @@ namespace Fernhallow.Engine.Tests;
 public sealed class SoundSourceTests : IDisposable
 {
     /// <summary>Writes down what reaches the device.</summary>
-    private sealed class Ear : ISoundDevice, ISoundVoice
+    private sealed class FakeSoundDevice : ISoundDevice, ISoundVoice
     {
-        internal List<string> Heard { get; } = [];
+        internal List<string> Calls { get; } = [];
         internal float Gain { get; private set; }
 
         public ISoundVoice Open() => this;
         public double? Time => null;
-        public void Restart(SoundClip clip, double from, bool loop) => Heard.Add($"{clip.Name} from {from:0.0}");
-        public void Repeat(bool loop) { }
-        public void RunOut() => Heard.Add("ran out");
-        public void Pause(bool paused) => Heard.Add(paused ? "paused" : "goes on");
+        public void Restart(SoundClip clip, double from, bool loop) => Calls.Add($"{clip.Name} from {from:0.0}");
+        public void SetLoop(bool loop) { }
+        public void PlayToEnd() => Calls.Add("ran out");
+        public void Pause(bool paused) => Calls.Add(paused ? "paused" : "goes on");
         public void Tune(float gain, float side, float pitch) => Gain = gain;
-        public void Dispose() => Heard.Add("cut off");
+        public void Dispose() => Calls.Add("cut off");
     }
 
     private readonly HeadlessGame _game = new();
-    private readonly Ear _ear = new();
+    private readonly FakeSoundDevice _device = new();
     private readonly SoundSource _source = new() { Clip = new SoundClip("bell", 1000, 2, static () => new short[2000]) };
 
     public SoundSourceTests()
     {
-        Sounds.Device = _ear;
+        Sounds.Device = _device;
         _game.Spawn(new SceneObject("bell") { Components = { _source } });
     }
 
@@ -54,7 +54,7 @@ public sealed class SoundSourceTests : IDisposable
         _game.Run(0.5f);
         Assert.Equal(0.5f, _source.PlaybackTime, 0.02f);
         Assert.True(_source.IsPlaying);
-        Assert.Equal(["bell from 0.5", "paused", "goes on"], _ear.Heard);
+        Assert.Equal(["bell from 0.5", "paused", "goes on"], _device.Calls);
     }
 
     [Fact]
@@ -72,7 +72,7 @@ public sealed class SoundSourceTests : IDisposable
         Assert.False(_source.IsPlaying);
         _source.Play();
         Assert.False(_source.IsPlaying); // nothing sounds from an object that is switched off
-        Assert.Equal(["bell from 0.0", "ran out", "bell from 0.0", "bell from 0.0", "cut off"], _ear.Heard);
+        Assert.Equal(["bell from 0.0", "ran out", "bell from 0.0", "bell from 0.0", "cut off"], _device.Calls);
     }
 
     [Fact]
@@ -81,7 +81,7 @@ public sealed class SoundSourceTests : IDisposable
         _game.Spawn(new SceneObject("ears") { Position = new Vector2(6, 0), Components = { new SoundListener() } });
         (_source.Volume, _source.MinDistance, _source.MaxDistance) = (0.5f, 2, 10);
         _source.Play();
-        Assert.Equal(0.5f, _ear.Gain, 0.001f);
+        Assert.Equal(0.5f, _device.Gain, 0.001f);
 
         _source.SpatialBlend = 1; // half way between both distances
         Assert.Equal(0.25f, GainAfterAFrame(), 0.001f);
@@ -100,7 +100,7 @@ public sealed class SoundSourceTests : IDisposable
         float GainAfterAFrame()
         {
             _game.Step();
-            return _ear.Gain;
+            return _device.Gain;
         }
     }
 }

@@ -71,7 +71,7 @@ public sealed class OldPreferencesTests : IDisposable
         for (var start = 1; start <= 2; start++)
         {
             Preferences.Open(_folder);
-            Assert.Equal((end, coins, false, null), (end, Preferences.GetInt("coins"), Preferences.TellLoss(), Preferences.TellUnread()));
+            Assert.Equal((end, coins, false, null), (end, Preferences.GetInt("coins"), Preferences.TakeLossWarning(), Preferences.TakeUnreadWarning()));
             Assert.Equal(coins == 0 ? 0 : 0.5f, Preferences.GetFloat("SFX"));
             Preferences.Set("starts", start);
         }
@@ -95,10 +95,10 @@ public sealed class OldPreferencesTests : IDisposable
             {
                 var deep = Directory.CreateDirectory(Path.Combine([_folder, .. Enumerable.Repeat(new string('d', 200), 3)])).FullName;
                 File.Copy(Place, Path.Combine(deep, OldPreferences.FileName));
-                Assert.Throws<StartFailure>(() => Preferences.Open(deep));
+                Assert.Throws<StartupException>(() => Preferences.Open(deep));
             }
             KillWhileWriting(Place); // only in a copy it can be led back to a whole state
-            Assert.Throws<StartFailure>(() => Preferences.Open(_folder));
+            Assert.Throws<StartupException>(() => Preferences.Open(_folder));
             var room = Directory.CreateDirectory(Path.Combine(_folder, "room")).FullName;
             Environment.SetEnvironmentVariable(variable, room);
             Preferences.Open(_folder);
@@ -121,7 +121,7 @@ public sealed class OldPreferencesTests : IDisposable
         File.WriteAllBytes(Place, File.ReadAllBytes(Place)[..left]);
         _game.Expect("opens instead");
         Preferences.Open(_folder);
-        Assert.Equal((100, Place), (Preferences.GetInt("coins"), Preferences.TellDamaged()));
+        Assert.Equal((100, Place), (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning()));
     }
 
     /// <summary>The village itself could be missing then, and a new one would take its place.</summary>
@@ -138,7 +138,7 @@ public sealed class OldPreferencesTests : IDisposable
         File.WriteAllBytes(Place, bytes);
         _game.Expect("opens instead");
         Preferences.Open(_folder);
-        Assert.Equal((100, Place), (Preferences.GetInt("coins"), Preferences.TellDamaged()));
+        Assert.Equal((100, Place), (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning()));
     }
 
     /// <summary>As on another computer, of which the whole folder is copied here.</summary>
@@ -153,12 +153,12 @@ public sealed class OldPreferencesTests : IDisposable
         Preferences.Open(_folder);
         Preferences.Set("starts", 1);
         Preferences.Open(_folder);
-        Assert.Equal((null, 3), (Preferences.TellOthers(), Preferences.GetEarlierTexts("village").Count));
+        Assert.Equal((null, 3), (Preferences.TakeOtherSavesWarning(), Preferences.GetEarlierTexts("village").Count));
         Ask(Place, $"UPDATE preferences SET value = 102 WHERE key = 'coins'; PRAGMA user_version = {count}").Dispose();
         for (var start = 2; start <= 3; start++)
         {
             Preferences.Open(_folder);
-            Assert.Equal((101, start == 2 ? Place : null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+            Assert.Equal((101, start == 2 ? Place : null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
             Assert.Equal(start - 1, Preferences.GetEarlierTexts("village").Count);
         }
     }
@@ -173,8 +173,8 @@ public sealed class OldPreferencesTests : IDisposable
         for (var start = 3; start <= 5; start++)
         {
             Preferences.Open(_folder);
-            Assert.Equal((start, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
-            Preferences.Tidy();
+            Assert.Equal((start, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+            Preferences.MarkVerified();
             Preferences.Set("coins", start + 1);
             Preferences.Flush();
             Assert.Equal(start + 1, SavedFiles.In(_folder).Length);
@@ -189,7 +189,7 @@ public sealed class OldPreferencesTests : IDisposable
         Preferences.Close();
         foreach (var (file, state) in away) File.WriteAllBytes(file, state);
         Preferences.Open(_folder);
-        Assert.Equal((7, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Assert.Equal((7, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
 
     /// <summary>One evening after the other, and in the last one somebody has only looked at the game on a new computer.</summary>
@@ -204,7 +204,7 @@ public sealed class OldPreferencesTests : IDisposable
         {
             Preferences.Open(_folder);
             var other = start > 1 ? null : Path.Combine(SavedStates.FolderIn(_folder), (told == 2 ? came : looked) + ".save");
-            Assert.Equal((opens, other), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+            Assert.Equal((opens, other), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
             Preferences.Set("starts", start);
         }
     }
@@ -216,7 +216,7 @@ public sealed class OldPreferencesTests : IDisposable
         WriteShort(1, "v", [OldPreferences.Uncounted]); // much smaller, as when the player had taken it from elsewhere
         Write(Place, 101, count: 1, line: 0);
         Preferences.Open(_folder);
-        Assert.Equal((1, Place), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Assert.Equal((1, Place), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
 
     [Fact]
@@ -228,7 +228,7 @@ public sealed class OldPreferencesTests : IDisposable
         Write(Place, 101, count: 8);
         File.Copy(Place, Place + ".good"); // as every start has left it
         Preferences.Open(_folder);
-        Assert.Equal((101, SavedFiles.In(_folder)[0]), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Assert.Equal((101, SavedFiles.In(_folder)[0]), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
 
     [Fact]
@@ -242,8 +242,8 @@ public sealed class OldPreferencesTests : IDisposable
         {
             Preferences.Close();
             var before = SavedFiles.In(_folder)[^1];
-            using (start is 1 or 2 or 5 ? new Held(Place) : null) Preferences.Open(_folder);
-            Assert.Equal((start < 3 ? 1 : 101, start switch { 1 => Place, 3 => before, _ => null }), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+            using (start is 1 or 2 or 5 ? new LockedFile(Place) : null) Preferences.Open(_folder);
+            Assert.Equal((start < 3 ? 1 : 101, start switch { 1 => Place, 3 => before, _ => null }), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
             Preferences.Set("starts", start);
         }
     }
@@ -257,20 +257,20 @@ public sealed class OldPreferencesTests : IDisposable
         Write(Place + ".good", 100, count, line);
         Write(Place, 101, count: 8);
         Preferences.Open(_folder);
-        Assert.Equal((101, isTold ? Place + ".good" : null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Assert.Equal((101, isTold ? Place + ".good" : null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
 
     [Fact]
     public void A_start_waits_for_a_program_that_holds_it()
     {
         Write(Place, 101, count: 8);
-        var held = new Held(Place);
-        SavedStates.Pause = held.Dispose;
+        var held = new LockedFile(Place);
+        SavedStates.WaitBeforeRetry = held.Dispose;
         Preferences.Open(_folder);
         Assert.Equal(101, Preferences.GetInt("coins"));
     }
 
-    [Fact(Skip = "Only there it is known where nobody may save.", SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
+    [Fact(Skip = "Only there it is known where nobody may save.", SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
     public void It_opens_where_nothing_can_be_saved()
     {
         Write(Place, 101, count: 8);
@@ -279,7 +279,7 @@ public sealed class OldPreferencesTests : IDisposable
         Preferences.Open(_folder);
         Preferences.Set("coins", 102);
         Preferences.Flush();
-        Assert.Equal((102, true), (Preferences.GetInt("coins"), Preferences.AreShutOut));
+        Assert.Equal((102, true), (Preferences.GetInt("coins"), Preferences.IsAccessDenied));
     }
 
     private string WriteShort(int evening, string village, string[] known)

@@ -76,18 +76,18 @@ public sealed class PreferencesTests : IDisposable
         _game.Expect("opens instead");
         Preferences.Open(_folder);
         Preferences.Set("coins", 0);
-        Preferences.Abandon(); // before anybody could say it
+        Preferences.DiscardWrites(); // before anybody could say it
         Preferences.Open(_folder);
-        Assert.Equal((100, latest, null), (Preferences.GetInt("coins"), Preferences.TellDamaged(), Preferences.TellDamaged()));
+        Assert.Equal((100, latest, null), (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning(), Preferences.TakeDamagedWarning()));
         Play(102);
         Preferences.Open(_folder);
-        Assert.Equal((102, null, true), (Preferences.GetInt("coins"), Preferences.TellDamaged(), File.Exists(latest)));
+        Assert.Equal((102, null, true), (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning(), File.Exists(latest)));
         File.Move(latest, latest + ".away");
         Play(103);
         Preferences.Close();
         File.Move(latest + ".away", latest); // brought again, in the hope that it is whole now
         Preferences.Open(_folder);
-        Assert.Equal((103, latest), (Preferences.GetInt("coins"), Preferences.TellDamaged()));
+        Assert.Equal((103, latest), (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning()));
     }
 
     [Theory]
@@ -107,10 +107,10 @@ public sealed class PreferencesTests : IDisposable
             _game.Clock.Advance(TimeSpan.FromSeconds(secondsToRefuse));
             throw new IOException("Input/output error", 5);
         };
-        BetweenLooks(() => looks--);
+        WhileWaiting(() => looks--);
         Preferences.Open(_folder);
         SavedStates.Reading = null;
-        Assert.Equal((coins, coins < 101 ? latest : null), (Preferences.GetInt("coins"), Preferences.TellUnread()));
+        Assert.Equal((coins, coins < 101 ? latest : null), (Preferences.GetInt("coins"), Preferences.TakeUnreadWarning()));
         if (coins == 101) return;
 
         // What the player reads then.
@@ -125,7 +125,7 @@ public sealed class PreferencesTests : IDisposable
     public void After_several_refused_states_the_game_goes_on_from_the_one_that_opened()
     {
         Play(1);
-        Preferences.BeginAnew();
+        Preferences.StartNewSave();
         Save(2, Text(20_000));
         Play(3, Text(20_000));
         Preferences.Close();
@@ -134,10 +134,10 @@ public sealed class PreferencesTests : IDisposable
         SavedStates.Reading = file => _ = refused.Contains(file) ? throw new IOException("Input/output error", 5) : 0;
         Preferences.Open(_folder);
         SavedStates.Reading = null;
-        Assert.Equal((1, $"{refused[1]}\n{refused[0]}"), (Preferences.GetInt("coins"), Preferences.TellUnread()));
+        Assert.Equal((1, $"{refused[1]}\n{refused[0]}"), (Preferences.GetInt("coins"), Preferences.TakeUnreadWarning()));
         Play(4);
         Preferences.Open(_folder);
-        Assert.Equal((4, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Assert.Equal((4, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
         Assert.All(refused, static f => Assert.True(File.Exists(f)));
     }
 
@@ -147,8 +147,8 @@ public sealed class PreferencesTests : IDisposable
         for (var coins = 98; coins <= 100; coins++) Play(coins);
         Preferences.Close();
         foreach (var (refusal, words) in (ReadOnlySpan<(Exception, string)>)
-            [(new IOException("Input/output error", 5), StartWords.Current.IsOutOfReach),
-             (new UnauthorizedAccessException(), StartWords.Current.IsForbidden)])
+            [(new IOException("Input/output error", 5), StartupMessages.Current.DiskNotResponding),
+             (new UnauthorizedAccessException(), StartupMessages.Current.SaveAccessDenied)])
         {
             var (asked, looks) = (0, 0);
             SavedStates.Reading = _ =>
@@ -156,8 +156,8 @@ public sealed class PreferencesTests : IDisposable
                 asked++;
                 throw refusal;
             };
-            BetweenLooks(() => looks++);
-            var told = Assert.Throws<StartFailure>(() => Preferences.Open(_folder)).Message;
+            WhileWaiting(() => looks++);
+            var told = Assert.Throws<StartupException>(() => Preferences.Open(_folder)).Message;
             Assert.Equal(words.Replace("{0}", _folder, StringComparison.Ordinal), told);
             Assert.Equal(looks + States().Length, asked); // one a look but for the last: a dying disk takes its time for each
         }
@@ -172,19 +172,19 @@ public sealed class PreferencesTests : IDisposable
         Play(100);
         Preferences.Set("fills screen", 0);
         Play(101);
-        var (held, words) = (new Held(Latest()), new List<string?>());
-        BetweenLooks(() =>
+        var (held, words) = (new LockedFile(Latest()), new List<string?>());
+        WhileWaiting(() =>
         {
-            words.Add(SavedStates.Awaited);
+            words.Add(SavedStates.WaitReason);
             if (words.Count < 500) return;
             Preferences.Set("fills screen", 1); // the window is there already
             held.Dispose();
         });
         Preferences.Open(_folder);
         Assert.Equal((101, 1), (Preferences.GetInt("coins"), Preferences.GetInt("fills screen")));
-        Assert.Equal([null, StartWords.Current.IsHeld], words.Distinct()); // most programs let go before anybody could read it
+        Assert.Equal([null, StartupMessages.Current.SaveLocked], words.Distinct()); // most programs let go before anybody could read it
         Assert.Single(_game.Lines, static l => l.Text.StartsWith("The game waits for", StringComparison.Ordinal));
-        Assert.Null(SavedStates.Awaited);
+        Assert.Null(SavedStates.WaitReason);
         Preferences.Open(_folder);
         Assert.Equal(1, Preferences.GetInt("fills screen"));
     }
@@ -194,12 +194,12 @@ public sealed class PreferencesTests : IDisposable
     {
         Play(100);
         Preferences.Close();
-        using var held = new Held(Latest());
-        BetweenLooks(Loop.RequestQuit);
+        using var held = new LockedFile(Latest());
+        WhileWaiting(Loop.RequestQuit);
         Assert.Throws<OperationCanceledException>(() => Preferences.Open(_folder));
     }
 
-    [Fact(Skip = "Whoever runs this may read everything.", SkipUnless = nameof(Here.HasRights), SkipType = typeof(Here))]
+    [Fact(Skip = "Whoever runs this may read everything.", SkipUnless = nameof(TestPlatform.EnforcesPermissions), SkipType = typeof(TestPlatform))]
     [UnsupportedOSPlatform("windows")]
     public void A_state_that_the_player_may_not_read_is_spoken_of_and_no_new_game_takes_the_place_of_the_only_one()
     {
@@ -207,13 +207,13 @@ public sealed class PreferencesTests : IDisposable
         Play(100);
         Preferences.Close();
         foreach (var file in States()) File.SetUnixFileMode(file, UnixFileMode.None);
-        Assert.Contains(_folder, Assert.Throws<StartFailure>(() => Preferences.Open(_folder)).Message);
+        Assert.Contains(_folder, Assert.Throws<StartupException>(() => Preferences.Open(_folder)).Message);
         File.SetUnixFileMode(States()[0], UnixFileMode.UserRead);
         Play(101);
         var (latest, began) = (Latest(), Time.Device.GetTimestamp());
         File.SetUnixFileMode(latest, UnixFileMode.None);
         Preferences.Open(_folder);
-        Assert.Equal((100, latest), (Preferences.GetInt("coins"), Preferences.TellUnread()));
+        Assert.Equal((100, latest), (Preferences.GetInt("coins"), Preferences.TakeUnreadWarning()));
         Assert.InRange(Time.Device.GetElapsedTime(began).TotalSeconds, 0, 5); // no waiting gives anybody a right
     }
 
@@ -228,16 +228,16 @@ public sealed class PreferencesTests : IDisposable
         for (var start = 1; start <= 2; start++)
         {
             Preferences.Open(_folder);
-            Assert.Equal((false, true, false), (Preferences.Has("coins"), Preferences.TellLoss(), Preferences.TellLoss()));
+            Assert.Equal((false, true, false), (Preferences.Has("coins"), Preferences.TakeLossWarning(), Preferences.TakeLossWarning()));
         }
         Play(1);
         Preferences.Open(_folder);
-        Assert.Equal((1, false, null), (Preferences.GetInt("coins"), Preferences.TellLoss(), Preferences.TellDamaged()));
+        Assert.Equal((1, false, null), (Preferences.GetInt("coins"), Preferences.TakeLossWarning(), Preferences.TakeDamagedWarning()));
         Assert.Empty(lost.Except(States()));
         Preferences.Close();
         File.WriteAllBytes(lost[0], whole); // a copy is put back, or the disk is well again
         Preferences.Open(_folder);
-        Assert.Equal((100, States()[^1]), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Assert.Equal((100, States()[^1]), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
 
     [Fact]
@@ -261,11 +261,11 @@ public sealed class PreferencesTests : IDisposable
             var read = 0;
             SavedStates.Reading = _ => read++;
             Preferences.Open(_folder);
-            Assert.Equal((evening * 10 - 7, null), (Preferences.GetInt("coins", 3), Preferences.TellOthers()));
+            Assert.Equal((evening * 10 - 7, null), (Preferences.GetInt("coins", 3), Preferences.TakeOtherSavesWarning()));
             _ = Preferences.GetEarlierTexts("village");
             Assert.InRange(read, 0, 7); // a year of evenings would take seconds
             var before = States();
-            Preferences.Tidy();
+            Preferences.MarkVerified();
             Assert.Equal(before, States()); // before it writes nobody knows whether the game is sound
             for (var save = 1; save <= 3; save++) Save(evening * 10 + save, "v");
             Assert.Equal([.. Enumerable.Range(1, evening).Select(static e => e * 10 + 3).SkipLast(1), evening * 10 + 2, evening * 10 + 3], Coins());
@@ -276,18 +276,18 @@ public sealed class PreferencesTests : IDisposable
     public void What_a_damaged_village_could_need_and_what_the_player_has_copied_stays()
     {
         Play(1);
-        var copy = Latest().Replace(StateFile.Ending, " before the great sale" + StateFile.Ending, StringComparison.Ordinal);
+        var copy = Latest().Replace(StateFile.Extension, " before the great sale" + StateFile.Extension, StringComparison.Ordinal);
         File.Copy(Latest(), copy);
         for (var coins = 2; coins <= 4; coins++) Save(coins, "v");
         Play(5); // nobody has said that all of it is sound
         Assert.Equal([1, 3, 4, 5], Coins());
-        Preferences.Tidy();
-        File.WriteAllText(Latest() + WholeFile.Unfinished, "what a kill has left");
+        Preferences.MarkVerified();
+        File.WriteAllText(Latest() + AtomicFile.TemporaryExtension, "what a kill has left");
         Save(6, "v");
         Assert.Equal([1, 4, 5, 6], Coins());
         Assert.Equal(4, Directory.GetFiles(SavedStates.FolderIn(_folder)).Length);
         Preferences.Open(_folder);
-        Assert.Equal((6, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Assert.Equal((6, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
 
     [Fact]
@@ -299,7 +299,7 @@ public sealed class PreferencesTests : IDisposable
         for (var start = 1; start <= 2; start++)
         {
             Preferences.Open(_folder);
-            Assert.Equal((9, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+            Assert.Equal((9, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
             Preferences.Set("starts", start);
         }
     }
@@ -311,7 +311,7 @@ public sealed class PreferencesTests : IDisposable
         Preferences.DeleteAll();
         _game.Run(2);
         Assert.True(SpinWait.SpinUntil(() => States().Length == 2, TimeSpan.FromSeconds(30)));
-        Preferences.Abandon();
+        Preferences.DiscardWrites();
         Preferences.Open(_folder);
         Assert.False(Preferences.Has("coins"));
     }
@@ -327,7 +327,7 @@ public sealed class PreferencesTests : IDisposable
         }
         Assert.Equal([14, 15, 24, 25, 34, 35, 44, 45, 54, 55], Coins());
         Preferences.Open(_folder);
-        Assert.Equal((55, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Assert.Equal((55, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
         Preferences.DeleteAll();
         Preferences.Open(_folder);
         Assert.False(Preferences.Has("coins"));
@@ -344,7 +344,7 @@ public sealed class PreferencesTests : IDisposable
             if (gone.Contains(file)) File.Delete(file);
         };
         Preferences.Open(_folder);
-        Assert.Equal((2, null, null), (Preferences.GetInt("coins"), Preferences.TellUnread(), Preferences.TellDamaged()));
+        Assert.Equal((2, null, null), (Preferences.GetInt("coins"), Preferences.TakeUnreadWarning(), Preferences.TakeDamagedWarning()));
     }
 
     [Fact]
@@ -354,7 +354,7 @@ public sealed class PreferencesTests : IDisposable
         Play(101);
         Preferences.Open(_folder);
         Assert.Equal(["v", "v"], Preferences.GetEarlierTexts("village"));
-        Preferences.BeginAnew();
+        Preferences.StartNewSave();
         Assert.Empty(Preferences.GetEarlierTexts("village"));
         Save(1, "v");
         Preferences.Open(_folder);
@@ -375,11 +375,11 @@ public sealed class PreferencesTests : IDisposable
         var elsewhere = Directory.CreateDirectory(Path.Combine(_folder, "elsewhere")).FullName;
         Preferences.Open(elsewhere);
         Save(2, Text(here));
-        Bring(came, elsewhere); // while the game runs
+        CopySave(came, elsewhere); // while the game runs
         Save(3, Text(here));
         Preferences.Open(elsewhere);
         Assert.Equal(opensOwn ? 3 : 1, Preferences.GetInt("coins"));
-        var other = Preferences.TellOthers();
+        var other = Preferences.TakeOtherSavesWarning();
         Assert.Equal(Path.GetFileName(opensOwn ? came : States(elsewhere)[^1]), Path.GetFileName(other));
         for (var evening = 10; evening < 30; evening++)
         {
@@ -392,18 +392,18 @@ public sealed class PreferencesTests : IDisposable
                 File.Move(other + ".away", other!);
                 Save(evening, Text(30_000));
                 Preferences.Open(elsewhere);
-                Assert.Equal((evening, other), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+                Assert.Equal((evening, other), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
             }
             if (evening == 28) Preferences.DeleteAll(); // the other one is much larger now, and stays closed
             if (evening >= 28) Save(evening, "v");
             Preferences.Open(elsewhere);
-            Preferences.Tidy();
-            Assert.Equal((evening, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+            Preferences.MarkVerified();
+            Assert.Equal((evening, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
         }
         Preferences.Close();
         foreach (var file in States(elsewhere).Where(f => f != other)) File.Delete(file); // as the player has read
         Preferences.Open(elsewhere);
-        Assert.Equal((opensOwn ? 1 : 3, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Assert.Equal((opensOwn ? 1 : 3, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
 
     [Fact]
@@ -420,9 +420,9 @@ public sealed class PreferencesTests : IDisposable
         foreach (var (comes, coins, isTold) in (ReadOnlySpan<(string?, int, bool)>)
             [(villages[1], 3, true), (villages[0], 1, true), (null, 1, false)])
         {
-            if (comes != null) Bring(States(comes)[0], villages[2]);
+            if (comes != null) CopySave(States(comes)[0], villages[2]);
             Preferences.Open(villages[2]);
-            Assert.Equal((coins, isTold), (Preferences.GetInt("coins"), Preferences.TellOthers() != null));
+            Assert.Equal((coins, isTold), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning() != null));
             Preferences.Set("starts", coins);
             Preferences.Close();
         }
@@ -443,19 +443,19 @@ public sealed class PreferencesTests : IDisposable
         var elsewhere = Directory.CreateDirectory(Path.Combine(_folder, "elsewhere")).FullName;
         Preferences.Open(elsewhere);
         Save(3, "v");
-        foreach (var file in came) Bring(file, elsewhere);
+        foreach (var file in came) CopySave(file, elsewhere);
         var (first, last, own) = (States(elsewhere)[0], States(elsewhere)[1], States(elsewhere)[2]);
         if (!isRefused) File.WriteAllBytes(last, File.ReadAllBytes(last)[..^20]); // the stick was pulled too early
         SavedStates.Reading = file => _ = isRefused && file == last ? throw new IOException("Input/output error", 5) : 0;
         Preferences.Open(elsewhere);
         SavedStates.Reading = null;
         var others = coins == 1 ? own : isRefused ? $"{first}\n{last}" : first;
-        Assert.Equal((coins, others), (Preferences.GetInt("coins"), Preferences.TellOthers()));
-        Assert.Equal((isRefused && coins == 1 ? last : null, isRefused ? null : last), (Preferences.TellUnread(), Preferences.TellDamaged()));
+        Assert.Equal((coins, others), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+        Assert.Equal((isRefused && coins == 1 ? last : null, isRefused ? null : last), (Preferences.TakeUnreadWarning(), Preferences.TakeDamagedWarning()));
         Save(4, Text(20_000));
         Preferences.Open(elsewhere);
-        Assert.Equal((4, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
-        Assert.Equal((null, null), (Preferences.TellUnread(), Preferences.TellDamaged()));
+        Assert.Equal((4, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+        Assert.Equal((null, null), (Preferences.TakeUnreadWarning(), Preferences.TakeDamagedWarning()));
 
         // Nor does he hear of it again when a look at the game on a third computer comes, too.
         Preferences.Close();
@@ -465,10 +465,10 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Open(third);
         Save(5, "v");
         Preferences.Close();
-        Bring(States(third)[0], elsewhere);
+        CopySave(States(third)[0], elsewhere);
         Preferences.Open(elsewhere);
-        Assert.Equal((4, States(elsewhere)[^1]), (Preferences.GetInt("coins"), Preferences.TellOthers()));
-        Assert.Equal((null, null), (Preferences.TellUnread(), Preferences.TellDamaged()));
+        Assert.Equal((4, States(elsewhere)[^1]), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+        Assert.Equal((null, null), (Preferences.TakeUnreadWarning(), Preferences.TakeDamagedWarning()));
     }
 
     /// <summary>As when somebody else's folder was copied over this one.</summary>
@@ -484,15 +484,15 @@ public sealed class PreferencesTests : IDisposable
             Save(coins, "v");
         }
         Preferences.Close();
-        foreach (var file in States(elsewhere)) Bring(file, _folder);
+        foreach (var file in States(elsewhere)) CopySave(file, _folder);
         var closed = States()[^2..];
         _game.Expect("opens instead");
         SavedStates.Reading = file => _ = closed.Contains(file) ? throw new IOException("Input/output error", 5) : 0;
         for (var start = 1; start <= 2; start++)
         {
             Preferences.Open(_folder);
-            Assert.Equal((1, null), (Preferences.GetInt("coins"), Preferences.TellUnread()));
-            Assert.Equal(start == 1 ? closed[^1] : null, Preferences.TellOthers());
+            Assert.Equal((1, null), (Preferences.GetInt("coins"), Preferences.TakeUnreadWarning()));
+            Assert.Equal(start == 1 ? closed[^1] : null, Preferences.TakeOtherSavesWarning());
             Preferences.Set("starts", start);
         }
     }
@@ -509,14 +509,14 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Open(elsewhere);
         Save(3, "v"); // a look at the game on a new computer
         Preferences.Close();
-        foreach (var file in came) Bring(file, elsewhere);
-        var (held, looks) = (new Held(States(elsewhere)[1]), 0);
-        BetweenLooks(() =>
+        foreach (var file in came) CopySave(file, elsewhere);
+        var (held, looks) = (new LockedFile(States(elsewhere)[1]), 0);
+        WhileWaiting(() =>
         {
             if (++looks == 500) held.Dispose();
         });
         Preferences.Open(elsewhere);
-        Assert.Equal((2, States(elsewhere)[2], null), (Preferences.GetInt("coins"), Preferences.TellOthers(), Preferences.TellUnread()));
+        Assert.Equal((2, States(elsewhere)[2], null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning(), Preferences.TakeUnreadWarning()));
     }
 
     [Theory]
@@ -531,10 +531,10 @@ public sealed class PreferencesTests : IDisposable
         _game.Clock.Advance(TimeSpan.FromDays(1));
         Preferences.Open(elsewhere);
         Save(3, "elsewhere");
-        Bring(Latest(), elsewhere);
+        CopySave(Latest(), elsewhere);
         if (!hasBoth) File.Delete(States(elsewhere)[0]);
         Preferences.Open(elsewhere);
-        Assert.Equal((3, Path.GetFileName(Latest())), (Preferences.GetInt("coins"), Path.GetFileName(Preferences.TellOthers())));
+        Assert.Equal((3, Path.GetFileName(Latest())), (Preferences.GetInt("coins"), Path.GetFileName(Preferences.TakeOtherSavesWarning())));
         // Since then they have nothing to do with each other.
         Assert.Equal(hasBoth ? ["elsewhere", "both"] : ["elsewhere"], Preferences.GetEarlierTexts("village"));
         Preferences.Close();
@@ -550,8 +550,8 @@ public sealed class PreferencesTests : IDisposable
         {
             Save(evening, "v");
             Preferences.Open(_folder);
-            Preferences.Tidy();
-            Assert.Equal((evening, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+            Preferences.MarkVerified();
+            Assert.Equal((evening, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
         }
         Assert.Equal(20_000, ((string)SavedFiles.Read(States()[0])["village"]).Length);
         Preferences.Close();
@@ -561,7 +561,7 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Close();
         foreach (var (file, state) in away) File.WriteAllBytes(file, state);
         Preferences.Open(_folder);
-        Assert.Equal((30, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Assert.Equal((30, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
 
     [Fact]
@@ -573,21 +573,21 @@ public sealed class PreferencesTests : IDisposable
         foreach (var file in States().Where((_, number) => number != 1)) File.Delete(file);
         _game.Clock.Advance(TimeSpan.FromDays(1));
         Preferences.Open(_folder);
-        Assert.Equal((2, null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
+        Assert.Equal((2, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
         Save(6, "v");
         foreach (var (file, state) in all) File.WriteAllBytes(file, state);
         for (var evening = 7; evening <= 9; evening++)
         {
             Preferences.Open(_folder);
-            Assert.Equal((evening - 1, evening == 7 ? all.Keys.Last() : null), (Preferences.GetInt("coins"), Preferences.TellOthers()));
-            Preferences.Tidy();
+            Assert.Equal((evening - 1, evening == 7 ? all.Keys.Last() : null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+            Preferences.MarkVerified();
             Save(evening, "v");
             Assert.All(all.Keys, static f => Assert.True(File.Exists(f)));
         }
     }
 
     /// <summary>As a player or another program does, with a new time.</summary>
-    private static void Bring(string file, string folder) =>
+    private static void CopySave(string file, string folder) =>
         File.Copy(file, Path.Combine(SavedStates.FolderIn(folder), Path.GetFileName(file)));
 
     [Fact]
@@ -604,24 +604,24 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Open(folder);
         Preferences.Set("gems", 1);
         Preferences.Flush();
-        Assert.True(Preferences.AreStuck);
+        Assert.True(Preferences.IsWriteFailing);
         File.Delete(folder);
         Directory.Move(away, folder);
         Preferences.Flush();
-        Assert.False(Preferences.AreStuck);
+        Assert.False(Preferences.IsWriteFailing);
         var own = States(folder)[^1];
         Preferences.Open(folder);
-        Assert.Equal((20_000, own), (Preferences.GetText("village").Length, Preferences.TellOthers()));
+        Assert.Equal((20_000, own), (Preferences.GetText("village").Length, Preferences.TakeOtherSavesWarning()));
     }
 
-    [Fact(Skip = "Only there it is known where nobody may save.", SkipUnless = nameof(Here.IsLinux), SkipType = typeof(Here))]
+    [Fact(Skip = "Only there it is known where nobody may save.", SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
     public void A_new_game_that_could_never_be_saved_says_so_before_it_begins()
     {
         var deep = "/" + string.Join('/', Enumerable.Repeat(new string('d', 100), 50));
         foreach (var (folder, words) in (ReadOnlySpan<(string, string)>)
-            [(deep, StartWords.Current.SavesNotSoDeep), ("/sys/village", StartWords.Current.MayNotSave)]) // where nobody may save
+            [(deep, StartupMessages.Current.PathTooLong), ("/sys/village", StartupMessages.Current.SaveFolderNotWritable)]) // where nobody may save
         {
-            var told = Assert.Throws<StartFailure>(() => Preferences.Open(folder)).Message;
+            var told = Assert.Throws<StartupException>(() => Preferences.Open(folder)).Message;
             Assert.Equal(words.Replace("{0}", folder, StringComparison.Ordinal), told);
         }
     }
@@ -634,17 +634,17 @@ public sealed class PreferencesTests : IDisposable
         _game.HasFullDisk = true;
         Preferences.Set("coins", 101);
         Preferences.Flush();
-        Assert.Equal((true, false), (Preferences.AreStuck, Preferences.AreShutOut));
+        Assert.Equal((true, false), (Preferences.IsWriteFailing, Preferences.IsAccessDenied));
         Assert.Equal(100, SavedFiles.Read(Latest())["coins"]);
         Preferences.Set("gems", 5);
         SavedStates.Writing = static _ => throw new IOException("Read-only file system", 30);
         Preferences.Flush();
-        Assert.True(Preferences.AreShutOut); // room would not help
+        Assert.True(Preferences.IsAccessDenied); // room would not help
         Assert.Single(_game.Lines, static l => l.Level == LogLevel.Error); // the log lies on the same disk
         _game.HasFullDisk = false;
         _game.Run(6);
         Assert.Equal((101, 5), (Written("gems")["coins"], Written("gems")["gems"]));
-        Assert.False(Preferences.AreStuck);
+        Assert.False(Preferences.IsWriteFailing);
     }
 
     [Fact]
@@ -675,7 +675,7 @@ public sealed class PreferencesTests : IDisposable
             throw new IOException("No space left on device");
         };
         Preferences.Set("coins", 2);
-        Preferences.BeginAnew();
+        Preferences.StartNewSave();
         late.Join();
         Assert.Equal([1], Coins());
     }
@@ -744,7 +744,7 @@ public sealed class PreferencesTests : IDisposable
     public void Half_a_frame_is_never_written()
     {
         Preferences.Open(_folder);
-        using (Loop.Turn.EnterScope())
+        using (Loop.FrameLock.EnterScope())
         {
             Preferences.Set("paid", 1);
             var timers = new Thread(() => _game.Clock.Advance(TimeSpan.FromSeconds(30)));
@@ -800,7 +800,7 @@ public sealed class PreferencesTests : IDisposable
                 Preferences.DeleteAll();
                 Preferences.Set("game", game);
                 Preferences.Open(_folder);
-                Assert.Equal((game, null), (Preferences.GetInt("game"), Preferences.TellOthers()));
+                Assert.Equal((game, null), (Preferences.GetInt("game"), Preferences.TakeOtherSavesWarning()));
             }
         }
         finally
@@ -826,7 +826,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     /// <summary>What happens while a start waits for a file.</summary>
-    private void BetweenLooks(Action happens) => SavedStates.Pause = () =>
+    private void WhileWaiting(Action happens) => SavedStates.WaitBeforeRetry = () =>
     {
         _game.Clock.Advance(TimeSpan.FromSeconds(0.25));
         happens();

@@ -26,7 +26,7 @@ public class StateTreeTests
     public void Nothing_comes_from_a_village_whose_place_was_taken(string files, string line)
     {
         var tree = Read(files);
-        Assert.Equal(line, Write(tree.Line(tree.Ends.First().Name!.Value, ofOneGame: true)));
+        Assert.Equal(line, Write(tree.History(tree.Ends.First().Name!.Value, ofOneGame: true)));
     }
 
     [Theory]

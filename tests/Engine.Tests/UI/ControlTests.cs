@@ -80,16 +80,16 @@ public class ControlTests
     }
 
     [Theory]
-    [InlineData(ContentKind.Any, 0, "a <b>c", "a <b>c")]
-    [InlineData(ContentKind.Whole, 0, "-1-2.5", "-125")]
-    [InlineData(ContentKind.Decimal, 0, "1.2.5x", "1.25")]
-    [InlineData(ContentKind.Name, 0, "anna o'hara 7", "Anna O'hara ")]
-    [InlineData(ContentKind.Email, 0, "a b@c.de", "ab@c.de")]
-    [InlineData(ContentKind.Any, 5, "Maple", "Maple")]
-    [InlineData(ContentKind.Any, 3, "Maple", "Map", 2)]
-    [InlineData(ContentKind.Any, 3, "ab🦊c", "abc", 1)]
+    [InlineData(TextInputKind.Any, 0, "a <b>c", "a <b>c")]
+    [InlineData(TextInputKind.Whole, 0, "-1-2.5", "-125")]
+    [InlineData(TextInputKind.Decimal, 0, "1.2.5x", "1.25")]
+    [InlineData(TextInputKind.Name, 0, "anna o'hara 7", "Anna O'hara ")]
+    [InlineData(TextInputKind.Email, 0, "a b@c.de", "ab@c.de")]
+    [InlineData(TextInputKind.Any, 5, "Maple", "Maple")]
+    [InlineData(TextInputKind.Any, 3, "Maple", "Map", 2)]
+    [InlineData(TextInputKind.Any, 3, "ab🦊c", "abc", 1)]
     public void A_field_takes_what_its_kind_allows_and_says_what_finds_no_room(
-        ContentKind kind, int limit, string typed, string taken, int refused = 0)
+        TextInputKind kind, int limit, string typed, string taken, int refused = 0)
     {
         using var game = new HeadlessGame();
         var field = new InputField { Kind = kind, CharacterLimit = limit };
@@ -146,17 +146,17 @@ public class ControlTests
         {
             field.Focus();
             TextEntry.Type("word");
-            field.Tell("Wrong!");
+            field.ShowMessage("Wrong!");
             field.Focus(); // whoever gets the focus back has not read it yet
-            Assert.Equal(("Wrong!", true), (field.Value, field.ShowsAnswer));
+            Assert.Equal(("Wrong!", true), (field.Value, field.ShowsMessage));
             next();
             Assert.DoesNotContain("Wrong", field.Value);
-            Assert.False(field.ShowsAnswer);
+            Assert.False(field.ShowsMessage);
             field.Value = "";
         }
 
         var heard = 0;
-        Keys.OnBack(0, () => ++heard > 0);
+        Keys.AddBackHandler(0, () => ++heard > 0);
         game.Press(Key.Escape); // nothing was typed, so the key is for whatever lies behind
         Assert.Equal((1, false), (heard, field.HasFocus));
         field.Focus();
@@ -181,7 +181,7 @@ public class ControlTests
         TextEntry.Edit(Key.Left);
         TextEntry.Compose("shu", 3);
         Assert.Equal(("Oashuk", "Oak", true), (label.Text, field.Value, TextEntry.IsComposing));
-        game.Picture().Dispose();
+        game.TakeScreenshot().Dispose();
 
         TextEntry.Type("树");
         Assert.Equal(("Oa树k", "Oa树k", false), (label.Text, field.Value, TextEntry.IsComposing));

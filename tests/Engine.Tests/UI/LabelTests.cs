@@ -15,10 +15,10 @@ public class LabelTests
     }
 
     /// <summary>The pixels of the screen that the text covers, from its bottom left.</summary>
-    private static SKRectI Ink(HeadlessGame game, Func<SKColor, bool>? counts = null)
+    private static SKRectI TextBounds(HeadlessGame game, Func<SKColor, bool>? counts = null)
     {
         counts ??= static color => color.Red < 128;
-        using var picture = game.Picture();
+        using var picture = game.TakeScreenshot();
         using var pixels = SKBitmap.FromImage(picture);
         var ink = new SKRectI(int.MaxValue, int.MaxValue, -1, -1);
         for (var y = 0; y < 200; y++)
@@ -37,17 +37,17 @@ public class LabelTests
     {
         using var game = new HeadlessGame();
         var label = Show(game, new Label { Text = "lll", Align = TextAlign.TopLeft, Size = 20, Tint = Color.Black });
-        var left = Ink(game);
+        var left = TextBounds(game);
         Assert.InRange(left.Left, 0, 10);
         Assert.InRange(left.Bottom, 80, 100);
         label.Mirrored = true;
-        Assert.InRange(Ink(game).Right, 290, 300);
+        Assert.InRange(TextBounds(game).Right, 290, 300);
         label.Align = TextAlign.BottomRight; // mirrored: left
-        var low = Ink(game);
+        var low = TextBounds(game);
         Assert.InRange(low.Left, 0, 10);
         Assert.InRange(low.Top, 0, 15);
         label.Align = TextAlign.Center;
-        var middle = Ink(game);
+        var middle = TextBounds(game);
         Assert.Equal(150, (middle.Left + middle.Right) / 2f, 3f);
         Assert.Equal(50, (middle.Top + middle.Bottom) / 2f, 4f);
     }
@@ -58,13 +58,13 @@ public class LabelTests
         using var game = new HeadlessGame();
         var label = Show(game, new Label
         { Text = "llllll llllll llllll llllll lll", Align = TextAlign.Center, Size = 20, Wrap = true, Tint = Color.Black }, 170);
-        var height = Ink(game).Height;
-        var even = Ink(game).Width;
+        var height = TextBounds(game).Height;
+        var even = TextBounds(game).Width;
         label.Align = TextAlign.Left;
-        Assert.Equal(even, Ink(game).Width, 2f);
+        Assert.Equal(even, TextBounds(game).Width, 2f);
         label.Text = "llllll llllll llllll llllll lllll l"; // two words have company
-        Assert.InRange(even, 60, Ink(game).Width - 20);
-        Assert.Equal(height, Ink(game).Height, 2f);
+        Assert.InRange(even, 60, TextBounds(game).Width - 20);
+        Assert.Equal(height, TextBounds(game).Height, 2f);
     }
 
     [Fact]
@@ -76,9 +76,9 @@ public class LabelTests
         Assert.True(label.Layout.CaretAt(0).Top.Y < label.Layout.CaretAt(scheme + 1).Top.Y); // there are two lines
         Assert.Equal(label.Layout.CaretAt(scheme + 1).Top.Y, label.Layout.CaretAt(host).Top.Y);
         label.Text = "https://example.org";
-        var whole = Ink(game);
+        var whole = TextBounds(game);
         label.Text = "https:/ /example.org"; // as wide but for the blank: no sign stands for what nobody shall see
-        Assert.InRange(whole.Width, 0, Ink(game).Width);
+        Assert.InRange(whole.Width, 0, TextBounds(game).Width);
     }
 
     [Fact]
@@ -94,8 +94,8 @@ public class LabelTests
         label.LinkClicked += links.Add;
         Show(game, label, 600);
         Assert.Equal("IIIII IIIII <cake>".Length, label.CharacterCount);
-        var red = Ink(game, c => c.Red > 200 && c.Green < 60);
-        var blue = Ink(game, c => c.Blue > 200 && c.Green < 60);
+        var red = TextBounds(game, c => c.Red > 200 && c.Green < 60);
+        var blue = TextBounds(game, c => c.Blue > 200 && c.Green < 60);
         Assert.True(blue.Left > red.Left && blue.Right < red.Right);
         game.Tap(new Vector2(red.Left + 4, 50));
         game.Tap(new Vector2(blue.Left + 4, 50));
@@ -107,8 +107,8 @@ public class LabelTests
         Assert.Null(EventSystem.HitsAt(new Vector2(blue.Left + 4, 50)).FirstOrDefault()); // beside a link it lets touches through
 
         label.VisibleCharacters = 3;
-        Assert.True(Ink(game, c => c.Red > 200 && c.Green < 60).Width < red.Width / 4);
-        Assert.Equal(-1, Ink(game, c => c.Blue > 200 && c.Green < 60).Right);
+        Assert.True(TextBounds(game, c => c.Red > 200 && c.Green < 60).Width < red.Width / 4);
+        Assert.Equal(-1, TextBounds(game, c => c.Blue > 200 && c.Green < 60).Right);
     }
 
     [Fact]

@@ -6,14 +6,14 @@ public class LayoutTests
         new(name) { Rect = RectLayout.Center(width, height), Components = { new LayoutItem { Grow = grow } } };
 
     /// <summary>Left, top, width and height of each child, seen from its parent's top left.</summary>
-    private static string Boxes(SceneObject parent) => string.Join(" | ", parent.Children.Where(c => c.Active).Select(c =>
+    private static string ChildRects(SceneObject parent) => string.Join(" | ", parent.Children.Where(c => c.Active).Select(c =>
     {
         var (place, room) = (c.Transform, parent.Transform.Bounds);
         var bounds = place.Bounds;
         return FormattableString.Invariant($"{place.Position.X + bounds.Min.X - room.Min.X:0} {room.Max.Y - place.Position.Y - bounds.Max.Y:0} {bounds.Width:0} {bounds.Height:0}");
     }));
 
-    private static SceneObject Box(HeadlessGame game, Layout layout, params SceneObject[] children)
+    private static SceneObject ComposeContainer(HeadlessGame game, Layout layout, params SceneObject[] children)
     {
         var box = new SceneObject("box") { Rect = RectLayout.Center(500, 200), Components = { layout } };
         box.Children.Add(children);
@@ -27,16 +27,16 @@ public class LayoutTests
     {
         using var game = new HeadlessGame();
         SceneObject[] Two() => [Tile("a", 100, 50), Tile("b", 50, 80)];
-        Assert.Equal("10 10 100 50 | 120 10 50 80", Boxes(Box(game, new RowLayout { Padding = 10, Spacing = 10 }, Two())));
+        Assert.Equal("10 10 100 50 | 120 10 50 80", ChildRects(ComposeContainer(game, new RowLayout { Padding = 10, Spacing = 10 }, Two())));
         Assert.Equal("180 75 100 50 | 280 60 50 80",
-            Boxes(
-                Box(game, new RowLayout
+            ChildRects(
+                ComposeContainer(game, new RowLayout
                 { Align = RectLayout.Middle, Reversed = false, Spacing = 0, Padding = new Margins(10, 0, 0, 0) }, Two())));
         Assert.Equal("0 0 350 200 | 350 0 150 200",
-            Boxes(Box(game, new RowLayout { Stretch = true }, Tile("a", 100, 50, grow: 3), Tile("b", 66.667f, 80, grow: 1))));
-        Assert.Equal("400 0 100 50 | 450 60 50 80", Boxes(Box(game, new ColumnLayout { Spacing = 10, Align = Vector2.One }, Two())));
-        Assert.Equal("0 0 90 40 | 100 0 90 40 | 0 50 90 40", Boxes(
-            Box(game, new GridLayout { CellSize = new(90, 40), Spacing = new(10, 10), Columns = 2 }, [.. Two(), Tile("c", 1, 1)])));
+            ChildRects(ComposeContainer(game, new RowLayout { Stretch = true }, Tile("a", 100, 50, grow: 3), Tile("b", 66.667f, 80, grow: 1))));
+        Assert.Equal("400 0 100 50 | 450 60 50 80", ChildRects(ComposeContainer(game, new ColumnLayout { Spacing = 10, Align = Vector2.One }, Two())));
+        Assert.Equal("0 0 90 40 | 100 0 90 40 | 0 50 90 40", ChildRects(
+            ComposeContainer(game, new GridLayout { CellSize = new(90, 40), Spacing = new(10, 10), Columns = 2 }, [.. Two(), Tile("c", 1, 1)])));
     }
 
     [Fact]
@@ -51,10 +51,10 @@ public class LayoutTests
             (new GridLayout { CellSize = new(100, 80), Columns = 3, Align = RectLayout.Middle }, RectLayout.Center(500, 200)),
         })
         {
-            layout.Shrinks = true;
-            var box = Box(game, layout, [.. Enumerable.Range(0, 12).Select(static _ => Tile("tile", 100, 80))]);
+            layout.ShrinksToFit = true;
+            var box = ComposeContainer(game, layout, [.. Enumerable.Range(0, 12).Select(static _ => Tile("tile", 100, 80))]);
             box.Rect = rect;
-            Layouts.Now(box);
+            Layouts.UpdateNow(box);
             var place = box.Transform;
             var room = place.Size / 2 + new Vector2(0.1f);
             var middle = place.Position + (RectLayout.Middle - rect.Pivot) * place.Size;
@@ -75,11 +75,11 @@ public class LayoutTests
     public void What_moves_over_from_elsewhere_takes_its_place_and_leaves_none()
     {
         using var game = new HeadlessGame();
-        var from = Box(game, new RowLayout(), Tile("a", 100, 50), Tile("b", 50, 80));
-        var to = Box(game, new RowLayout(), Tile("c", 60, 50));
+        var from = ComposeContainer(game, new RowLayout(), Tile("a", 100, 50), Tile("b", 50, 80));
+        var to = ComposeContainer(game, new RowLayout(), Tile("c", 60, 50));
         from.Children[0].SetParent(to, keepWorld: false);
         game.Step();
-        Assert.Equal(("0 0 50 80", "0 0 60 50 | 60 0 100 50"), (Boxes(from), Boxes(to)));
+        Assert.Equal(("0 0 50 80", "0 0 60 50 | 60 0 100 50"), (ChildRects(from), ChildRects(to)));
     }
 
     [Fact]
@@ -89,14 +89,14 @@ public class LayoutTests
         var label = new Label { Text = "Fir", Size = 20 };
         var inner = new SceneObject("inner")
         { Components = { new RowLayout { Padding = 5 } }, Children = { new SceneObject("text") { Components = { label } } } };
-        var outer = Box(game, new ColumnLayout { Spacing = 10 }, inner, Tile("below", 40, 40));
+        var outer = ComposeContainer(game, new ColumnLayout { Spacing = 10 }, inner, Tile("below", 40, 40));
         outer.Components.Add(new FitContent { Height = true });
         game.Step();
         var (width, height) = (inner.Transform.Size.X, outer.Transform.Size.Y);
         Assert.Equal(inner.Transform.Size.Y + 50, height, 0.1f);
 
         label.Text = "Fir, oak and elm\nand more";
-        Layouts.Now(label.Owner);
+        Layouts.UpdateNow(label.Owner);
         Assert.True(inner.Transform.Size.X > width + 50);
         Assert.Equal(label.PreferredSize.Y + 10 + 50, outer.Transform.Size.Y, 0.1f);
 
@@ -127,7 +127,7 @@ public class LayoutTests
     public void A_canvas_seen_through_the_camera_covers_its_view_and_meets_the_world()
     {
         using var game = new HeadlessGame();
-        var camera = new Camera { LensSize = 5 };
+        var camera = new Camera { OrthographicSize = 5 };
         var eye = game.Spawn(new SceneObject("Camera") { Position = new Vector2(7, 3), Components = { camera } });
         var badge = new SceneObject("badge") { Rect = RectLayout.At(0, 0, 100, 100) };
         game.Spawn(new SceneObject("Canvas") { Components = { new Canvas { Mode = CanvasMode.Camera } }, Children = { badge } });
@@ -135,14 +135,14 @@ public class LayoutTests
         Assert.Equal(camera.View.Min.X, corner.X, 0.001f);
         Assert.Equal(0, badge.Transform.ToScreen(badge.Transform.Bounds.Min).X, 0.05f);
         eye.Position = Vector2.Zero;
-        game.Picture().Dispose();
+        game.TakeScreenshot().Dispose();
         Assert.Equal(camera.View.Min.Y, badge.Transform.ToWorld(badge.Transform.Bounds.Min).Y, 0.001f);
 
         // On a stage that another camera films, it is not to be seen.
         badge.Components.Add(new Image { Tint = Color.Black });
-        var stage = new Stage(40, 40);
-        game.Spawn(new SceneObject("Other") { Components = { new Camera { LensSize = 50, Stage = stage } } });
-        game.Picture().Dispose();
+        var stage = new RenderTexture(40, 40);
+        game.Spawn(new SceneObject("Other") { Components = { new Camera { OrthographicSize = 50, Target = stage } } });
+        game.TakeScreenshot().Dispose();
         using var filmed = SkiaSharp.SKBitmap.FromImage(stage.Image!);
         Assert.All(filmed.Pixels, pixel => Assert.Equal(0, pixel.Alpha));
     }

@@ -3,7 +3,7 @@ namespace Fernhallow.Engine.Tests;
 public class TouchTests
 {
     /// <summary>Tells which handlers were called, with the name of its object.</summary>
-    private sealed class Ear(List<string> heard) : Component, IPressed, IReleased, IClicked, IHovered
+    private sealed class HandlerRecorder(List<string> heard) : Component, IPressed, IReleased, IClicked, IHovered
     {
         public void OnPressed(Pointer pointer) => heard.Add($"{Owner.Name} pressed");
         public void OnReleased(Pointer pointer) => heard.Add($"{Owner.Name} released");
@@ -12,7 +12,7 @@ public class TouchTests
         public void OnHoverEnded(Pointer pointer) => heard.Add($"{Owner.Name} left");
     }
 
-    private static string Told(List<string> heard)
+    private static string TakeEvents(List<string> heard)
     {
         var told = string.Join(", ", heard);
         heard.Clear();
@@ -42,7 +42,7 @@ public class TouchTests
         closed.Transform.Scale = Vector2.Zero;
         game.Spawn(Screen(Button("seen", () => heard.Add("seen")), closed));
         game.Tap(new Vector2(960, 540));
-        Assert.Equal("seen", Told(heard));
+        Assert.Equal("seen", TakeEvents(heard));
     }
 
     [Fact]
@@ -53,20 +53,20 @@ public class TouchTests
         var picture = new SceneObject("picture") { Rect = RectLayout.Center(50, 50), Components = { new Image() } };
         game.Spawn(
             Screen(new SceneObject("card")
-            { Rect = RectLayout.Center(300, 300), Components = { new Image(), new Ear(heard) }, Children = { picture } }));
+            { Rect = RectLayout.Center(300, 300), Components = { new Image(), new HandlerRecorder(heard) }, Children = { picture } }));
 
         Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540));
-        Assert.Equal("card hovered, card pressed", Told(heard));
+        Assert.Equal("card hovered, card pressed", TakeEvents(heard));
         Assert.True(EventSystem.IsOverUI(0));
         Assert.True(Fingers.Find(0)!.StartedOverUI);
 
         Touches.Touch(0, TouchPhase.Moved, new Vector2(100, 100));
         Touches.Touch(0, TouchPhase.Released, new Vector2(100, 100));
-        Assert.Equal("card left, card released", Told(heard)); // let go elsewhere: no click
+        Assert.Equal("card left, card released", TakeEvents(heard)); // let go elsewhere: no click
 
         Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540));
         Touches.Touch(0, TouchPhase.Released, new Vector2(961, 540));
-        Assert.Equal("card hovered, card pressed, card released, card clicked, card left", Told(heard));
+        Assert.Equal("card hovered, card pressed, card released, card clicked, card left", TakeEvents(heard));
         Assert.Equal(["picture", "card"], EventSystem.HitsAt(new Vector2(960, 540)).Select(h => h.Name));
     }
 
@@ -86,7 +86,7 @@ public class TouchTests
         }
         Assert.Equal(["clicked"], heard);
         Assert.Equal(["asleep", null], missed);
-        Touches.AwaitRest(); // what has just come can't answer yet
+        Touches.LockInput(); // what has just come can't answer yet
         game.Tap(new Vector2(660, 540));
         Assert.Equal((1, "awake"), (heard.Count, missed[^1]));
     }
@@ -199,7 +199,7 @@ public class TouchTests
         Assert.Equal(["front", "back"], clicks);
 
         game.Step();
-        Touches.AwaitRest(); // a window has come by itself
+        Touches.LockInput(); // a window has come by itself
         Tap(0.6);
         game.Step(0.8f);
         Tap(0.1);
@@ -258,7 +258,7 @@ public class TouchTests
         var middle = new Vector2(960, 540);
         game.Tap(middle);
         game.Run(0.8f);
-        Touches.Touch(0, TouchPhase.Pressed, middle, isSecond: true);
+        Touches.Touch(0, TouchPhase.Pressed, middle, isDoubleClick: true);
         Touches.Touch(0, TouchPhase.Released, middle);
         Assert.Empty(clicks);
         game.Run(0.4f);
@@ -357,7 +357,7 @@ public class TouchTests
         Assert.Equal(2, clicks);
         clicks = 1;
         spotlight.Target = null;
-        spotlight.Hole = new Box(new Vector2(-400), new Vector2(400));
+        spotlight.Hole = new RectF(new Vector2(-400), new Vector2(400));
         game.Tap(new Vector2(960 + 80, 540));
         Assert.Equal(1, clicks); // in the hole, but cut off by the mask
         game.Tap(new Vector2(960 + 40, 540));
@@ -402,7 +402,7 @@ public class TouchTests
 
         scroll.NormalizedPosition = new Vector2(0, 0.25f);
         Assert.Equal(0.25f, scroll.NormalizedPosition.Y, 0.001f);
-        scroll.Show(content.Children[0]);
+        scroll.ScrollIntoView(content.Children[0]);
         Assert.InRange(scroll.NormalizedPosition.Y, 0.9f, 1);
     }
 

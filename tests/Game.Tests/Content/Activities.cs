@@ -5,17 +5,17 @@ namespace Fernhallow.Tests;
 public sealed class Activities : IContentCheck
 {
     /// <summary>From the foot of what stands in front: who has the feet here is covered.</summary>
-    private static readonly Box _covered = new(new Vector2(-0.4f, 0), new Vector2(0.4f, 0.5f));
+    private static readonly RectF _covered = new(new Vector2(-0.4f, 0), new Vector2(0.4f, 0.5f));
 
     /// <summary>From the feet of whoever speaks: a post that stands here hides the face.</summary>
-    private static readonly Box _hiding = new(new Vector2(-0.22f, -0.6f), new Vector2(0.22f, -0.001f));
+    private static readonly RectF _hiding = new(new Vector2(-0.22f, -0.6f), new Vector2(0.22f, -0.001f));
 
     /// <summary>Whoever stands nearer may look to either side.</summary>
     private const float Beside = 0.3f;
 
-    public IEnumerable<string> Faults()
+    public IEnumerable<string> FindErrors()
     {
-        var places = TableFile.Read("activities").ToLookup(static r => r.Text("name"), static r => r.Place);
+        var places = TableFile.Read("activities").ToLookup(static r => r.Text("name"), static r => r.SourceLocation);
         foreach (var activity in NActivityDatabase.GetAllActivities())
         {
             var place = places[activity.dataName].LastOrDefault() ?? activity.ToString();
@@ -27,56 +27,56 @@ public sealed class Activities : IContentCheck
             if (activity is NCharacterActivityData talk && FlowchartAssetRecord.GetFlowcharts().All(f => f.Owner.Name != talk.flowchartId))
                 yield return $"{place}: there is no dialogue \"{talk.flowchartId}\"";
         }
-        if (Glades.IsSeenOver(VillageTree.Place)) yield return "VillageTree.cs: the tree hides a moment";
-        Vector2[] fronts = [.. VillageMap.Cells.Plots.Select(static p => IsoGrid.Center(p.x, p.y) + IsoGrid.At(0, -0.5f))];
+        if (Glades.WouldTreeHideGlade(VillageTree.Place)) yield return "VillageTree.cs: the tree hides a moment";
+        Vector2[] fronts = [.. VillageMap.Cells.Plots.Select(static p => IsoGrid.Center(p.x, p.y) + IsoGrid.ToWorld(0, -0.5f))];
         foreach (var row in TableFile.Read("moments").Where(static r => r.Text("inTheSky") != "TRUE"))
         {
             if (NActivityDatabase.GetActivityByName(row.Text("name")) is not { } moment)
             {
-                yield return $"{row.Place}: activities.csv has no line for \"{row.Text("name")}\"";
+                yield return $"{row.SourceLocation}: activities.csv has no line for \"{row.Text("name")}\"";
                 continue;
             }
-            var foot = VillageMoments.PlaceOf(moment);
-            if (IsBeforeWorkshop(foot)) yield return $"{row.Place}: the moment stands before a workshop";
-            var actor = moment is NCharacterActivityData told ? MomentPicture.ActorOf(told) : null;
+            var foot = VillageMoments.PositionOf(moment);
+            if (IsBeforeWorkshop(foot)) yield return $"{row.SourceLocation}: the moment stands before a workshop";
+            var actor = moment is NCharacterActivityData told ? MomentView.ActorOf(told) : null;
             if (row.Text("actorClip").Length == 0)
             {
-                if (actor != null) yield return $"{row.Place}: without an \"actorClip\" {actor.ID} never comes to speak there";
+                if (actor != null) yield return $"{row.SourceLocation}: without an \"actorClip\" {actor.ID} never comes to speak there";
                 continue;
             }
-            if (actor == null) yield return $"{row.Place}: nobody can come: activities.csv names no neighbour who speaks there";
+            if (actor == null) yield return $"{row.SourceLocation}: nobody can come: activities.csv names no neighbour who speaks there";
             var feet = foot + new Vector2(row.Float("actorX"), row.Float("actorY"));
             if (MathF.Abs(row.Float("actorX")) > Beside && row.Text("actorLooksLeft") == "TRUE" != row.Float("actorX") > 0)
-                yield return $"{row.Place}: actorLooksLeft: the speaker turns its back to the moment";
-            if (IsBeforeWorkshop(feet)) yield return $"{row.Place}: the speaker stands before a workshop";
+                yield return $"{row.SourceLocation}: actorLooksLeft: the speaker turns its back to the moment";
+            if (IsBeforeWorkshop(feet)) yield return $"{row.SourceLocation}: the speaker stands before a workshop";
             if (Clearing.Things.Any(t => t.Drawing.EndsWith("post", StringComparison.Ordinal) && _hiding.Contains(t.Foot - feet)))
-                yield return $"{row.Place}: the speaker stands behind a post";
+                yield return $"{row.SourceLocation}: the speaker stands behind a post";
         }
         var clips = Resources.Load<AnimationMachine>("Animations/Moments")!;
         foreach (var row in TableFile.Read("activities"))
         {
-            if (!MomentPicture.Exists(row.Text("name")))
+            if (!MomentView.Exists(row.Text("name")))
             {
-                yield return $"{row.Place}: moments.csv has no line for \"{row.Text("name")}\"";
+                yield return $"{row.SourceLocation}: moments.csv has no line for \"{row.Text("name")}\"";
                 continue;
             }
-            var (foot, box) = (new Vector2(row.Float("x"), row.Float("y")), MomentPicture.BoxOf(row.Text("name")));
+            var (foot, box) = (new Vector2(row.Float("x"), row.Float("y")), MomentView.BoundsOf(row.Text("name")));
             foreach (var (post, at) in Clearing.Things.Where(t => t.Drawing.EndsWith("post", StringComparison.Ordinal) && t.Foot.Y < foot.Y))
             {
                 var head = at + new Vector2(0, 0.8f) - foot;
                 if (head.X > box.Min.X && head.X < box.Max.X && head.Y > box.Min.Y + 0.1f)
-                    yield return $"{row.Place}: a {post} stands before it";
+                    yield return $"{row.SourceLocation}: a {post} stands before it";
             }
             var name = row.Text("name");
             var drawing = TableFile.Read("moments").First(r => r.Text("name") == name).Text("drawing");
-            string[] parts = ["", "Glow", .. Pictures.Parts(drawing).Select(static p => p.Name[(p.Name.IndexOf('/') + 1)..])];
-            foreach (var clip in row.Text("kind") == "Sight" ? [name] : (string[])[name, MomentPicture.TapClipOf(name)])
+            string[] parts = ["", "Glow", .. Sprites.Parts(drawing).Select(static p => p.Name[(p.Name.IndexOf('/') + 1)..])];
+            foreach (var clip in row.Text("kind") == "Sight" ? [name] : (string[])[name, MomentView.TapClipOf(name)])
             {
-                if (clips.Find(clip) is not { } state) yield return $"{row.Place}: there is no clip \"{clip}\" in Moments.txt";
+                if (clips.Find(clip) is not { } state) yield return $"{row.SourceLocation}: there is no clip \"{clip}\" in Moments.txt";
                 else
                 {
                     foreach (var part in state.Clip.Tracks.Select(static t => t.Path.Split('/')[0]).Distinct().Except(parts))
-                        yield return $"{Sources.Line("Moments.txt", "state " + clip)}: {drawing}.svg has no group \"{part}\" for it to move";
+                        yield return $"{SourceFiles.Line("Moments.txt", "state " + clip)}: {drawing}.svg has no group \"{part}\" for it to move";
                 }
             }
         }

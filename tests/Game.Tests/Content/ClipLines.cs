@@ -6,18 +6,18 @@ namespace Fernhallow.Tests;
 /// it doesn't find, without a word.</summary>
 public sealed partial class ClipLines : IContentCheck
 {
-    private readonly HashSet<string> _parts = [.. CodeText.Words()
-        .Concat(new AtlasSource(Path.Combine(GameContent.Folder, "art")).List("", typeof(Picture)).Select(static n => n.Split("--")[0]))
+    private readonly HashSet<string> _parts = [.. CodeText.AllTexts()
+        .Concat(new AtlasSource(Path.Combine(GameContent.Folder, "art")).List("", typeof(Sprite)).Select(static n => n.Split("--")[0]))
         .SelectMany(static n => n.Split('/'))];
 
-    private readonly HashSet<string> _players = [.. CodeText.Words(), .. ((string[])["tables", "dialogues"])
+    private readonly HashSet<string> _players = [.. CodeText.AllTexts(), .. ((string[])["tables", "dialogues"])
         .SelectMany(static f => Directory.EnumerateFiles(Path.Combine(GameContent.Folder, f), "*", SearchOption.AllDirectories))
         .SelectMany(static f => Word().Matches(File.ReadAllText(f)).Select(static m => m.Value))];
 
     /// <summary>Everything else begins with the path of what it moves.</summary>
     private static readonly string[] _words = ["like", "call", "layer", "trigger", "bool", "default", "."];
 
-    public IEnumerable<string> Faults()
+    public IEnumerable<string> FindErrors()
     {
         var states = Resources.LoadAll<AnimationMachine>("Animations").SelectMany(static m => m.States)
             .Select(static s => s.Name).ToHashSet();

@@ -5,7 +5,7 @@ public sealed class ClipNames : IContentCheck
 {
     private static readonly HashSet<string> _emotions = ["Joy", "Star", "Sad", "Impact", "Flowers"];
 
-    public IEnumerable<string> Faults()
+    public IEnumerable<string> FindErrors()
     {
         var machine = Resources.Load<AnimationMachine>("Animations/Figure")!;
         foreach (var row in TableFile.Read("buildings"))
@@ -13,7 +13,7 @@ public sealed class ClipNames : IContentCheck
             if (row.Text("animation") is not { Length: > 0 } work) continue;
             // Whoever belongs to a building plays its clip; those who come and go add the number of their spot.
             string[] clips = row.Text("kind") switch { "Rest" => [work + 1, work + 2, work + 3], "Task" => [work + 1], _ => [work] };
-            foreach (var clip in clips.Where(c => machine.Find(c) == null)) yield return $"{row.Place}: there is no clip \"{clip}\"";
+            foreach (var clip in clips.Where(c => machine.Find(c) == null)) yield return $"{row.SourceLocation}: there is no clip \"{clip}\"";
         }
         foreach (var state in machine.States)
         {
@@ -21,19 +21,19 @@ public sealed class ClipNames : IContentCheck
             {
                 foreach (var word in keys.Select(static k => k.Word ?? "").Where(static w => w.Length > 0))
                 {
-                    var known = property == Animated.Picture ? Pictures.Find(word) != null : Figure.Moods.Contains(word);
+                    var known = property == AnimatedProperty.Sprite ? Sprites.Find(word) != null : Figure.Moods.Contains(word);
                     if (!known) yield return $"{Place(state)}: there is no \"{word}\" for {path}";
                 }
             }
             foreach (var call in state.Clip.Calls.Where(static c => c is { Operation: "PlayEmotion", Text.Length: > 0 }))
             {
-                var known = _emotions.Contains(call.Text) && Pictures.Parts("emotion-" + call.Text.ToLowerInvariant()).Count > 0;
+                var known = _emotions.Contains(call.Text) && Sprites.Parts("emotion-" + call.Text.ToLowerInvariant()).Count > 0;
                 if (!known) yield return $"{Place(state)}: there is no emotion \"{call.Text}\"";
             }
         }
         foreach (var animal in Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters)
         {
-            var place = Sources.Line("characters.csv", animal.ID);
+            var place = SourceFiles.Line("characters.csv", animal.ID);
             foreach (var (clip, _) in animal.Animations.Animations)
             {
                 if (machine.Find(clip) == null) yield return $"{place}: there is no clip \"{clip}\"";
@@ -41,10 +41,10 @@ public sealed class ClipNames : IContentCheck
             var name = animal.ID.Split('.')[1];
             foreach (var picture in (string[])["icon-likes-" + name, "icon-fears-" + name])
             {
-                if (Pictures.Find(picture) == null) yield return $"{place}: there is no picture \"{picture}\"";
+                if (Sprites.Find(picture) == null) yield return $"{place}: there is no picture \"{picture}\"";
             }
         }
     }
 
-    private static string Place(AnimationState state) => Sources.Line("Figure.txt", "state " + state.Name);
+    private static string Place(AnimationState state) => SourceFiles.Line("Figure.txt", "state " + state.Name);
 }

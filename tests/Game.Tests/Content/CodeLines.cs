@@ -7,10 +7,10 @@ public sealed partial class CodeLines : IContentCheck
 {
     private const int Longest = 140;
 
-    public IEnumerable<string> Faults()
+    public IEnumerable<string> FindErrors()
     {
-        var folder = Path.Combine(Sources.Root, "src");
-        foreach (var file in Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories).Where(static f => !Sources.IsMade(f)))
+        var folder = Path.Combine(SourceFiles.Root, "src");
+        foreach (var file in Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories).Where(static f => !SourceFiles.IsMade(f)))
         {
             var isEngine = file.StartsWith(Path.Combine(folder, "Engine"), StringComparison.Ordinal);
             foreach (var (at, line) in File.ReadAllLines(file).Index())

@@ -14,25 +14,25 @@ namespace Fernhallow.Tests;
 /// <param name="Before">The text that the parameter before it gets.</param>
 public sealed record CodeText(string Text, string Type, string Member, string Place, string? Parameter, string? Before)
 {
-    private const BindingFlags Own =
+    private const BindingFlags OwnMembers =
         BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
-    private static readonly Assembly[] _code = [.. GameSetup.Storeys, Shelf];
+    private static readonly Assembly[] _code = [.. GameSetup.Layers, UnusedAssembly];
 
     /// <summary>What nobody uses yet still has its words and pictures, and dialogues may have its commands.</summary>
-    internal static Assembly Shelf => typeof(Shelf::Fernhallow.ShelfSetup).Assembly;
+    internal static Assembly UnusedAssembly => typeof(Shelf::Fernhallow.UnusedSetup).Assembly;
 
     /// <summary>All of them. Texts that are put together or chosen while the game runs are not seen.</summary>
     public static IReadOnlyList<CodeText> All => field ??= [.. _code.SelectMany(Read)];
 
     /// <summary>Every text of the code, also those that are chosen while the game runs.</summary>
-    public static IEnumerable<string> Words() => _code.SelectMany(Words);
+    public static IEnumerable<string> AllTexts() => _code.SelectMany(AllTexts);
 
     /// <summary>Those that have a name of their own, used or not.</summary>
-    public static IEnumerable<string> Constants() => _code.SelectMany(static c => c.GetTypes()).SelectMany(static t => t.GetFields(Own))
+    public static IEnumerable<string> Constants() => _code.SelectMany(static c => c.GetTypes()).SelectMany(static t => t.GetFields(OwnMembers))
         .Where(static f => f.IsLiteral && f.FieldType == typeof(string)).Select(static f => (string)f.GetRawConstantValue()!);
 
-    private static IEnumerable<string> Words(Assembly code)
+    private static IEnumerable<string> AllTexts(Assembly code)
     {
         using var file = new PEReader(File.OpenRead(code.Location));
         var texts = file.GetMetadataReader();
@@ -44,22 +44,22 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
     {
         using var symbols = MetadataReaderProvider.FromPortablePdbStream(File.OpenRead(Path.ChangeExtension(code.Location, ".pdb")));
         var lines = symbols.GetMetadataReader();
-        foreach (var method in code.GetTypes().SelectMany(static t => t.GetMethods(Own).Concat<MethodBase>(t.GetConstructors(Own))))
+        foreach (var method in code.GetTypes().SelectMany(static t => t.GetMethods(OwnMembers).Concat<MethodBase>(t.GetConstructors(OwnMembers))))
         {
             if (method.GetMethodBody()?.GetILAsByteArray() is not { } body) continue;
-            foreach (var (text, user, at, parameter, before) in Passed(method, body))
+            foreach (var (text, user, at, parameter, before) in PassedTexts(method, body))
                 yield return new CodeText(text, user.DeclaringType!.Name, user.Name, LineOf(lines, method, at), parameter, before);
         }
     }
 
     /// <summary>Follows what lies on the stack just far enough to know which text ends up where.</summary>
-    private static IEnumerable<(string Text, MemberInfo User, int At, string? Parameter, string? Before)> Passed(
+    private static IEnumerable<(string Text, MemberInfo User, int At, string? Parameter, string? Before)> PassedTexts(
         MethodBase method, byte[] body)
     {
         var stack = new Stack<string?>();
         var (ofType, ofMethod) = (
             method.DeclaringType!.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : null);
-        foreach (var (start, code, token) in CodeSteps.Of(body))
+        foreach (var (start, code, token) in MethodInstructions.Of(body))
         {
             if (code == OpCodes.Ldstr) stack.Push(method.Module.ResolveString(token));
             else if (code == OpCodes.Dup) stack.Push(stack.TryPeek(out var top) ? top : null);

@@ -5,25 +5,25 @@ namespace Fernhallow.Tests;
 /// <summary>Every cell of every table is what the first line of the table says about its column.</summary>
 public sealed class Columns : IContentCheck
 {
-    private readonly Kinds _kinds = new();
+    private readonly ValueTypes _kinds = new();
 
     /// <summary>By a word in the code, or by the name of a member that takes what stands there.</summary>
-    private readonly HashSet<string> _asked = new(CodeText.Words().Concat(GameSetup.Storeys.SelectMany(static s => s.GetTypes())
+    private readonly HashSet<string> _asked = new(CodeText.AllTexts().Concat(GameSetup.Layers.SelectMany(static s => s.GetTypes())
         .SelectMany(static t => t.GetMembers()).Select(static m => m.Name)), StringComparer.OrdinalIgnoreCase);
 
     /// <summary>The keys of all texts that tables ask for, some of them put together from ids.</summary>
     internal static HashSet<string> Texts()
     {
         var columns = new Columns();
-        _ = columns.Faults().Count();
+        _ = columns.FindErrors().Count();
         return columns._kinds.Texts;
     }
 
-    public IEnumerable<string> Faults() =>
-        Directory.GetFiles(TableFile.Folder, "*.csv").SelectMany(Faults);
+    public IEnumerable<string> FindErrors() =>
+        Directory.GetFiles(TableFile.Folder, "*.csv").SelectMany(FindErrors);
 
     /// <summary>Line by line, as the rows of a table may go on over several, and each is told with its own.</summary>
-    private IEnumerable<string> Faults(string file)
+    private IEnumerable<string> FindErrors(string file)
     {
         string[][] lines = [.. File.ReadAllLines(file).Select(static l => l.Split(','))];
         var (types, names, keys) = (lines[0], lines[1], new HashSet<string>());
@@ -52,7 +52,7 @@ public sealed class Columns : IContentCheck
             }
             foreach (var (column, name) in names.Index().Where(n => !goesOn || line[n.Item].Length > 0))
             {
-                foreach (var fault in _kinds.Faults(types[column].Replace("key:", ""), line[name], line))
+                foreach (var fault in _kinds.FindErrors(types[column].Replace("key:", ""), line[name], line))
                     yield return $"{place}: {name}: {fault}";
                 if (!types[column].EndsWith(" next", StringComparison.Ordinal)) continue;
                 if (last[column] is { } before && line[name] != $"{before + 1}")

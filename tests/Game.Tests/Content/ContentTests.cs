@@ -14,21 +14,21 @@ public class ContentTests
     {
         using var game = new HeadlessGame();
         GameSetup.Register();
-        FlowchartFile.Know(CodeText.Shelf);
+        FlowchartFile.RegisterCommands(CodeText.UnusedAssembly);
         _ = (Localization.Instance, FlowchartAssetRecord.GetFlowcharts(), Resources.LoadAll<AnimationMachine>("Animations"));
-        string[] told = check == nameof(EveryFileLoads) ? [] : [.. game.Faults]; // what can't be read at all is told once
+        string[] told = check == nameof(EveryFileLoads) ? [] : [.. game.UnexpectedErrors]; // what can't be read at all is told once
         var faults = new List<string>();
         try
         {
             faults.AddRange(((IContentCheck)Activator.CreateInstance(
-                typeof(IContentCheck).Assembly.GetType($"{typeof(IContentCheck).Namespace}.{check}")!)!).Faults());
+                typeof(IContentCheck).Assembly.GetType($"{typeof(IContentCheck).Namespace}.{check}")!)!).FindErrors());
         }
         catch (Exception fault) when (fault is not SkipException)
         {
             faults.Add($"The check \"{check}\" got stuck, perhaps by what others tell: {fault}");
         }
-        faults.AddRange(game.Faults.Except(told));
+        faults.AddRange(game.UnexpectedErrors.Except(told));
         game.Allow(""); // they are all told here
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Select(Sources.Link)));
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Select(SourceFiles.Link)));
     }
 }

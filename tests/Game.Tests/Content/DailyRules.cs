@@ -5,25 +5,25 @@ public sealed class DailyRules : IContentCheck
 {
     private const int DaysOfAWeek = 7;
 
-    public IEnumerable<string> Faults() => [.. Tasks(), .. Gifts(), .. Signs(), .. Dates()];
+    public IEnumerable<string> FindErrors() => [.. Tasks(), .. Gifts(), .. Signs(), .. Dates()];
 
     private static IEnumerable<string> Tasks()
     {
         var kinds = TableFile.Read("daily-tasks").GroupBy(static r => r.Text("kind"));
         foreach (var row in kinds.Where(static k => k.Key != SnuvelDailyTaskTypes.TUTORIAL_TASKS).SelectMany(static k => k.Skip(1)))
         {
-            yield return $"{row.Place}: the board draws only the first task of a kind; "
+            yield return $"{row.SourceLocation}: the board draws only the first task of a kind; "
                 + $"this one needs a kind of its own that is like \"{row.Text("kind")}\"";
         }
         var counted = Resources.Load<DailyTasksData>(DailyTasksData.Path)!.TypeDailyTasks
             .SelectMany(static k => k.DailyTaskItemsData).Select(static t => t.ID).ToHashSet();
         foreach (var row in TableFile.Read("daily-tasks").Where(r => !counted.Contains(r.Text("id"))))
-            yield return $"{row.Place}: kind: nobody counts for \"{row.Text("kind")}\", and it is \"like\" no other kind";
+            yield return $"{row.SourceLocation}: kind: nobody counts for \"{row.Text("kind")}\", and it is \"like\" no other kind";
         // Two notes that say the same are done in the same way.
         foreach (var notes in TableFile.Read("daily-tasks").GroupBy(static r => r.Text("text")))
         {
             foreach (var row in notes.Where(r => Counted(r) != Counted(notes.First())))
-                yield return $"{row.Place}: like: it says \"{notes.Key}\", and counts something else than {notes.First().Text("id")}";
+                yield return $"{row.SourceLocation}: like: it says \"{notes.Key}\", and counts something else than {notes.First().Text("id")}";
         }
 
         static string Counted(TableRow row) => row.Text("like") is { Length: > 0 } other ? other : row.Text("kind");
@@ -33,7 +33,7 @@ public sealed class DailyRules : IContentCheck
     private static IEnumerable<string> Dates()
     {
         var day = Resources.Load<DayNightData>(DayNightData.Path)!.dayNightElements;
-        foreach (var hour in Enumerable.Range(0, 24).Where(h => !day.Exists(e => e.Holds(h))))
+        foreach (var hour in Enumerable.Range(0, 24).Where(h => !day.Exists(e => e.Contains(h))))
             yield return $"DayNightData.json: starHour, finishedHour: {hour} o'clock belongs to nothing";
         foreach (var season in Resources.LoadAll<NDateModifierPreset>(NDateModifierPreset.Folder))
         {
@@ -62,12 +62,12 @@ public sealed class DailyRules : IContentCheck
         var found = TableFile.Read("star-quiz").SelectMany(static r => $"{r.Text("pointsA")} {r.Text("pointsB")}".Split(' ')).ToHashSet();
         var asked = TableFile.Read("star-quiz").SelectMany(static r => (string[])[r.Text("nextA"), r.Text("nextB")]).ToHashSet();
         foreach (var row in TableFile.Read("star-quiz").Where(r => r.Text("kind") == "Next" && !asked.Contains(r.Text("id"))))
-            yield return $"{row.Place}: no answer leads to \"{row.Text("id")}\"";
+            yield return $"{row.SourceLocation}: no answer leads to \"{row.Text("id")}\"";
         foreach (var row in TableFile.Read("star-signs"))
         {
             var sign = row.Text("sign");
-            if (!Enum.TryParse<ConstellationTypes>(sign, out _)) yield return $"{row.Place}: \"{sign}\" is none of the twelve signs of the year";
-            else if (!found.Contains(sign)) yield return $"{row.Place}: the quiz never finds {sign}";
+            if (!Enum.TryParse<ConstellationTypes>(sign, out _)) yield return $"{row.SourceLocation}: \"{sign}\" is none of the twelve signs of the year";
+            else if (!found.Contains(sign)) yield return $"{row.SourceLocation}: the quiz never finds {sign}";
         }
     }
 }

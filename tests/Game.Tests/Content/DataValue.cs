@@ -22,7 +22,7 @@ internal sealed record DataValue(string Field, string? Kind, string Text, bool I
         /// <summary>Dialogues write members with a small letter.</summary>
         private const BindingFlags Written = BindingFlags.Instance | BindingFlags.Public | BindingFlags.IgnoreCase;
 
-        private static readonly Dictionary<string, Type> _types = GameSetup.Storeys.Append(CodeText.Shelf)
+        private static readonly Dictionary<string, Type> _types = GameSetup.Layers.Append(CodeText.UnusedAssembly)
             .SelectMany(static s => s.GetTypes())
             .Where(static t => t.IsSubclassOf(typeof(DataAsset)) || t.IsSubclassOf(typeof(Command)))
             .ToDictionary(static t => t == typeof(WaitSeconds) ? "Wait" : t.Name); // as dialogues call them

@@ -7,10 +7,10 @@ public sealed class DialogueTests : IDisposable
     public DialogueTests()
     {
         GameSetup.Register();
-        FlowchartFile.Know(CodeText.Shelf);
+        FlowchartFile.RegisterCommands(CodeText.UnusedAssembly);
         Scenes.Load(DialogueGallery.Name);
         _game.Run(0.1f);
-        StoryNames.Set("PlayerName", "Ada");
+        SpeakerNames.Set("PlayerName", "Ada");
         _game.Allow("There's no object in the scene of the type"); // some lead through a lesson, which stands in the village
     }
 
@@ -71,7 +71,7 @@ public sealed class DialogueTests : IDisposable
         DialogueGallery.Begin("Treasure");
         var before = CurrencyManager.Data.Coins;
         _game.RunUntil(() => Next() is { ShownOptions.Count: 2 }, limit: 30);
-        Assert.True(Play.Is(PlayMode.Story));
+        Assert.True(GameStates.Is(GameState.Story));
         Next()!.ShownOptions[1].Get<Button>()!.Click(); // the pocket
         _game.Run(0.3f);
         Assert.Null(Next());
@@ -82,7 +82,7 @@ public sealed class DialogueTests : IDisposable
         }
         Assert.Equal(before + 15, CurrencyManager.Data.Coins);
         Assert.False(SayDialog.IsAnyShown);
-        Assert.Equal(PlayMode.Free, Play.Modes);
+        Assert.Equal(GameState.Free, GameStates.Current);
     }
 
     /// <summary>
@@ -96,13 +96,13 @@ public sealed class DialogueTests : IDisposable
         foreach (var template in Resources.LoadAll<Template>(FlowchartFile.Folder))
         {
             var name = template.Path[(template.Path.LastIndexOf('/') + 1)..];
-            for (var way = 0; way < 4; way++) Tell(name, way);
+            for (var way = 0; way < 4; way++) PlayDialogue(name, way);
         }
     }
 
     private static MenuDialog? Next() => MenuDialog.ActiveMenuDialog is { Running: true } menu ? menu : null;
 
-    private void Tell(string name, int way)
+    private void PlayDialogue(string name, int branch)
     {
         var flowchart = DialogueGallery.Begin(name)!;
         for (var visit = 0; visit < 3; visit++)
@@ -110,7 +110,7 @@ public sealed class DialogueTests : IDisposable
             if (visit > 0) flowchart.ExecuteBlock("Init");
             for (var step = 0; SayDialog.IsAnyShown || Next() != null || flowchart.Blocks.Exists(static b => b.IsExecuting); step++)
             {
-                Assert.True(step < 400, $"{name} never ends by way {way}");
+                Assert.True(step < 400, $"{name} never ends by way {branch}");
                 foreach (var dialog in SayDialog.Shown)
                 {
                     Assert.False(dialog.StoryText.IsCutOff, $"{name}: cut off: {dialog.StoryText.Text}");
@@ -122,7 +122,7 @@ public sealed class DialogueTests : IDisposable
                     foreach (var option in menu.ShownOptions)
                         Assert.False(option.Label().IsCutOff, $"{name}: cut off: {option.Label().Text}");
                     var count = menu.ShownOptions.Count;
-                    var choice = step < 50 ? (way + visit + step) % count : Dice.Int(0, count); // two shelves may lead to each other
+                    var choice = step < 50 ? (branch + visit + step) % count : Dice.Int(0, count); // two shelves may lead to each other
                     var answer = menu.ShownOptions[choice].Transform;
                     _game.Tap(answer.ToScreen(answer.Bounds.Center));
                 }

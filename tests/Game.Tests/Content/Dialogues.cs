@@ -10,7 +10,7 @@ public sealed partial class Dialogues : IContentCheck
     /// <summary>Begun by name from the game.</summary>
     private static readonly string[] _entries = ["Init", "Delay", "Tired Character"];
 
-    public IEnumerable<string> Faults()
+    public IEnumerable<string> FindErrors()
     {
         var used = new Dictionary<string, string>(StringComparer.Ordinal); // and where
         foreach (var flowchart in FlowchartAssetRecord.GetFlowcharts()
@@ -51,7 +51,7 @@ public sealed partial class Dialogues : IContentCheck
         foreach (var row in TextRows.All)
         {
             if (row.Text("Key") is var key && key.StartsWith("TALK_", StringComparison.Ordinal) && !used.ContainsKey(key))
-                yield return $"{row.Place}: nobody says \"{key}\"";
+                yield return $"{row.SourceLocation}: nobody says \"{key}\"";
         }
         foreach (var (text, place) in used.Where(static u => !Localization.KeyExist(u.Key)))
             yield return $"{place}: there is no text \"{text}\"";

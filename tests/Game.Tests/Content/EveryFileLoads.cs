@@ -4,7 +4,7 @@ namespace Fernhallow.Tests;
 /// and this check is the one that passes it on.</summary>
 public sealed class EveryFileLoads : IContentCheck
 {
-    public IEnumerable<string> Faults()
+    public IEnumerable<string> FindErrors()
     {
         foreach (var file in Directory.EnumerateFiles(GameContent.Folder, "*", SearchOption.AllDirectories)
             .Where(static f => Path.GetExtension(f) is ".csv" or ".json" or ".txt"))

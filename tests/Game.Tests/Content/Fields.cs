@@ -10,12 +10,12 @@ public sealed class Fields : IContentCheck
     /// <summary>Nothing that the game counts goes beyond, and below zero only what says so.</summary>
     private const string Number = "float 0..9999999";
 
-    public IEnumerable<string> Faults()
+    public IEnumerable<string> FindErrors()
     {
-        var kinds = new Kinds();
+        var kinds = new ValueTypes();
         foreach (var value in DataValue.All)
         {
-            foreach (var fault in kinds.Faults(value.Kind ?? (value.IsNumber ? Number : "text?"), value.Text))
+            foreach (var fault in kinds.FindErrors(value.Kind ?? (value.IsNumber ? Number : "text?"), value.Text))
                 yield return $"{value.Place}: {value.Field}: {fault}";
         }
         foreach (var least in DataValue.All.Where(static v => v.IsNumber && v.Field.Contains(".min", StringComparison.OrdinalIgnoreCase)))
@@ -30,11 +30,11 @@ public sealed class Fields : IContentCheck
         foreach (var value in DataValue.All.Where(v => named.Contains(v.Field))
             .GroupBy(static v => (v.Field, v.Text)).SelectMany(static g => g.Skip(1)))
             yield return $"{value.Place}: {value.Field}: \"{value.Text}\" is there already";
-        foreach (var list in GameSetup.Storeys.SelectMany(static s => s.GetTypes())
+        foreach (var list in GameSetup.Layers.SelectMany(static s => s.GetTypes())
             .SelectMany(static t => t.GetProperties(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)))
         {
             if (list.GetCustomAttribute<HoldsAttribute>() is not { } said) continue;
-            foreach (var fault in ((IEnumerable<string>)list.GetValue(null)!).SelectMany(name => kinds.Faults(said.Kind, name)))
+            foreach (var fault in ((IEnumerable<string>)list.GetValue(null)!).SelectMany(name => kinds.FindErrors(said.Kind, name)))
                 yield return $"{list.DeclaringType!.Name}.cs: {list.Name}: {fault}";
         }
     }

@@ -5,9 +5,9 @@ namespace Fernhallow.Tests;
 /// <summary>Whoever follows a guide finds the files and folders that it names. Drawings and keys in it are examples.</summary>
 public sealed partial class GuidePaths : IContentCheck
 {
-    public IEnumerable<string> Faults()
+    public IEnumerable<string> FindErrors()
     {
-        var root = Sources.Root;
+        var root = SourceFiles.Root;
         string[] places = [root, Path.Combine(root, "src/Ground"), Path.Combine(root, "src/Life"), Path.Combine(root, "src/Game"), Path.Combine(root, "content/data")];
         foreach (var guide in (string[])[Path.Combine(root, "README.md"), .. Directory.GetFiles(Path.Combine(root, "docs"), "*.md")])
         {

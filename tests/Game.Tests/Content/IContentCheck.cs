@@ -4,5 +4,5 @@ namespace Fernhallow.Tests;
 public interface IContentCheck
 {
     /// <summary>What is wrong, each with file and line in front; the folders of a file are added. Errors in the log count too.</summary>
-    IEnumerable<string> Faults();
+    IEnumerable<string> FindErrors();
 }

@@ -125,7 +125,7 @@ public sealed class SavedIds : IContentCheck
         NotificationData great-tree gift clothes-store suitcase construction village jar farm
         """;
 
-    public IEnumerable<string> Faults()
+    public IEnumerable<string> FindErrors()
     {
         var kept = Kept.Split('\n').Select(static l => l.Split(' ')).GroupBy(static l => l[0], static l => l[1..])
             .ToDictionary(static g => g.Key, static g => g.SelectMany(static ids => ids).ToArray());
@@ -157,13 +157,13 @@ public sealed class SavedIds : IContentCheck
             var sheet = CSVDataProcessor.ProcessData(File.ReadAllText(file));
             var saved = sheet.parameterNames.Where((_, i) => sheet.parameterTypes[i].Contains("saved", StringComparison.Ordinal)).ToArray();
             if (saved.Length == 0) continue;
-            foreach (var row in TableFile.Read(table)) yield return (table, string.Join('/', saved.Select(row.Text)), row.Place);
+            foreach (var row in TableFile.Read(table)) yield return (table, string.Join('/', saved.Select(row.Text)), row.SourceLocation);
         }
         foreach (var row in Directory.GetFiles(Path.Combine(GameContent.Folder, "save-variables"), "*.csv").Order(StringComparer.Ordinal)
             .SelectMany(static f => CsvFile.Read(f).Rows))
         {
             var name = $"{row.Text("collection")}:{row.Text("name")}".Replace(' ', '_');
-            yield return ("save-variables", $"{row.Text("id").Split('-')[0]}/{name}", row.Place);
+            yield return ("save-variables", $"{row.Text("id").Split('-')[0]}/{name}", row.SourceLocation);
         }
         foreach (var thing in DataValue.All.Where(static v => v.Kind == "saved").GroupBy(static v => v.Thing))
             yield return (thing.First().Field.Split('.')[0], string.Join('/', thing.Select(static v => v.Text)), thing.First().Place);

@@ -12,7 +12,7 @@ public sealed class SoundNames : IContentCheck
         "PlaySound", "PlaySFX", "PlayMusic", "PlayAdaptive", "PlayInstead", "soundName", "SoundName", "openSFX", "closeSFX"];
     private static readonly string[] _callers = ["PlaySound", "PlaySpatialAudio", "PlayOneShotAudio"];
 
-    public IEnumerable<string> Faults()
+    public IEnumerable<string> FindErrors()
     {
         foreach (var (name, place) in Asked())
         {
@@ -26,7 +26,7 @@ public sealed class SoundNames : IContentCheck
                     yield return $"DayNightData.json: in \"{row.title}\" there is no sound \"{sound.audio}\" in \"{sound.folderName}\"";
             }
         }
-        var named = CodeText.Words().ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var named = CodeText.AllTexts().ToHashSet(StringComparer.OrdinalIgnoreCase);
         var written = string.Join('\n', Directory.EnumerateFiles(GameContent.Folder, "*", SearchOption.AllDirectories)
             .Where(static f => Path.GetExtension(f) is ".csv" or ".json" or ".txt").Select(File.ReadAllText));
         foreach (var sound in AudioDatabase.GetAllAudios())
@@ -35,9 +35,9 @@ public sealed class SoundNames : IContentCheck
             var name = AudioDatabase.GetAudioByAudioName(sound.DataName.Replace(Knock, ""))?.DataName ?? sound.DataName;
             var isAsked = named.Contains(name)
                 || Regex.IsMatch(written, $@"(?<!\w){Regex.Escape(name)}(?! ?\w)", RegexOptions.IgnoreCase);
-            if (!isAsked) yield return $"{Sources.Score(name)}: nothing plays \"{name}\"";
-            if (sound.Rings > 0 && sound.Duration < ShortestFilm && AudioDatabase.GetAudioByAudioName(Knock + sound.DataName) == null)
-                yield return $"{Sources.Score(sound.DataName)}: \"{sound.DataName}\" rings in a minute that is full of tones, too: its score needs a line \"rings\"";
+            if (!isAsked) yield return $"{SourceFiles.FindScore(name)}: nothing plays \"{name}\"";
+            if (sound.MaxRecentTones > 0 && sound.Duration < ShortestFilm && AudioDatabase.GetAudioByAudioName(Knock + sound.DataName) == null)
+                yield return $"{SourceFiles.FindScore(sound.DataName)}: \"{sound.DataName}\" rings in a minute that is full of tones, too: its score needs a line \"rings\"";
         }
     }
 
@@ -55,7 +55,7 @@ public sealed class SoundNames : IContentCheck
             foreach (var state in machine.States)
             {
                 foreach (var call in state.Clip.Calls.Where(static c => _callers.Contains(c.Operation)))
-                    yield return (call.Text, Sources.Line(Path.GetFileName(file), "state " + state.Name));
+                    yield return (call.Text, SourceFiles.Line(Path.GetFileName(file), "state " + state.Name));
             }
         }
     }

@@ -9,18 +9,18 @@ public sealed class SoundQuality : IContentCheck
 {
     private const float Loudest = 0.97f;
 
-    public IEnumerable<string> Faults()
+    public IEnumerable<string> FindErrors()
     {
         var faults = new System.Collections.Concurrent.ConcurrentBag<string>();
         Parallel.ForEach(AudioDatabase.GetAllAudios().SelectMany(static s => s.OtherTakes.Prepend(s.AudioClip!), static (s, t) => (s, t)), each =>
         {
-            foreach (var fault in Faults(each.s, each.t))
-                faults.Add($"{Sources.Score(each.s.DataName)}: \"{each.t.Name}\" {fault}");
+            foreach (var fault in FindErrors(each.s, each.t))
+                faults.Add($"{SourceFiles.FindScore(each.s.DataName)}: \"{each.t.Name}\" {fault}");
         });
         return faults.Order(StringComparer.Ordinal);
     }
 
-    private static IEnumerable<string> Faults(AudioPropertiesSO sound, SoundClip clip)
+    private static IEnumerable<string> FindErrors(AudioPropertiesSO sound, SoundClip clip)
     {
         var pairs = clip.ReadAll();
         var (left, right) = (new double[pairs.Length / 2], new double[pairs.Length / 2]);
@@ -31,9 +31,9 @@ public sealed class SoundQuality : IContentCheck
         if (peak > Loudest) yield return "is too loud for a clean tone";
         double[][] channels = [left, right]; // a single one is heard by both ears
         var (heard, wanted) = sound.CollectionGroup == ACollectionGroup.MUSIC || sound.IsLoop
-            ? (Loudness.Whole(channels, clip.Rate), sound.CollectionGroup == ACollectionGroup.MUSIC
-                ? Player.MusicLoudness : Player.LoopLoudness)
-            : (Loudness.Loudest(channels, clip.Rate), Player.EffectLoudness);
+            ? (Loudness.Integrated(channels, clip.Rate), sound.CollectionGroup == ACollectionGroup.MUSIC
+                ? ScoreRenderer.MusicLoudness : ScoreRenderer.LoopLoudness)
+            : (Loudness.LoudestMoment(channels, clip.Rate), ScoreRenderer.EffectLoudness);
         // A short stroke can't be made louder than its peak allows.
         if (heard > wanted + 0.7 || heard < wanted - (peak > 0.8 ? 9 : 0.7)) yield return $"is at {heard:0.0} LUFS in place of {wanted}";
         if (sound.IsLoop && Seam(clip, left.Length) > LargestBend(left)) yield return "clicks where it begins again";

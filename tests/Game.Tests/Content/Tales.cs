@@ -17,11 +17,11 @@ public sealed class Tales : IContentCheck
             {
                 var name = first.Text("name");
                 if (!AreApart(first, later) && !AreApart(later, first))
-                    yield return $"{later.Place}: insteadOf: {name} may stand there at the same time";
+                    yield return $"{later.SourceLocation}: insteadOf: {name} may stand there at the same time";
                 if (first.Text("x") != later.Text("x") || first.Text("y") != later.Text("y"))
-                    yield return $"{later.Place}: x, y: {name} stands elsewhere";
+                    yield return $"{later.SourceLocation}: x, y: {name} stands elsewhere";
                 if (tellers[later.Text("name")].Contains(name) && later.Text("told") != "TRUE")
-                    yield return $"{later.Place}: told: {name} tells of it, and it doesn't wait for that";
+                    yield return $"{later.SourceLocation}: told: {name} tells of it, and it doesn't wait for that";
             }
         }
     }
@@ -30,7 +30,7 @@ public sealed class Tales : IContentCheck
         one.Text("insteadOf").Split(' ').Contains(other.Text("name"))
         || (one.Text("item") is { Length: > 0 } item && item == other.Text("withoutItem"));
 
-    public IEnumerable<string> Faults()
+    public IEnumerable<string> FindErrors()
     {
         var tellers = FlowchartAssetRecord.GetFlowcharts().SelectMany(static f => f.Blocks.SelectMany(static b => b.Commands)
             .OfType<SetActivityStartAppearDate>().Where(static c => c.Mode != SetActivityStartAppearDate.DateMode.NeverAgain)
@@ -51,6 +51,6 @@ public sealed class Tales : IContentCheck
         var writers = FlowchartAssetRecord.GetFlowcharts().Where(static f => f.Owner.Name == "Letters").SelectMany(static f => f.Blocks)
             .SelectMany(static b => b.Commands).OfType<AwaitsNeighbour>().Select(static c => c.Neighbour).ToHashSet();
         foreach (var row in TableFile.Read("characters").Skip(First).Where(r => !writers.Contains(r.Text("id"))))
-            yield return $"{row.Place}: Letters.json has no letter from {row.Text("id")}";
+            yield return $"{row.SourceLocation}: Letters.json has no letter from {row.Text("id")}";
     }
 }

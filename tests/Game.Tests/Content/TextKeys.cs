@@ -8,56 +8,56 @@ public sealed partial class TextKeys : IContentCheck
     /// <summary>What code calls like a text, and isn't one.</summary>
     private static readonly string[] _others = ["CCPA_OptOut", "LANGUAGE_CODE", "MENU_CLOSE", "MENU_OPEN"];
 
-    public IEnumerable<string> Faults()
+    public IEnumerable<string> FindErrors()
     {
         var rows = TextRows.All.ToArray();
         string[] languages = [.. Localization.Instance.indexLanguage!.Language.Select(static l => l.languageHeader)
             .Where(l => rows.Count(r => r.Find(l) is { Length: > 0 }) > rows.Length / 2)];
         foreach (var row in CsvFile.Read(Path.Combine(GameContent.Folder, "texts", "_languages.csv")).Rows)
         {
-            if (row.Text("languageDirection") is not ("ltr" or "rtl")) yield return $"{row.Place}: languageDirection: neither ltr nor rtl";
+            if (row.Text("languageDirection") is not ("ltr" or "rtl")) yield return $"{row.SourceLocation}: languageDirection: neither ltr nor rtl";
             foreach (var column in (string[])["fontTTF", "fontSdf"])
             {
                 if (Resources.Load<FontAsset>(FontPath.OfFont(row.Text(column))) == null)
-                    yield return $"{row.Place}: {column}: there is no such font";
+                    yield return $"{row.SourceLocation}: {column}: there is no such font";
             }
             foreach (var column in (string[])["languageCode", "languageHeader", "languageEnName", "languageOrig"])
             {
-                if (row.Text(column).Length == 0) yield return $"{row.Place}: {column}: it is empty";
+                if (row.Text(column).Length == 0) yield return $"{row.SourceLocation}: {column}: it is empty";
             }
         }
         var keys = new Dictionary<string, string>(StringComparer.Ordinal); // and where
         foreach (var row in rows)
         {
             var key = row.Text("Key");
-            if (key.Length == 0) yield return $"{row.Place}: Key: it is empty";
-            else if (!keys.TryAdd(key, row.Place)) yield return $"{row.Place}: there is a text \"{key}\" already, at {keys[key]}";
+            if (key.Length == 0) yield return $"{row.SourceLocation}: Key: it is empty";
+            else if (!keys.TryAdd(key, row.SourceLocation)) yield return $"{row.SourceLocation}: there is a text \"{key}\" already, at {keys[key]}";
             var first = Tokens(row.Text(languages[0]));
             foreach (var language in languages)
             {
                 if (row.Find(language) is not { Length: > 0 } text)
                 {
-                    yield return $"{row.Place}: {language}: \"{key}\" has no text, and without all of them nobody can choose the language";
+                    yield return $"{row.SourceLocation}: {language}: \"{key}\" has no text, and without all of them nobody can choose the language";
                     continue;
                 }
-                if (text.Contains('\'')) yield return $"{row.Place}: {language}: a typewriter's apostrophe stands among curly ones";
+                if (text.Contains('\'')) yield return $"{row.SourceLocation}: {language}: a typewriter's apostrophe stands among curly ones";
                 // "coin|coins" are two wordings, and each has all.
                 foreach (var tokens in text.Split('|').Select(Tokens))
                 {
-                    foreach (var token in first.Except(tokens)) yield return $"{row.Place}: {language}: {token} is missing";
-                    foreach (var token in tokens.Except(first)) yield return $"{row.Place}: {language}: {token} is missing elsewhere";
+                    foreach (var token in first.Except(tokens)) yield return $"{row.SourceLocation}: {language}: {token} is missing";
+                    foreach (var token in tokens.Except(first)) yield return $"{row.SourceLocation}: {language}: {token} is missing elsewhere";
                 }
             }
-            foreach (var token in first.Where(static t => !IsKnown(t))) yield return $"{row.Place}: {token} stands for nothing";
+            foreach (var token in first.Where(static t => !IsKnown(t))) yield return $"{row.SourceLocation}: {token} stands for nothing";
         }
         // Some are passed to whoever shows them, others are chosen before, and only look like the keys that there are.
         var shown = CodeText.All.Where(static t => t is { Type: "Ui", Member: "Key" } or { Member: "set_key" }
-            or { Type: "Localization", Member: "Get" or "GetFormat" or "GetCounted" }).Select(static t => t.Text);
+            or { Type: "Localization", Member: "Get" or "GetFormat" or "GetPlural" }).Select(static t => t.Text);
         var families = keys.Keys.Select(Family).ToHashSet();
-        var chosen = CodeText.Words().Where(w => Key().IsMatch(w) && families.Contains(Family(w))
+        var chosen = CodeText.AllTexts().Where(w => Key().IsMatch(w) && families.Contains(Family(w))
             && !_others.Contains(w) && AudioDatabase.GetAudioByAudioName(w) == null);
         foreach (var key in shown.Union(chosen).Where(k => !keys.ContainsKey(k)))
-            yield return $"{Sources.Code(key)}: there is no text \"{key}\"";
+            yield return $"{SourceFiles.FindInCode(key)}: there is no text \"{key}\"";
     }
 
     private static HashSet<string> Tokens(string text) => [.. Token().Matches(text).Select(static m => m.Value)];

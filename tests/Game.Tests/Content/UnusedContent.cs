@@ -11,23 +11,23 @@ public sealed partial class UnusedContent : IContentCheck
     private static readonly string[] _users = ["tables", "data", "animations", "dialogues", "save-variables"];
 
     /// <summary>Texts of the code; of "box-gift/lid" the drawing. The window's icon is named by the program itself.</summary>
-    private readonly HashSet<string> _code = [.. CodeText.Words().Select(static w => w.Split('/')[0]), "app-icon"];
+    private readonly HashSet<string> _code = [.. CodeText.AllTexts().Select(static w => w.Split('/')[0]), "app-icon"];
     private readonly HashSet<string> _written = [.. _users.SelectMany(static f =>
         Directory.EnumerateFiles(Path.Combine(GameContent.Folder, f), "*", SearchOption.AllDirectories)).SelectMany(Named)];
     private readonly HashSet<string> _words;
 
     public UnusedContent()
     {
-        var enums = GameSetup.Storeys.SelectMany(static s => s.GetTypes()).Where(static t => t.IsEnum).SelectMany(Enum.GetNames);
+        var enums = GameSetup.Layers.SelectMany(static s => s.GetTypes()).Where(static t => t.IsEnum).SelectMany(Enum.GetNames);
         var animals = _written.Where(static w => w.StartsWith("figure-", StringComparison.Ordinal))
             .Select(static w => w["figure-".Length..]);
         _words = new HashSet<string>([.. _code, .. _written, .. enums, .. animals], StringComparer.OrdinalIgnoreCase);
     }
 
-    public IEnumerable<string> Faults()
+    public IEnumerable<string> FindErrors()
     {
         var drawings = new AtlasSource(Path.Combine(GameContent.Folder, "art"))
-            .List("", typeof(Picture)).Select(static n => n.Split('/')[0]).Distinct();
+            .List("", typeof(Sprite)).Select(static n => n.Split('/')[0]).Distinct();
         foreach (var name in drawings.Where(n => !IsShown(n))) yield return $"{name}.svg: nobody shows it";
         var composed = Columns.Texts();
         string[] beginnings = [.. _code.Where(static w => w.Length > 2 && w.EndsWith('_'))];
@@ -36,7 +36,7 @@ public sealed partial class UnusedContent : IContentCheck
             var key = row.Text("Key");
             if (_code.Contains(key) || _written.Contains(key) || composed.Contains(key)) continue;
             if (!beginnings.Any(b => key.StartsWith(b, StringComparison.Ordinal) && _words.Contains(key[b.Length..])))
-                yield return $"{row.Place}: nobody says \"{key}\"";
+                yield return $"{row.SourceLocation}: nobody says \"{key}\"";
         }
     }
 

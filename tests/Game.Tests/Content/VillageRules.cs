@@ -13,7 +13,7 @@ public sealed class VillageRules : IContentCheck
     /// <summary>Beyond these, the tables themselves say that somebody has made a mistake.</summary>
     private const int MostLevels = 99, MostOfAKind = 9;
 
-    public IEnumerable<string> Faults() => [.. Buildings(), .. Balance(), .. Prices(), .. Gifts(), .. FirstSteps(), .. Plots(), .. Doors()];
+    public IEnumerable<string> FindErrors() => [.. Buildings(), .. Balance(), .. Prices(), .. Gifts(), .. FirstSteps(), .. Plots(), .. Doors()];
 
     private static IEnumerable<BuildingData> OnSale =>
         _sold.SelectMany(static c => AssetReferencesData.Instance!.GetAssetReferencesByCategory(c)).Cast<BuildingData>();
@@ -24,7 +24,7 @@ public sealed class VillageRules : IContentCheck
         var met = FlowchartAssetRecord.GetFlowcharts().Select(static f => f.Owner.Name).ToHashSet();
         foreach (var building in AssetReferencesData.Instance!.IndexedAssetsById.Values.OfType<BuildingData>())
         {
-            var place = $"{Sources.Line("buildings.csv", building.ID)}: {building.ID}";
+            var place = $"{SourceFiles.Line("buildings.csv", building.ID)}: {building.ID}";
             if (building.CanBePurchased && !onSale.Contains(building)) yield return place + " is sold and not sold at once";
             if (building is TaskBuilding && building.NeededBuilding == null && building.ID != BuildingIds.FirstHouse)
                 yield return place + " can be bought before " + BuildingIds.FirstHouse;
@@ -68,7 +68,7 @@ public sealed class VillageRules : IContentCheck
             yield return "CharacterCapacityData.json: there are fewer beds than neighbours";
         TableRow[] levels = [.. TableFile.Read("levels").Where(static l => l.Find("exp") != null)];
         foreach (var (before, level) in levels.Zip(levels.Skip(1)).Where(static l => l.Second.Int("exp") <= l.First.Int("exp")))
-            yield return $"{level.Place}: exp: this level takes no more than the one before, {before.Text("exp")}";
+            yield return $"{level.SourceLocation}: exp: this level takes no more than the one before, {before.Text("exp")}";
         if (timers.OakTutorialTimers.Length * timers.OakDailyTimers.Length * timers.SpecialBuildingsTutorialTimers.Length == 0)
             yield return "general-timers.csv: a list is empty";
     }
@@ -140,10 +140,10 @@ public sealed class VillageRules : IContentCheck
         {
             if (!_balance.AreaPrices.Data.ContainsKey(id)) yield return $"area-prices.csv lacks {id}";
             if (id != map.Areas[0].Id && !Localization.KeyExist("Expand_" + id))
-                yield return $"{Sources.Line("area-prices.csv", id)}: there is no text \"Expand_{id}\"";
+                yield return $"{SourceFiles.Line("area-prices.csv", id)}: there is no text \"Expand_{id}\"";
         }
         foreach (var find in TableFile.Read("area-finds").Where(f => f.Text("area") == map.Areas[0].Id))
-            yield return $"{find.Place}: {map.Areas[0].Id} is open from the beginning, and nobody clears it";
+            yield return $"{find.SourceLocation}: {map.Areas[0].Id} is open from the beginning, and nobody clears it";
         var plots = map.Plots.ToHashSet();
         foreach (var plot in plots.Except(map.Areas.SelectMany(static a => a.Tiles).Select(static t => t.Coord)))
             yield return $"village.txt: no area has the plot on {plot}, so it never opens";

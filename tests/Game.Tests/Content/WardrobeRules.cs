@@ -6,7 +6,7 @@ public sealed class WardrobeRules : IContentCheck
     /// <summary>What hangs on the rail when nothing is worn: an icon without a drawing.</summary>
     private const string Nothing = "none";
 
-    public IEnumerable<string> Faults() => [.. Pieces(), .. Starts(), .. Lesson()];
+    public IEnumerable<string> FindErrors() => [.. Pieces(), .. Starts(), .. CheckBoxTutorial()];
 
     private static IEnumerable<string> Pieces()
     {
@@ -16,9 +16,9 @@ public sealed class WardrobeRules : IContentCheck
             foreach (var row in rows)
             {
                 var (id, drawing) = (row.Text("id"), row.Text("drawing"));
-                if (id != Nothing && Pictures.Parts(drawing).Count == 0) yield return $"{row.Place}: there is no drawing \"{drawing}\"";
+                if (id != Nothing && Sprites.Parts(drawing).Count == 0) yield return $"{row.SourceLocation}: there is no drawing \"{drawing}\"";
                 if (row.Find("present") == "" && row.Int("buyPrice") == 0 && row.Text("rarity") != nameof(Rarity.Common))
-                    yield return $"{row.Place}: it costs nothing, so everybody has it from the start, unless it is a \"present\"";
+                    yield return $"{row.SourceLocation}: it costs nothing, so everybody has it from the start, unless it is a \"present\"";
             }
             if (rows[0].Find("buyPrice") != null && rows.All(static r => r.Int("buyPrice") > 0))
                 yield return $"{table}.csv has nothing to begin with";
@@ -35,21 +35,21 @@ public sealed class WardrobeRules : IContentCheck
             foreach (var row in rows.Where(static r => r.Find("buyPrice") != null))
             {
                 if ((row.Int("buyPrice") == 0) != (row.Text("start") is "worn" or "owned"))
-                    yield return $"{row.Place}: what costs nothing is \"owned\" at the start, and what has a price isn't";
+                    yield return $"{row.SourceLocation}: what costs nothing is \"owned\" at the start, and what has a price isn't";
             }
         }
     }
 
     /// <summary>The lesson about boxes opens one of each store, and nobody pays for it.</summary>
-    private static IEnumerable<string> Lesson()
+    private static IEnumerable<string> CheckBoxTutorial()
     {
         foreach (var boxes in TableFile.Read("wardrobe-boxes").GroupBy(static r => r.Text("kind")))
         {
             var taught = boxes.Where(static r => r.Text("isTutorialized") == "TRUE").ToArray();
-            if (taught.Length == 0) yield return $"{boxes.First().Place}: the lesson has no box of the kind \"{boxes.Key}\"";
-            foreach (var row in taught.Skip(1)) yield return $"{row.Place}: the lesson has another box of the kind \"{boxes.Key}\"";
+            if (taught.Length == 0) yield return $"{boxes.First().SourceLocation}: the lesson has no box of the kind \"{boxes.Key}\"";
+            foreach (var row in taught.Skip(1)) yield return $"{row.SourceLocation}: the lesson has another box of the kind \"{boxes.Key}\"";
             foreach (var row in taught.Where(static r => r.Text("currency") != nameof(CurrencyType.Ad)))
-                yield return $"{row.Place}: the lesson's box costs {row.Text("currency")}";
+                yield return $"{row.SourceLocation}: the lesson's box costs {row.Text("currency")}";
         }
     }
 }

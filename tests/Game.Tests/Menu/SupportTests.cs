@@ -71,7 +71,7 @@ public sealed class SupportTests : IDisposable
         audio.Init(); // as at the next start
         Assert.Equal(half, ToolAudioManager.GetVolumeForTrack(ACollectionGroup.SFX), 0.01f);
         slider.SetQuietly(0);
-        control.Follow();
+        control.Refresh();
         Assert.Equal(0.5f, slider.Value, 0.001f);
     }
 }

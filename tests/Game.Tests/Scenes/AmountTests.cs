@@ -13,7 +13,7 @@ public sealed partial class AmountTests() : SettledVillage(7)
         Rewards.Give(Reward.Gems(4321), from: null);
         Game.Run(2);
         var index = Localization.Instance;
-        var house = $"{Kind("potter.building").Price}"; // the next one
+        var house = $"{BuildingDataOf("potter.building").Price}"; // the next one
         var gifts = Resources.Load<DailyRewardData>(DailyRewardData.Path)!;
         var gift = gifts.CoinsByNeighbours[7] * gifts.DaysRewards[3].Reward.MinAmount;
         var box = StoreClothesController.Instance.ClotheBoxesDataDict["ClotheBoxCoins"].Price;
@@ -34,7 +34,7 @@ public sealed partial class AmountTests() : SettledVillage(7)
                 Show<MenuWindow>(window);
                 Shows(amount);
             }
-            Scenes.FindAll<Button>().First(b => b.IsWithinReach && b.Owner.GetBelow<Label>().Any(l => l.Text == $"{box}")).Click();
+            Scenes.FindAll<Button>().First(b => b.IsReachable && b.Owner.GetBelow<Label>().Any(l => l.Text == $"{box}")).Click();
             Game.Run(0.5f);
             Shows($"{box - Money.Coins}"); // in a sentence: so many are missing
             Menu.MenuSystem.CloseAll();

@@ -14,7 +14,7 @@ public sealed class EveryWindowTests() : SettledVillage(5)
     [Fact]
     public void Every_window_follows_language_and_shape_and_cuts_nothing_off()
     {
-        Give("dailytasks.specialbuilding");
+        PlaceBuilding("dailytasks.specialbuilding");
         Game.Run(2);
         WriteAtLength();
         var index = Localization.Instance;
@@ -30,7 +30,7 @@ public sealed class EveryWindowTests() : SettledVillage(5)
             index.SelectLanguage(code);
             Game.Run(0.1f);
             var stale = Others(name);
-            Look("HUD", name, InGameUIController.Instance.Owner, stale, faults);
+            CheckTexts("HUD", name, InGameUIController.Instance.Owner, stale, faults);
             foreach (var window in Menu.menuWindows.ToArray())
             {
                 Menu.ShowWindow(window, hideOtherWindows: true);
@@ -38,8 +38,8 @@ public sealed class EveryWindowTests() : SettledVillage(5)
                 foreach (var (page, shown) in Pages(window))
                 {
                     if (page != window.ID) Game.Run(0.7f);
-                    Game.Keep($"{code}-{pass}-{page}");
-                    Look(page, name, shown, stale, faults);
+                    Game.SaveScreenshot($"{code}-{pass}-{page}");
+                    CheckTexts(page, name, shown, stale, faults);
                 }
             }
             Menu.MenuSystem.CloseAll();
@@ -90,30 +90,30 @@ public sealed class EveryWindowTests() : SettledVillage(5)
             .Except(_texts.Select(t => t.Text(language))).Except(index.LocalizedLanguageNames)];
     }
 
-    private static void Look(string place, string language, SceneObject shown, HashSet<string> stale, SortedSet<string> faults)
+    private static void CheckTexts(string place, string language, SceneObject shown, HashSet<string> stale, SortedSet<string> errors)
     {
         foreach (var label in shown.GetBelow<Label>())
         {
-            if (label.IsCutOff) faults.Add($"{place}, {language}: \"{label.Text}\" is cut off");
+            if (label.IsCutOff) errors.Add($"{place}, {language}: \"{label.Text}\" is cut off");
             if (label.Owner.Name == "Title" && label.ShownSize < label.Size)
-                faults.Add($"{place}, {language}: the title \"{label.Text}\" has shrunk");
-            if (stale.Contains(label.Text)) faults.Add($"{place}, {language}: \"{label.Text}\" is of another language");
-            if (IsOutside(label.Owner)) faults.Add($"{place}, {Screen.Size}: \"{label.Text}\" is partly outside the window");
-            if (LiesOnIcon(label)) faults.Add($"{place}, {language}: \"{label.Text}\" lies on the icon beside it");
-            if (label is { Running: true, Text.Length: > 0, Tint.A: > 0 } && CoverOf(label.Owner, label.Letters) is { } cover)
-                faults.Add($"{place}, {language}: {cover} covers \"{label.Text}\"");
+                errors.Add($"{place}, {language}: the title \"{label.Text}\" has shrunk");
+            if (stale.Contains(label.Text)) errors.Add($"{place}, {language}: \"{label.Text}\" is of another language");
+            if (IsOutside(label.Owner)) errors.Add($"{place}, {Screen.Size}: \"{label.Text}\" is partly outside the window");
+            if (LiesOnIcon(label)) errors.Add($"{place}, {language}: \"{label.Text}\" lies on the icon beside it");
+            if (label is { Running: true, Text.Length: > 0, Tint.A: > 0 } && CoverOf(label.Owner, label.TextBounds) is { } cover)
+                errors.Add($"{place}, {language}: {cover} covers \"{label.Text}\"");
         }
-        foreach (var (one, other) in Overlapping(shown)) faults.Add($"{place}, {language}: \"{one.Text}\" lies on \"{other.Text}\"");
+        foreach (var (one, other) in Overlapping(shown)) errors.Add($"{place}, {language}: \"{one.Text}\" lies on \"{other.Text}\"");
         foreach (var price in shown.GetBelow<PriceTag>())
         {
-            if (IsHalfDeaf(price.Owner.Transform)) faults.Add($"{place}: half of the taps on the price of \"{price.Owner.Parent!.Name}\" are lost");
+            if (IsPartlyUnresponsive(price.Owner.Transform)) errors.Add($"{place}: half of the taps on the price of \"{price.Owner.Parent!.Name}\" are lost");
         }
         foreach (var control in shown.GetBelow<Control>())
         {
-            if (IsOutside(control.Owner)) faults.Add($"{place}, {Screen.Size}: {control.Owner.Name} is partly outside the window");
+            if (IsOutside(control.Owner)) errors.Add($"{place}, {Screen.Size}: {control.Owner.Name} is partly outside the window");
             if (!control.Running) continue;
-            if (HangsOut(control)) faults.Add($"{place}: {NameOf(control)} hangs out of what it lies on");
-            if (CoverOf(control.Owner, control.Owner.Transform.Bounds) is { } cover) faults.Add($"{place}: {cover} covers {NameOf(control)}");
+            if (OverlapsPanelEdge(control)) errors.Add($"{place}: {NameOf(control)} hangs out of what it lies on");
+            if (CoverOf(control.Owner, control.Owner.Transform.Bounds) is { } cover) errors.Add($"{place}: {cover} covers {NameOf(control)}");
         }
     }
 
@@ -121,8 +121,8 @@ public sealed class EveryWindowTests() : SettledVillage(5)
     private static IEnumerable<(Label, Label)> Overlapping(SceneObject shown)
     {
         var labels = shown.GetBelow<Label>().Where(static l => l is { Running: true, Text.Length: > 0, Tint.A: > 0 })
-            .Select(static l => (Label: l, List: l.Owner.GetAbove<ScrollView>(), Min: l.Owner.Transform.ToScreen(l.Letters.Min),
-                Max: l.Owner.Transform.ToScreen(l.Letters.Max))).ToArray();
+            .Select(static l => (Label: l, List: l.Owner.GetAbove<ScrollView>(), Min: l.Owner.Transform.ToScreen(l.TextBounds.Min),
+                Max: l.Owner.Transform.ToScreen(l.TextBounds.Max))).ToArray();
         for (var i = 0; i < labels.Length; i++)
         {
             foreach (var other in labels[(i + 1)..])
@@ -146,7 +146,7 @@ public sealed class EveryWindowTests() : SettledVillage(5)
             _ => (from.X + to.X - width) / 2,
         };
         return label.Owner.Parent!.Children.Any(icon => icon.ActiveInScene
-            && icon.Get<Image>()?.Picture?.Name is "icon-coin" or "icon-gem" or "icon-upgrade" && OnScreen(icon) is var (min, max)
+            && icon.Get<Image>()?.Sprite?.Name is "icon-coin" or "icon-gem" or "icon-upgrade" && OnScreen(icon) is var (min, max)
             && min.X < left + width - 1 && max.X > left + 1
             && (min.Y + max.Y) / 2 is var middle && middle > from.Y && middle < to.Y); // one that hangs under its icon belongs there
     }
@@ -155,7 +155,7 @@ public sealed class EveryWindowTests() : SettledVillage(5)
         $"{control.Owner.Name} \"{control.Owner.GetBelow<Label>().FirstOrDefault(static l => l.Text.Length > 0)?.Text}\"";
 
     /// <summary>Over a side of a paper on which it lies. Buttons stand out at the foot of theirs, and crosses at a corner.</summary>
-    private static bool HangsOut(Control control)
+    private static bool OverlapsPanelEdge(Control control)
     {
         if (control.Owner.GetAbove<ScrollView>() != null) return false;
         var (min, max) = OnScreen(control.Owner);
@@ -169,16 +169,16 @@ public sealed class EveryWindowTests() : SettledVillage(5)
     }
 
     /// <summary>The control that would take taps on something beside it. Lists hide what lies at their ends.</summary>
-    private static string? CoverOf(SceneObject thing, Box box)
+    private static string? CoverOf(SceneObject sceneObject, RectF box)
     {
         const int points = 7;
-        if (thing.GetAbove<ScrollView>() != null || box.Size is not { X: > 0, Y: > 0 }) return null;
+        if (sceneObject.GetAbove<ScrollView>() != null || box.Size is not { X: > 0, Y: > 0 }) return null;
         for (var i = 0; i < points * points; i++)
         {
             var at = box.Min + box.Size * new Vector2(i % points + 0.5f, i / points + 0.5f) / points;
-            var front = EventSystem.HitsAt(thing.Transform.ToScreen(at)).FirstOrDefault();
+            var front = EventSystem.HitsAt(sceneObject.Transform.ToScreen(at)).FirstOrDefault();
             if ((front?.Get<Control>() ?? front?.GetAbove<Control>()) is not { } taker) continue;
-            if (!IsBelow(thing, taker.Owner) && !IsBelow(taker.Owner, thing)) return NameOf(taker);
+            if (!IsBelow(sceneObject, taker.Owner) && !IsBelow(taker.Owner, sceneObject)) return NameOf(taker);
         }
         return null;
 
@@ -189,11 +189,11 @@ public sealed class EveryWindowTests() : SettledVillage(5)
         }
     }
 
-    private static (Vector2 Min, Vector2 Max) OnScreen(SceneObject thing) =>
-        (thing.Transform.ToScreen(thing.Transform.Bounds.Min), thing.Transform.ToScreen(thing.Transform.Bounds.Max));
+    private static (Vector2 Min, Vector2 Max) OnScreen(SceneObject sceneObject) =>
+        (sceneObject.Transform.ToScreen(sceneObject.Transform.Bounds.Min), sceneObject.Transform.ToScreen(sceneObject.Transform.Bounds.Max));
 
     /// <summary>A price hangs out of its card. It looks like a button down to its lower edge.</summary>
-    private static bool IsHalfDeaf(Transform price)
+    private static bool IsPartlyUnresponsive(Transform price)
     {
         return Answers(0.9f) && !Answers(0.15f);
 
@@ -202,10 +202,10 @@ public sealed class EveryWindowTests() : SettledVillage(5)
     }
 
     /// <summary>What lies in a list can be drawn into sight.</summary>
-    private static bool IsOutside(SceneObject thing)
+    private static bool IsOutside(SceneObject sceneObject)
     {
-        if (thing.GetAbove<ScrollView>() != null || thing.GetAbove<Canvas>() is not { Mode: CanvasMode.Overlay }) return false;
-        var (place, box) = (thing.Transform, thing.Transform.Bounds);
+        if (sceneObject.GetAbove<ScrollView>() != null || sceneObject.GetAbove<Canvas>() is not { Mode: CanvasMode.Overlay }) return false;
+        var (place, box) = (sceneObject.Transform, sceneObject.Transform.Bounds);
         var (from, to) = (place.ToScreen(box.Min), place.ToScreen(box.Max));
         return from.X < -1 || from.Y < -1 || to.X > Screen.Width + 1 || to.Y > Screen.Height + 1;
     }

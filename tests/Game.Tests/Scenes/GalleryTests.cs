@@ -13,7 +13,7 @@ public class GalleryTests
         {
             Gallery.Show(page.Name);
             game.Run(0.1f);
-            game.Picture().Dispose();
+            game.TakeScreenshot().Dispose();
             Assert.Equal([], page.GetBelow<Label>().Where(l => l.IsCutOff).Select(l => l.Text));
         }
     }

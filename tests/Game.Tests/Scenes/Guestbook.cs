@@ -20,7 +20,7 @@ internal sealed class Guestbook : MenuWindow
         MainGame.Hud.Add(ComposeButton);
     }
 
-    internal static void Forget()
+    internal static void Unregister()
     {
         MainPools.Remove(RowPool);
         MainGame.Windows.Remove(Compose);
@@ -44,7 +44,7 @@ internal sealed class Guestbook : MenuWindow
     private static SceneObject Compose()
     {
         var rows = Ui.Column(RectLayout.Fill(60, 80, 60, 60), 10);
-        return Ui.Hold(new Guestbook { Rows = rows }, Id, Ui.Window("Guest book", 600, 500, Ui.GoBack, rows));
+        return Ui.WindowCanvas(new Guestbook { Rows = rows }, Id, Ui.Window("Guest book", 600, 500, Ui.GoBack, rows));
     }
 
     private static SceneObject ComposeButton(InGameUIController hud) =>

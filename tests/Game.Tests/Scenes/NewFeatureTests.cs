@@ -13,7 +13,7 @@ public sealed class NewFeatureTests : VillageGame
 
     public override void Dispose()
     {
-        Guestbook.Forget();
+        Guestbook.Unregister();
         GameSetup.Register();
         Directory.Delete(_variables, recursive: true);
         base.Dispose();
@@ -40,10 +40,10 @@ public sealed class NewFeatureTests : VillageGame
         var names = Path.Combine(_variables, "stories.csv");
         File.WriteAllLines(names, File.ReadAllLines(names).Where(static l => !l.Contains(",Names,Scout,", StringComparison.Ordinal)));
         Restart(before: Install);
-        Assert.Equal("Scout", StoryNames.Of("Scout"));
+        Assert.Equal("Scout", SpeakerNames.Of("Scout"));
         CharactersManager.Instance!.OnNameChange(new ForestCharacter("character.scout", "Fern", ""));
         Restart(before: Install);
-        Assert.Equal("Fern", StoryNames.Of("Scout"));
+        Assert.Equal("Fern", SpeakerNames.Of("Scout"));
     }
 
     private void Install()

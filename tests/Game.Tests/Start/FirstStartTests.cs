@@ -12,9 +12,9 @@ public sealed class FirstStartTests : IDisposable
         _game = new HeadlessGame(utcOffset: utcOffset);
         GameSetup.Register();
         NewGame.SkipTutorial();
-        VillageGame.NoGifts();
+        VillageGame.DisableGifts();
         before?.Invoke();
-        _game.StartAnew();
+        _game.Restart();
     }
 
     private bool Shows(string words) => Button(words) != null;
@@ -30,7 +30,7 @@ public sealed class FirstStartTests : IDisposable
     }
 
     /// <summary>What is reported stands in the log, from the first frame on.</summary>
-    private bool WasTold(string what) => _game.Lines.Any(l => l.Text.StartsWith(what, StringComparison.Ordinal));
+    private bool WasReported(string what) => _game.Lines.Any(l => l.Text.StartsWith(what, StringComparison.Ordinal));
 
     private void Arrive() =>
         _game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading, 40);
@@ -50,11 +50,11 @@ public sealed class FirstStartTests : IDisposable
         Assert.Equal("EU", Preferences.GetText("UserType"));
         Assert.Equal((1, 30, 2), (Preferences.GetInt("HasShownGDPR"), Preferences.GetInt("PlayerAge"), Preferences.GetInt("MySessions")));
         Assert.True(AdConsent.IsObtained);
-        Assert.False(VideoRules.Consent(Preferences.GetText(AdConsent.ProvidersKey), isAsked: true));
-        Assert.True(WasTold("Event GameStart"));
+        Assert.False(AdRules.ReadConsent(Preferences.GetText(AdConsent.ProvidersKey), isAsked: true));
+        Assert.True(WasReported("Event GameStart"));
 
         SaveManager.SetPersistentVariable("Currency", "Coins", 777);
-        _game.StartAnew();
+        _game.Restart();
         Arrive();
         Assert.Equal(777, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         Assert.Equal(2, SesionTracking.Instance.GameSession);
@@ -66,14 +66,14 @@ public sealed class FirstStartTests : IDisposable
     {
         Start(utcOffset: 3.5, before: static () => Preferences.Set(CCPA.AgeKey, 30));
         Press("I understand");
-        PictureWatch.Forget("cinema");
-        using var watch = new PictureWatch();
+        MissingSpriteDetector.UnloadPages("cinema");
+        using var watch = new MissingSpriteDetector();
         Assert.True(SpinWait.SpinUntil(() => // the disk has a time of its own
         {
             _game.Step();
-            return Button("No, thanks") is { IsWithinReach: true };
+            return Button("No, thanks") is { IsReachable: true };
         }, TimeSpan.FromSeconds(60)));
-        using var picture = _game.Picture();
+        using var picture = _game.TakeScreenshot();
         using var seen = picture.PeekPixels();
         Assert.NotEqual(seen.GetPixelColor(500, 290), seen.GetPixelColor(960, 290)); // the blank paper beside it, and its middle
     }
@@ -89,11 +89,11 @@ public sealed class FirstStartTests : IDisposable
         Arrive();
         Assert.Equal("WW", Preferences.GetText("UserType"));
         Assert.Equal(9, Preferences.GetInt("PlayerAge"));
-        Assert.False(WasTold(unnamed));
-        _game.StartAnew();
-        Assert.True(WasTold(unnamed));
+        Assert.False(WasReported(unnamed));
+        _game.Restart();
+        Assert.True(WasReported(unnamed));
         Arrive();
-        Assert.False(WasTold("Event ") || WasTold("Property "));
+        Assert.False(WasReported("Event ") || WasReported("Property "));
     }
 
     [Theory]
@@ -103,14 +103,14 @@ public sealed class FirstStartTests : IDisposable
     {
         _game = new HeadlessGame(utcOffset: 4);
         GameSetup.Register();
-        _game.StartAnew();
+        _game.Restart();
         Press(ten);
         Press(one);
         _game.Run(2);
-        Assert.False(WasTold("Event "));
+        Assert.False(WasReported("Event "));
         Press("OK");
         _game.Run(2);
-        Assert.Equal(isTold, WasTold("Event DeleteSaveByTutorial"));
+        Assert.Equal(isTold, WasReported("Event DeleteSaveByTutorial"));
     }
 
     [Fact]
@@ -125,12 +125,12 @@ public sealed class FirstStartTests : IDisposable
         Assert.NotNull(Scenes.Find("Painting(Clone)"));
         _game.RunUntil(() => Shows("7"), 20);
         _game.Run(3); // for as long as somebody thinks about it
-        Assert.Null(Scenes.Find("Painting(Clone)", inactive: true));
+        Assert.Null(Scenes.Find("Painting(Clone)", includeInactive: true));
         Press("7");
         Press("OK");
         Arrive();
         Assert.Equal((7, 2), (Preferences.GetInt("PlayerAge"), Preferences.GetInt("MySessions")));
-        Assert.Null(Scenes.Find<SplashScreenController>(inactive: true));
+        Assert.Null(Scenes.Find<SplashScreenController>(includeInactive: true));
     }
 
     [Fact]
@@ -182,7 +182,7 @@ public sealed class FirstStartTests : IDisposable
     public void The_keypad_needs_no_mouse_and_takes_no_age_behind_a_question()
     {
         Start(utcOffset: 5);
-        _game.RunUntil(static () => Scenes.Find<AgeGateNumpad>() is { backButton.IsWithinReach: true });
+        _game.RunUntil(static () => Scenes.Find<AgeGateNumpad>() is { backButton.IsReachable: true });
         var gate = Scenes.Find<AgeGateNumpad>()!;
         foreach (var digit in (string[])["3", "4"])
         {
@@ -244,7 +244,7 @@ public sealed class FirstStartTests : IDisposable
         _game.Press(Key.Escape);
         _game.RunUntil(() => Shows("Stay"));
         _game.Run(0.5f);
-        Assert.Equal(Localization.Get("Quit_FirstPlay"), Scenes.Find<Farewell>()!.Owner.Label().Text);
+        Assert.Equal(Localization.Get("Quit_FirstPlay"), Scenes.Find<QuitMessage>()!.Owner.Label().Text);
         Press("Stay");
         _game.Run(1);
         Press("3");

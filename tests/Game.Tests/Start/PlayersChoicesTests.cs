@@ -28,14 +28,14 @@ public sealed class PlayersChoicesTests : VillageGame
     public void Without_a_mail_program_the_address_can_be_taken_along()
     {
         Preferences.Set("PlayerAge", 30);
-        Game.OpensNothing = true;
+        Game.HasNoOpeners = true;
         Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
         Press("Help");
         Press("An idea");
         Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text.EndsWith(": help@fernhallow.example", StringComparison.Ordinal));
         Press("Copy it");
         Assert.Equal("help@fernhallow.example", App.Clipboard);
-        Game.OpensNothing = false;
+        Game.HasNoOpeners = false;
         Press("An idea");
         Assert.Single(Game.Opened);
     }
@@ -54,7 +54,7 @@ public sealed class PlayersChoicesTests : VillageGame
             Game.Run(0.5f);
         }
         Press("Reminders");
-        Assert.False(NotificationManager.AreOn);
+        Assert.False(NotificationManager.AreEnabled);
     }
 
     [Fact]
@@ -114,7 +114,7 @@ public sealed class PlayersChoicesTests : VillageGame
     {
         var answers = new List<string>();
         Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
-        Dialogs.Tell("Look!", "", "Fine");
+        Dialogs.ShowMessage("Look!", "", "Fine");
         Refuse();
         Dialogs.Ask("Really?", "", ("Do it", () => answers.Add("done")), ("Better not", null));
         Refuse();

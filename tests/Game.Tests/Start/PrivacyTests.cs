@@ -3,12 +3,12 @@ namespace Fernhallow.Tests;
 public sealed class PrivacyTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
-    private readonly List<(string Name, Dictionary<string, object> Values)> _told = [];
+    private readonly List<(string Name, Dictionary<string, object> Values)> _reportedEvents = [];
 
     public PrivacyTests()
     {
         GameSetup.RegisterContent();
-        Statistics.Told += (name, values) => _told.Add((name, values.ToDictionary(static v => v.Name, static v => v.Value)));
+        Analytics.EventSent += (name, values) => _reportedEvents.Add((name, values.ToDictionary(static v => v.Name, static v => v.Value)));
     }
 
     public void Dispose() => _game.Dispose();
@@ -26,10 +26,10 @@ public sealed class PrivacyTests : IDisposable
         Preferences.Set("CCPAOut", ccpaOut);
         ZVAnalyticsAdapter.SendEvent("Walk", new Dictionary<string, object> { [""] = 1, ["far"] = true, ["steps"] = 2.5 });
         Assert.Equal(isSilent, CCPA.isMinor());
-        if (isSilent) Assert.Empty(_told);
+        if (isSilent) Assert.Empty(_reportedEvents);
         else
         {
-            var (name, values) = Assert.Single(_told);
+            var (name, values) = Assert.Single(_reportedEvents);
             Assert.Equal("Walk", name);
             Assert.Equal(["timeStamp", "Level", "userID", "far", "steps"], values.Keys);
             Assert.Equal(("True", "2.5"), ((string)values["far"], (string)values["steps"]));
@@ -51,7 +51,7 @@ public sealed class PrivacyTests : IDisposable
         slider.Value = value;
         gate.SetAge();
         Assert.Equal(stored, Preferences.GetInt("PlayerAge"));
-        Assert.Equal(told, _told.SingleOrDefault().Name);
+        Assert.Equal(told, _reportedEvents.SingleOrDefault().Name);
         Assert.Equal(value > 15, FirebaseManager.CollectsData);
 
         CCPA.GDPROptOut(true);
@@ -107,11 +107,11 @@ public sealed class PrivacyTests : IDisposable
         ZVAnalyticsAdapter.TrackPurchasedProductEvent(product);
         ZVAnalyticsAdapter.TrackPurchasedProductEvent(product with { Id = "unknown", Receipt = "none" });
         _game.Expect("The receipt names no order");
-        var first = _told[0].Values;
+        var first = _reportedEvents[0].Values;
         Assert.Equal((4.99, 4.12, "A-1", 99),
             ((double)first["usd_revenue"], (double)first["cost"], (string)first["order_id"], ((string)first["transaction_id"]).Length));
-        Assert.Equal(0.0, _told[1].Values["usd_revenue"]);
-        Assert.DoesNotContain("order_id", _told[1].Values.Keys);
+        Assert.Equal(0.0, _reportedEvents[1].Values["usd_revenue"]);
+        Assert.DoesNotContain("order_id", _reportedEvents[1].Values.Keys);
         Assert.Equal((2, "4.99"),
             (Preferences.GetInt(ZVAnalyticsAdapter.TotalPurchasesProp), Preferences.GetText(ZVAnalyticsAdapter.TotalSpendProp)));
     }

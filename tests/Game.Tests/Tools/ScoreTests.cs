@@ -8,15 +8,15 @@ public sealed class ScoreTests : IDisposable
 
     public void Dispose() => File.Delete(_file);
 
-    private IReadOnlyList<Score> Read(List<string> faults, params string[] lines)
+    private IReadOnlyList<Score> Read(List<string> errors, params string[] lines)
     {
         File.WriteAllLines(_file, lines);
-        return ScoreReader.Read(_file, faults);
+        return ScoreReader.Read(_file, errors);
     }
 
     private static double[] Played(Score score)
     {
-        using var only = Player.Play(score).Single();
+        using var only = ScoreRenderer.Play(score).Single();
         return only.GetSpan().ToArray();
     }
 
@@ -56,7 +56,7 @@ public sealed class ScoreTests : IDisposable
         var takes = Read([], "sound Knock", "rest 2", "voice log 1", "c3:0.2", "take", "take", "voice log 1", "e3:0.2", "sound Ring", "voice bell 1", "c5:1");
         Assert.Equal(["Knock.wav", "Knock_2.wav", "Knock_3.wav", "Ring.wav"], takes.Select(static t => t.File));
         Assert.Equal([131, 131, 165], takes.Take(3).Select(static t => (int)Math.Round(t.Voices.Single().Notes.Single().Frequency)));
-        Assert.All(takes.Take(3), static t => Assert.Equal(2, t.Rest));
+        Assert.All(takes.Take(3), static t => Assert.Equal(2, t.Cooldown));
         Assert.NotEqual(Played(takes[0]), Played(takes[1]));
         var list = SoundList.Of(takes).ToArray();
         Assert.Equal(3, list.Length);
@@ -69,7 +69,7 @@ public sealed class ScoreTests : IDisposable
         var sounds = Read([], "sound Gem", "volume 0.4", "rings 5", "voice box 0.6", "a5:1 d6", "voice puff 0.3", "c5:1", "take",
             "sound Step", "voice log 1", "c3:1");
         Assert.Equal(["Gem.wav", "Gem_2.wav", "Step.wav", "Knock_Gem.wav", "Knock_Gem_2.wav"], sounds.Select(static s => s.File));
-        Assert.Equal([5, 5, 0, 0, 0], sounds.Select(static s => s.TonesBefore));
+        Assert.Equal([5, 5, 0, 0, 0], sounds.Select(static s => s.RecentTonesLimit));
         Assert.Equal(["log", "puff"], sounds[3].Voices.Select(static v => v.Instrument));
         Assert.Equal(sounds[0].Voices[0].Notes, sounds[3].Voices[0].Notes);
         Assert.InRange(sounds[3].Volume, 0.1, 0.3);
@@ -80,7 +80,7 @@ public sealed class ScoreTests : IDisposable
     {
         string[] Lasting(string name, int beats) => [$"sound {name}", "tempo 60", "voice bass 1", $"c3:{beats}"];
         var scores = Read([], [.. Lasting("Short", 1), .. Lasting("Long", 90), .. Lasting("Longer", 100), .. Lasting("Longest", 300)]);
-        var desk = new Desk(scores, scores.Single(static s => s.Name == "Longer").Memory * 3 / 2);
+        var desk = new ScoreQueue(scores, scores.Single(static s => s.Name == "Longer").MemoryBytes * 3 / 2);
         var played = new List<string>();
         Score Next()
         {
@@ -88,12 +88,12 @@ public sealed class ScoreTests : IDisposable
             played.Add(next.Name);
             return next;
         }
-        desk.Done(Next()); // fits nowhere, and is played alone
+        desk.MarkWritten(Next()); // fits nowhere, and is played alone
         var longer = Next();
         Next();
         var waiting = Task.Run(Next);
         Assert.NotSame(waiting, await Task.WhenAny(waiting, Task.Delay(100)));
-        desk.IsPlayed(longer);
+        desk.MarkPlayed(longer);
         await waiting.WaitAsync(TimeSpan.FromSeconds(10));
         Assert.Equal(["Longest", "Longer", "Short", "Long"], played);
         Assert.Null(desk.Next());

@@ -99,10 +99,10 @@ public sealed class CameraControllerTests : IDisposable
         });
         _game.Step();
         Assert.Same(sign.Children[0], EventSystem.HitsAt(new Vector2(300, 300)).FirstOrDefault());
-        var before = view.LensSize;
+        var before = view.OrthographicSize;
         Touches.Wheel(new Vector2(300, 300), new Vector2(0, 1));
         _game.Step();
-        Assert.True(view.LensSize < before);
+        Assert.True(view.OrthographicSize < before);
         Assert.True(Vector2.Distance(view.ToScreen(under), new Vector2(300, 300)) < 1);
     }
 
@@ -142,16 +142,16 @@ public sealed class CameraControllerTests : IDisposable
     public void Two_fingers_zoom_unless_another_number_is_asked_for(int required, bool zooms)
     {
         _zoom.RequiredFingerCount = required;
-        var before = _camera.MainCamera.LensSize;
+        var before = _camera.MainCamera.OrthographicSize;
         Touches.Touch(0, TouchPhase.Pressed, new Vector2(900, 500));
         Touches.Touch(1, TouchPhase.Pressed, new Vector2(1000, 500));
         Touches.Touch(1, TouchPhase.Moved, new Vector2(1100, 500));
         _game.Step();
-        Assert.Equal(zooms, _camera.MainCamera.LensSize < before);
+        Assert.Equal(zooms, _camera.MainCamera.OrthographicSize < before);
         Touches.Wheel(new Vector2(300, 300), new Vector2(0, 1));
-        before = _camera.MainCamera.LensSize;
+        before = _camera.MainCamera.OrthographicSize;
         _game.Step();
-        Assert.True(_camera.MainCamera.LensSize < before);
+        Assert.True(_camera.MainCamera.OrthographicSize < before);
     }
 
     [Fact]

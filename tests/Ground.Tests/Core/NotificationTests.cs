@@ -37,7 +37,7 @@ public sealed class NotificationTests : IDisposable
     {
         var now = Time.Device.GetLocalNow().DateTime;
         _manager.CreateNotification(30, "Good morning", "Fernhallow");
-        _game.PutAside(TimeSpan.FromDays(3.5));
+        _game.Minimize(TimeSpan.FromDays(3.5));
         Assert.Single(_game.Lines, static l => l.Text.Contains("Good morning", StringComparison.Ordinal));
         Assert.Equal(now.AddDays(4).AddSeconds(30), Plan.Planned.Single().Notification.FireTime);
     }
@@ -62,6 +62,6 @@ public sealed class NotificationTests : IDisposable
         _game.Spawn(new SceneObject("Switch") { Components = { toggle, new ToggleNotifications { statusOn = on, statusOff = off } } });
         Assert.Equal((false, false, true), (toggle.Value, on.Active, off.Active));
         toggle.Value = true;
-        Assert.Equal((true, true, false), (NotificationManager.AreOn, on.Active, off.Active));
+        Assert.Equal((true, true, false), (NotificationManager.AreEnabled, on.Active, off.Active));
     }
 }

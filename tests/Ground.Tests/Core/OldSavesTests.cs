@@ -21,13 +21,13 @@ public sealed class OldSavesTests : IDisposable
 
     private static string Tomorrow => App.Version + ".1";
 
-    private static MainSceneController Town => Scenes.Find<MainSceneController>()!;
+    private static MainSceneController MainScene => Scenes.Find<MainSceneController>()!;
 
     public void Dispose()
     {
         Preferences.Close();
-        OldForms.Remove<MainSceneDataEntity>(MainSceneDataController.Saved, Tomorrow, LetBenchesBeTents);
-        OldForms.Remove<MainSceneDataEntity>(MainSceneDataController.Saved, Tomorrow, Fail);
+        SaveMigrations.Remove<MainSceneDataEntity>(MainSceneDataController.RecordId, Tomorrow, LetBenchesBeTents);
+        SaveMigrations.Remove<MainSceneDataEntity>(MainSceneDataController.RecordId, Tomorrow, Fail);
         _game.Dispose();
     }
 
@@ -48,7 +48,7 @@ public sealed class OldSavesTests : IDisposable
             Start();
             Assert.InRange(CurrencyManager.Data.Gems, gems, gems + 1); // somebody may just have woken up, or come home from work
             Assert.InRange(CurrencyManager.Data.Coins, coins, coins + 50);
-            Assert.Equal((buildings, neighbours, areas), (Town.PlacedBuildings.Count, CharactersManager.Instance!.CharactersInScene.Count,
+            Assert.Equal((buildings, neighbours, areas), (MainScene.PlacedBuildings.Count, CharactersManager.Instance!.CharactersInScene.Count,
                 GridController.Instance.GridAreas.Count(static a => a.IsUnlocked)));
         }
 
@@ -65,7 +65,7 @@ public sealed class OldSavesTests : IDisposable
         Start();
         Assert.Equal((19, 8, 3, 0), (Scenes.Find<SpecialBuildingHarvestable>()!.TotalClaimedTimes,
             Scenes.Find<SpecialBuildingGemClaim>()!.TotalClaimedTimes,
-            Scenes.FindAll<ActivableBuilding>().Count(static b => b.IsActived), Scenes.FindAll<Find>().Count(static f => f.Area == "Area_03")));
+            Scenes.FindAll<ActivableBuilding>().Count(static b => b.IsActived), Scenes.FindAll<HiddenReward>().Count(static f => f.Area == "Area_03")));
     }
 
     [Fact]
@@ -76,7 +76,7 @@ public sealed class OldSavesTests : IDisposable
         {
             Start();
             Assert.Equal(["vado.tree 0 0", "lumberjack.building 3 0", "carrots.specialbuilding 3 4", "bench.rest 4 0"],
-                Town.PlacedBuildings.Select(static b => $"{b.MySaveData.DataId} {b.MySaveData.Coord.x} {b.MySaveData.Coord.y}"));
+                MainScene.PlacedBuildings.Select(static b => $"{b.MySaveData.DataId} {b.MySaveData.Coord.x} {b.MySaveData.Coord.y}"));
             Assert.Equal("Area_02", GridController.Instance.GridAreas.Single(static a => a.IsUnlocked).Id);
             Assert.Equal("Area_01", GridAreas_StateController.Instance.GetNextAreaToUnlock()!.Id);
         }
@@ -91,12 +91,12 @@ public sealed class OldSavesTests : IDisposable
         Open("1.0.0.json");
         Start();
         Preferences.Flush();
-        OldForms.Add<MainSceneDataEntity>(MainSceneDataController.Saved, Tomorrow, LetBenchesBeTents);
+        SaveMigrations.Add<MainSceneDataEntity>(MainSceneDataController.RecordId, Tomorrow, LetBenchesBeTents);
         for (var start = 1; start <= 2; start++)
         {
             Start();
             Assert.Equal(["vado.tree", "lumberjack.building", "carrots.specialbuilding", "tent.rest"],
-                Town.PlacedBuildings.Select(static b => b.MySaveData.DataId));
+                MainScene.PlacedBuildings.Select(static b => b.MySaveData.DataId));
         }
     }
 
@@ -105,9 +105,9 @@ public sealed class OldSavesTests : IDisposable
     {
         Open("1.0.0.json");
         _game.Expect("stays in its old form");
-        OldForms.Add<MainSceneDataEntity>(MainSceneDataController.Saved, Tomorrow, Fail);
+        SaveMigrations.Add<MainSceneDataEntity>(MainSceneDataController.RecordId, Tomorrow, Fail);
         Start();
-        Assert.Equal(4, Town.PlacedBuildings.Count);
+        Assert.Equal(4, MainScene.PlacedBuildings.Count);
     }
 
     /// <summary>The first play begins anew each time, and yet nobody has given anything up.</summary>
@@ -124,7 +124,7 @@ public sealed class OldSavesTests : IDisposable
         }
         for (var look = 1; look <= 2; look++)
         {
-            _game.StartAnew();
+            _game.Restart();
             _game.Run(60);
             Preferences.Open(App.PersistentFolder);
         }
@@ -132,7 +132,7 @@ public sealed class OldSavesTests : IDisposable
         foreach (var file in SavedFiles.In(home)) File.Copy(file, Path.Combine(App.PersistentFolder, "saves", Path.GetFileName(file)));
         Preferences.Open(App.PersistentFolder);
         Start();
-        Assert.True(Town.PlacedBuildings.Count > 9);
+        Assert.True(MainScene.PlacedBuildings.Count > 9);
     }
 
     private static bool Fail(MainSceneDataEntity village)
@@ -159,7 +159,7 @@ public sealed class OldSavesTests : IDisposable
 
     private void Start()
     {
-        _game.StartAnew();
+        _game.Restart();
         _game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
     }
 }

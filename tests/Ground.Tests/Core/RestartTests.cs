@@ -11,7 +11,7 @@ public sealed class RestartTests : VillageGame
         ["Fernhallow.Engine.App.DeviceId"] = "the device stays the same",
         ["Fernhallow.Engine.App.Services"] = "what was copied can still be pasted",
         ["Fernhallow.Engine.App.PersistentFolder"] = "saves stay where they are",
-        ["Fernhallow.Engine.ForgetsListenersAttribute._events"] = "where the static events are",
+        ["Fernhallow.Engine.ClearsStaticEventsAttribute._events"] = "where the static events are",
         ["Fernhallow.Engine.ResetAtRestart._all"] = "types register when they are first used",
         ["Fernhallow.Engine.Touches._mouse"] = "the mouse stays where it is",
         ["Fernhallow.TableFile.Folder"] = "tests have tables of their own",
@@ -35,8 +35,8 @@ public sealed class RestartTests : VillageGame
     public void A_restart_leaves_every_static_field_as_a_new_process_finds_it()
     {
         Play();
-        Game.StartAnew();
-        var left = StaticFields.Read([typeof(Loop).Assembly, .. GameSetup.Storeys]);
+        Game.Restart();
+        var left = StaticFields.Read([typeof(Loop).Assembly, .. GameSetup.Layers]);
 
         var fresh = NewProcess();
 
@@ -50,7 +50,7 @@ public sealed class RestartTests : VillageGame
     private void Play()
     {
         Preferences.Set("PlayerAge", 30);
-        Game.StartAnew();
+        Game.Restart();
         Game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
         Game.Run(2);
         Buy("lumberjack.building");
@@ -63,7 +63,7 @@ public sealed class RestartTests : VillageGame
         Menu.MenuSystem.CloseAll();
         Zelt.PopUp!.GetGDPRPopup();
         Game.Run(1);
-        Game.Picture().Dispose();
+        Game.TakeScreenshot().Dispose();
     }
 
     /// <summary>A long text from a little before the place where it begins to differ.</summary>
@@ -78,7 +78,7 @@ public sealed class RestartTests : VillageGame
     {
         var context = new StaticFields.Untouched();
         var engine = context.LoadFromAssemblyName(typeof(Loop).Assembly.GetName());
-        var game = GameSetup.Storeys.Select(s => context.LoadFromAssemblyName(s.GetName())).ToArray();
+        var game = GameSetup.Layers.Select(s => context.LoadFromAssemblyName(s.GetName())).ToArray();
         using var headless = (IDisposable)Activator.CreateInstance(
             context.LoadFromAssemblyName(typeof(HeadlessGame).Assembly.GetName()).GetType(typeof(HeadlessGame).FullName!)!, BindingFlags.OptionalParamBinding, null, [], null)!;
         Call(game[^1], typeof(GameSetup), nameof(GameSetup.Register), [null]);

@@ -56,7 +56,7 @@ public sealed class SaveManagerTests : IDisposable
         { Value = new Record { count = 8 } };
         handle.Value!.count = 9;
         Assert.Equal(8, handle.Value!.count);
-        _game.StartAnew();
+        _game.Restart();
         Assert.Equal(8, handle.Value!.count);
     }
 
@@ -81,7 +81,7 @@ public sealed class SaveManagerTests : IDisposable
     {
         SaveManager.SetPersistentVariable("Currency", "Coins", 7);
         SaveManager.SerializeIfDirty();
-        _game.StartAnew(); // a copy knows 7
+        _game.Restart(); // a copy knows 7
         SaveManager.SetPersistentVariable("Currency", "Coins", 12.5f);
         _game.Expect("can't be read as a whole");
         Assert.Equal(12, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
@@ -89,7 +89,7 @@ public sealed class SaveManagerTests : IDisposable
         Assert.Equal(20_000_000, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         SaveManager.SetPersistentVariable("Currency", "Gems", 12.7f); // nobody reads it before the next start
         SaveManager.SerializeIfDirty();
-        _game.StartAnew();
+        _game.Restart();
         Assert.Equal(20_000_000, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         Assert.Equal(13, SaveManager.GetPersistentVariable("Currency", "Gems", 0));
         Assert.DoesNotContain(_game.Lines, static l => l.Text.Contains("The save is damaged", StringComparison.Ordinal));
@@ -104,7 +104,7 @@ public sealed class SaveManagerTests : IDisposable
         Preferences.Flush();
         Preferences.Set("CollectionN", "[{\"value\":\"1\"");
         _game.Expect("The save is damaged");
-        _game.StartAnew(killed: true);
+        _game.Restart(killed: true);
         Assert.Equal(77, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         Preferences.Close();
     }
@@ -142,7 +142,7 @@ public sealed class SaveManagerTests : IDisposable
         Console.SetError(told);
         SaveManager.SerializeIfDirty();
         Preferences.Open(App.PersistentFolder);
-        _game.StartAnew();
+        _game.Restart();
         SaveManager.Initialize();
         Console.SetError(before);
         return told.ToString();
@@ -163,7 +163,7 @@ public sealed class SaveManagerTests : IDisposable
         Assert.True(at > 0);
         Preferences.Set("CollectionN", save[..at] + half + save[(at + whole.Length)..]);
         _game.Expect("The save is damaged");
-        _game.StartAnew(killed: true);
+        _game.Restart(killed: true);
         Assert.Equal(77, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         Assert.Equal(name, SaveManager.GetPersistentVariable("User", "CurrentVersion", ""));
     }
@@ -174,7 +174,7 @@ public sealed class SaveManagerTests : IDisposable
         Preferences.Open(App.PersistentFolder);
         SaveManager.SetPersistentVariable("Currency", "Coins", 77);
         SaveManager.SerializeIfDirty();
-        _game.StartAnew();
+        _game.Restart();
         Assert.Equal(77, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         Preferences.DeleteAll();
         SaveManager.RestartCollection();
@@ -195,11 +195,11 @@ public sealed class SaveManagerTests : IDisposable
         SaveManager.SetPersistentVariable("Currency", "Gems", 60);
         SaveManager.Serialize();
         Preferences.Flush(); // an earlier state knows the gems
-        _game.StartAnew();
+        _game.Restart();
         Assert.Equal(60, SaveManager.GetPersistentVariable("Currency", "Gems", 0));
         _game.HasFullDisk = isStuck;
         Assert.True(SaveManager.RestoreBackup(backup));
-        Assert.Equal(isStuck, Preferences.AreStuck);
+        Assert.Equal(isStuck, Preferences.IsWriteFailing);
         Assert.False(SaveManager.GetPersistentVariableBase("Currency", "Gems")!.saved);
         Preferences.Close();
     }
@@ -271,7 +271,7 @@ public sealed class SaveManagerTests : IDisposable
         Resources.Register("SaveManager/Collections", () => Table("0", coins));
         Preferences.Set("Collection",
             "{\"dataBase\":{\"m_keys\":[\"Money\"],\"m_values\":[{\"Collection\":{\"m_keys\":[\"Acorns\"],\"m_values\":[{\"Type\":0,\"defaultData\":\"12\"}]}}]}}");
-        _game.StartAnew();
+        _game.Restart();
         Assert.Equal(12, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         Assert.Contains("\"12\"", Preferences.GetText("CollectionN"));
         Assert.False(SaveManager.CheckCollection());

@@ -67,7 +67,7 @@ public class SavedNamesTests
             known.Select(k => (k.Path, table.GetValueOrDefault(k.Path))));
         Assert.Equal(named.Select(static n => (n.Path, n.Type, n.Default)),
             named.Select(n => (n.Path, table.GetValueOrDefault(n.Path).Type, table.GetValueOrDefault(n.Path).defaultValue)));
-        Assert.Equal("6ec28680-5cb2-761c-46ab-17308ae922a2", VariableTable.Of("Buildings", "Claims_turnips.farm", 0).idVariable);
+        Assert.Equal("6ec28680-5cb2-761c-46ab-17308ae922a2", VariableTable.Define("Buildings", "Claims_turnips.farm", 0).idVariable);
     }
 
     [Fact]

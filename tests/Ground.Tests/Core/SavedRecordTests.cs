@@ -25,11 +25,11 @@ public sealed class SavedRecordTests : IDisposable
         here.Change(static r => r.count += 10);
         Assert.Same(here.Value, there.Value);
         there.Value.count++; // no word of it
-        _game.StartAnew();
+        _game.Restart();
         Assert.Equal((12, 1), (here.Value.count, made));
 
         here.Value.count = 50;
-        _game.StartAnew(killed: true);
+        _game.Restart(killed: true);
         Assert.Equal(12, there.Value.count);
     }
 

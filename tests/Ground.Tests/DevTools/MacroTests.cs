@@ -7,18 +7,18 @@ public sealed class MacroTests : IDisposable
 {
     private readonly HeadlessGame _game = new(width: 1000, height: 500);
     private readonly List<string> _touched = [];
-    private readonly List<bool> _told = [];
+    private readonly List<bool> _results = [];
 
     public MacroTests()
     {
         GameSetup.Register();
         Scenes.Add(ReplaySystemView.Compose());
         _game.Step();
-        Touches.Felt += (finger, phase) =>
+        Touches.RawTouch += (finger, phase) =>
         {
             if (phase == TouchPhase.Pressed) _touched.Add(finger.Position.X.ToString(CultureInfo.InvariantCulture));
         };
-        ReadReplayInputs.OnReading += _told.Add;
+        ReadReplayInputs.OnReading += _results.Add;
     }
 
     private static ReadReplayInputs Player => ReadReplayInputs.Instance!;
@@ -41,7 +41,7 @@ public sealed class MacroTests : IDisposable
         Player.StartReadingFile(macro);
         _game.RunUntil(static () => !Player.IsReading, 10);
         Assert.Equal(touched, string.Join(' ', _touched));
-        Assert.False(_told[^1]);
+        Assert.False(_results[^1]);
         Assert.Equal(0, Fingers.Count);
     }
 
@@ -62,8 +62,8 @@ public sealed class MacroTests : IDisposable
     [Fact]
     public void Fingers_and_typed_words_are_written_down_but_no_password()
     {
-        var (name, secret) = (Dev.Field("", "", null, RectLayout.At(0, 0, 200, 50)),
-            Dev.Field("", "", null, RectLayout.At(1, 0, 200, 50), ContentKind.Password));
+        var (name, secret) = (DevUi.Field("", "", null, RectLayout.At(0, 0, 200, 50)),
+            DevUi.Field("", "", null, RectLayout.At(1, 0, 200, 50), TextInputKind.Password));
         Scenes.Add(Ui.Canvas("Form", 1, name, secret));
         Recorder.StartRecording();
         _game.Run(1.1f);
@@ -79,7 +79,7 @@ public sealed class MacroTests : IDisposable
         Touches.Touch(0, TouchPhase.Released, new Vector2(300, 150));
         Touches.Touch(1, TouchPhase.Cancelled, new Vector2(700, 350));
 
-        Scenes.Find("Recorder", inactive: true)!.Active = true;
+        Scenes.Find("Recorder", includeInactive: true)!.Active = true;
         _game.Step();
         var panel = Scenes.Find("Recorder")!.Transform;
         var there = panel.ToScreen(panel.Bounds.Center);
@@ -111,10 +111,10 @@ public sealed class MacroTests : IDisposable
     [Fact]
     public void What_the_on_screen_keyboard_typed_is_played_without_it()
     {
-        Scenes.Find("Recorder", inactive: true)!.Parent!.Active = true;
-        var name = Dev.Field("", "old", null, RectLayout.At(0, 1, 200, 50));
+        Scenes.Find("Recorder", includeInactive: true)!.Parent!.Active = true;
+        var name = DevUi.Field("", "old", null, RectLayout.At(0, 1, 200, 50));
         Scenes.Add(Ui.Canvas("Form", 1, name));
-        VirtualKeyBoard.IsWanted = true;
+        VirtualKeyBoard.OpensWithFields = true;
         Recorder.StartRecording();
         _game.Run(1.1f);
         Tap(name);
@@ -124,7 +124,7 @@ public sealed class MacroTests : IDisposable
         Recorder.StopRecording();
         var macro = SaveReplayInputs.Instance!.GetCurrentMacro();
 
-        VirtualKeyBoard.IsWanted = false;
+        VirtualKeyBoard.OpensWithFields = false;
         name.Get<InputField>()!.Value = "";
         _touched.Clear();
         Player.StartReadingFile(macro);

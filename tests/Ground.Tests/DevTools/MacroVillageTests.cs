@@ -44,7 +44,7 @@ public class MacroVillageTests
         }
 
         internal (Vector3Int At, int Coins) House =>
-            (Town.GetPlacedBuildingById("lumberjack.building", out var house) ? house!.CurrentCoord : default, Money.Coins);
+            (MainScene.GetPlacedBuildingById("lumberjack.building", out var house) ? house!.CurrentCoord : default, Money.Coins);
 
         internal string RecordPurchase()
         {

@@ -15,12 +15,12 @@ public sealed class SnapshotTests : IDisposable
             var tools = new CheatsManager();
             return new SceneObject("tools") { Components = { new Zelt { cheatsManager = tools }, tools } };
         });
-        Scenes.PutFirst("Tools");
+        Scenes.SetStartScene("Tools");
         Preferences.Set("CEMS", "{\"ñmaketester\":1}");
         Begin();
     }
 
-    private static CheatsManager Tools => Scenes.Find<CheatsManager>()!;
+    private static CheatsManager Manager => Scenes.Find<CheatsManager>()!;
     private static int Coins
     {
         get => SaveManager.GetPersistentVariable<int>("Currency", "Coins", 0);
@@ -29,7 +29,7 @@ public sealed class SnapshotTests : IDisposable
 
     public void Dispose()
     {
-        foreach (var scene in (string[])[MainGame.Name, Splash.Second, Splash.First]) Scenes.PutFirst(scene);
+        foreach (var scene in (string[])[MainGame.Name, Splash.Second, Splash.First]) Scenes.SetStartScene(scene);
         _game.Dispose();
     }
 
@@ -113,7 +113,7 @@ public sealed class SnapshotTests : IDisposable
         Coins = 5;
         var made = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!;
         File.WriteAllText(Path.Combine(App.PersistentFolder, "SnapShots", made.Filename + ".txt"), "no save");
-        Tools.RestoreSnapshot(made);
+        Manager.RestoreSnapshot(made);
         _game.Step();
         Assert.Equal((5, false), (Coins, Preferences.Has(Original)));
 
@@ -131,7 +131,7 @@ public sealed class SnapshotTests : IDisposable
         CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand);
         if (!hasList) File.Delete(Path.Combine(App.PersistentFolder, "SHDB.txt"));
         Preferences.Delete("CEMS");
-        _game.StartAnew();
+        _game.Restart();
         Begin();
         Assert.All((string[])["SnapShots", "SnapShotsToAdd"], static f => Assert.False(Directory.Exists(Path.Combine(App.PersistentFolder, f))));
         Assert.Single(Directory.GetFiles(Path.Combine(App.PersistentFolder, "SnapShots.old", "SnapShots")));
@@ -162,22 +162,22 @@ public sealed class SnapshotTests : IDisposable
         changes[0].GroupIncluded = false;
         Assert.Equal((false, true), (changes[0].variables[0].included, changes[1].GroupIncluded));
 
-        _game.StartAnew();
+        _game.Restart();
         Assert.Empty(CheatsManager.GetAllSnapShots());
         Assert.Equal([before, after], CheatsManager.GetAllSnapShotsEditor().Select(static s => s.GetJSON()));
     }
 
     private void Travel(SnapShot to)
     {
-        Tools.RestoreSnapshot(to);
+        Manager.RestoreSnapshot(to);
         for (var i = 0; i < 3; i++) _game.Step();
-        Tools.Init();
+        Manager.Init();
     }
 
     private void Begin()
     {
-        _game.StartAnew();
+        _game.Restart();
         for (var i = 0; i < 3; i++) _game.Step();
-        Tools.Init();
+        Manager.Init();
     }
 }

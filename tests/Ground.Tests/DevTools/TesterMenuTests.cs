@@ -68,7 +68,7 @@ public sealed class TesterMenuTests : IDisposable
     [Fact]
     public void Whoever_presses_twice_gets_one_menu()
     {
-        _game.StartAnew();
+        _game.Restart();
         _game.Run(0.5f);
         Zelt.CheatsManager!.OpenCheatsMenu();
         Zelt.CheatsManager.OpenCheatsMenu();
@@ -79,7 +79,7 @@ public sealed class TesterMenuTests : IDisposable
     [Fact]
     public void A_clock_set_ahead_stays_so_behind_the_menu_and_is_on_time_again_when_the_page_says_so()
     {
-        _game.StartAnew();
+        _game.Restart();
         _game.Run(0.5f);
         var clock = OpenClock();
         Assert.Contains(clock.Owner.GetBelow<Label>(),
@@ -161,7 +161,7 @@ public sealed class TesterMenuTests : IDisposable
         _game.Step();
     }
 
-    private IReadOnlyList<T> Rows<T>() where T : UnfoldingRow => _menu.Owner.GetBelow<T>();
+    private IReadOnlyList<T> Rows<T>() where T : ExpandableRow => _menu.Owner.GetBelow<T>();
 
     private Button? Find(string text) =>
         _menu.Owner.GetBelow<Button>()
@@ -173,9 +173,9 @@ public sealed class TesterMenuTests : IDisposable
         _game.Step();
     }
 
-    private void Press(UnfoldingRow row, string name)
+    private void Press(ExpandableRow row, string name)
     {
-        row.Owner.GetBelow<Button>(inactive: true).First(b => b.Owner.Name == name).Click();
+        row.Owner.GetBelow<Button>(includeInactive: true).First(b => b.Owner.Name == name).Click();
         _game.Step();
     }
 }

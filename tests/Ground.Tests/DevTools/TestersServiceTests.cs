@@ -28,7 +28,7 @@ public sealed class TestersServiceTests : IDisposable
     {
         using var server = new StandInServer(_ => new StandInServer.Reply(answer, status));
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), $"{{\"cheats\":\"{server.Address}\"}}");
-        ServiceAddresses.Forget();
+        ServiceAddresses.Reload();
         _tools.AddCheatUses("ñmaketester");
         var told = "";
         CheatsManager.OnUpdateSetSuccess += () => told = "updated";

@@ -75,7 +75,7 @@ public sealed class CurrencyTests : IDisposable
         _money.CoinParticleArrived("elsewhere");
         _money.AddCoins(-1);
         _game.Run(6);
-        Assert.Equal(Numbers.Of(int.MaxValue - 1), label.Text);
+        Assert.Equal(Numbers.Format(int.MaxValue - 1), label.Text);
     }
 
     [Fact]

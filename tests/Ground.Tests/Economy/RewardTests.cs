@@ -68,10 +68,10 @@ public sealed class RewardTests : IDisposable
     [Fact]
     public void A_thing_flies_as_its_own_picture_to_where_it_is_kept()
     {
-        var (kept, hat) = (0, new Picture { Name = "hat" });
-        Rewards.Give(Reward.Thing(hat, "InGameCoins", () => kept++), from: _bush);
+        var (kept, hat) = (0, new Sprite { Name = "hat" });
+        Rewards.Give(Reward.Item(hat, "InGameCoins", () => kept++), from: _bush);
         Assert.Equal(1, kept);
-        Assert.Same(hat, Assert.Single(_flying.Children).Get<Image>()!.Picture);
+        Assert.Same(hat, Assert.Single(_flying.Children).Get<Image>()!.Sprite);
         _game.Run(2);
         Assert.Equal((1, 100), (kept, CurrencyManager.Data.Coins));
     }

@@ -21,7 +21,7 @@ public sealed class TradingTests : IDisposable
         _game.Clock.Advance(TimeSpan.FromDays(1));
         pie.SetTopAmount(0, isUnlimited: true);
         pie.SetAmount(500);
-        _game.StartAnew();
+        _game.Restart();
         pie = InventoryDatabase.GetItemByID(pie.ID)!;
         Assert.Equal((500, "05/01/2026 12:00:00"), (pie.GetAmount(), pie.GetFirstUnlockDate()));
         pie.SetAmount(-3);

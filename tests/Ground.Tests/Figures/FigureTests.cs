@@ -24,8 +24,8 @@ public class FigureTests
 
         figure.Wear("clothes-shirt-blue");
         figure.TakeOff("head");
-        Assert.DoesNotContain(figure.Owner.GetBelow<SpriteRenderer>(inactive: true),
-            s => s.Picture?.Name.StartsWith("clothes-shirt-red", StringComparison.Ordinal) == true);
+        Assert.DoesNotContain(figure.Owner.GetBelow<SpriteRenderer>(includeInactive: true),
+            s => s.Sprite?.Name.StartsWith("clothes-shirt-red", StringComparison.Ordinal) == true);
         Assert.True(hair.Running);
 
         var ear = Sprite(figure, "figure-test/ear-l--skin");
@@ -70,26 +70,26 @@ public class FigureTests
         Assert.True(Sprite(figure, "face/lids-closed").Running);
 
         figure.Play("Build1");
-        Assert.Equal("tool-hammer", Sprite(figure, "tool-hammer").Picture!.Name);
+        Assert.Equal("tool-hammer", Sprite(figure, "tool-hammer").Sprite!.Name);
         Assert.True(Sprite(figure, "eyes-stars/eyes").Running);
 
         figure.Play(FigureClips.Idle);
-        Assert.DoesNotContain(figure.Owner.GetBelow<SpriteRenderer>(inactive: true), static s => s.Picture?.Name == "tool-hammer");
+        Assert.DoesNotContain(figure.Owner.GetBelow<SpriteRenderer>(includeInactive: true), static s => s.Sprite?.Name == "tool-hammer");
         Assert.False(Sprite(figure, "eyes-stars/eyes").Running);
 
         figure.Play("Nap1");
         game.Run(1);
         (figure.Owner.Active, figure.Owner.Active) = (false, true); // as it leaves a house
-        var props = figure.Owner.GetBelow<SpriteRenderer>(inactive: true).Where(static s => s.Owner.Name is "Tool" or "Before" or "Behind");
+        var props = figure.Owner.GetBelow<SpriteRenderer>(includeInactive: true).Where(static s => s.Owner.Name is "Tool" or "Before" or "Behind");
         Assert.All(props, static p =>
-            Assert.Equal((null, Vector2.Zero, Vector2.One), (p.Picture, p.Owner.Position, p.Owner.Transform.Scale)));
+            Assert.Equal((null, Vector2.Zero, Vector2.One), (p.Sprite, p.Owner.Position, p.Owner.Transform.Scale)));
     }
 
     [Fact]
     public void Figures_that_share_their_tones_change_together()
     {
         using var game = Start();
-        var tones = new Tones { ["hair"] = Color.Hex("#FFE0A0") };
+        var tones = new Palette { ["hair"] = Color.Hex("#FFE0A0") };
         var (one, other) = (Spawn(game, tones), Spawn(game, tones));
         Assert.Equal(Color.Hex("#FFE0A0"), Sprite(one, "figure-test/hair-top--hair").ShownTint);
 
@@ -119,19 +119,19 @@ public class FigureTests
         for (var i = 0; i < parts.Length; i++) Add($"{drawing}/{parts[i]}", i + 1);
 
         void Add(string name, int part) => Resources.Register(name, () =>
-            new Picture
+            new Sprite
             {
-                Name = name, Part = part, Size = new Vector2(256, 320), Pivot = new Vector2(128, 300), PixelsPerUnit = 416, Tones = tones,
+                Name = name, GroupIndex = part, Size = new Vector2(256, 320), Pivot = new Vector2(128, 300), PixelsPerUnit = 416, DefaultColors = tones,
             });
     }
 
-    private static Figure Spawn(HeadlessGame game, Tones? tones = null)
+    private static Figure Spawn(HeadlessGame game, Palette? tones = null)
     {
-        var figure = new Figure { Drawing = "figure-test", Tones = tones ?? new Tones() };
+        var figure = new Figure { Drawing = "figure-test", Palette = tones ?? new Palette() };
         game.Spawn(new SceneObject("figure") { Position = new Vector2(3, 2), Components = { figure } });
         return figure;
     }
 
     private static SpriteRenderer Sprite(Figure figure, string picture) =>
-        figure.Owner.GetBelow<SpriteRenderer>(inactive: true).First(s => s.Picture?.Name == picture);
+        figure.Owner.GetBelow<SpriteRenderer>(includeInactive: true).First(s => s.Sprite?.Name == picture);
 }

@@ -78,7 +78,7 @@ public class ManagementTests
         Loop.Quit();
         Assert.Null(Lone.Instance);
         Assert.Contains(game.Lines, l => l.Level == LogLevel.Warning && l.Text.Contains("already destroyed on application quit"));
-        game.StartAnew();
+        game.Restart();
         Assert.NotNull(Lone.Instance);
     }
 

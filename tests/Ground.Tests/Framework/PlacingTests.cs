@@ -2,7 +2,7 @@ namespace Fernhallow.Tests;
 
 public sealed class PlacingTests : IDisposable
 {
-    private sealed class Town : PlaceableObjbects_SceneController
+    private sealed class TestVillage : PlaceableObjbects_SceneController
     {
         public List<PlaceableObject_SaveData> Saved { get; } = [];
         public bool Ready { get; private set; }
@@ -18,13 +18,13 @@ public sealed class PlacingTests : IDisposable
 
     private readonly HeadlessGame _game = new();
     private readonly List<GridArea_SaveData> _areas = [];
-    private Town _town = null!;
+    private TestVillage _village = null!;
 
     public PlacingTests()
     {
         GameSetup.RegisterContent();
         Scenes.Register("PlacingTests.Meadow"); // a restart must not begin with the scene of another test
-        Scenes.PutFirst("PlacingTests.Meadow");
+        Scenes.SetStartScene("PlacingTests.Meadow");
         Resources.Register(new Template("Test/House", House));
         Resources.Register(new Template("Test/Ruin", () => new SceneObject("Ruin") { Components = { new Ruin() } }));
         Resources.Register(new Template("Test/Nothing", () => throw new InvalidOperationException("There is no such house.")));
@@ -75,9 +75,9 @@ public sealed class PlacingTests : IDisposable
         var window = new MenuWindow { ID = "PlacingBuilding" };
         _game.Spawn(new SceneObject("window") { Components = { new Canvas(), window } });
         _game.Spawn(new SceneObject("menu") { Components = { new MenuController { menuWindows = { window } } } });
-        _town = new Town();
-        _town.Saved.AddRange(saved);
-        _game.Spawn(new SceneObject("town") { Components = { new PlaceableObjects_Builder(), _town } });
+        _village = new TestVillage();
+        _village.Saved.AddRange(saved);
+        _game.Spawn(new SceneObject("town") { Components = { new PlaceableObjects_Builder(), _village } });
         _ = GridController.Instance;
         foreach (var (i, area) in areas.Index())
         {
@@ -86,7 +86,7 @@ public sealed class PlacingTests : IDisposable
                     new GridArea_SaveData { Id = area.Id, UnlockingState = i == 0 ? UnlockingState.UNLOCKED : UnlockingState.LOCKED });
             area.Initialize(_areas[i]);
         }
-        _town.Init();
+        _village.Init();
         _game.Run(0.1f);
     }
 
@@ -139,11 +139,11 @@ public sealed class PlacingTests : IDisposable
         var before = Map();
         List<PlaceableObject_SaveData> saved = [wide.MySaveData, deep.MySaveData, .. Unbuildable()];
 
-        _game.StartAnew();
+        _game.Restart();
         Begin(saved);
-        Assert.True(_town.Ready);
+        Assert.True(_village.Ready);
         Assert.Equal(before, Map());
-        Assert.Equal(6, _town.Saved.Count);
+        Assert.Equal(6, _village.Saved.Count);
         Assert.Null(Builder.PlacingObject);
         Hold("small");
     }
@@ -154,7 +154,7 @@ public sealed class PlacingTests : IDisposable
         var deep = Hold("deep");
         deep.SetSelected(true);
         _game.Run(0.4f);
-        Assert.InRange(deep.Owner.Get<SpriteRenderer>()!.Effects![Effects.Wave], 0.3f, 0.6f); // light runs over the walls
+        Assert.InRange(deep.Owner.Get<SpriteRenderer>()!.Parameters![SpriteParameters.Wave], 0.3f, 0.6f); // light runs over the walls
         var ghosts = deep.GhostTilesController!;
         Assert.Equal(2, ghosts.ghostTiles.Count);
         Assert.All(ghosts.ghostTiles, tile => Assert.True(tile._mainRenderer.Enabled));
@@ -169,7 +169,7 @@ public sealed class PlacingTests : IDisposable
         Assert.Equal(4, ghosts.ghostTiles.Count(static tile => tile.Owner.Active));
 
         Builder.ConfirmPlacing();
-        Assert.Null(deep.Owner.Get<SpriteRenderer>()!.Effects);
+        Assert.Null(deep.Owner.Get<SpriteRenderer>()!.Parameters);
         Assert.All(ghosts.ghostTiles, tile => Assert.False(tile._mainRenderer.Enabled));
     }
 

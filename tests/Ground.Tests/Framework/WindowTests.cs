@@ -137,7 +137,7 @@ public sealed class WindowTests : IDisposable
         SaveManager.SetPersistentVariable("Tutorial", "hasFinishedFirstProfile", true);
         _game.Spawn(new SceneObject("tutorial") { Components = { new FernhallowTutorialController() } });
         var (store, settings) = (Window("Store"), Window("Settings"));
-        store.With(new TaughtWindow(TutorialKeys.InitialCinematic));
+        store.With(new CloseButtonLock(TutorialKeys.InitialCinematic));
         _menu.ShowWindow("Store", false);
         _game.Run(0.5f);
         Assert.Null(store.Part("Window/Panel").Children.FirstOrDefault(static c => c.Name == "Close" && c.Active));
@@ -155,7 +155,7 @@ public sealed class WindowTests : IDisposable
         SceneObject Window(string id)
         {
             var window = new MenuWindow();
-            var made = _game.Spawn(Ui.Hold(window, id, Ui.Window("", 400, 300, Ui.GoBack)));
+            var made = _game.Spawn(Ui.WindowCanvas(window, id, Ui.Window("", 400, 300, Ui.GoBack)));
             _menu.Register(window);
             return made;
         }
@@ -183,7 +183,7 @@ public sealed class WindowTests : IDisposable
         Assert.Equal(expected, string.Join(' ', menu.Entries.Where(static e => e.Cell.Active).Select(static e => e.Window)));
         var panel = made.Part("Window/Panel").Transform.Bounds;
         Assert.All(menu.Entries.Where(static e => e.Cell.Active), e => Assert.InRange(Math.Abs(e.Cell.Position.X), 0, panel.Width / 2));
-        _game.Keep($"Menu{windows.Length}");
+        _game.SaveScreenshot($"Menu{windows.Length}");
         menu.Entries.First(static e => e.Window == "Settings").Cell.Button().Click();
         Assert.Equal("Settings", _menu.MenuSystem.CurrentWindow!.ID);
     }

@@ -55,7 +55,7 @@ public sealed class LocalizationTests : IDisposable
         Localization.Instance.SelectLanguage("xx");
         Assert.Equal("A-ar", label.Text);
 
-        _game.StartAnew();
+        _game.Restart();
         Assert.Equal("A-ar", Localization.Get("A"));
         Localization.Instance.SelectLanguage(0);
         Assert.Equal("A-ar", label.Text); // its object is gone
@@ -67,7 +67,7 @@ public sealed class LocalizationTests : IDisposable
     {
         Assert.Equal("Gold: {$5}", Localization.Get("Gold"));
         _game.Locale = "ar";
-        _game.StartAnew();
+        _game.Restart();
         Assert.Equal("Gold: {$5}", Localization.Get("Gold"));
         Assert.Equal("en", Preferences.GetText("Verbanix.SelectedLanguage"));
     }

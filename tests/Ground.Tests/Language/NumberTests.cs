@@ -14,6 +14,6 @@ public sealed class NumberTests : IDisposable
     public void Amounts_are_plain_digits_in_every_language(string language)
     {
         Localization.Instance.SelectLanguage(language);
-        Assert.Equal(("1304200", "-7"), (Numbers.Of(1304200), Numbers.Of(-7)));
+        Assert.Equal(("1304200", "-7"), (Numbers.Format(1304200), Numbers.Format(-7)));
     }
 }

@@ -8,12 +8,12 @@ public sealed class TitlePictureTests
     public void A_title_is_shown_a_moment_after_the_picture_or_not_at_all(bool hasTitle)
     {
         using var game = new HeadlessGame();
-        var (title, before) = (Pictures.Get("logo-fernhallow"), Pictures.Get("splash-background"));
-        var image = new Image { Picture = before };
+        var (title, before) = (Sprites.Get("logo-fernhallow"), Sprites.Get("splash-background"));
+        var image = new Image { Sprite = before };
         game.Spawn(new SceneObject("title") { Components = { image, new LocalizedTittle { picture = image, Tittles = [hasTitle ? title : null] } } });
         game.Run(0.9f);
-        Assert.Equal((before, true), (image.Picture, image.Enabled));
+        Assert.Equal((before, true), (image.Sprite, image.Enabled));
         game.Run(0.2f);
-        Assert.Equal((hasTitle ? title : before, hasTitle), (image.Picture, image.Enabled));
+        Assert.Equal((hasTitle ? title : before, hasTitle), (image.Sprite, image.Enabled));
     }
 }

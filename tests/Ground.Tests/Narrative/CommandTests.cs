@@ -16,7 +16,7 @@ public sealed class CommandTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    private ZeltFlowchart Tell(string blocks)
+    private ZeltFlowchart PlayDialogue(string blocks)
     {
         var text = $$"""
             { "variables": { "done": "bool", "yes": { "type": "bool", "value": "True" }, "who": { "type": "text", "value": "Moss" } },
@@ -55,7 +55,7 @@ public sealed class CommandTests : IDisposable
     [InlineData("""{ "do": "TryBuy", "store": "Tortoise" }, { "do": "End" }""")]
     public void A_command_with_nothing_to_wait_for_lets_the_story_go_on(string command, string logged = "")
     {
-        var told = Tell($$"""
+        var told = PlayDialogue($$"""
             "Init": [{{command}}, { "do": "SetVariable", "variable": "done", "value": "True" }]
             """);
         Assert.True(Is(told, "done"));
@@ -68,7 +68,7 @@ public sealed class CommandTests : IDisposable
     [Fact]
     public void A_tap_for_the_rest_of_a_line_that_comes_just_after_its_last_letter_does_not_end_it()
     {
-        var told = Tell("""
+        var told = PlayDialogue("""
             "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "The forest is round. I have been behind it." },
               { "do": "SetVariable", "variable": "done", "value": "True" }]
             """);
@@ -76,7 +76,7 @@ public sealed class CommandTests : IDisposable
         _game.Run(0.1f);
         _game.Tap(Screen.Size / 2);
         _game.Run(0.1f);
-        Assert.NotEqual(0, Scenes.FindAll<NextSign>().Single().Owner.Transform.Angle); // it has been heard
+        Assert.NotEqual(0, Scenes.FindAll<ContinueIndicator>().Single().Owner.Transform.Angle); // it has been heard
         _game.Run(0.2f);
         Assert.False(Is(told, "done"));
         _game.Tap(Screen.Size / 2);
@@ -92,7 +92,7 @@ public sealed class CommandTests : IDisposable
         int Taps(params string[] speakers)
         {
             var lines = speakers.Select(static s => $$"""{ "do": "ZeltSay", "character": "{{s}}", "text": "Hello." }, """);
-            var told = Tell($$"""
+            var told = PlayDialogue($$"""
                 "Init": [{{string.Concat(lines)}}{ "do": "SetVariable", "variable": "done", "value": "True" }]
                 """);
             var taps = 0;
@@ -109,7 +109,7 @@ public sealed class CommandTests : IDisposable
     [Fact]
     public void A_block_is_stopped_with_its_line_and_the_next_line_is_heard()
     {
-        var told = Tell("""
+        var told = PlayDialogue("""
             "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "one" },
               { "do": "SetVariable", "variable": "done", "value": "True" }],
             "Break": [{ "do": "ZeltStopBlockAndResetActiveDialog", "blockName": "Init" },
@@ -131,7 +131,7 @@ public sealed class CommandTests : IDisposable
     [Fact]
     public void A_conversation_is_told_line_by_line()
     {
-        var told = Tell("""
+        var told = PlayDialogue("""
             "Init": [{ "do": "ZeltConversation", "conversationsTexts": "Scout: I’m first!\n{$who}: …\nI’m here." },
               { "do": "SetVariable", "variable": "done", "value": "True" }]
             """);
@@ -149,7 +149,7 @@ public sealed class CommandTests : IDisposable
     [Fact]
     public void A_question_whose_answers_are_all_hidden_ends()
     {
-        Tell("""
+        PlayDialogue("""
             "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "?", "waitForClick": false, "fadeWhenDone": false },
               { "do": "ZeltMenu", "text": "a", "targetBlock": "Init", "hideIfVisited": true },
               { "do": "ZeltMenu", "text": "b", "targetBlock": "Init", "hideThisOption": { "variable": "yes" } }]
@@ -165,7 +165,7 @@ public sealed class CommandTests : IDisposable
         pie.SetTopAmount(3, false);
         pie.SetAmount(2);
         voice.SetAmount(1);
-        Tell("""
+        PlayDialogue("""
             "Init": [{ "do": "ZeltStoreMenu", "store": "Tortoise", "premiumDialogPrefab": 2, "genericDialogPrefab": 1, "adBehave": true,
               "itemIds": [{ "itemIds": 1, "text": "<Name>" }, { "itemIds": 2, "text": "<Name>" },
                 { "itemIds": 2, "text": "My <Name>", "showIfUnlocked": true }] }]
@@ -188,10 +188,10 @@ public sealed class CommandTests : IDisposable
         var answer = menu.ShownOptions.Single();
         var tags = answer.Children.Where(static c => c is { Name: "Price", Active: true }).ToArray();
         var places = tags.Append(answer.Get<MenuDialogButton>()!.Title.Owner)
-            .Select(static t => t.Transform.Bounds.Through(t.Transform.LocalToWorld)).ToArray();
+            .Select(static t => t.Transform.Bounds.Transform(t.Transform.LocalToWorld)).ToArray();
         Assert.Equal((amounts, "Boat"),
             (string.Join(' ', tags.Select(static t => t.Children[0].Label().Text)), answer.Get<MenuDialogButton>()!.Title.Text));
-        Assert.Equal(places.Length, places.Count(p => places.Count(p.Meets) == 1));
+        Assert.Equal(places.Length, places.Count(p => places.Count(p.Intersects) == 1));
     }
 
     [Fact]
@@ -199,7 +199,7 @@ public sealed class CommandTests : IDisposable
     {
         var said = "";
         SayDialogSignals.Started += Hear;
-        Tell("""
+        PlayDialogue("""
             "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "{-}One.\n{-}One.", "fadeWhenDone": false },
               { "do": "ZeltSay", "character": "Moss", "text": "Two.", "extendPrevious": true }]
             """);
@@ -221,7 +221,7 @@ public sealed class CommandTests : IDisposable
         var (manager, door) = (new AudioManager(), new ToolAudioManager());
         _game.Spawn(new SceneObject("sounds") { Components = { new Zelt { audioManager = door }, manager, door } });
         door.Init();
-        var told = Tell($$"""
+        var told = PlayDialogue($$"""
             "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "!", "waitForClick": false,
                 "voiceOverClip": "Gift_SFX_UI", "waitForVO": {{(waits ? "true" : "false")}} },
               { "do": "SetVariable", "variable": "done", "value": "True" }]
@@ -236,7 +236,7 @@ public sealed class CommandTests : IDisposable
     public void A_long_text_is_filled_to_its_end()
     {
         var tale = string.Concat(Enumerable.Repeat("{$who} thinks. ", 400));
-        var told = Tell("\"Init\": []");
+        var told = PlayDialogue("\"Init\": []");
         Assert.Equal(tale.Replace("{$who}", "Moss", StringComparison.Ordinal), SubstituteText.SubstituteVariables(tale, told));
     }
 
@@ -245,7 +245,7 @@ public sealed class CommandTests : IDisposable
     {
         var popups = new PopupNavigationController();
         _game.Spawn(Popups.Place(popups));
-        Tell("""
+        PlayDialogue("""
             "Init": [{ "do": "ZeltMenu", "text": "Fine", "targetBlock": "Fine" }], "Fine": []
             """);
         _game.Press(Key.Escape);
@@ -269,10 +269,10 @@ public sealed class CommandTests : IDisposable
     [InlineData(BodyConfigMask.FaceDeco, "FaceDeco_dots", "picture order place")]
     public void A_look_changes_what_it_names_and_adds_its_extras(BodyConfigMask influence, string part, string changed)
     {
-        var sprite = new SpriteRenderer { Picture = Pictures.Get("icon-coin") };
+        var sprite = new SpriteRenderer { Sprite = Sprites.Get("icon-coin") };
         var actor = new NActorActivityController { data = new NActorActivityData { id = 1 } };
         _game.Spawn(new SceneObject("actor") { Components = { actor }, Children = { new SceneObject(part) { Components = { sprite } } } });
-        var before = sprite.Picture;
+        var before = sprite.Sprite;
         var look = new CharacterVisualConfigurationData
         {
             influence = influence,
@@ -280,7 +280,7 @@ public sealed class CommandTests : IDisposable
             [
                 new VisualConfigurationChunkData
                 {
-                    targetGameObjectName = part, sprite = Pictures.Get("icon-gem"), color = Color.Hex("#102030"), enabled = false,
+                    targetGameObjectName = part, sprite = Sprites.Get("icon-gem"), color = Color.Hex("#102030"), enabled = false,
                     sortingOrder = 7, positionOffSet = new Vector2(1, 2),
                     localScale = new Vector2(3), extraObjects = [new VisualConfigurationExtraObject()],
                 },
@@ -290,7 +290,7 @@ public sealed class CommandTests : IDisposable
         actor.LoadVisualConfig(look);
         Assert.Equal(changed, string.Join(' ', new (string Name, bool IsChanged)[]
         {
-            ("shown", !sprite.Owner.Active), ("picture", sprite.Picture != before), ("order", sprite.Order == 7),
+            ("shown", !sprite.Owner.Active), ("picture", sprite.Sprite != before), ("order", sprite.Order == 7),
             ("color", sprite.Tint == Color.Hex("#102030")),
             ("place", sprite.Owner.Position == new Vector2(1, 2)), ("scale", sprite.Owner.Transform.Scale.X == 3),
         }.Where(static c => c.IsChanged).Select(static c => c.Name)));

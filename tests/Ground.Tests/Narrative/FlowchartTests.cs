@@ -116,7 +116,7 @@ public sealed class FlowchartTests : IDisposable
     [InlineData("", "whole", 2, "no kind of variable \"whole\"")]
     [InlineData("", "{ \"type\": \"int\", \"value\": \"many\" }", 2, "\"many\" is no value")]
     [InlineData("", "{ \"type\": \"int\", \"scope\": \"Everywhere\" }", 2, "no scope \"Everywhere\"")]
-    public void A_slip_in_a_file_names_its_line(string command, string variable, int line, string fault)
+    public void A_slip_in_a_file_names_its_line(string command, string variable, int line, string error)
     {
         if (variable.Length == 0) variable = "int";
         if (variable[0] != '{') variable = $"\"{variable}\"";
@@ -128,7 +128,7 @@ public sealed class FlowchartTests : IDisposable
             ] } }
             """));
         _game.Expect($"tale.json({line}): ");
-        _game.Expect(fault);
+        _game.Expect(error);
     }
 
     [Fact]

@@ -11,7 +11,7 @@ public class SpeechTests
     [InlineData("今日はとてもいい天気ですね。川へ行きましょう。", "天気です ましょう")]
     public void Long_words_are_heard_and_the_last_one_whatever_it_is(string line, string heard)
     {
-        var words = Speech.Of(line, 0, 45, Manner.Of("", "c4", "5", "0"));
+        var words = Speech.ReadWords(line, 0, 45, VoiceProfile.Parse("", "c4", "5", "0"));
         Assert.Equal(heard, string.Join(' ', words.Select(w => line[w.At..End(w.At)])));
 
         int End(int at)
@@ -24,14 +24,14 @@ public class SpeechTests
     [Fact]
     public void A_sentence_sinks_unless_it_asks_and_what_follows_is_softer()
     {
-        HeardWord[] Say(string line) => [.. Speech.Of(line, 0, 15, Manner.Usual)];
+        HeardWord[] Say(string line) => [.. Speech.ReadWords(line, 0, 15, VoiceProfile.Default)];
         var told = Say("Nobody knows where the river goes. Somebody should really go and look.");
         Assert.Equal(3, told[0].Tone - told.Last(static w => w.At < 34).Tone, 0.01f);
         Assert.True(told[^1].Share < told[0].Share);
         Assert.True(Say("Nobody knows where the river goes?")[^1].Tone > Say("Nobody knows where the river goes.")[^1].Tone);
         Assert.True(Say("Nobody knows where the river goes!")[0].Tone > told[0].Tone);
         Assert.True(Say("Nobody knows where the river goes…")[^1].Share < 0.5f);
-        Assert.Throws<FormatException>(static () => Manner.Of("", "h4", "5", "0"));
+        Assert.Throws<FormatException>(static () => VoiceProfile.Parse("", "h4", "5", "0"));
     }
     /// <summary>Many words are left out, and the melody must not go with them.</summary>
     [Theory]
@@ -40,14 +40,14 @@ public class SpeechTests
     [InlineData("1 -1 -3", "Big pot. Somebody in it.", "1 1 -3")]
     [InlineData("0", "Did somebody ask it? Nobody did.", "0 3 0")]
     public void What_is_heard_has_the_whole_melody(string melody, string line, string tones) =>
-        Assert.Equal(tones, string.Join(' ', Speech.Of(line, 0, 20, Manner.Of("", "c4", "2.5", melody)).Select(static w => w.Tone)));
+        Assert.Equal(tones, string.Join(' ', Speech.ReadWords(line, 0, 20, VoiceProfile.Parse("", "c4", "2.5", melody)).Select(static w => w.Tone)));
 
     [Fact]
     public void Who_clears_the_throat_first_is_not_softer_and_a_pencil_strokes_once_a_sentence()
     {
-        var talk = Speech.Of("Hm. The song has holes. Like cheese.", 0, 15, Manner.Of("", "c4", "2", "0"));
+        var talk = Speech.ReadWords("Hm. The song has holes. Like cheese.", 0, 15, VoiceProfile.Parse("", "c4", "2", "0"));
         Assert.Equal([1, 1, 0.7f], talk.Select(static w => w.Share));
-        var strokes = Speech.Of("The snail looks at you. What now? Would you move a piece?", 0, 45, Manner.Written);
+        var strokes = Speech.ReadWords("The snail looks at you. What now? Would you move a piece?", 0, 45, VoiceProfile.Pencil);
         Assert.Equal([(0, 0f, 1f), (24, 0, 1), (34, 0, 1)], strokes.Select(static w => (w.At, w.Tone, w.Share)));
     }
 }

@@ -11,11 +11,11 @@ public abstract class AccountGame : VillageGame
         Open();
     }
 
-    private protected static T Panel<T>() where T : AccountPanel => Scenes.Find<T>(inactive: true)!;
+    private protected static T Panel<T>() where T : AccountPanel => Scenes.Find<T>(includeInactive: true)!;
 
-    private protected static string Told<T>() where T : AccountPanel => Panel<T>().errorMessageTxt.Owner.Label().Text;
+    private protected static string ShownMessage<T>() where T : AccountPanel => Panel<T>().errorMessageTxt.Owner.Label().Text;
 
-    private protected static bool IsTold(string key) => Scenes.FindAll<Label>().Any(l => l.Text == Localization.Get(key));
+    private protected static bool IsMessageShown(string key) => Scenes.FindAll<Label>().Any(l => l.Text == Localization.Get(key));
 
     private protected void Open()
     {
@@ -43,8 +43,8 @@ public abstract class AccountGame : VillageGame
         var panel = Panel<RegisterView>();
         (panel.displayNameField.Value, panel.emailField.Value, panel.passwordField.Value) = (name, email, password);
         Press("Create account");
-        Await(() => told == null ? FirebaseManager.firebaseUser?.DisplayName == name : Told<RegisterView>() == Localization.Get(told));
-        if (told != null) Assert.Equal((Localization.Get(told), false), (Told<RegisterView>(), FirebaseManager.IsLoggedIn()));
+        Await(() => told == null ? FirebaseManager.firebaseUser?.DisplayName == name : ShownMessage<RegisterView>() == Localization.Get(told));
+        if (told != null) Assert.Equal((Localization.Get(told), false), (ShownMessage<RegisterView>(), FirebaseManager.IsLoggedIn()));
         else Await(static () => CloudManager.Instance.CanUpload); // an older copy is looked for first
         Game.Run(0.3f);
     }

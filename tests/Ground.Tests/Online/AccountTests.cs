@@ -73,8 +73,8 @@ public sealed class AccountTests : AccountGame
         ])
         {
             SignIn(email, password);
-            Await(() => Told<LoginView>() == Localization.Get(told));
-            Assert.Equal(Localization.Get(told), Told<LoginView>());
+            Await(() => ShownMessage<LoginView>() == Localization.Get(told));
+            Assert.Equal(Localization.Get(told), ShownMessage<LoginView>());
             Assert.True(Panel<LoginView>().loginButton.Interactable);
         }
         Assert.False(FirebaseManager.IsLoggedIn());
@@ -94,7 +94,7 @@ public sealed class AccountTests : AccountGame
         Assert.Equal(Path.Combine(Folder, "letters"), Assert.Single(Game.Opened));
         var letter = File.ReadAllLines(Path.Combine(Folder, "letters", "new-password.txt"));
         SignIn(Robin, "guessed-acorns");
-        Await(() => Told<LoginView>() == Localization.Get("on_wrong_password"));
+        Await(() => ShownMessage<LoginView>() == Localization.Get("on_wrong_password"));
         Assert.False(panel.passMsg.Active); // both stand at the same place
         Directory.Delete(Path.Combine(Folder, "letters"), recursive: true); // it was read
         Assert.False(FirebaseManager.IsLoggedIn());
@@ -103,7 +103,7 @@ public sealed class AccountTests : AccountGame
         Press("Sign out");
         Game.Run(0.3f);
         SignIn(Robin, "acorns"); // the letter's has taken its place
-        Await(() => Told<LoginView>() == Localization.Get("on_wrong_password"));
+        Await(() => ShownMessage<LoginView>() == Localization.Get("on_wrong_password"));
         Assert.False(FirebaseManager.IsLoggedIn());
     }
 
@@ -163,7 +163,7 @@ public sealed class AccountTests : AccountGame
         var accounts = Path.Combine(Folder, "accounts.json");
         Restart();
         Open();
-        using (isHeld ? new Held(accounts + file) : (IDisposable)new Obstacle(accounts + file))
+        using (isHeld ? new LockedFile(accounts + file) : (IDisposable)new BlockingFolder(accounts + file))
             Register("Wren", wren, "acorns", "on_unreachable");
         Register("Wren", wren, "acorns"); // nobody has this address yet
         Press("Sign out");
@@ -182,7 +182,7 @@ public sealed class AccountTests : AccountGame
         Restart(before: () => File.WriteAllText(accounts, File.ReadAllText(accounts).Replace("210000", "2100000000", StringComparison.Ordinal)));
         Open();
         SignIn(Robin, "acorns");
-        Await(() => Told<LoginView>() == Localization.Get("on_wrong_password"));
+        Await(() => ShownMessage<LoginView>() == Localization.Get("on_wrong_password"));
         Press("Forgot your password?");
         Await(() => Panel<LoginView>().passMsg.Active);
         SignIn(Robin, File.ReadAllLines(Directory.GetFiles(Path.Combine(Folder, "letters"))[0])
@@ -209,14 +209,14 @@ public sealed class AccountTests : AccountGame
         Money.AddCoins(500);
         Register("Robin", Robin, "acorns");
         Press("Send a copy up");
-        Await(static () => IsTold("Cloud_SentHere"));
+        Await(static () => IsMessageShown("Cloud_SentHere"));
         Money.AddCoins(77);
         CloudManager.SaveDate!.SetValue(new DateTime(2026, 4, 1)); // as if it had come from another device
         CloudManager.Instance.SaveChecked = false;
         CloudManager.Instance.DownloadDataFromCloud();
         Await(static () => Scenes.Find<CloudDifferenceManager>() != null);
         Game.Run(0.3f);
-        Game.Keep("two-villages");
+        Game.SaveScreenshot("two-villages");
         Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text == "x577 coins");
         Press("Keep the one up there");
         Game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
@@ -229,21 +229,21 @@ public sealed class AccountTests : AccountGame
     public void Only_a_copy_that_is_there_can_be_deleted_and_tells_when_it_was_sent()
     {
         Register("Robin", Robin, "acorns");
-        Await(static () => IsTold("Cloud_None"));
+        Await(static () => IsMessageShown("Cloud_None"));
         var delete = Scenes.Find<CloudDataView>()!.deleteAccount;
         Assert.Equal((false, "Not sent"), (delete.IsInteractable, Sent()));
         Press("Send a copy up");
-        Await(static () => IsTold("Cloud_SentHere"));
+        Await(static () => IsMessageShown("Cloud_SentHere"));
         Assert.Equal((true, "Sent: 01/05, 12:00"), (delete.IsInteractable, Sent()));
         Press("Delete copy");
         delete.Interactable = false; // the answer has the same words
         Press("Delete copy");
-        Await(static () => IsTold("Cloud_Deleted"));
+        Await(static () => IsMessageShown("Cloud_Deleted"));
         Assert.Equal((false, "Not sent"), (delete.IsInteractable, Sent()));
-        Game.Keep("copy-deleted");
+        Game.SaveScreenshot("copy-deleted");
         Restart();
         Open();
-        Await(static () => IsTold("Cloud_None"));
+        Await(static () => IsMessageShown("Cloud_None"));
         Assert.Equal("Not sent", Sent());
 
         static string Sent() => Scenes.Find<CloudDataView>()!.content.GetBelow<Label>()[^1].Text;
@@ -257,12 +257,12 @@ public sealed class AccountTests : AccountGame
         Press("Player card");
         Await(static () => CloudManager.Instance.CanUpload);
         Press("Send a copy up");
-        Await(static () => IsTold("Cloud_SentHere"));
+        Await(static () => IsMessageShown("Cloud_SentHere"));
         var games = Directory.GetDirectories(Path.Combine(Folder, "games")).Single();
         Directory.CreateDirectory(Path.Combine(games, "000000002.village.new")); // where the next one would be written
         Money.AddCoins(77);
         Press("Send a copy up");
-        Await(static () => IsTold("Cloud_NotSent"));
+        Await(static () => IsMessageShown("Cloud_NotSent"));
     }
 
     [Fact]
@@ -270,7 +270,7 @@ public sealed class AccountTests : AccountGame
     {
         Register("Robin", Robin, "acorns");
         Press("Send a copy up");
-        Await(static () => IsTold("Cloud_SentHere"));
+        Await(static () => IsMessageShown("Cloud_SentHere"));
         MenuController.Instance.HideWindow(AccountWindow.Id);
         Game.Run(0.5f);
         MenuController.Instance.GoBack(); // the settings, from which it was opened
@@ -279,18 +279,18 @@ public sealed class AccountTests : AccountGame
         CloudManager.Instance.SaveChecked = false;
         CloudManager.Instance.DownloadDataFromCloud();
         Await(static () => Scenes.Find<CloudDifferenceManager>() != null);
-        var repair = ServicePipe.AnswerMeanwhile(GraphClient.Service, static _ => new HttpResponseMessage(HttpStatusCode.BadGateway));
+        var repair = ServiceClient.ReplaceBuiltInHandler(GraphClient.Service, static _ => new HttpResponseMessage(HttpStatusCode.BadGateway));
         Game.Run(0.6f); // it came by itself, and takes no tap that was meant for the village
         Press("Keep the one here");
-        Await(static () => IsTold("Cloud_FlyAgain"));
+        Await(static () => IsMessageShown("Cloud_FlyAgain"));
         Game.Run(0.5f);
-        Game.Keep("not-sent");
+        Game.SaveScreenshot("not-sent");
         repair();
         var hasArrived = false;
         CloudManager.OnUploadSuccess += () => hasArrived = true;
         Press("Try again");
         Await(() => hasArrived);
-        Assert.Equal((true, false), (hasArrived, IsTold("Cloud_FlyAgain")));
+        Assert.Equal((true, false), (hasArrived, IsMessageShown("Cloud_FlyAgain")));
     }
 
     [Fact]
@@ -301,7 +301,7 @@ public sealed class AccountTests : AccountGame
         Await(FirebaseManager.IsLoggedIn);
         Await(static () => CloudManager.Instance.CanUpload);
         Press("Send a copy up");
-        Await(static () => IsTold("Cloud_SentHere"));
+        Await(static () => IsMessageShown("Cloud_SentHere"));
         Press("Sign out");
         Press("Stay");
         Assert.True(FirebaseManager.IsLoggedIn());
@@ -314,7 +314,7 @@ public sealed class AccountTests : AccountGame
         Register("Robin", "robin", "acorns", "on_create_account_invalid_mail");
         Panel<RegisterView>().emailField.Focus();
         TextEntry.Type("@");
-        Assert.Equal("", Told<RegisterView>());
+        Assert.Equal("", ShownMessage<RegisterView>());
     }
 
     [Fact]
@@ -355,13 +355,13 @@ public sealed class AccountTests : AccountGame
         Loop.SetFocus(false);
         Loop.SetFocus(true);
         Game.Run(0.2f);
-        Assert.Equal((Localization.Get("internet_connection_error"), false), (Told<LoginView>(), Panel<LoginView>().rrssButtons.Active));
-        Game.Keep("no-network");
+        Assert.Equal((Localization.Get("internet_connection_error"), false), (ShownMessage<LoginView>(), Panel<LoginView>().rrssButtons.Active));
+        Game.SaveScreenshot("no-network");
         CloudUtils.Reachable = static () => true;
         Loop.SetFocus(false);
         Loop.SetFocus(true);
         Game.Run(0.2f);
-        Assert.Equal(("", true), (Told<LoginView>(), Panel<LoginView>().rrssButtons.Active));
+        Assert.Equal(("", true), (ShownMessage<LoginView>(), Panel<LoginView>().rrssButtons.Active));
     }
 
     [Theory]
@@ -379,9 +379,9 @@ public sealed class AccountTests : AccountGame
         Restart();
         Open();
         SignIn(Robin, "acorns");
-        Await(() => Told<LoginView>().Length > 0);
+        Await(() => ShownMessage<LoginView>().Length > 0);
         Assert.Equal((Localization.Get(told), true, false),
-            (Told<LoginView>(), Panel<LoginView>().loginButton.Interactable, FirebaseManager.IsLoggedIn()));
+            (ShownMessage<LoginView>(), Panel<LoginView>().loginButton.Interactable, FirebaseManager.IsLoggedIn()));
     }
 
     [Fact]
@@ -403,7 +403,7 @@ public sealed class AccountTests : AccountGame
         Assert.Null(FirebaseManager.firebaseAuth);
         Assert.False(FirebaseManager.AnalyticsInitialized || CloudUtils.IsUserAlreadyLogged());
         Assert.Empty(FirebaseManager.FIFOEvents);
-        Assert.False(Assert.Single(Scenes.FindAll<CloudManager>(inactive: true)).Running);
+        Assert.False(Assert.Single(Scenes.FindAll<CloudManager>(includeInactive: true)).Running);
     }
 
     [Fact]
@@ -436,7 +436,7 @@ public sealed class AccountTests : AccountGame
         Game.Run(0.7f);
         Register("Robin", Robin, "acorns");
         Press("Send a copy up");
-        Await(static () => IsTold("Cloud_SentHere"));
+        Await(static () => IsMessageShown("Cloud_SentHere"));
         Assert.Equal(FirebaseManager.firebaseUser!.UserId, FirebaseManager.UserID);
     }
 
@@ -448,13 +448,13 @@ public sealed class AccountTests : AccountGame
         const string count = "Count what I use, to make the game better";
         Register("Robin", Robin, "acorns");
         Press("Send a copy up");
-        Await(static () => IsTold("Cloud_SentHere"));
+        Await(static () => IsMessageShown("Cloud_SentHere"));
         Menu.GoBack();
         Game.Run(0.7f);
         Press("Privacy");
         Game.Run(0.7f);
         Tick();
-        Assert.Equal((false, false), (FirebaseManager.IsLoggedIn(), CloudManager.IsOpen));
+        Assert.Equal((false, false), (FirebaseManager.IsLoggedIn(), CloudManager.IsAvailable));
         Press(answer);
         if (comesBack) // it still knows whose account it is after a restart
         {

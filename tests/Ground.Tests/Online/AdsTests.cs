@@ -5,9 +5,9 @@ namespace Fernhallow.Tests;
 public sealed class AdsTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
-    private readonly FilmService _service = new()
-    { Screen = new SceneObject("Film"), Progress = new Slider(), CloseButton = new Button(), VideoSeconds = 2 };
-    private readonly Wall _wall = new();
+    private readonly AdService _service = new()
+    { Screen = new SceneObject("Film"), Progress = new Slider(), CloseButton = new Button(), AdSeconds = 2 };
+    private readonly Wall _offerwall = new();
     private readonly ToolAdsManager _ads;
     private readonly List<string> _answers = [];
 
@@ -15,7 +15,7 @@ public sealed class AdsTests : IDisposable
     {
         GameSetup.RegisterContent();
         var videos = new AdsManager { Service = _service };
-        _ads = new ToolAdsManager { AdsManager = videos, OfferwallManager = _wall };
+        _ads = new ToolAdsManager { AdsManager = videos, OfferwallManager = _offerwall };
         _game.Spawn(new SceneObject("Ads") { Components = { _service, videos, _ads, _service.CloseButton } });
         _ads.Init();
         _ads.Init();
@@ -86,8 +86,8 @@ public sealed class AdsTests : IDisposable
         _ads.onOfferwallCreditAvaible += (pay, amount) => pay(SaveManager.GetPersistentVariableBase("Currency", "Coins"), amount);
         _ads.ShowOfferwall(() => _answers.Add("open"));
         _ads.ShowOfferwall(() => _answers.Add("open again"));
-        _wall.Earn(0);
-        _wall.Earn(25);
+        _offerwall.Earn(0);
+        _offerwall.Earn(25);
         Assert.Equal(25, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         Assert.Equal(["open", "open again"], _answers);
     }
@@ -124,8 +124,8 @@ public sealed class AdsTests : IDisposable
         void Ask()
         {
             GameSetup.Register();
-            Scenes.PutFirst(TestScenes.Name);
-            _game.StartAnew();
+            Scenes.SetStartScene(TestScenes.Name);
+            _game.Restart();
             _game.Run(0.5f);
             Scenes.Find<TestScenes>()!.Show(nameof(test));
             _game.Run(0.2f);

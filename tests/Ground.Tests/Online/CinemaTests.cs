@@ -10,8 +10,8 @@ public sealed class CinemaTests : IDisposable
     public void Each_film_pays_once_when_watched_to_its_end_and_else_nothing()
     {
         GameSetup.Register();
-        var (screen, popups) = (VideoScreen.Compose(), new PopupNavigationController());
-        var films = screen.Get<FilmService>()!;
+        var (screen, popups) = (AdScreen.Compose(), new PopupNavigationController());
+        var films = screen.Get<AdService>()!;
         _game.Spawn(Popups.Place(popups));
         _game.Spawn(screen);
         _game.Spawn(new SceneObject("services")
@@ -47,7 +47,7 @@ public sealed class CinemaTests : IDisposable
         void AssertTold()
         {
             Assert.Equal(1, popups.NavigationStackCount);
-            _game.Keep("no-film");
+            _game.SaveScreenshot("no-film");
             popups.PopNavigationItem();
             _game.Run(1);
         }

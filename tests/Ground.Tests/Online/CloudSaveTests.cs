@@ -12,29 +12,29 @@ public sealed class CloudSaveTests : TwoDevices
     {
         PlayAs("Oak");
         Register(Robin);
-        Assert.False(IsAsked);
+        Assert.False(IsQuestionOpen);
         Assert.True(Send());
 
-        Be("pond");
+        SwitchTo("pond");
         PlayAs("Reed");
         SignIn(Robin);
-        Assert.True(IsAsked);
+        Assert.True(IsQuestionOpen);
         Assert.Equal("Reed", Village);
-        KeepCloud();
-        Assert.Equal(("Oak", false, true), (Village, IsAsked, FirebaseManager.IsLoggedIn()));
-        Be("pond");
-        Assert.Equal(("Oak", false), (Village, IsAsked));
+        KeepCloudVillage();
+        Assert.Equal(("Oak", false, true), (Village, IsQuestionOpen, FirebaseManager.IsLoggedIn()));
+        SwitchTo("pond");
+        Assert.Equal(("Oak", false), (Village, IsQuestionOpen));
         Assert.Contains(SavedFiles.In(App.PersistentFolder),
             static f => ((string)SavedFiles.Read(f)["CollectionN"]).Contains("Reed", StringComparison.Ordinal));
 
         PlayAs("Oak and more");
         Assert.True(Send());
-        Be("mill");
-        Assert.True(IsAsked);
-        Question.KeepLocalSave();
+        SwitchTo("mill");
+        Assert.True(IsQuestionOpen);
+        CloudDifference.KeepLocalSave();
         Wait(() => Copies()[0] == "Oak");
         Assert.Equal(["Oak", "Oak and more", "Oak"], Copies());
-        Assert.Equal(("Oak", false), (Village, IsAsked));
+        Assert.Equal(("Oak", false), (Village, IsQuestionOpen));
     }
 
     [Theory]
@@ -47,23 +47,23 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.True(Send());
         Age();
         PlayAs("Koa"); // with as many coins
-        Be("mill");
-        Assert.Equal(("Koa", false), (Village, IsAsked));
+        SwitchTo("mill");
+        Assert.Equal(("Koa", false), (Village, IsQuestionOpen));
 
-        Be("pond");
+        SwitchTo("pond");
         PlayAs("Kao");
         SignIn(Robin);
-        KeepCloud();
+        KeepCloudVillage();
         Assert.Equal("Oak", Village);
-        Be("pond");
-        Assert.False(IsAsked);
+        SwitchTo("pond");
+        Assert.False(IsQuestionOpen);
         PlayAs("Aok");
         Assert.True(Send());
         Age();
 
-        Be("mill");
-        Assert.Equal(("Koa", true), (Village, IsAsked));
-        KeepCloud();
+        SwitchTo("mill");
+        Assert.Equal(("Koa", true), (Village, IsQuestionOpen));
+        KeepCloudVillage();
         Assert.Equal("Aok", Village);
 
         void Age() // copies used to have nothing but the four numbers
@@ -82,13 +82,13 @@ public sealed class CloudSaveTests : TwoDevices
     {
         PlayAs("Oak");
         Register(Robin);
-        Assert.True(CloudManager.Instance.HasAnswer);
+        Assert.True(CloudManager.Instance.HasServiceAnswered);
         Line = static answer => new StandInServer.Reply(answer, 503);
-        AwaitLook(CloudManager.Instance.DownloadDataFromCloud);
-        Assert.False(CloudManager.Instance.HasAnswer);
+        AwaitCopyCheck(CloudManager.Instance.DownloadDataFromCloud);
+        Assert.False(CloudManager.Instance.HasServiceAnswered);
         Line = static answer => new StandInServer.Reply(answer.Replace("\"raw\":\"\"", "\"raw\":null", StringComparison.Ordinal));
-        AwaitLook(CloudManager.Instance.DownloadDataFromCloud);
-        Assert.True(CloudManager.Instance.HasAnswer);
+        AwaitCopyCheck(CloudManager.Instance.DownloadDataFromCloud);
+        Assert.True(CloudManager.Instance.HasServiceAnswered);
         Assert.True(Send());
     }
 
@@ -99,13 +99,13 @@ public sealed class CloudSaveTests : TwoDevices
         Register(Robin);
         Assert.True(Send());
 
-        Be("pond");
+        SwitchTo("pond");
         PlayAs("Reed");
         SaveManager.SetPersistentVariable("Currency", "Gems", 77); // the village in the cloud has never had any
         SaveManager.Serialize();
-        Be("pond"); // its save has proved good
+        SwitchTo("pond"); // its save has proved good
         SignIn(Robin);
-        KeepCloud();
+        KeepCloudVillage();
         Assert.Equal(("Oak", 0), (Village, SaveManager.GetPersistentVariable("Currency", "Gems", 0)));
     }
 
@@ -113,11 +113,11 @@ public sealed class CloudSaveTests : TwoDevices
     public void A_village_that_was_given_up_does_not_come_back_with_the_next_start()
     {
         PlayAs("Oak");
-        Be("mill"); // from now on there are copies of it
+        SwitchTo("mill"); // from now on there are copies of it
         Assert.Equal("Oak", Village);
         CloudManager.Instance.CloudData.ResetData();
         Assert.Equal("", Village);
-        Be("mill");
+        SwitchTo("mill");
         Assert.Equal("", Village);
     }
 
@@ -133,8 +133,8 @@ public sealed class CloudSaveTests : TwoDevices
         Register(Robin);
         Assert.True(Send());
         Service.Replace(FirebaseManager.firebaseUser!.UserId, copy);
-        Be("mill");
-        Assert.Equal(("Oak", false), (Village, IsAsked));
+        SwitchTo("mill");
+        Assert.Equal(("Oak", false), (Village, IsQuestionOpen));
         Assert.False(CloudManager.Instance.KeepCloudData());
         Assert.Equal("Oak", Village);
         Assert.True(Send());
@@ -153,19 +153,19 @@ public sealed class CloudSaveTests : TwoDevices
         Damage(@"\\\""", coins);
         Damage(@"\""", coins);
 
-        Be("pond");
+        SwitchTo("pond");
         PlayAs("Reed");
         var own = Coins;
         SignIn(Robin);
-        Assert.Equal((false, "Cloud_Damaged"), (IsAsked, Scenes.Find<CloudDataView>()!.Status.key));
+        Assert.Equal((false, "Cloud_Damaged"), (IsQuestionOpen, Scenes.Find<CloudDataView>()!.Status.key));
         Game.Expect("The backup is no save");
         Assert.False(SaveManager.RestoreBackup(CloudManager.Instance.CloudData.saveManagerData));
-        Be("pond");
+        SwitchTo("pond");
         Assert.Equal(("Reed", own), (Village, Coins));
         Assert.True(Send());
-        Be("mill");
-        Assert.True(IsAsked);
-        KeepCloud();
+        SwitchTo("mill");
+        Assert.True(IsQuestionOpen);
+        KeepCloudVillage();
         Assert.Equal(("Reed", own), (Village, Coins));
     }
 
@@ -180,13 +180,13 @@ public sealed class CloudSaveTests : TwoDevices
         var sent = Coins;
         Damage(@"\\\""", coins);
 
-        Be("pond");
+        SwitchTo("pond");
         SignIn(Robin);
-        Assert.True(IsAsked);
-        KeepCloud();
+        Assert.True(IsQuestionOpen);
+        KeepCloudVillage();
         Assert.Equal(("Oak", sent), (Village, Coins));
-        Be("pond");
-        Assert.Equal(("Oak", sent, false), (Village, Coins, IsAsked));
+        SwitchTo("pond");
+        Assert.Equal(("Oak", sent, false), (Village, Coins, IsQuestionOpen));
     }
 
     [Theory]
@@ -201,10 +201,10 @@ public sealed class CloudSaveTests : TwoDevices
         var sent = Coins;
         Replace("4711", damaged);
 
-        Be("pond");
+        SwitchTo("pond");
         SignIn(Robin);
-        Assert.True(IsAsked);
-        KeepCloud();
+        Assert.True(IsQuestionOpen);
+        KeepCloudVillage();
         Assert.Equal(("Oak", sent, days), (Village, Coins, SaveManager.GetPersistentVariable("User", "Days", 0)));
     }
 
@@ -218,15 +218,15 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.False(Send()); // nobody is there to keep it for
         PlayAs("Wren's");
         Register(Wren);
-        Assert.False(IsAsked);
+        Assert.False(IsQuestionOpen);
         Send();
         PlayAs("Beech");
         // straight from one to the other
         ZeltAuthenticationManager.Instance.EmailAuthenticationManager.SignInWithEmailAndPasswordAsync(Robin, "acorns", "");
-        Wait(static () => IsAsked);
-        Assert.Equal((true, true), (IsAsked, CloudManager.Instance.areDifferentAccounts));
+        Wait(static () => IsQuestionOpen);
+        Assert.Equal((true, true), (IsQuestionOpen, CloudManager.Instance.areDifferentAccounts));
         SignOut();
-        Assert.False(IsAsked);
+        Assert.False(IsQuestionOpen);
         Assert.Equal("Beech", Village);
     }
 
@@ -263,18 +263,18 @@ public sealed class CloudSaveTests : TwoDevices
         PlayAs("Beech");
         Send();
         BringBack();
-        Be("mill");
-        Assert.True(IsAsked);
+        SwitchTo("mill");
+        Assert.True(IsQuestionOpen);
 
-        Question.KeepLocalSave();
+        CloudDifference.KeepLocalSave();
         Wait(() => Copies()[0] == "Beech");
-        Be("pond");
+        SwitchTo("pond");
         PlayAs("Reed");
         SignIn(Robin);
-        KeepCloud();
+        KeepCloudVillage();
         BringBack();
-        Be("pond");
-        Assert.Equal(("Beech", true), (Village, IsAsked));
+        SwitchTo("pond");
+        Assert.Equal(("Beech", true), (Village, IsQuestionOpen));
 
         void BringBack() => Service.Replace(FirebaseManager.firebaseUser!.UserId, Service.Versions(FirebaseManager.firebaseUser.UserId)[1]);
     }
@@ -288,15 +288,15 @@ public sealed class CloudSaveTests : TwoDevices
         CloudManager.Instance.UploadLocalSave();
         Game.Run(0.1f);
         SignOut();
-        Line = CloudService.Good;
+        Line = CloudService.OkReply;
         Register(Wren);
         Send();
         var sent = CloudManager.SaveDate!.Value;
         Wait(() => Game.Lines.Any(static l => l.Text == "Error Saving"));
         Assert.Equal(sent, CloudManager.SaveDate.Value);
         PlayAs("Beech");
-        Be("mill");
-        Assert.Equal(("Beech", false), (Village, IsAsked));
+        SwitchTo("mill");
+        Assert.Equal(("Beech", false), (Village, IsQuestionOpen));
     }
 
     [Fact]
@@ -307,12 +307,12 @@ public sealed class CloudSaveTests : TwoDevices
         Send();
         var sent = CloudManager.SaveDate!.Value;
         PlayAs("Beech");
-        Line = static _ => new StandInServer.Reply("", Part: 0);
+        Line = static _ => new StandInServer.Reply("", SentPart: 0);
         Assert.False(Send());
         Assert.Equal((sent, "Beech"), (CloudManager.SaveDate.Value, Village));
-        Line = CloudService.Good;
-        Be("mill");
-        Assert.Equal(("Beech", false), (Village, IsAsked)); // it was lost before it arrived
+        Line = CloudService.OkReply;
+        SwitchTo("mill");
+        Assert.Equal(("Beech", false), (Village, IsQuestionOpen)); // it was lost before it arrived
     }
 
     [Theory]
@@ -325,7 +325,7 @@ public sealed class CloudSaveTests : TwoDevices
         Register(Robin);
         Line = usual => new StandInServer.Reply(usual.Contains("updateUser", StringComparison.Ordinal) ? answer : usual);
         Assert.Equal((hasArrived, hasArrived ? "Cloud_Sent" : "Cloud_NotSent"), (Send(), Told()));
-        Line = CloudService.Good;
+        Line = CloudService.OkReply;
         Assert.Equal((true, "Cloud_Sent"), (Send(), Told()));
 
         static string Told() => Scenes.Find<CloudDataView>()!.Status.key;
@@ -379,12 +379,12 @@ public sealed class CloudSaveTests : TwoDevices
             Game.Clock.Advance(TimeSpan.FromHours(2));
             Assert.True(Send());
         }
-        Be("mill");
+        SwitchTo("mill");
         Assert.True(FirebaseManager.IsLoggedIn());
         Line = static answer => new StandInServer.Reply(answer.Replace("\"id_token\"", "\"lost\"", StringComparison.Ordinal));
         Game.Clock.Advance(TimeSpan.FromHours(2));
         Assert.False(Send());
-        Line = CloudService.Good;
+        Line = CloudService.OkReply;
         Assert.True(Send());
     }
 
@@ -400,12 +400,12 @@ public sealed class CloudSaveTests : TwoDevices
         var user = FirebaseManager.firebaseUser!.UserId;
         CloudManager.Instance.UploadLocalSave();
         if (hasArrived) Wait(() => VillageIn(Service.Versions(user)[0]) == "Beech");
-        Be(Device, killed: true);
-        Assert.Equal(("Beech", false), (Village, IsAsked));
+        SwitchTo(Device, killed: true);
+        Assert.Equal(("Beech", false), (Village, IsQuestionOpen));
         Assert.Equal(hasArrived ? "Beech" : "Oak", VillageIn(Service.Versions(user)[0]));
         PlayAs("Fir");
-        Be(Device);
-        Assert.Equal(("Fir", false), (Village, IsAsked));
+        SwitchTo(Device);
+        Assert.Equal(("Fir", false), (Village, IsQuestionOpen));
     }
 
     [Fact]
@@ -415,14 +415,14 @@ public sealed class CloudSaveTests : TwoDevices
         Register(Robin);
         Assert.True(Send());
         PlayAs("Beech");
-        Line = static answer => new StandInServer.Reply(answer, Part: answer.Contains("updateUser", StringComparison.Ordinal) ? 0 : 1);
+        Line = static answer => new StandInServer.Reply(answer, SentPart: answer.Contains("updateUser", StringComparison.Ordinal) ? 0 : 1);
         Assert.False(Send()); // it has arrived all the same
-        Line = static _ => new StandInServer.Reply("", Part: 0);
+        Line = static _ => new StandInServer.Reply("", SentPart: 0);
         Assert.False(Send());
-        Line = CloudService.Good;
+        Line = CloudService.OkReply;
         PlayAs("Fir");
-        Be(Device, killed: true);
-        Assert.Equal(("Fir", false, "Beech"), (Village, IsAsked, Copies()[0]));
+        SwitchTo(Device, killed: true);
+        Assert.Equal(("Fir", false, "Beech"), (Village, IsQuestionOpen, Copies()[0]));
     }
 
     [Fact]
@@ -431,11 +431,11 @@ public sealed class CloudSaveTests : TwoDevices
         PlayAs("Oak");
         Register(Robin);
         Send();
-        Line = static _ => new StandInServer.Reply("", Part: 0);
-        Be("mill");
+        Line = static _ => new StandInServer.Reply("", SentPart: 0);
+        SwitchTo("mill");
         Assert.Equal(("Oak", true), (Village, FirebaseManager.IsLoggedIn()));
         Assert.False(CloudManager.Instance.CanUpload);
-        Line = CloudService.Good;
+        Line = CloudService.OkReply;
         Assert.False(Send()); // but now it is looked for
         Wait(static () => CloudManager.Instance.CanUpload);
         Assert.True(Send());
@@ -460,8 +460,8 @@ public sealed class CloudSaveTests : TwoDevices
         SignOut();
         Wait(() => Game.Lines.Any(static l => l.Text.Contains("was canceled", StringComparison.Ordinal)));
         Assert.False(FirebaseManager.IsLoggedIn());
-        Line = CloudService.Good;
-        Be(Device);
+        Line = CloudService.OkReply;
+        SwitchTo(Device);
         Assert.False(FirebaseManager.IsLoggedIn());
         SignIn(Robin);
         Assert.True(FirebaseManager.IsLoggedIn());
@@ -476,9 +476,9 @@ public sealed class CloudSaveTests : TwoDevices
         SignOut();
         SignIn(Wren);
         SignIn(Robin); // straight from one to the other
-        Game.StartAnew();
+        Game.Restart();
         File.WriteAllText(Path.Combine(App.PersistentFolder, "accounts", "session.json"), "");
-        Be(Device);
+        SwitchTo(Device);
         Assert.Equal(Robin, FirebaseManager.firebaseUser?.Email);
     }
 

@@ -60,7 +60,7 @@ public sealed class HubTests : IDisposable
         var hub = new FirebaseManager();
         List<string> told = [];
         Begin(hub);
-        Statistics.Told += (name, with) =>
+        Analytics.EventSent += (name, with) =>
             told.AddRange(name == "FTUE" ? [string.Join(' ', with.Skip(3).Select(static p => p.Value))] : []);
         Leave();
         Assert.Equal([], told); // no step was finished
@@ -73,7 +73,7 @@ public sealed class HubTests : IDisposable
         Assert.Equal("true", Preferences.GetText("tutorialTracking"));
         _game.Clock.Advance(TimeSpan.FromSeconds(90));
         var away = new List<(string, object)>();
-        Statistics.Told += (name, with) => away.Add((name, with[^1].Value));
+        Analytics.EventSent += (name, with) => away.Add((name, with[^1].Value));
         hub.AppStartEvent();
         Assert.Equal([("appStart", 90.0)], away);
 
@@ -90,11 +90,11 @@ public sealed class HubTests : IDisposable
     public void What_is_told_at_quitting_waits_for_the_next_start(int age, int told)
     {
         Scenes.Register("Hub", static () => new SceneObject("services") { Components = { new FirebaseManager() } });
-        Scenes.PutFirst("Hub");
+        Scenes.SetStartScene("Hub");
         Start();
         Await("OnOpenApp");
         TutorialManager.UpdateLastFinishedBlock(new TutorialBlock(TutorialKeys.InitialCinematic, 4, TutorialKeys.None));
-        _game.StartAnew();
+        _game.Restart();
         Assert.Equal(0, Funnel());
         Preferences.Set("PlayerAge", age);
         Start();
@@ -105,7 +105,7 @@ public sealed class HubTests : IDisposable
 
         void Start()
         {
-            _game.StartAnew(killed: true);
+            _game.Restart(killed: true);
             _game.Step();
             FirebaseManager.Instance.InitFirebase();
         }
@@ -135,7 +135,7 @@ public sealed class HubTests : IDisposable
     public void Whoever_has_noted_a_device_finds_it_at_every_start_until_its_player_says_no()
     {
         Scenes.Register("Hub", static () => new SceneObject("services") { Components = { new FirebaseManager { usesMessaging = true } } });
-        Scenes.PutFirst("Hub");
+        Scenes.SetStartScene("Hub");
         var first = Start();
         Assert.Equal(first, Start());
         CCPA.GDPROptOut(true);
@@ -146,7 +146,7 @@ public sealed class HubTests : IDisposable
 
         string Start()
         {
-            _game.StartAnew();
+            _game.Restart();
             _game.Step();
             FirebaseManager.Instance.InitFirebase();
             return FirebaseManager.tokenCM!;
@@ -162,11 +162,11 @@ public sealed class HubTests : IDisposable
         _game.Expect("Could not resolve all Firebase dependencies: UnavailablePermission");
         App.PersistentFolder = Path.Combine(folder, "services.json"); // a file can't hold others
         hub.InitFirebase();
-        Assert.Equal((DependencyStatus.UnavailablePermission, false), (hub.dependencyStatus, CloudManager.IsOpen));
+        Assert.Equal((DependencyStatus.UnavailablePermission, false), (hub.dependencyStatus, CloudManager.IsAvailable));
         Assert.False(FirebaseManager.AnalyticsInitialized || FirebaseManager.MessagingInitialized || FirebaseManager.DatabaseInitialized
             || FirebaseManager.RemoteConfigInitialized || FirebaseManager.firebaseAuth != null);
         App.PersistentFolder = folder;
-        Assert.Equal((true, DependencyStatus.Available), (CloudManager.IsOpen, hub.dependencyStatus));
+        Assert.Equal((true, DependencyStatus.Available), (CloudManager.IsAvailable, hub.dependencyStatus));
     }
 
     [Theory]

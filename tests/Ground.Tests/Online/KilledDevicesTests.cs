@@ -8,6 +8,6 @@ public sealed class KilledDevicesTests
     {
         using var devices = new KilledDevices(seed: 1);
         Assert.Null(devices.Play(steps: 12));
-        Assert.Contains(devices.Done.Keys, static d => d.StartsWith("killed", StringComparison.Ordinal));
+        Assert.Contains(devices.ActionCounts.Keys, static d => d.StartsWith("killed", StringComparison.Ordinal));
     }
 }

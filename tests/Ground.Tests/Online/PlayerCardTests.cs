@@ -21,12 +21,12 @@ public sealed class PlayerCardTests : TwoDevices
         Assert.Matches("^Saved game at [0-9/]{10} [0-9:]+ [AP]M$", Description);
 
         var id = FirebaseManager.firebaseUser.UserId;
-        Be("mill");
-        Assert.Equal((id, false, true), (FirebaseManager.firebaseUser!.UserId, IsAsked, CloudManager.Instance.CanUpload));
+        SwitchTo("mill");
+        Assert.Equal((id, false, true), (FirebaseManager.firebaseUser!.UserId, IsQuestionOpen, CloudManager.Instance.CanUpload));
         PlayAs("Beech");
         Assert.True(Send());
         SignOut();
-        Be("mill");
+        SwitchTo("mill");
         Assert.False(FirebaseManager.IsLoggedIn() || PlayGames.IsAuthenticated);
     }
 
@@ -38,7 +38,7 @@ public sealed class PlayerCardTests : TwoDevices
         SignInWithCard();
         Assert.True(Send());
         foreach (var file in Directory.GetFiles(Path.GetDirectoryName(Card)!, "player.json*")) File.Delete(file);
-        Game.StartAnew();
+        Game.Restart();
         Game.Run(0.1f);
         FirebaseManager.Instance.InitFirebase();
         var view = Scenes.Find<CloudDataView>()!;
@@ -71,14 +71,14 @@ public sealed class PlayerCardTests : TwoDevices
         SignInWithCard();
         Assert.True(Send());
         var player = PlayGames.LocalUser;
-        Game.StartAnew();
+        Game.Restart();
         harm(Card);
         var isSealed = File.Exists(Card) && File.ReadAllText(Card).Contains("wax", StringComparison.Ordinal);
         Game.Clock.Advance(TimeSpan.FromDays(-400));
         for (var start = 0; start < 2; start++)
         {
-            Be("mill", killed: start == 1);
-            Assert.Equal((player, false, true), (PlayGames.LocalUser, IsAsked, Send()));
+            SwitchTo("mill", killed: start == 1);
+            Assert.Equal((player, false, true), (PlayGames.LocalUser, IsQuestionOpen, Send()));
         }
         SignOut();
         PlayGames.Confirm = static () => true;
@@ -91,7 +91,7 @@ public sealed class PlayerCardTests : TwoDevices
     {
         foreach (var (device, village) in (ReadOnlySpan<(string, string)>)[("mill", "Oak"), ("pond", "Beech")])
         {
-            Be(device);
+            SwitchTo(device);
             PlayAs(village);
             PlayGames.Confirm = static () => true;
             SignInWithCard();
@@ -99,16 +99,16 @@ public sealed class PlayerCardTests : TwoDevices
         }
         // without the next state of a file that is being written
         var (theirs, player) = (Directory.GetFiles(Path.GetDirectoryName(Card)!, "*.json"), PlayGames.LocalUser);
-        Be("mill");
-        Game.StartAnew();
+        SwitchTo("mill");
+        Game.Restart();
         var folder = Path.GetDirectoryName(Card)!;
         foreach (var file in theirs) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)), overwrite: true);
         for (var start = 0; start < 2; start++)
         {
-            Be("mill");
-            Assert.Equal((player, "Oak", true), (PlayGames.LocalUser, Village, IsAsked));
+            SwitchTo("mill");
+            Assert.Equal((player, "Oak", true), (PlayGames.LocalUser, Village, IsQuestionOpen));
         }
-        KeepCloud();
+        KeepCloudVillage();
         Assert.Equal("Beech", Village);
     }
 
@@ -120,8 +120,8 @@ public sealed class PlayerCardTests : TwoDevices
         SignInWithCard();
         Assert.True(Send());
         var player = PlayGames.LocalUser;
-        Game.StartAnew();
-        using (new Held(Card))
+        Game.Restart();
+        using (new LockedFile(Card))
         {
             Game.Run(0.1f);
             FirebaseManager.Instance.InitFirebase();
@@ -132,14 +132,14 @@ public sealed class PlayerCardTests : TwoDevices
             Assert.Equal((false, Localization.Get("on_unreachable")), (FirebaseManager.IsLoggedIn(), FirebaseErrorHandler.errorMessage));
         }
         SignInWithCard();
-        Assert.Equal((player, false, true), (PlayGames.LocalUser, IsAsked, Send()));
+        Assert.Equal((player, false, true), (PlayGames.LocalUser, IsQuestionOpen, Send()));
     }
 
     [Fact]
     public void Without_room_for_a_card_nobody_is_signed_in_with_one()
     {
         PlayGames.Confirm = static () => true;
-        using (new Obstacle(Card + ".new"))
+        using (new BlockingFolder(Card + ".new"))
         {
             SignInWithCard();
             Assert.Equal((false, false, Localization.Get("on_unreachable")),
@@ -152,10 +152,10 @@ public sealed class PlayerCardTests : TwoDevices
     [Fact]
     public void A_guest_finds_the_way_back_though_the_disk_refuses_for_a_while()
     {
-        AwaitLook(static () => FirebaseManager.Instance.SignInAnonymously());
+        AwaitCopyCheck(static () => FirebaseManager.Instance.SignInAnonymously());
         var guest = FirebaseManager.firebaseUser!.UserId;
-        Game.StartAnew();
-        using (new Held(Token))
+        Game.Restart();
+        using (new LockedFile(Token))
         {
             Game.Run(0.1f);
             FirebaseManager.Instance.InitFirebase();
@@ -165,13 +165,13 @@ public sealed class PlayerCardTests : TwoDevices
         Game.Run(6);
         Assert.Equal(guest, FirebaseManager.firebaseUser?.UserId);
         FirebaseManager.Instance.SignOut();
-        using (new Obstacle(Token + ".new"))
+        using (new BlockingFolder(Token + ".new"))
         {
-            AwaitLook(static () => FirebaseManager.Instance.SignInAnonymously());
+            AwaitCopyCheck(static () => FirebaseManager.Instance.SignInAnonymously());
             guest = FirebaseManager.firebaseUser!.UserId;
         }
         Game.Run(6);
-        Be("mill", killed: true);
+        SwitchTo("mill", killed: true);
         Assert.Equal(guest, FirebaseManager.firebaseUser?.UserId);
     }
 
@@ -180,14 +180,14 @@ public sealed class PlayerCardTests : TwoDevices
     {
         Register("robin@fernhallow.example");
         Register("wren@fernhallow.example");
-        using (new Obstacle(Token + ".new"))
+        using (new BlockingFolder(Token + ".new"))
         {
             SignIn("robin@fernhallow.example");
-            Be("mill");
+            SwitchTo("mill");
             Assert.False(FirebaseManager.IsLoggedIn());
         }
         SignIn("robin@fernhallow.example");
-        Be("mill");
+        SwitchTo("mill");
         Assert.Equal("robin@fernhallow.example", FirebaseManager.firebaseUser?.Email);
     }
 

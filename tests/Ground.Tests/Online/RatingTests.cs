@@ -10,7 +10,7 @@ public sealed class RatingTests : IDisposable
     {
         GameSetup.Register();
         NewGame.SkipTutorial();
-        VillageGame.NoGifts();
+        VillageGame.DisableGifts();
         Launch();
     }
 
@@ -76,7 +76,7 @@ public sealed class RatingTests : IDisposable
     [Fact]
     public void Whoever_still_learns_to_play_is_asked_afterwards()
     {
-        using (Play.Enter(PlayMode.Taught, Manager))
+        using (GameStates.Enter(GameState.MainTutorial, Manager))
         {
             Wait(2);
             Assert.False(IsAsked());
@@ -101,7 +101,7 @@ public sealed class RatingTests : IDisposable
     public void The_question_is_never_the_first_thing_of_a_visit()
     {
         Wait(2);
-        Manager.Restraint = 300;
+        Manager.SecondsBeforePrompt = 300;
         Assert.False(IsAsked());
         _game.Run(290);
         Assert.False(Popups.IsAnyPopupOpen());
@@ -150,7 +150,7 @@ public sealed class RatingTests : IDisposable
 
     private void Launch()
     {
-        _game.StartAnew(); // in the first scene, which waits for its questions
+        _game.Restart(); // in the first scene, which waits for its questions
         _game.Spawn(new SceneObject("rating") { Components = { new RateMeManager { StorePage = "https://store.test/game" } } });
         _game.Step();
     }

@@ -85,12 +85,12 @@ public sealed class SecretWordsTests : VillageGame
 
         Knock();
         StandInServer.Await(Game, () => _box.inputText == Wrong);
-        Assert.True(_box.Excuse.ActiveInScene);
-        Assert.EndsWith("what woke the great tree works on this one, too.", _box.Excuse.Label().Text); // "acorn" is known by now
+        Assert.True(_box.Hint.ActiveInScene);
+        Assert.EndsWith("what woke the great tree works on this one, too.", _box.Hint.Label().Text); // "acorn" is known by now
         Menu.GoBack();
         Game.Run(1);
         Show<MenuWindow>(WindowIDs.SAFECODES_WINDOW_ID);
-        Assert.Equal(("", false), (_box.inputText, _box.Excuse.Active));
+        Assert.Equal(("", false), (_box.inputText, _box.Hint.Active));
 
         void Knock()
         {
@@ -183,7 +183,7 @@ public sealed class SecretWordsTests : VillageGame
         var body = $"{{\"game\":\"Fernhallow\",\"reply\":\"{new string('m', 200_000)}\",\"bundles\":[{string.Join(',', Enumerable.Repeat(present, 50_000))}]}}";
         using var server = new StandInServer(_ => new StandInServer.Reply(body));
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), JsonSerializer.Serialize(new { rewards = server.Address }));
-        ServiceAddresses.Forget();
+        ServiceAddresses.Reload();
         var gifts = 0;
         Money.OnCoinsUpdated += _ => gifts++;
         Say("mossyboots", seconds: 30);
@@ -197,10 +197,10 @@ public sealed class SecretWordsTests : VillageGame
         var reply = new StandInServer.Reply("");
         using var server = new StandInServer(_ => reply);
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), JsonSerializer.Serialize(new { cheats = server.Address }));
-        ServiceAddresses.Forget();
+        ServiceAddresses.Reload();
         foreach (var (body, part) in ((string, float)[])[("<html>", 1), ("null", 1), ("[]", 1), ("{\"success\":1}", 0.5f), ("", 0)])
         {
-            reply = new StandInServer.Reply(body, Part: part);
+            reply = new StandInServer.Reply(body, SentPart: part);
             Say("sesame");
             Assert.Equal((body, Wrong), (body, _box.inputText));
         }
@@ -215,10 +215,10 @@ public sealed class SecretWordsTests : VillageGame
         {
             if (question.Method != "POST") return new StandInServer.Reply("{}"); // a tester's code it is not
             isAsked.Set();
-            return new StandInServer.Reply("", After: new TaskCompletionSource().Task);
+            return new StandInServer.Reply("", WaitFor: new TaskCompletionSource().Task);
         });
         Ask(server);
-        Game.Patience = TimeSpan.Zero;
+        Game.BackgroundWorkTimeout = TimeSpan.Zero;
         _box.inputText = "mossyboots";
         _box.SendReward();
         Assert.True(isAsked.Wait(TimeSpan.FromSeconds(30)));
@@ -232,10 +232,10 @@ public sealed class SecretWordsTests : VillageGame
     public void A_late_answer_pays_for_its_own_word()
     {
         var late = new TaskCompletionSource();
-        Game.Patience = TimeSpan.Zero;
+        Game.BackgroundWorkTimeout = TimeSpan.Zero;
         using var server = new StandInServer(question => new StandInServer.Reply(
             "{\"game\":\"Fernhallow\",\"reply\":\"More than fits\\ninto the field in which it is told.\",\"bundles\":[null,{\"reward_type\":null},{\"reward_type\":\"coins\",\"quantity\":7}]}",
-            After: question.Body.Contains("reward=late") ? late.Task : null));
+            WaitFor: question.Body.Contains("reward=late") ? late.Task : null));
         var services = JsonSerializer.Serialize(new { rewards = server.Address });
         Restart(before: () => File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), services));
         _box = Open();
@@ -246,7 +246,7 @@ public sealed class SecretWordsTests : VillageGame
         _box.SendReward();
         Game.Run(2.2f); // so long nobody else can knock
         Assert.Equal(("Asked", false), (_box.Door.CurrentState, _box.isCheatBeingProcessed));
-        Game.Patience = TimeSpan.FromSeconds(30); // or the late one gives up while a busy machine still answers the quick one
+        Game.BackgroundWorkTimeout = TimeSpan.FromSeconds(30); // or the late one gives up while a busy machine still answers the quick one
         Say("quick");
         late.SetResult();
         StandInServer.Await(Game, static () => Money.Coins == 14);
@@ -266,9 +266,9 @@ public sealed class SecretWordsTests : VillageGame
         Assert.All((string[])["https://a.example", "http://127.0.0.1:80", "http://localhost"],
             static a => Assert.True(ServiceAddresses.IsSafe(a)));
         Assert.All((string[])["http://a.example", "file:///etc", "a.example"], static a => Assert.False(ServiceAddresses.IsSafe(a)));
-        Assert.True(ServiceAddresses.IsSafe("https://a.example", toldBy: "crosspromo"));
+        Assert.True(ServiceAddresses.IsSafe("https://a.example", source: "crosspromo"));
         Assert.All((string[])["http://127.0.0.1:80", "https://localhost/seen", "http://[::1]/"], // programs on this machine
-            static a => Assert.False(ServiceAddresses.IsSafe(a, toldBy: "crosspromo")));
+            static a => Assert.False(ServiceAddresses.IsSafe(a, source: "crosspromo")));
         Assert.All((string[])["a@b.co", "a.b+c@d-e.f.org", "\"a b\"@c.de"], static a => Assert.True(PasswordController.IsValidEmail(a)));
         Assert.All((string[])["a@b", ".a@b.co", "a..b@c.de", "a@-b.co", "a b@c.de"],
             static a => Assert.False(PasswordController.IsValidEmail(a)));
@@ -293,13 +293,13 @@ public sealed class SecretWordsTests : VillageGame
         }
     }
 
-    private string Explained => _box.Excuse.ActiveInScene ? _box.Excuse.Label().Text : "";
+    private string Explained => _box.Hint.ActiveInScene ? _box.Hint.Label().Text : "";
 
     private static void Ask(StandInServer server)
     {
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
             JsonSerializer.Serialize(new { rewards = server.Address, cheats = server.Address }));
-        ServiceAddresses.Forget();
+        ServiceAddresses.Reload();
     }
 
     private SafeboxControllerUI Open()
@@ -315,7 +315,7 @@ public sealed class SecretWordsTests : VillageGame
         _box.inputText = word;
         _box.SendReward();
         StandInServer.AwaitAtMost(Game, seconds, () => _box.inputText != word);
-        Game.Keep($"word-{word}");
+        Game.SaveScreenshot($"word-{word}");
         Game.Run(2.2f);
     }
 }

@@ -14,19 +14,19 @@ public abstract class TwoDevices : IDisposable
 
     private protected TwoDevices()
     {
-        Game.Patience = TimeSpan.Zero; // answers may be late here
+        Game.BackgroundWorkTimeout = TimeSpan.Zero; // answers may be late here
         _cloud = new CloudService(Path.Combine(_root, "service"));
         GameSetup.Register();
         Scenes.Register(Scene, Services, OnlineSetup.Cloud, CloudDifferenceManager.Compose, AccountWindow.Compose);
-        Scenes.PutFirst(Scene);
-        Be("mill");
+        Scenes.SetStartScene(Scene);
+        SwitchTo("mill");
     }
 
     private protected AccountServices Service => _cloud.Accounts;
 
     private protected string Description => _cloud.Description;
 
-    private protected void ForgetTokens() => _cloud.ForgetTokens();
+    private protected void RevokeTokens() => _cloud.RevokeTokens();
 
     /// <summary>How the next answers get lost; the service has done its work by then.</summary>
     private protected Func<string, StandInServer.Reply> Line { set => _cloud.Line = value; }
@@ -35,9 +35,9 @@ public abstract class TwoDevices : IDisposable
 
     private protected static string Village => SaveManager.GetPersistentVariable("User", "Name", "")!;
 
-    private protected static CloudDifferenceManager Question => Scenes.Find<CloudDifferenceManager>(inactive: true)!;
+    private protected static CloudDifferenceManager CloudDifference => Scenes.Find<CloudDifferenceManager>(includeInactive: true)!;
 
-    private protected static bool IsAsked => Question.Owner.Active;
+    private protected static bool IsQuestionOpen => CloudDifference.Owner.Active;
 
     public virtual void Dispose()
     {
@@ -50,9 +50,9 @@ public abstract class TwoDevices : IDisposable
     }
 
     /// <summary>Ends the game and begins it on this device, or on the other one.</summary>
-    private protected void Be(string device, bool killed = false)
+    private protected void SwitchTo(string device, bool killed = false)
     {
-        Game.StartAnew(killed);
+        Game.Restart(killed);
         Preferences.Close();
         Device = device;
         App.PersistentFolder = Path.Combine(_root, device);
@@ -67,7 +67,7 @@ public abstract class TwoDevices : IDisposable
     {
         Game.Run(0.1f);
         FirebaseManager.Instance.InitFirebase();
-        if (FirebaseManager.IsLoggedIn()) AwaitLook(static () => { });
+        if (FirebaseManager.IsLoggedIn()) AwaitCopyCheck(static () => { });
     }
 
     private protected void Wait(Func<bool> done) => StandInServer.Await(Game, done);
@@ -80,9 +80,9 @@ public abstract class TwoDevices : IDisposable
     }
 
     private protected void SignIn(string email, string password = "acorns") =>
-        AwaitLook(() => ZeltAuthenticationManager.Instance.EmailAuthenticationManager.SignInWithEmailAndPasswordAsync(email, password, ""));
+        AwaitCopyCheck(() => ZeltAuthenticationManager.Instance.EmailAuthenticationManager.SignInWithEmailAndPasswordAsync(email, password, ""));
 
-    private protected void Register(string email) => AwaitLook(
+    private protected void Register(string email) => AwaitCopyCheck(
         () => ZeltAuthenticationManager.Instance.EmailAuthenticationManager.CreateUserWithEmailAndPasswordAsync(
             email, "acorns", "Robin", ""));
 
@@ -92,10 +92,10 @@ public abstract class TwoDevices : IDisposable
     private protected bool Send() => CloudService.Send(Game, CloudManager.Instance.UploadLocalSave);
 
     /// <summary>Takes the village of the cloud; the game begins anew with it.</summary>
-    private protected void KeepCloud()
+    private protected void KeepCloudVillage()
     {
-        Assert.True(Question.keepCloudSaveButton.IsInteractable && Question.keepLocalDataButton.IsInteractable);
-        Question.KeepCloudSave();
+        Assert.True(CloudDifference.keepCloudSaveButton.IsInteractable && CloudDifference.keepLocalDataButton.IsInteractable);
+        CloudDifference.KeepCloudSave();
         Begin();
     }
 
@@ -109,7 +109,7 @@ public abstract class TwoDevices : IDisposable
     };
 
     /// <summary>Until the player's copy was looked for, or the sign-in has failed.</summary>
-    private protected void AwaitLook(Action begin)
+    private protected void AwaitCopyCheck(Action begin)
     {
         var isDone = false;
         void Done() => isDone = true;

@@ -31,12 +31,12 @@ public sealed class TwoDevicesTests : TwoDevices
     {
         PlayAs("Oak");
         Register("robin@fernhallow.example");
-        ForgetTokens();
+        RevokeTokens();
         Assert.True(Send());
-        ForgetTokens();
+        RevokeTokens();
         _ = FirebaseManager.firebaseAuth!.SetDisplayName("Wren");
         Wait(static () => FirebaseManager.firebaseAuth!.CurrentUser!.DisplayName == "Wren");
-        ForgetTokens();
+        RevokeTokens();
         FirebaseManager.Instance.DeleteAccount();
         Wait(static () => !FirebaseManager.IsLoggedIn());
     }
@@ -47,7 +47,7 @@ public sealed class TwoDevicesTests : TwoDevices
         Register("robin@fernhallow.example");
         SignOut();
         OpenAccount().SwitchToSignInScreen();
-        var panel = Scenes.Find<LoginView>(inactive: true)!;
+        var panel = Scenes.Find<LoginView>(includeInactive: true)!;
         panel.emailField.Value = "robin@fernhallow.example";
         panel.recoverPassButton.Click();
         Wait(() => panel.passMsg.ActiveInScene);
@@ -68,9 +68,9 @@ public sealed class TwoDevicesTests : TwoDevices
         Service.Replace(player, sentElsewhere);
         OpenAccount();
         Assert.False(Scenes.Find<CloudDataView>()!.uploadSave.Interactable);
-        Wait(static () => IsAsked);
-        Assert.True(IsAsked);
-        KeepCloud();
+        Wait(static () => IsQuestionOpen);
+        Assert.True(IsQuestionOpen);
+        KeepCloudVillage();
         Assert.Equal("brook", Village);
     }
 
@@ -80,15 +80,15 @@ public sealed class TwoDevicesTests : TwoDevices
         Register("robin@fernhallow.example");
         PlayAs("brook");
         Assert.True(Send());
-        Be("pond");
+        SwitchTo("pond");
         PlayAs("mill");
         SignIn("robin@fernhallow.example");
-        Assert.True(IsAsked);
+        Assert.True(IsQuestionOpen);
         Register("wren@fernhallow.example");
-        Assert.False(IsAsked);
+        Assert.False(IsQuestionOpen);
         SignIn("robin@fernhallow.example");
-        Assert.True(IsAsked);
-        KeepCloud();
+        Assert.True(IsQuestionOpen);
+        KeepCloudVillage();
         Assert.Equal("brook", Village);
     }
 
@@ -101,17 +101,17 @@ public sealed class TwoDevicesTests : TwoDevices
 
     private string Do(int dice)
     {
-        Line = dice % 5 == 0 ? CloudService.Broken(_dice) : CloudService.Good;
-        if (IsAsked && dice < 70)
+        Line = dice % 5 == 0 ? CloudService.UnreliableReplies(_dice) : CloudService.OkReply;
+        if (IsQuestionOpen && dice < 70)
         {
             if (dice < 35)
             {
-                Question.KeepLocalSave();
+                CloudDifference.KeepLocalSave();
                 StandInServer.AwaitAtMost(Game, 0.05f);
                 return "keep the one here";
             }
             _villages[Device] = VillageIn(CloudManager.Instance.currentUser!.raw);
-            KeepCloud();
+            KeepCloudVillage();
             return "keep the one there";
         }
         switch (dice)
@@ -130,10 +130,10 @@ public sealed class TwoDevicesTests : TwoDevices
                 return "sign out";
             case < 88:
                 if (dice < 81) CloudManager.Instance.UploadLocalSave(); // in the middle of it
-                Be(Device, killed: true);
+                SwitchTo(Device, killed: true);
                 return "kill";
             default:
-                Be(Device == "mill" ? "pond" : "mill");
+                SwitchTo(Device == "mill" ? "pond" : "mill");
                 return "change";
         }
     }

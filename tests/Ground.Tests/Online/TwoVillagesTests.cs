@@ -12,10 +12,10 @@ public sealed class TwoVillagesTests : AccountGame
     {
         _root = App.PersistentFolder;
         _cloud = new CloudService(Path.Combine(_root, "service"));
-        Be("mill");
+        SwitchTo("mill");
     }
 
-    private static bool HasHouse => Town.GetPlacedBuildingById(House, out _);
+    private static bool HasHouse => MainScene.GetPlacedBuildingById(House, out _);
 
     private static bool IsAsked => Scenes.Find<CloudDifferenceManager>() != null;
 
@@ -35,29 +35,29 @@ public sealed class TwoVillagesTests : AccountGame
         Send();
         var visits = SesionTracking.Instance.GameSession;
 
-        Be("pond");
+        SwitchTo("pond");
         Open();
         SignIn(Robin, "acorns");
         Choose("Keep the one up there");
         Assert.False(HasHouse);
-        Give(House);
+        PlaceBuilding(House);
         SesionTracking.Instance.GameSession = visits + 1; // as many as the other device has by now
         Open();
         Send();
 
-        Be("mill");
+        SwitchTo("mill");
         Assert.Equal(visits + 1, SesionTracking.Instance.GameSession);
         Assert.False(HasHouse);
         Choose("Keep the one up there");
         Assert.True(HasHouse);
-        Be("mill");
+        SwitchTo("mill");
         Await(static () => CloudManager.Instance.SaveChecked);
         Game.Run(1);
         Assert.Equal((true, false), (HasHouse, IsAsked));
     }
 
     /// <summary>Goes on playing on this device.</summary>
-    private void Be(string device)
+    private void SwitchTo(string device)
     {
         Restart(before: () =>
         {
@@ -69,23 +69,23 @@ public sealed class TwoVillagesTests : AccountGame
             SaveManager.Initialize();
             if (!SaveManager.LoadedEmpty) return;
             NewGame.SkipTutorial();
-            NoGifts();
+            DisableGifts();
         });
     }
 
     private void Send()
     {
         Press("Send a copy up");
-        Await(static () => IsTold("Cloud_Sent"));
-        Game.Keep("account-" + Path.GetFileName(App.PersistentFolder));
+        Await(static () => IsMessageShown("Cloud_Sent"));
+        Game.SaveScreenshot("account-" + Path.GetFileName(App.PersistentFolder));
     }
 
     private void Choose(string answer)
     {
         Await(static () => IsAsked);
         Game.Run(0.6f);
-        Game.Keep("two-villages-" + Path.GetFileName(App.PersistentFolder));
-        foreach (var scene in (string[])[MainGame.Name, Splash.Second, Splash.First]) Scenes.PutFirst(scene); // the game begins as usual
+        Game.SaveScreenshot("two-villages-" + Path.GetFileName(App.PersistentFolder));
+        foreach (var scene in (string[])[MainGame.Name, Splash.Second, Splash.First]) Scenes.SetStartScene(scene); // the game begins as usual
         Press(answer);
         Game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
         Await(static () => CloudManager.Instance.SaveChecked);

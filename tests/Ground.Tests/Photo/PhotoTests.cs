@@ -47,7 +47,7 @@ public sealed class PhotoTests() : SettledVillage(3)
             take();
             Game.RunUntil(() =>
             {
-                Game.Picture().Dispose(); // only what is looked at is drawn
+                Game.TakeScreenshot().Dispose(); // only what is looked at is drawn
                 return sheet.IsOpen;
             });
             var picture = sheet.Print.Photo.Texture!;
@@ -83,7 +83,7 @@ public sealed class PhotoTests() : SettledVillage(3)
         SkiaSharp.SKBitmap Take()
         {
             // What rests is copied from then on, and its edges lie a fraction of a pixel beside those that were drawn.
-            for (var i = 0; i < 4; i++) Game.Picture().Dispose();
+            for (var i = 0; i < 4; i++) Game.TakeScreenshot().Dispose();
             Show<ScreenshotUI>(WindowIDs.SCREENSHOT_WINDOW_ID).TakeFullScreenshot();
             for (var i = 0; i < 5; i++) Game.Step();
             var picture = SkiaSharp.SKBitmap.Decode(Preview._ScreenshotSprite!.ToPng());
@@ -141,15 +141,15 @@ public sealed class PhotoTests() : SettledVillage(3)
         Show<ScreenshotUI>(WindowIDs.SCREENSHOT_WINDOW_ID).TakeFrameScreenshot();
         Game.Run(1.5f);
         File.WriteAllText(App.PicturesFolder, "in the way");
-        Preview.KeepScreenshot();
+        Preview.SaveScreenshot();
         Assert.Equal(Localization.Get("Share_NotSaved"), Preview._PreviewImage.Caption.Text);
         File.Delete(App.PicturesFolder);
         Directory.CreateDirectory(App.PicturesFolder);
         var own = Path.Combine(App.PicturesFolder, "Holiday.png.new");
         foreach (var file in (string[])[own, Path.Combine(App.PicturesFolder, "Fernhallow 2026-01-02 10.00.00.png.new")])
             File.WriteAllText(file, "half");
-        Preview.KeepScreenshot();
-        Preview.KeepScreenshot();
+        Preview.SaveScreenshot();
+        Preview.SaveScreenshot();
         Assert.Equal("Saved! It has a folder of its own.", Preview._PreviewImage.Caption.Text); // the player has none for pictures
         Assert.True(File.Exists(own)); // only halves of the game's own are thrown away
         File.Delete(own);
@@ -180,10 +180,10 @@ public sealed class PhotoTests() : SettledVillage(3)
     [InlineData(300.5f, 300)]
     [InlineData(301.5f, 302)]
     public void Halves_of_a_pixel_go_to_the_even_neighbour(float width, float expected) =>
-        Assert.Equal(expected, ScreenTaker.InWholePixels(new Box(new Vector2(10, 10), new Vector2(10 + width, 50))).Width);
+        Assert.Equal(expected, ScreenTaker.RoundToPixels(new RectF(new Vector2(10, 10), new Vector2(10 + width, 50))).Width);
 
     private void Save(string name)
     {
-        Game.Keep($"photo-{name}");
+        Game.SaveScreenshot($"photo-{name}");
     }
 }

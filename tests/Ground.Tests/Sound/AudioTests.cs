@@ -70,7 +70,7 @@ public sealed class AudioTests : IDisposable
     {
         SoundClip Take(string name) => new(name, 1000, 0.1f, static () => new short[100]);
         AudioDatabase.AssetInstance!.audioFolders[0].Audios.Add(
-            new AudioPropertiesSO { DataName = "Axe", AudioClip = Take("1"), OtherTakes = [Take("2"), Take("3")], Vary = 0.1f, Rest = 0.5f });
+            new AudioPropertiesSO { DataName = "Axe", AudioClip = Take("1"), OtherTakes = [Take("2"), Take("3")], PitchVariation = 0.1f, Cooldown = 0.5f });
         var heard = new List<(string Take, float Pitch)>();
         for (var i = 0; i < 20; i++)
         {
@@ -149,7 +149,7 @@ public sealed class AudioTests : IDisposable
     {
         _audio.PlaySoundWithLoopByName("Day");
         _game.Step(frame);
-        _audio.HoldMusic(3);
+        _audio.PauseMusic(3);
         var passed = 0f;
         for (; !Sounds.Playing.Single().IsPaused && passed < 10; passed += frame) _game.Step(frame);
         Assert.Equal(3, passed, 0.25f);

@@ -10,7 +10,7 @@ public sealed class DrawnSoundTests
         Assert.All(CinemaScenery.Films, film => Assert.Matches(@"^Film\w+$", Listen(game, CinemaScenery.Compose(film)))); // one, of its own
         game.Run(60, frame: 0.25f); // whatever rings after many others does so on wood
         var doors = ((string[])["Closed", "Asked", "Right", "Wrong"])
-            .Select(static state => OakDoor.Compose(RectLayout.Center(400, 433)).With(new PlaysClip(state)));
+            .Select(static state => OakDoor.Compose(RectLayout.Center(400, 433)).With(new PlayClipOnEnable(state)));
         Assert.Equal(["", "Knock", "DoorOpens", "DoorShuts"], doors.Select(door => Listen(game, door)));
     }
 

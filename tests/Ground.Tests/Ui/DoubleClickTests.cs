@@ -32,7 +32,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
         Dice.Seed(4); // somebody would like to be stroked
         foreach (var told in (string[])["No more areas to unlock", "UnlockedItemTasks"]) Game.Expect(told); // all windows open here
         var faults = new List<string>();
-        Begin();
+        StartGame();
         foreach (var id in (string[])[.. Menu.menuWindows.Select(static w => w.ID), Village, .. _questions.Keys])
         {
             while (Untried(id, Open(id)) is { } untried)
@@ -40,9 +40,9 @@ public sealed class DoubleClickTests() : SettledVillage(3)
                 var (control, name) = ((Control?)untried, NameOf(id, untried));
                 foreach (var (part, between) in _clicks)
                 {
-                    if (!control.Alive() || !control.IsWithinReach)
+                    if (!control.Alive() || !control.IsReachable)
                     {
-                        var shown = Open(id).Where(static c => c.IsWithinReach).ToArray(); // perhaps in a new village
+                        var shown = Open(id).Where(static c => c.IsReachable).ToArray(); // perhaps in a new village
                         control = shown.FirstOrDefault(c => c == control) ?? shown.FirstOrDefault(c => NameOf(id, c) == name);
                     }
                     if (control == null) break;
@@ -62,7 +62,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
     [InlineData(0.25f)]
     public void Who_knows_the_way_waits_for_no_window(float between)
     {
-        Begin();
+        StartGame();
         var menu = PlaceOf(Show<MenuUI>(WindowIDs.MENU_WINDOW_ID).Entries.First(static e => e.Window == WindowIDs.SETTINGS_WINDOW_ID).Cell.Button());
         var settings = PlaceOf(Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID).languageButton);
         var languages = PlaceOf(Show<MenuWindow>(WindowIDs.LANGUAGES_WINDOW_ID).Owner.GetBelow<Button>().First(static b => b.Owner.Name == "Close"));
@@ -84,7 +84,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
     [InlineData(15)]
     public void Quick_hands_lose_no_press(int aSecond)
     {
-        Begin();
+        StartGame();
         var (strokes, sold, steps) = (0, 0, 0);
         var friend = Neighbours[0];
         friend.State = CharacterState.Pet;
@@ -98,7 +98,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
         foreach (var goods in (int[])[8, 16]) // half of them wait for room
         {
             Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
-            for (var i = 0; i < goods; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+            for (var i = 0; i < goods; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
             Game.Run(3);
             Menu.MenuSystem.CloseAll();
             Game.Run(0.5f);
@@ -108,7 +108,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
         ResourceBarObjectUI.OnClickResource -= Count;
 
         var arrow = Show<InventoryClothesUI>(WindowIDs.CLOTHES_INVENTORY_WINDOW_ID).Owner.GetBelow<Button>()
-            .First(static b => b.IsWithinReach && b.Owner.GetBelow<Image>().Any(static i => i.Picture?.Name == "icon-arrow-right"));
+            .First(static b => b.IsReachable && b.Owner.GetBelow<Image>().Any(static i => i.Sprite?.Name == "icon-arrow-right"));
         arrow.Clicked += () => steps++;
         Press(() => PlaceOf(arrow));
         Assert.Equal((8, 16, 8), (strokes, sold, steps));
@@ -125,7 +125,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
         }
     }
 
-    private void Begin()
+    private void StartGame()
     {
         Control.Used -= _used.Add;
         Control.Used += _used.Add;
@@ -155,10 +155,10 @@ public sealed class DoubleClickTests() : SettledVillage(3)
     /// <summary>Opens a window or question anew, or shows the free village, whatever has happened.</summary>
     private IEnumerable<Control> Open(string id)
     {
-        if (Loop.QuitRequested || Scenes.Active?.Name != MainGame.Name || (Play.Modes & ~(PlayMode.Occupied | PlayMode.Explained)) != 0)
+        if (Loop.QuitRequested || Scenes.Active?.Name != MainGame.Name || (GameStates.Current & ~(GameState.Modal | GameState.TutorialPending)) != 0)
         {
             Restart();
-            Begin();
+            StartGame();
         }
         while (Scenes.Find("Dialog") is { } question)
         {
@@ -166,7 +166,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
             Game.Step();
         }
         Menu.MenuSystem.CloseAll();
-        foreach (var window in Menu.menuWindows) Menu.MenuSystem.Forget(window);
+        foreach (var window in Menu.menuWindows) Menu.MenuSystem.Dequeue(window);
         Zelt.PopUp!.CloseAll();
         Game.Run(0.2f);
         if (id == Village) return Scenes.FindAll<Control>();
@@ -181,7 +181,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
     {
         foreach (var control in shown)
         {
-            if (!control.IsWithinReach || !_tried.Add(control)) continue;
+            if (!control.IsReachable || !_tried.Add(control)) continue;
             var name = NameOf(id, control);
             _alike[name] = _alike.GetValueOrDefault(name) + 1;
             if (_alike[name] < 3) return control;

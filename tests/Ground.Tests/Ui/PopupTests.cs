@@ -27,7 +27,7 @@ public sealed class PopupTests : IDisposable
                 Assert.False(label.IsCutOff, $"{name}: {label.Text}");
                 Assert.DoesNotContain("[", label.Text);
             });
-            _game.Keep($"{name}-{language}");
+            _game.SaveScreenshot($"{name}-{language}");
             popup.OnCancelButton();
             _game.Run(0.5f);
             Assert.False(popup.Alive());
@@ -44,14 +44,14 @@ public sealed class PopupTests : IDisposable
         var notice = popups.GetPopup<NotificationPopup>("NotificationPopup")!;
         const string words =
             "The mill has ground all the corn of this summer. There will be bread for everybody until the first snow falls.";
-        notice.Configure(new NotificationPopup.NotificationData(words, Pictures.Get("icon-coin"), 1, null, StoryAlertOpenMode.waitToCloseByUserInput));
+        notice.Configure(new NotificationPopup.NotificationData(words, Sprites.Get("icon-coin"), 1, null, StoryAlertOpenMode.waitToCloseByUserInput));
         popups.PushNavigationItem(notice);
         _game.Run(0.5f);
         Assert.False(notice._acceptButton!.Owner.Active);
         Assert.False(notice.title!.Owner.ActiveInScene);
         Assert.False(notice.message!.IsCutOff);
         Assert.True(Right(notice.iconRenderer!) <= Left(notice.message));
-        _game.Keep("NotificationPopup");
+        _game.SaveScreenshot("NotificationPopup");
         _game.Run(1);
         Assert.True(notice._acceptButton.Owner.Active);
         Assert.NotNull(popups.GetPopup<ConfirmationPopup>());

@@ -4,13 +4,13 @@ public sealed class TransitionTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
     private readonly TransitionController _fades = new();
-    private readonly List<string> _story = [];
+    private readonly List<string> _events = [];
 
     public TransitionTests()
     {
         _game.Spawn(new SceneObject("services") { Components = { new Zelt { transitionManager = _fades }, _fades } });
-        _fades.EndFadeIn += () => _story.Add("covered");
-        _fades.EndFadeOut += () => _story.Add("shown");
+        _fades.EndFadeIn += () => _events.Add("covered");
+        _fades.EndFadeOut += () => _events.Add("shown");
     }
 
     public void Dispose() => _game.Dispose();
@@ -20,8 +20,8 @@ public sealed class TransitionTests : IDisposable
     {
         _fades.FadeIn(3, () =>
         {
-            _story.Add("change");
-            _fades.FadeOut(0.5f, () => _story.Add("end"));
+            _events.Add("change");
+            _fades.FadeOut(0.5f, () => _events.Add("end"));
         });
         _game.Run(0.3f);
         Assert.InRange(_fades.fadeValue, 0.6f, 0.8f);
@@ -29,7 +29,7 @@ public sealed class TransitionTests : IDisposable
         _game.Run(0.3f);
         Assert.False(EventSystem.Enabled);
         _game.Run(0.5f);
-        Assert.Equal("covered change shown end", string.Join(' ', _story));
+        Assert.Equal("covered change shown end", string.Join(' ', _events));
         Assert.Equal(0, _fades.FadeMaterial.Covered);
         Assert.True(EventSystem.Enabled);
     }
@@ -38,15 +38,15 @@ public sealed class TransitionTests : IDisposable
     public void A_new_fade_ends_the_old_one_without_a_word()
     {
         _fades.ForceTransition();
-        _fades.FadeOut(0.5f, () => _story.Add("never"));
+        _fades.FadeOut(0.5f, () => _events.Add("never"));
         _game.Run(0.2f);
-        _fades.FadeIn(1, () => _story.Add("end"));
+        _fades.FadeIn(1, () => _events.Add("end"));
         Assert.False(EventSystem.Enabled); // no tap slips in between the two
         _game.Run(0.5f);
-        Assert.Equal(("covered end", true), (string.Join(' ', _story), EventSystem.Enabled));
-        _fades.FadeIn(1, () => _story.Add("already"));
+        Assert.Equal(("covered end", true), (string.Join(' ', _events), EventSystem.Enabled));
+        _fades.FadeIn(1, () => _events.Add("already"));
         _game.Run(0.1f);
-        Assert.Equal("covered end covered already", string.Join(' ', _story));
+        Assert.Equal("covered end covered already", string.Join(' ', _events));
     }
 
     [Fact]
@@ -70,14 +70,14 @@ public sealed class TransitionTests : IDisposable
         GameSetup.RegisterContent();
         _game.Spawn(new SceneObject("ground") { Components = { new Camera { Background = Color.White } } });
         _game.Spawn(new SceneObject("fade") { Components = { new CameraFade { fadeMaterial = _fades.FadeMaterial } } });
-        (_fades.TransitionTexture, _fades.TransitionColor) = (Pictures.Get("overlay-wipe"), Color.Black);
+        (_fades.TransitionTexture, _fades.TransitionColor) = (Sprites.Get("overlay-wipe"), Color.Black);
         _fades.FadeMaterial.Covered = 0.5f;
-        using (var half = _game.Picture().PeekPixels())
+        using (var half = _game.TakeScreenshot().PeekPixels())
             Assert.True(half.GetPixelColor(100, 100).Red < 20 && half.GetPixelColor(1800, 1000).Red > 235);
         _fades.Negative = true;
-        using (var half = _game.Picture().PeekPixels())
+        using (var half = _game.TakeScreenshot().PeekPixels())
             Assert.True(half.GetPixelColor(100, 100).Red > 235 && half.GetPixelColor(1800, 1000).Red < 20);
         _fades.ForceTransition();
-        using (var all = _game.Picture().PeekPixels()) Assert.Equal(0, all.GetPixelColor(1800, 1000).Red);
+        using (var all = _game.TakeScreenshot().PeekPixels()) Assert.Equal(0, all.GetPixelColor(1800, 1000).Red);
     }
 }

@@ -18,12 +18,12 @@ public sealed class DailyTaskTests : VillageGame
     public void The_first_note_is_done_at_once_the_others_want_something_and_three_new_ones_come_every_morning()
     {
         Assert.Empty(Tasks.TasksForToday);
-        Give("dailytasks.specialbuilding");
+        PlaceBuilding("dailytasks.specialbuilding");
         Game.Run(1);
         Assert.Equal(("ReadyToClaim InProgress", TableFile.Read("daily-tasks").Count(static r => r.Text("kind") == "Tutorials")),
             (States, Tasks.TasksForToday.Count));
         var board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
-        Game.Keep("board-1");
+        Game.SaveScreenshot("board-1");
         var coins = Money.Coins + Tasks.TasksForToday[0].Reward.amount;
         board._TaskContainers[0]._CollectButton.Click();
         board._TaskContainers[0]._CollectButton.Click();
@@ -38,11 +38,11 @@ public sealed class DailyTaskTests : VillageGame
         Game.Run(1);
         Assert.Equal(("Completed InProgress", 1), (States, Tasks.TasksForToday.Single(static t => t.ID == "daily.first.collect").CurrentProgress));
         board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
-        Game.Keep("board-first-day");
+        Game.SaveScreenshot("board-first-day");
         Assert.Distinct(Tasks.TasksForToday.Select(static t => t.IconTask));
         foreach (var task in Tasks.TasksForToday) task.AddProgress(task.RequireAmountToComplete);
         Game.Run(0.1f);
-        Game.Keep("board-ready");
+        Game.SaveScreenshot("board-ready");
         foreach (var note in board._TaskContainers) note._CollectButton.Click();
         board._FinalContainer._CollectButton.Click();
         board._FinalContainer._CollectButton.Click();
@@ -62,7 +62,7 @@ public sealed class DailyTaskTests : VillageGame
         board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
         board._TaskContainers[0]._CollectButton.Click();
         Game.Run(0.5f);
-        Game.Keep("board-2");
+        Game.SaveScreenshot("board-2");
         DevCommands.Run("tasks"); // the open board shows it
         Assert.Equal(("3/3", true), (board._FinalContainer._ProgressText.Text, board._FinalContainer._CollectButton.Interactable));
         Tomorrow();
@@ -73,7 +73,7 @@ public sealed class DailyTaskTests : VillageGame
     [Fact]
     public void What_is_done_stays_done_when_the_village_has_grown_and_asks_for_more()
     {
-        Give("dailytasks.specialbuilding");
+        PlaceBuilding("dailytasks.specialbuilding");
         Game.Run(1);
         foreach (var task in Tasks.TasksForToday) task.SetCompleted();
         Tasks.ClaimFinalReward();
@@ -82,7 +82,7 @@ public sealed class DailyTaskTests : VillageGame
         var before = Work().RequireAmountToComplete;
         Work().AddProgress(before);
         Work().ClaimReward();
-        Restart(before: static () => SavedVillage.Write(SavedVillage.Everybody, "dailytasks.specialbuilding"));
+        Restart(before: static () => SavedVillage.Write(SavedVillage.NeighbourCount, "dailytasks.specialbuilding"));
         Game.Run(1);
         var done = Work();
         Assert.True(done.RequireAmountToComplete > before);
@@ -97,7 +97,7 @@ public sealed class DailyTaskTests : VillageGame
     [Fact]
     public void Every_kind_comes_up_by_itself_but_clothes_only_where_there_are_some()
     {
-        Give("dailytasks.specialbuilding");
+        PlaceBuilding("dailytasks.specialbuilding");
         Game.Run(1);
         foreach (var task in Tasks.TasksForToday) task.SetCompleted();
         Tasks.ClaimFinalReward();
@@ -123,14 +123,14 @@ public sealed class DailyTaskTests : VillageGame
                 : k with { DailyTaskItemsData = [.. k.DailyTaskItemsData, new HummingTask { ID = "daily.hum" }] })],
         });
         Restart();
-        Give("dailytasks.specialbuilding");
+        PlaceBuilding("dailytasks.specialbuilding");
         foreach (var day in (string[])["first", "second"])
         {
             Game.Run(1);
             var board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
             foreach (var task in Tasks.TasksForToday) task.AddProgress(task.RequireAmountToComplete);
             Game.Run(0.5f);
-            Game.Keep($"board-{day}-with-more");
+            Game.SaveScreenshot($"board-{day}-with-more");
             foreach (var note in board._TaskContainers) Tap(note._CollectButton);
             Assert.Equal((most, $"{most}/{most}"), (board._TaskContainers.Count, board._FinalContainer._ProgressText.Text));
             Tap(board._FinalContainer._CollectButton);

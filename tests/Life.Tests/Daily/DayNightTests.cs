@@ -8,7 +8,7 @@ public sealed class DayNightTests : VillageGame
     public DayNightTests() : base("2026-05-01 05:58")
     {
         Preferences.Set("PlayerAge", 30);
-        Game.StartAnew();
+        Game.Restart();
         Game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
     }
 
@@ -122,13 +122,13 @@ public sealed class DayNightTests : VillageGame
         const int all = 400;
         foreach (var row in Day.dayNightData.dayNightElements)
         {
-            var (heard, followers, last, same, longest) = (new HeardPieces(), new Dictionary<string, string>(), "", 0, 0f);
+            var (heard, followers, last, same, longest) = (new MusicHistory(), new Dictionary<string, string>(), "", 0, 0f);
             for (var i = 0; i < all; i++)
             {
                 var (piece, rest) = heard.Next(row.Pieces);
                 longest = Math.Max(longest, rest);
                 Game.Step(rest);
-                heard.Begin(piece);
+                heard.RecordStart(piece);
                 if (followers.GetValueOrDefault(last) == piece.audio) same++;
                 (followers[last], last) = (piece.audio, piece.audio);
                 var length = AudioDatabase.GetAudioByFolderNameAndAudioName(piece.folderName, piece.audio)!.AudioClip!.Seconds;
@@ -220,21 +220,21 @@ public sealed class DayNightTests : VillageGame
     [Fact]
     public void Of_two_changes_the_later_one_is_heard_and_an_hour_that_ends_in_a_room_is_over_outside()
     {
-        DayNightController.PlayInstead("Windows", Tiptoe);
+        DayNightController.PlayRoomMusic("Windows", Tiptoe);
         Game.Run(6);
         Game.Clock.JumpTo("2026-05-01 12:00");
         Game.Run(14);
         Assert.Equal((HourDayType.Day, Tiptoe), (Day.CurrentHourDayType, Pieces().Last()));
-        DayNightController.PlayHourAgain();
+        DayNightController.LeaveRoom();
         Game.Run(4);
         AssertPlaysOne(Day.CurrentDayNightData!);
 
-        DayNightController.PlayInstead("Windows", Tiptoe);
+        DayNightController.PlayRoomMusic("Windows", Tiptoe);
         Game.Run(3.5f); // the village has just become silent
-        DayNightController.PlayInstead("Windows", Tiptoe);
+        DayNightController.PlayRoomMusic("Windows", Tiptoe);
         Game.Run(3);
         Assert.Equal(Tiptoe, Audible());
-        DayNightController.PlayHourAgain();
+        DayNightController.LeaveRoom();
         Game.Run(4);
 
         var (night, morning) = (Day.dayNightData.dayNightElements[0], Day.dayNightData.dayNightElements[1]);
@@ -279,7 +279,7 @@ public sealed class DayNightTests : VillageGame
         {
             if (firsts.Count == 3) SesionTracking.Instance.GameSession++;
             Game.Clock.JumpTo($"2026-06-0{day} 19:00");
-            Game.StartAnew();
+            Game.Restart();
             Game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && Pieces().Any(static p => p != "Music_Title"), 60);
             firsts.Add(Pieces().First());
         }
@@ -292,16 +292,16 @@ public sealed class DayNightTests : VillageGame
     [InlineData(7)]
     public void However_often_somebody_comes_each_piece_of_the_evening_begins_a_visit_and_nobody_knows_which(int days)
     {
-        var pieces = Day.dayNightData.dayNightElements.Single(static r => r.Holds(19)).Pieces;
+        var pieces = Day.dayNightData.dayNightElements.Single(static r => r.Contains(19)).Pieces;
         var firsts = new List<string>();
         for (var visit = 0; visit < pieces.Count * 4; visit++)
         {
             Game.Clock.JumpTo(new DateTime(2026, 6, 1, 19, 0, 0).AddDays(visit * days).ToString("yyyy-MM-dd HH:mm", null));
             SesionTracking.Instance.GameSession++;
-            var heard = new HeardPieces();
+            var heard = new MusicHistory();
             var (piece, _) = heard.Next(pieces);
-            heard.Begin(piece);
-            heard.Begin(heard.Next(pieces).Piece); // what follows begins no visit
+            heard.RecordStart(piece);
+            heard.RecordStart(heard.Next(pieces).Piece); // what follows begins no visit
             firsts.Add(piece.audio);
         }
         Assert.Equal(pieces.Count, firsts.Distinct().Count());
@@ -312,7 +312,7 @@ public sealed class DayNightTests : VillageGame
     [Fact]
     public void The_title_has_music_of_its_own()
     {
-        Game.StartAnew();
+        Game.Restart();
         Game.Run(1);
         Assert.Equal("Music_Title", Assert.Single(Pieces()));
     }

@@ -79,7 +79,7 @@ public sealed class GiftTests : VillageGame
         Game.Tap(tomorrow.ToScreen(tomorrow.Bounds.Center));
         Game.Run(1);
         Assert.NotEqual(0, tomorrow.Angle);
-        Game.Keep("rattled");
+        Game.SaveScreenshot("rattled");
         window._RewardContainers[0].Buttons[0].Button().Click();
         Assert.Equal(coins + Data.CoinsByNeighbours[^1] * Week[0].MinAmount, Money.Coins);
         var cross = Scenes.FindAll<Button>().First(b => b.Owner.GetAbove<MenuWindow>() == window && b.Owner.Name == "Close").Owner.Transform;
@@ -104,7 +104,7 @@ public sealed class GiftTests : VillageGame
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
         Sleep(1);
-        AddFilms();
+        AddAds();
         var (coins, jar) = (Money.Coins, Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID));
         Gifts.ClaimDoubleReward("");
         Gifts.ClaimDailyReward("");
@@ -122,7 +122,7 @@ public sealed class GiftTests : VillageGame
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",
             new DailyRewardSaveData { CurrentDay = hatbox, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" });
         Sleep(1);
-        AddFilms();
+        AddAds();
         var coins = Money.Coins;
         Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID).OnClickDuplicate();
         Game.Run(10);
@@ -196,10 +196,10 @@ public sealed class GiftTests : VillageGame
         Gifts.ClaimDailyReward("");
         Game.Run(5);
         var window = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);
-        Assert.Equal(Localization.GetFormat("Gifts_Next", "1d 4h"), window.Words.Text);
+        Assert.Equal(Localization.GetFormat("Gifts_Next", "1d 4h"), window.MessageText.Text);
         Game.Clock.Advance(TimeSpan.FromHours(5));
         Game.Run(2);
-        Assert.Contains(" 23h", window.Words.Text, StringComparison.Ordinal);
+        Assert.Contains(" 23h", window.MessageText.Text, StringComparison.Ordinal);
     }
 
     [Fact]
@@ -207,7 +207,7 @@ public sealed class GiftTests : VillageGame
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
         Sleep(48); // the jar is full, too
-        var films = AddFilms();
+        var films = AddAds();
         var window = Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID);
         foreach (var (ask, paid) in ((Action, int)[])[
             (() => Gifts.ClaimDoubleReward(""), 2 * FirstGift), (window.OnClickDuplicate, 2 * InJar(48))])
@@ -226,9 +226,9 @@ public sealed class GiftTests : VillageGame
             Assert.Equal(before, Money.Coins);
             ask();
             ask();
-            Game.Run(films.VideoSeconds + 2);
+            Game.Run(films.AdSeconds + 2);
             ask();
-            Game.Run(films.VideoSeconds + 2);
+            Game.Run(films.AdSeconds + 2);
             Assert.Equal(before + paid, Money.Coins);
         }
     }

@@ -90,7 +90,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
     {
         var window = Show<ConstellationsQuizUI>(WindowIDs.CONSTELLATIONS_QUIZ_WINDOW_ID);
         Game.Run(2);
-        Picture("quiz");
+        SaveScreenshot("quiz");
         for (var i = 0; i < 8 && Quiz.QuizInfo.state == ConstellationQuizState.Started; i++)
         {
             Assert.Equal(Localization.Get(i < 6 ? "Quiz_About" : "Quiz_Decides"), window.About.Text);
@@ -102,7 +102,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
         var card = window.resultConstellationObject;
         Assert.Equal(CharactersManager.Instance!.GetConstellationNameByType(sign), card.constellationTitle.Text);
         Assert.Equal(window.GetCharactersByConstellation(sign).Count, card.CharacterIconContainer.Children.Count);
-        Picture("result");
+        SaveScreenshot("result");
         Menu.GoBack();
         Game.Run(1.5f);
         Assert.Equal(ConstellationQuizState.None, Quiz.QuizInfo.state);
@@ -111,7 +111,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
         Game.Run(1.5f);
         Assert.EndsWith($"Yours is {card.constellationTitle.Text}.", sky.About.Text, StringComparison.Ordinal);
         Assert.Equal(12, Scenes.FindAll<ConstellationObjectUI>().Count(c => c != card));
-        Picture("sky");
+        SaveScreenshot("sky");
         var stars = Scenes.FindAll<ConstellationObjectUI>().First(c => c != card).Owner;
         Game.Tap(stars.Transform.ToScreen(stars.Transform.Bounds.Center));
         Game.Run(0.1f);
@@ -124,8 +124,8 @@ public sealed class StarQuizTests() : SettledVillage(3)
         Assert.Equal(yours, sky.About.Text);
     }
 
-    private void Picture(string name)
+    private void SaveScreenshot(string name)
     {
-        Game.Keep(name);
+        Game.SaveScreenshot(name);
     }
 }

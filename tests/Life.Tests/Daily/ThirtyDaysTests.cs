@@ -30,7 +30,7 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
             // Hours, a night, some days without the game, or a clock that is set back.
             var away = TimeSpan.FromHours((visit % 8) switch { 2 => 70, 5 => -20, 7 => -3, _ => 3 + chance.Next(24) });
             if (visit % 4 == 0) Restart(killed: visit % 8 == 0, before: () => Game.Clock.Advance(away));
-            else Game.PutAside(away);
+            else Game.Minimize(away);
             Live(1);
             CheckGift(ref given);
             CheckTasks(chance);

@@ -5,17 +5,17 @@ public sealed class TipTests() : SettledVillage(3)
     [Fact]
     public void A_tip_waits_until_a_new_neighbour_has_said_hello()
     {
-        Give("honey.building");
+        PlaceBuilding("honey.building");
         var house = Building("honey.building");
         Game.RunUntil(house.CanUnlockCharacter);
         SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
         Restart();
-        using (Play.Enter(PlayMode.Story, Menu)) Game.Run(140, frame: 0.1f);
+        using (GameStates.Enter(GameState.Story, Menu)) Game.Run(140, frame: 0.1f);
         Building("honey.building").BuildingUIController!._CharacterToGiveIcon!.Button().Click();
         Game.Run(20);
         var arrival = (CharacterBFD_UI)Menu.GetWindowByID(WindowIDs.CHARACTER_BFD_WINDOW_ID)!;
         arrival.OnTapExit();
-        Game.RunUntil(static () => Play.Is(PlayMode.Story));
+        Game.RunUntil(static () => GameStates.Is(GameState.Story));
         Assert.False(GameplayTipsManager.Instance!.ShowedTip);
     }
 
@@ -35,7 +35,7 @@ public sealed class TipTests() : SettledVillage(3)
     {
         var tip = GameplayTipsManager.Instance!.GetTipDataByID("tree")! with { minSessionSeconds = 0 };
         Assert.Equal("tree", GameplayTipsManager.Instance.gameplayTips[0].tipId);
-        Give("carrots.specialbuilding");
+        PlaceBuilding("carrots.specialbuilding");
         var farm = Building("carrots.specialbuilding").Owner.Get<SpecialBuildingHarvestable>()!;
         Game.Run(3);
         farm.Claim(); // sows it
@@ -55,15 +55,15 @@ public sealed class TipTests() : SettledVillage(3)
         SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
         Restart();
         var window = (GameplayTipUI)Menu.GetWindowByID(WindowIDs.GAMEPLAY_TIP_WINDOW_ID)!;
-        using (Play.Enter(PlayMode.Story, window)) Game.Run(140, frame: 0.1f);
+        using (GameStates.Enter(GameState.Story, window)) Game.Run(140, frame: 0.1f);
         Assert.False(Menu.IsShowingAnyWindow()); // it doesn't interrupt a talk
         Game.Run(16);
         Assert.True(Menu.IsWindowShowing(window.ID));
-        Assert.Equal(Localization.Get("Tip_Move"), window.Words.Text);
+        Assert.Equal(Localization.Get("Tip_Move"), window.MessageText.Text);
         Assert.True(window.Owl.Screen.Owner.ActiveInScene); // also when nobody has talked yet
-        Game.Keep("tip"); // films the speaker
+        Game.SaveScreenshot("tip"); // films the speaker
         Game.Run(0.1f);
-        Game.Keep("tip");
+        Game.SaveScreenshot("tip");
         Menu.GoBack();
         Game.Run(60);
         Assert.False(Menu.IsShowingAnyWindow());
@@ -109,7 +109,7 @@ public sealed class TipTests() : SettledVillage(3)
         Game.Run(150, frame: 0.1f);
         Assert.Contains(SaveManager.GetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData())!.tipsSaveData,
             static t => t is { tipId: "move", shownTimes: 0 });
-        Assert.NotEqual("move", GameplayTipsManager.Instance!.Told?.tipId);
+        Assert.NotEqual("move", GameplayTipsManager.Instance!.Current?.tipId);
     }
 
     [Fact]
@@ -124,6 +124,6 @@ public sealed class TipTests() : SettledVillage(3)
         Game.Run(5);
         Restart();
         Game.Run(160, frame: 0.1f);
-        Assert.NotEqual("move", GameplayTipsManager.Instance!.Told?.tipId);
+        Assert.NotEqual("move", GameplayTipsManager.Instance!.Current?.tipId);
     }
 }

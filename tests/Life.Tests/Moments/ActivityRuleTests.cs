@@ -36,7 +36,7 @@ public sealed class ActivityRuleTests : IDisposable
         NActivityExclusionsManager.AddForcedActivity(scout);
         NActivityExclusionsManager.AddForcedActivity(scout);
         NActivityExclusionsManager.RemoveForcedActivity(scout);
-        _game.StartAnew();
+        _game.Restart();
         GameSetup.Register();
         Assert.True(NActivityDatabase.GetActivityByName("Lanterns")!.exclusions.IsUnlocked());
         NActivityExclusionsManager.ClearForcedActivities();
@@ -61,7 +61,7 @@ public sealed class ActivityRuleTests : IDisposable
     public void The_tortoise_has_nothing_for_a_moment_that_a_story_has_ended()
     {
         var (pie, picnic) = (InventoryDatabase.GetItemByName("WarmPie")!, NActivityDatabase.GetActivityByName("PicnicPie")!.exclusions);
-        Assert.False(UnseenMoments.HasUse(pie)); // nobody has told of it
+        Assert.False(UnseenMoments.IsUseful(pie)); // nobody has told of it
         foreach (var wasMet in (bool[])[false, true])
         {
             foreach (var (window, isMissed) in (ReadOnlySpan<(NDateRange, bool)>)[
@@ -70,7 +70,7 @@ public sealed class ActivityRuleTests : IDisposable
             {
                 picnic.AppearDateRange = window;
                 picnic.AppearDateRecentlyChanged = !wasMet;
-                Assert.Equal((wasMet, window, isMissed), (wasMet, window, UnseenMoments.HasUse(pie)));
+                Assert.Equal((wasMet, window, isMissed), (wasMet, window, UnseenMoments.IsUseful(pie)));
             }
         }
     }
@@ -83,9 +83,9 @@ public sealed class ActivityRuleTests : IDisposable
         var more = new NActivityRequiredInventoryItem { itemData = string1, mode = RequiredInventoryItem.Mode.GreaterThan, quantity = 1 };
         var fewer = new NActivityRequiredInventoryItem { itemData = string1, mode = RequiredInventoryItem.Mode.SmallerThan, quantity = 1 };
         var without = new NActivityExclusions { excludedItems = { new NActivityInventoryItem { itemData = string1 } } };
-        Assert.Equal((false, false, true, true), (needs.Holds, more.Holds, fewer.Holds, without.IsUnlocked()));
+        Assert.Equal((false, false, true, true), (needs.IsMet, more.IsMet, fewer.IsMet, without.IsUnlocked()));
         string1.SetAmount(1);
-        Assert.Equal((true, false, false, false), (needs.Holds, more.Holds, fewer.Holds, without.IsUnlocked()));
+        Assert.Equal((true, false, false, false), (needs.IsMet, more.IsMet, fewer.IsMet, without.IsUnlocked()));
         // nobody has to buy anything to have less of it
         Assert.Equal([needs, more], new NActivityExclusions { requiredItems = { needs, fewer, more } }.ItemsToOwn);
     }
@@ -212,7 +212,7 @@ public sealed class ActivityRuleTests : IDisposable
         NActivitiesAppearDates.AddDate(picnic.id, window, updateSavedDataAfter: true);
         NActivitiesAppearDates.AddDate(7, NDateRange.Default, updateSavedDataAfter: true);
         NActivitiesAppearDates.SetRecentlyChangedState(7, newState: false, updateSavedDataAfter: true);
-        _game.StartAnew();
+        _game.Restart();
         Assert.Equal([picnic.id, 7], NActivitiesAppearDates.AppearDates.Keys);
         Assert.Equal((window, true, false),
             (NActivitiesAppearDates.GetDate(picnic.id), NActivitiesAppearDates.GetRecentlyChangedState(picnic.id),

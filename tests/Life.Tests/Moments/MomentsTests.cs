@@ -40,7 +40,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     /// <summary>Holds from the next game on.</summary>
-    private void LeaveOutLater()
+    private void LeaveOutLaterMoments()
     {
         if (_tables != null) return;
         _tables = new AddedLines();
@@ -53,14 +53,14 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: false);
     }
 
-    private SceneObject Bring(string moment)
+    private SceneObject ShowMoment(string moment)
     {
         var data = NActivityDatabase.GetActivityByName(moment)!;
         SnuvelActivityLoader.UnloadAllActivities();
         SnuvelActivityLoader.GenerateActivities([data], out var made);
         Scenes.Find<CameraRig>()!.Position = made[data].Owner.Transform.WorldPosition;
         Game.Run(2);
-        Game.RunUntil(static () => Play.IsCalm); // nightfall comes behind a cover
+        Game.RunUntil(static () => GameStates.CanInterrupt); // nightfall comes behind a cover
         return made[data].Owner;
     }
 
@@ -80,23 +80,23 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
     }
 
-    private void Talk(SceneObject thing, params string[] answers) => Talk(thing, out _, answers);
+    private void Talk(SceneObject sceneObject, params string[] answers) => Talk(sceneObject, out _, answers);
 
     /// <param name="seen">All lines, in their order.</param>
-    private void Talk(SceneObject thing, out List<string> seen, params string[] answers)
+    private void Talk(SceneObject sceneObject, out List<string> seen, params string[] answers)
     {
         seen = [];
-        Game.Tap(Camera.Main!.ToScreen(thing.Transform.WorldPosition + new Vector2(0, 0.25f)));
+        Game.Tap(Camera.Main!.ToScreen(sceneObject.Transform.WorldPosition + new Vector2(0, 0.25f)));
         Game.Run(0.2f);
-        Assert.True(Play.Is(PlayMode.Story), $"{thing.Name} says nothing");
+        Assert.True(GameStates.Is(GameState.Story), $"{sceneObject.Name} says nothing");
         var next = 0;
-        for (var step = 0; Play.Is(PlayMode.Story); step++)
+        for (var step = 0; GameStates.Is(GameState.Story); step++)
         {
-            Assert.True(step < 400, $"{thing.Name} never ends");
+            Assert.True(step < 400, $"{sceneObject.Name} never ends");
             if (SayDialog.Shown.FirstOrDefault()?.StoryText.Text is { Length: > 0 } line && seen.LastOrDefault() != line) seen.Add(line);
             if (MenuDialog.ActiveMenuDialog is { Running: true } menu)
             {
-                Game.Keep($"{thing.Name}-{next}-{answers[next]}");
+                Game.SaveScreenshot($"{sceneObject.Name}-{next}-{answers[next]}");
                 var option = menu.ShownOptions.First(o => o.GetBelow<Label>().Any(l => l.Text == answers[next]));
                 next++;
                 option.Get<Button>()!.Click();
@@ -164,10 +164,10 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     public void The_first_view_cuts_no_moment_off()
     {
         Game.Run(2);
-        var (view, cut) = (new Box(Vector2.Zero, Screen.Size), new List<string>());
+        var (view, cut) = (new RectF(Vector2.Zero, Screen.Size), new List<string>());
         foreach (var row in TableFile.Read("activities").Where(static r => r.Text("kind") == "Talk"))
         {
-            var (foot, box) = (new Vector2(row.Float("x"), row.Float("y")), MomentPicture.BoxOf(row.Text("name")));
+            var (foot, box) = (new Vector2(row.Float("x"), row.Float("y")), MomentView.BoundsOf(row.Text("name")));
             var (from, to) = (Camera.Main!.ToScreen(foot + box.Min), Camera.Main.ToScreen(foot + box.Max));
             var isOutside = to.X < 0 || to.Y < 0 || from.X > view.Max.X || from.Y > view.Max.Y;
             if (!isOutside && !(view.Contains(from) && view.Contains(to))) cut.Add($"{row.Text("name")} {from} {to}");
@@ -307,7 +307,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         {
             Loop.SetFocus(false);
             if (at != null) Game.Clock.JumpTo(at);
-            GoodMorning.Note();
+            DailyGreeting.MarkGreeted();
             Loop.SetFocus(true);
             Game.Run(2);
         }
@@ -319,7 +319,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Clock.JumpTo("2026-05-01 10:05");
         Restart(killed: true, before: static () => SavedVillage.Write(2));
         var before = Shown();
-        var balloons = TableFile.Read("activities").Where(static r => r.Text("kind") == "Film").Select(static r => r.Text("name")).ToArray();
+        var balloons = TableFile.Read("activities").Where(static r => r.Text("kind") == "Ad").Select(static r => r.Text("name")).ToArray();
         while (!before.Contains("AcornChess") || before.Intersect(balloons).Any()) // without films a balloon flies on
         {
             SnuvelActivityLoader.ResetLeftTimeForGeneration();
@@ -351,16 +351,16 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     public void The_farms_clock_hides_nobody_who_queues_before_the_tree()
     {
         Game.Clock.JumpTo("2026-05-01 10:05");
-        Give("carrots.specialbuilding");
+        PlaceBuilding("carrots.specialbuilding");
         var farm = Scenes.Find<SpecialBuildingHarvestable>()!;
         farm.OnClicked();
         Game.Run(3);
-        var queue = Bring("Queue");
-        Game.Keep("queue");
-        var clock = farm.specialTimer!.timerText!.Owner.GetAbove<SignRoom>()!.Owner;
+        var queue = ShowMoment("Queue");
+        Game.SaveScreenshot("queue");
+        var clock = farm.specialTimer!.timerText!.Owner.GetAbove<LabelPlacement>()!.Owner;
         Assert.True(clock.ActiveInScene);
-        var place = clock.Transform.Bounds.Through(clock.Transform.LocalToWorld);
-        Assert.DoesNotContain(queue.GetBelow<SpriteRenderer>(), guest => place.Meets(guest.Bounds));
+        var place = clock.Transform.Bounds.Transform(clock.Transform.LocalToWorld);
+        Assert.DoesNotContain(queue.GetBelow<SpriteRenderer>(), guest => place.Intersects(guest.Bounds));
     }
 
     [Fact]
@@ -369,7 +369,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Clock.JumpTo("2026-05-01 10:05");
         Game.Run(15); // it gets light behind a cover
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
-        Talk(Bring("Boot"), "Knock at the door");
+        Talk(ShowMoment("Boot"), "Knock at the door");
         Menu.ShowWindow(WindowIDs.MENU_WINDOW_ID, hideOtherWindows: true); // something else comes first
         Game.Run(12);
         Menu.GoBack();
@@ -378,7 +378,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         foreach (var (answers, words) in (ReadOnlySpan<(string[], string)>)[
             ([], Localization.Get("Hint_Moments")), ([], "")])
         {
-            Talk(Bring("Boot"), answers);
+            Talk(ShowMoment("Boot"), answers);
             Game.Run(1);
             Assert.Equal(words, hint.Text);
             Game.Run(10);
@@ -390,7 +390,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     {
         Game.Clock.JumpTo("2026-05-01 10:05");
         InventoryDatabase.GetItemByName("KiteString")!.SetAmount(1);
-        Talk(Bring("Kite"), "Faster, faster!");
+        Talk(ShowMoment("Kite"), "Faster, faster!");
         SnuvelActivityLoader.SavedActivities = new SavedSnuvelActivities { savedActivities = [NActivityDatabase.IdOf("Kite")] };
         Game.Run(12); // why to look again
         Game.Clock.JumpTo("2026-05-01 20:05");
@@ -408,19 +408,19 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     public void A_present_to_wear_is_given_once_whatever_ends_the_game(string end, string piece, string words, string first, string second)
     {
         words = Localization.Get(words);
-        Game.Tap(Camera.Main!.ToScreen(Bring(end).Transform.WorldPosition + new Vector2(0, 0.25f)));
+        Game.Tap(Camera.Main!.ToScreen(ShowMoment(end).Transform.WorldPosition + new Vector2(0, 0.25f)));
         Game.RunUntil(static () => MenuDialog.ActiveMenuDialog is { Running: true });
         Restart(killed: true); // before it was given
         Assert.Equal(0, Copies());
-        Talk(Bring(end), out var heard, first);
+        Talk(ShowMoment(end), out var heard, first);
         Assert.Equal((words, 1), (heard[^1], Copies()));
         Game.Run(3);
-        Game.Keep("present-" + piece);
+        Game.SaveScreenshot("present-" + piece);
         Assert.Equal((true, Rarity.Gift),
             (Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID), Scenes.Find<SuitcaseBFDUI>()!._SelectedRarity));
         Scenes.Find<SuitcaseBFDUI>()!._AssignButton.Button()!.Click();
         Game.Run(1);
-        Game.Keep("present-worn-" + piece);
+        Game.SaveScreenshot("present-worn-" + piece);
         var place = ClothesInventoryController.Instance.GetClothesByID(piece)!.ClothesCategory;
         Assert.Equal((piece, 0), (CharCustomizeController.Instance.FindWorn(place), Copies()));
         Assert.Contains(Scenes.FindAll<CustomizeClothesTab>(), t => t.Running && t.ClothesTabCategory == place); // where it hangs
@@ -429,7 +429,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Restart(killed: true);
         CharCustomizeController.Instance.OnAvatarTabSelected();
         Assert.Equal(piece, CharCustomizeController.Instance.FindWorn(place));
-        Talk(Bring(end), out heard, second);
+        Talk(ShowMoment(end), out heard, second);
         Game.Run(3);
         Assert.DoesNotContain(words, heard);
         Assert.Equal((0, false), (Copies(), Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID)));
@@ -444,18 +444,18 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [InlineData("SmallDarkNight", "nightcap", "09:05")]
     public void A_present_is_there_again_and_comes_once_wherever_in_the_talk_the_game_ends(string end, string piece, string hour)
     {
-        Restart(before: LeaveOutLater);
+        Restart(before: LeaveOutLaterMoments);
         OpenOldVillage(14, string.Join(' ', SnuvelActivityLoader.FindCurrentSceneActivities().Select(static a => a.dataName).Where(n => n != end)),
             "", "", hour, told: end);
         Await(end);
         for (var lines = 0; Copies() == 0; lines++)
         {
             Assert.True(lines < 9, "The talk never ends.");
-            Game.Tap(Camera.Main!.ToScreen(LookAt(end).Transform.WorldPosition + new Vector2(0, 0.25f)));
+            Game.Tap(Camera.Main!.ToScreen(ShowInView(end).Transform.WorldPosition + new Vector2(0, 0.25f)));
             for (var line = 0; line < lines; line++) GoOn();
             Game.Step();
             SaveManager.SerializeIfDirty(); // the disk has all of it
-            Restart(killed: true, before: NoGifts);
+            Restart(killed: true, before: DisableGifts);
             Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
             Assert.True(Copies() > 0 || Find(end) != null, $"After {lines} lines neither the present nor its moment is left.");
         }
@@ -467,7 +467,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     /// <summary>To the next line or question, or to the end.</summary>
     private void GoOn()
     {
-        for (var before = Shown(); Play.Is(PlayMode.Story) && Shown() == before; Game.Step(0.1f))
+        for (var before = Shown(); GameStates.Is(GameState.Story) && Shown() == before; Game.Step(0.1f))
         {
             if (MenuDialog.ActiveMenuDialog is { Running: true } menu) menu.ShownOptions[0].Get<Button>()!.Click();
             else foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
@@ -494,7 +494,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
                 Game.Tap(Camera.Main!.ToScreen(thing.Transform.WorldPosition + new Vector2(0, 0.25f)));
                 Game.Step();
                 Assert.True(SayDialog.IsAnyShown, $"{moment.dataName} says nothing");
-                for (var step = 0; Play.Is(PlayMode.Story); step++) // some make a pause
+                for (var step = 0; GameStates.Is(GameState.Story); step++) // some make a pause
                 {
                     Assert.True(step < 400, $"{moment.dataName} never ends");
                     if (Answers() is { } menu)
@@ -527,14 +527,14 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             ("Picnic", "PicnicPie", "13:00", ["Warm pie for the ants’ picnic"]),
             ("Telescope", "TelescopeStar", "22:00", ["The other shelf, please", "Spare star for the mole’s telescope"]),
         ];
-        foreach (var (_, _, _, bought) in goods) Talk(Bring("Trader"), bought);
+        foreach (var (_, _, _, bought) in goods) Talk(ShowMoment("Trader"), bought);
         if (isNextDay) Restart();
         foreach (var (lacks, has, hour, _) in goods)
         {
             Game.Clock.JumpTo("2026-01-01 " + hour);
             Assert.Equal((lacks, false, has, true), (lacks, Rules(lacks).IsUnlocked(), has, Rules(has).IsUnlocked()));
             var before = Money.Coins;
-            Talk(Bring(isNextDay ? has : lacks));
+            Talk(ShowMoment(isNextDay ? has : lacks));
             Assert.True(Money.Coins - before is >= 15 and <= 20, $"{has} gave {Money.Coins - before} coins");
             Assert.Equal([has], SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.dataName));
         }
@@ -551,17 +551,17 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Localization.Instance.SelectLanguage(language);
         Game.Clock.JumpTo("2026-05-01 10:05");
         Money.AddCoins(100);
-        var shop = Bring("Trader");
+        var shop = ShowMoment("Trader");
         Talk(shop, otherShelf, thing);
         var left = 100 - NStoreObject.GetProduct(3)!.costAmmount;
         Assert.Equal(left, Money.Coins);
         Restart();
-        Talk(Bring("Trader"), out var after, otherShelf, owned);
+        Talk(ShowMoment("Trader"), out var after, otherShelf, owned);
         Assert.Equal(Localization.Get("TALK_TRADER_32"), after[^1]);
         Assert.Equal(left, Money.Coins);
         Assert.Contains(Localization.Get("TALK_TRADER_3"), after);
-        foreach (var item in InventoryDatabase.Inventories.SelectMany(static i => i.Items).Where(UnseenMoments.HasUse)) item.SetAmount(1);
-        Talk(Bring("Trader"), out var soldOut, otherShelf, owned);
+        foreach (var item in InventoryDatabase.Inventories.SelectMany(static i => i.Items).Where(UnseenMoments.IsUseful)) item.SetAmount(1);
+        Talk(ShowMoment("Trader"), out var soldOut, otherShelf, owned);
         Assert.DoesNotContain(Localization.Get("TALK_TRADER_3"), soldOut);
     }
 
@@ -586,10 +586,10 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         ];
         foreach (var (moment, bought, said) in goods)
         {
-            Talk(Bring("Trader"), bought);
+            Talk(ShowMoment("Trader"), bought);
             Await(moment, limit: 10);
             Game.Run(2);
-            Game.Keep("bought-" + moment);
+            Game.SaveScreenshot("bought-" + moment);
             var thing = Find(moment)!;
             Assert.True(Camera.Main!.ToViewport(thing.Transform.WorldPosition) is { X: > 0.05f and < 0.95f, Y: > 0.1f and < 0.9f }, moment);
             Talk(thing, said);
@@ -607,7 +607,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         Money.AddCoins(1000);
         OpenAll();
-        var shop = Bring("Trader");
+        var shop = ShowMoment("Trader");
         Talk(shop, "Warm pie for the ants’ picnic");
         Await("PicnicPie", limit: 10);
         Game.Run(3);
@@ -655,7 +655,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         choir.exclusions.overwrittenActivities.Add(geese);
         SnuvelActivityLoader.UnloadAllActivities();
         NActivitiesAppearDates.AddDate(choir.id, NDateRange.Default, updateSavedDataAfter: true);
-        foreach (var help in (Action[])[static () => { }, () => UnseenMoments.Bring(boot)])
+        foreach (var help in (Action[])[static () => { }, () => UnseenMoments.Spawn(boot)])
         {
             help();
             Game.Run(300, frame: 0.1f);
@@ -742,9 +742,9 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             Assert.Null(Find("ChoirJar"));
             Game.RunUntil(() => Scenes.The<PassingHint>()!.Board.textDialogue.Text == Localization.Get(word), limit: 20);
             Game.Run(1);
-            Game.Keep(word);
+            Game.SaveScreenshot(word);
             Game.Run(10);
-            UnseenMoments.Bring(NActivityDatabase.GetActivityByName("ChoirJar")!);
+            UnseenMoments.Spawn(NActivityDatabase.GetActivityByName("ChoirJar")!);
             NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf("Picnic"), NDateRange.Default, updateSavedDataAfter: true);
         }
     }
@@ -759,7 +759,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         var self = CharactersManager.Instance!.GetCharacterRequestByID("character.crumb")!.AnimatorController!;
         for (var visit = 0; visit < 2; visit++) // the second one calls it back from its way
         {
-            var picnic = visit == 0 ? Bring("Picnic") : Find("Picnic")!;
+            var picnic = visit == 0 ? ShowMoment("Picnic") : Find("Picnic")!;
             Talk(picnic, visit == 0 ? ["Are there any leftovers?"] : []);
             Assert.Equal(Vector2.Zero, self.VisualObject.Transform.Scale);
             Game.Run(1);
@@ -768,12 +768,12 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         crumb.State = CharacterState.Photo;
         crumb.Begin(new RequestPhoto());
         self.Owner.Transform.WorldPosition = new Vector2(2.5f, -1.7f); // beyond the pond
-        var wish = self.Owner.Get<CharacterRequestIcon>()!.Signs!.Whole.Get<Canvas>()!;
+        var wish = self.Owner.Get<CharacterRequestIcon>()!.Icons!.Root.Get<Canvas>()!;
         var (start, before, walked) = (Seen(), Seen(), 0f);
         for (var step = 0; self.VisualObject.Transform.Scale == Vector2.Zero; step++)
         {
             Assert.True(step < 400, "It never comes home.");
-            if (step % 8 == 0) Game.Keep($"home-{step:000}");
+            if (step % 8 == 0) Game.SaveScreenshot($"home-{step:000}");
             Game.Step(0.1f);
             Assert.InRange(Vector2.Distance(before, Seen()), 0, 0.2f);
             Assert.False(Clearing.IsWater(Seen()), $"It wades through the pond at {Seen()}.");
@@ -781,7 +781,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             walked += Vector2.Distance(before, Seen());
             before = Seen();
         }
-        Game.Keep("home");
+        Game.SaveScreenshot("home");
         Assert.InRange(walked, 0, 2 * Vector2.Distance(start, before)); // it doesn't go to and fro
 
         Vector2 Seen() => (Find("Picnic")!.GetBelow<CharacterAnimatorController>().FirstOrDefault() ?? self).Owner.Transform.WorldPosition;
@@ -799,7 +799,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Run(2);
         Game.Tap(Camera.Main!.ToScreen(Find("SnowRabbits")!.Transform.WorldPosition + new Vector2(0, 0.25f)));
         Game.Run(3);
-        Game.Keep("two-speakers");
+        Game.SaveScreenshot("two-speakers");
         Assert.Equal("figure-hedgehog", Assert.Single(Find("SnowRabbits")!.GetBelow<Figure>()).Drawing);
     }
 
@@ -815,14 +815,14 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         eye.Position = new Vector2(-4, -1);
         Game.Run(1);
         var left = eye.Position;
-        var sign = Scenes.The<MomentSign>()!.Sign;
+        var sign = Scenes.The<MomentIndicator>()!.Indicator;
         Game.RunUntil(() => sign.ActiveInScene, limit: 400);
         Game.Run(30);
         Assert.Equal(left, eye.Position);
-        Game.Keep("new-moment");
+        Game.SaveScreenshot("new-moment");
         Game.Tap(sign.Transform.ToScreen(sign.Transform.Bounds.Center));
         Game.Run(4);
-        Game.Keep("new-moment-in-view");
+        Game.SaveScreenshot("new-moment-in-view");
         Assert.InRange(Camera.Main!.ToViewport(Find("Picnic")!.Transform.WorldPosition).X, 0.05f, 0.95f);
         Assert.False(sign.Active);
     }
@@ -834,36 +834,36 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Restart(killed: true, before: static () =>
         {
             SavedVillage.Write(3);
-            GoodMorning.Note();
+            DailyGreeting.MarkGreeted();
         });
-        var films = AddFilms();
+        var films = AddAds();
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         SnuvelActivityLoader.UnloadAllActivities();
-        var (eye, way, balloon) = (CameraController.instance, Scenes.The<MomentSign>()!, NActivityDatabase.GetActivityByName("Balloon")!);
+        var (eye, way, balloon) = (CameraController.instance, Scenes.The<MomentIndicator>()!, NActivityDatabase.GetActivityByName("Balloon")!);
         eye.SetStaticPosition(new Vector2(3, 5));
-        UnseenMoments.Bring(balloon);
+        UnseenMoments.Spawn(balloon);
         way.PointAt(balloon);
         foreach (var view in (Vector2[])[new(3, 5), new(6.5f, 5), new(-4, 4), new(-4, -1)])
         {
             eye.SetStaticPosition(view);
             Game.Run(1.5f);
-            Game.Keep($"new-balloon{view.X}{view.Y}");
-            Assert.True(way.Sign.ActiveInScene);
-            Assert.False(PlaceOf(way.Word).Meets(PlaceOf(way.Arrow.Children[0])), $"Seen from {view} the arrow lies over the word.");
+            Game.SaveScreenshot($"new-balloon{view.X}{view.Y}");
+            Assert.True(way.Indicator.ActiveInScene);
+            Assert.False(PlaceOf(way.Caption).Intersects(PlaceOf(way.Arrow.Children[0])), $"Seen from {view} the arrow lies over the word.");
         }
-        PassingHint.Tell("KnowsHours", "Hint_Hours");
+        PassingHint.ShowOnce("KnowsHours", "Hint_Hours");
         Game.Run(1);
-        Assert.False(way.Sign.ActiveInScene); // it would cover the line
+        Assert.False(way.Indicator.ActiveInScene); // it would cover the line
 
         Game.Run(12);
-        Assert.True(way.Sign.ActiveInScene);
+        Assert.True(way.Indicator.ActiveInScene);
         films.IsUnavailable = true;
-        UnseenMoments.Bring(balloon); // it has nothing to offer, and flies off at once
+        UnseenMoments.Spawn(balloon); // it has nothing to offer, and flies off at once
         way.PointAt(balloon);
         Game.Run(2);
-        Assert.False(way.Sign.ActiveInScene);
+        Assert.False(way.Indicator.ActiveInScene);
 
-        static Box PlaceOf(SceneObject part) => part.Transform.Bounds.Through(part.Transform.LocalToWorld);
+        static RectF PlaceOf(SceneObject part) => part.Transform.Bounds.Transform(part.Transform.LocalToWorld);
     }
 
     [Fact]
@@ -871,12 +871,12 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     {
         Game.Clock.JumpTo("2026-01-02 13:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));
-        var films = AddFilms();
+        var films = AddAds();
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         SnuvelActivityLoader.UnloadAllActivities();
         var balloon = NActivityDatabase.GetActivityByName("Balloon")!;
-        UnseenMoments.Bring(balloon);
-        var (eye, body) = (CameraController.instance, VillageMoments.PlaceOf(balloon) + new Vector2(0, 0.6f));
+        UnseenMoments.Spawn(balloon);
+        var (eye, body) = (CameraController.instance, VillageMoments.PositionOf(balloon) + new Vector2(0, 0.6f));
         Game.Run(8);
         Click(eye.MainCamera.ToScreen(body), 1);
         var watch = Watch()!.Value;
@@ -927,7 +927,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         foreach (var part in parts)
         {
             Assert.True(part.exclusions.AppearDateSet, $"nobody tells of {part.dataName}");
-            Hear(Bring(part.dataName));
+            HearOut(ShowMoment(part.dataName));
         }
         var seen = new HashSet<NActivityData>();
         for (var hour = 0; hour < 24; hour++)
@@ -938,12 +938,12 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.Equal([last], seen);
     }
 
-    private void Hear(SceneObject thing)
+    private void HearOut(SceneObject sceneObject)
     {
-        Game.Tap(Camera.Main!.ToScreen(thing.Transform.WorldPosition + new Vector2(0, 0.25f)));
-        for (var step = 0; step < 10 || Play.Is(PlayMode.Story); step++)
+        Game.Tap(Camera.Main!.ToScreen(sceneObject.Transform.WorldPosition + new Vector2(0, 0.25f)));
+        for (var step = 0; step < 10 || GameStates.Is(GameState.Story); step++)
         {
-            Assert.True(step < 400, $"{thing.Name} never ends");
+            Assert.True(step < 400, $"{sceneObject.Name} never ends");
             if (MenuDialog.ActiveMenuDialog is { Running: true } menu) menu.ShownOptions[0].Get<Button>()!.Click();
             else foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
             Game.Step(0.1f);
@@ -957,7 +957,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Clock.JumpTo("2026-05-10 19:05");
         Restart(killed: true, before: static () =>
         {
-            SavedVillage.Write(SavedVillage.Everybody);
+            SavedVillage.Write(SavedVillage.NeighbourCount);
             foreach (var moment in SnuvelActivityLoader.FindCurrentSceneActivities().Where(static a => a.dataName != "JumperHeart"))
             {
                 NActivitiesAppearDates.AddDate(moment.id, NDateRange.Default, updateSavedDataAfter: false);
@@ -966,14 +966,14 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             NActivitiesAppearDates.UpdateSavedData();
         });
         Await("JumperMenu");
-        var table = LookAt("JumperMenu");
+        var table = ShowInView("JumperMenu");
         Game.Run(20); // that it has come is saved
         Game.Tap(Camera.Main!.ToScreen(table.Transform.WorldPosition + new Vector2(0, 0.25f)));
         Game.Run(1.2f);
-        Assert.True(Play.Is(PlayMode.Story));
+        Assert.True(GameStates.Is(GameState.Story));
         Restart(killed: true);
         Await("JumperMenu");
-        Talk(LookAt("JumperMenu"), "Read the menu");
+        Talk(ShowInView("JumperMenu"), "Read the menu");
     }
 
     /// <summary>Its first words tell of the next part, which would take its place for good.</summary>
@@ -982,25 +982,25 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     {
         OpenOldVillage(5, "AcornChess Boot Queue Trader", "Egg", "", hour: "12:05");
         Await("Egg", limit: 300, frame: 0.1f);
-        Game.Tap(Camera.Main!.ToScreen(LookAt("Egg").Transform.WorldPosition + new Vector2(0, 0.25f)));
+        Game.Tap(Camera.Main!.ToScreen(ShowInView("Egg").Transform.WorldPosition + new Vector2(0, 0.25f)));
         GoOn();
         Game.Run(20); // somebody reads slowly, and the disk has all of it
-        Assert.True(Play.Is(PlayMode.Story));
-        Restart(killed: true, before: NoGifts);
+        Assert.True(GameStates.Is(GameState.Story));
+        Restart(killed: true, before: DisableGifts);
         foreach (var day in Words("11 12 13"))
         {
             ComeBack($"2026-05-{day} 12:05");
             Await("Egg", limit: 300, frame: 0.1f);
         }
-        Hear(LookAt("Egg"));
+        HearOut(ShowInView("Egg"));
         Await("EggHat", limit: 300, frame: 0.1f);
     }
 
-    private SceneObject LookAt(string moment)
+    private SceneObject ShowInView(string moment)
     {
         Scenes.Find<CameraRig>()!.Position = Find(moment)!.Transform.WorldPosition;
         Game.Run(2);
-        Game.RunUntil(static () => Play.IsCalm);
+        Game.RunUntil(static () => GameStates.CanInterrupt);
         return Find(moment)!;
     }
 
@@ -1018,7 +1018,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys)
             {
                 seen.Add(moment.dataName);
-                UnseenMoments.NoteSeen(moment);
+                UnseenMoments.MarkSeen(moment);
             }
             Game.Run(60, frame: 0.25f);
         }
@@ -1050,21 +1050,21 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         {
             var met = new List<string>();
             ComeBack((evening.Length > 5 ? "" : "2026-") + evening + " 20:05");
-            Game.Keep(evening);
-            Meet(met);
+            Game.SaveScreenshot(evening);
+            MeetAll(met);
             Game.Run(400, frame: 0.25f);
-            Meet(met); // nothing more
+            MeetAll(met); // nothing more
             came.Add($"{evening} {string.Join(' ', met)}");
         }
         Assert.Equal(Words(evenings).Zip(Words(news), static (evening, moment) => $"{evening} {moment}"), came);
     }
 
-    private static void Meet(List<string> met)
+    private static void MeetAll(List<string> met)
     {
         foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys.Where(UnseenMoments.IsUnseen).OfType<NCharacterActivityData>())
         {
             met.Add(moment.dataName);
-            UnseenMoments.NoteSeen(moment);
+            UnseenMoments.MarkSeen(moment);
         }
     }
 
@@ -1082,7 +1082,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             ComeBack($"2026-{evening} 19:05");
             for (var minutes = 0; minutes < 45; minutes += 5)
             {
-                Meet(met);
+                MeetAll(met);
                 Game.Run(300, frame: 0.25f);
             }
             came.Add($"{evening} {string.Join(' ', met)}");
@@ -1112,7 +1112,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys.Where(m => m.id >= first && UnseenMoments.IsUnseen(m)).ToArray())
             {
                 heard.Add($"{evening} {moment.dataName}");
-                Hear(LookAt(moment.dataName));
+                HearOut(ShowInView(moment.dataName));
             }
         }
     }
@@ -1143,14 +1143,14 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         foreach (var evening in Words("05-11 05-12 05-13"))
         {
             ComeBack($"2026-{evening} 20:05");
-            Meet([]);
+            MeetAll([]);
             Game.Run(180, frame: 0.25f);
-            Hear(Bring("Boot"));
+            HearOut(ShowMoment("Boot"));
             Game.Run(400, frame: 0.25f);
             var standing = SnuvelActivityLoader.LoadedActivities.Keys;
             Assert.True(standing.Any(static m => m.exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet && UnseenMoments.IsUnseen(m)),
                 $"On {evening} no tale came: there were {string.Join(' ', standing.Select(static m => m.dataName))}");
-            Meet([]);
+            MeetAll([]);
         }
     }
 
@@ -1170,7 +1170,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             ComeBack($"2026-05-{day} 20:05");
             Game.Run(400, frame: 0.25f);
             if (Find("Queue") != null) evenings.Add(day);
-            Meet([]);
+            MeetAll([]);
         }
         Assert.True(evenings is [14, ..], $"Queue was told of for the 14th, and came on {string.Join(' ', evenings)}");
     }
@@ -1199,7 +1199,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Restart(before: () =>
         {
             Game.Clock.JumpTo(time);
-            NoGifts(); // nothing new comes beside an open window
+            DisableGifts(); // nothing new comes beside an open window
         });
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
     }
@@ -1210,7 +1210,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Clock.JumpTo("2026-05-10 " + hour);
         Restart(killed: true, before: () =>
         {
-            LeaveOutLater();
+            LeaveOutLaterMoments();
             SavedVillage.Write(neighbours);
             foreach (var name in Words($"{known} {open} {told}"))
                 NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: false);
@@ -1229,11 +1229,11 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Clock.JumpTo("2026-01-02 18:05");
         Restart(killed: true, before: static () => SavedVillage.Write(5));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
-        foreach (var other in SnuvelActivityLoader.FindCurrentSceneActivities()) UnseenMoments.NoteSeen(other);
-        Talk(Bring("Letters"), out var first, "Smell the letter");
+        foreach (var other in SnuvelActivityLoader.FindCurrentSceneActivities()) UnseenMoments.MarkSeen(other);
+        Talk(ShowMoment("Letters"), out var first, "Smell the letter");
         Assert.Contains("Clover", first[0], StringComparison.Ordinal);
         Game.Run(200, frame: 0.1f);
-        var box = LookAt("Letters");
+        var box = ShowInView("Letters");
         Talk(box, out var second); // there is nothing new in it
         Assert.Single(second);
 
@@ -1241,31 +1241,31 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf("Letters"), NDateRange.Default, updateSavedDataAfter: true);
         Game.RunUntil(() => box.Destroyed, limit: 200, frame: 0.1f);
         Game.Run(3);
-        Talk(LookAt("Letters"), out var third, "Smell the letter");
+        Talk(ShowInView("Letters"), out var third, "Smell the letter");
         Assert.Contains("Pip", third[0], StringComparison.Ordinal);
 
         Restart(before: static () => SavedVillage.Write(6));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
-        Talk(Bring("Letters"), out var again);
+        Talk(ShowMoment("Letters"), out var again);
         Assert.Single(again);
 
-        Restart(before: static () => SavedVillage.Write(SavedVillage.Everybody));
+        Restart(before: static () => SavedVillage.Write(SavedVillage.NeighbourCount));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
-        Talk(Bring("Letters"));
+        Talk(ShowMoment("Letters"));
         var post = new HashSet<string>(); // everybody is here, and goes on writing
         for (var i = 0; i < 12; i++)
         {
-            Talk(LookAt("Letters"), out var said);
+            Talk(ShowInView("Letters"), out var said);
             post.Add(Assert.Single(said));
         }
         Assert.True(post.Count > 3, string.Join('\n', post));
 
-        SceneObject LookAt(string moment)
+        SceneObject ShowInView(string moment)
         {
             var thing = Find(moment)!;
             Scenes.Find<CameraRig>()!.Position = thing.Transform.WorldPosition;
             Game.Run(1);
-            Game.Keep("letter");
+            Game.SaveScreenshot("letter");
             return thing;
         }
     }
@@ -1277,19 +1277,19 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     public void Snow_that_was_praised_comes_down_pink()
     {
         Game.Clock.JumpTo("2026-01-01 10:00");
-        var cloud = Bring("SnowRabbits");
+        var cloud = ShowMoment("SnowRabbits");
         var flakes = cloud.GetBelow<SpriteRenderer>()
-            .Where(static s => s.Picture?.Name.Contains("/flakes", StringComparison.Ordinal) == true).ToArray();
+            .Where(static s => s.Sprite?.Name.Contains("/flakes", StringComparison.Ordinal) == true).ToArray();
         Assert.All(flakes, static f => Assert.Equal(Color.White, f.Tint with { A = 1 }));
         Talk(cloud, "What lovely snow!");
-        Game.Keep("pink-snow");
+        Game.SaveScreenshot("pink-snow");
         Assert.All(flakes, static f => Assert.NotEqual(Color.White, f.Tint with { A = 1 }));
     }
 
     [Fact]
     public void The_balloon_pays_once_for_a_film_even_if_it_has_flown_on_meanwhile_and_then_stays_away_for_an_hour()
     {
-        var films = AddFilms();
+        var films = AddAds();
         var balloon = NActivityDatabase.GetActivityByName("Balloon")!;
         Game.Clock.JumpTo("2026-01-01 10:00");
         Assert.False(Balloon().Owner.Active); // with nobody living here it has nothing to offer
@@ -1304,7 +1304,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         var waiting = Balloon();
         Tap(waiting);
-        Game.Keep("balloon");
+        Game.SaveScreenshot("balloon");
         Assert.False(films.Screen.ActiveInScene);
         Answer("RestAll_Later");
         Assert.False(films.Screen.ActiveInScene);

@@ -4,7 +4,7 @@ public sealed class FirstPlayTests : IDisposable
 {
     private readonly HeadlessGame _game = new("2026-05-01 12:00", utcOffset: 5, width: 1280, height: 720);
 
-    private static FernhallowTutorialController Lessons => FernhallowTutorialController.Instance;
+    private static FernhallowTutorialController Tutorial => FernhallowTutorialController.Instance;
 
     private static string Step => TutorialManager.Instance.blocks.FirstOrDefault(static b => b.Triggered)?.name ?? "";
 
@@ -25,7 +25,7 @@ public sealed class FirstPlayTests : IDisposable
     {
         GameSetup.Register();
         Preferences.Set("PlayerAge", 30);
-        _game.StartAnew();
+        _game.Restart();
         Arrive();
     }
 
@@ -44,11 +44,11 @@ public sealed class FirstPlayTests : IDisposable
     /// <summary>Does what it is told to do, until a step is reached or all are done.</summary>
     private void PlayTo(TutorialKeys step = TutorialKeys.None, int seconds = 200)
     {
-        for (var half = 0; !Lessons.MainTutorialHasFinished; half++)
+        for (var half = 0; !Tutorial.MainTutorialHasFinished; half++)
         {
             Assert.True(half < seconds * 2, $"Nothing goes on at {Step}.");
             _game.Run(0.5f);
-            _game.Keep($"first-{Localization.Instance.selectedLanguage}-{Time.Seconds:000.0}");
+            _game.SaveScreenshot($"first-{Localization.Instance.selectedLanguage}-{Time.Seconds:000.0}");
             if (step != TutorialKeys.None && TutorialManager.Triggered(step)) return;
             FirstPlayer.Act(_game);
         }
@@ -97,13 +97,13 @@ public sealed class FirstPlayTests : IDisposable
         Localization.Instance.SelectLanguage(language);
         PlayTo();
         Assert.Equal((true, 1),
-            (Town.GetPlacedBuildingById("bench.rest", out _), CharactersManager.Instance!.CurrentCharactersNumber()));
+            (MainScene.GetPlacedBuildingById("bench.rest", out _), CharactersManager.Instance!.CurrentCharactersNumber()));
         _game.Run(4);
         Assert.True(InGameUIController.Instance.IsEnable());
         Assert.True(CurrencyManager.Data.Coins > 60);
-        _game.StartAnew();
+        _game.Restart();
         Arrive();
-        Assert.True(Lessons.MainTutorialHasFinished);
+        Assert.True(Tutorial.MainTutorialHasFinished);
         Assert.Equal("", Step);
     }
 
@@ -112,7 +112,7 @@ public sealed class FirstPlayTests : IDisposable
     {
         Begin();
         var told = new List<string>();
-        Statistics.Told += (name, _) => told.Add(name);
+        Analytics.EventSent += (name, _) => told.Add(name);
         PlayTo(TutorialKeys.InitialCinematic);
         for (var i = 0; i < 100 && !TutorialManager.Triggered(TutorialKeys.CleanVado); i++)
         {
@@ -140,7 +140,7 @@ public sealed class FirstPlayTests : IDisposable
         // In the world most things also answer somewhat beside them, and a flower behind the tree does no harm.
         foreach (var places in points.Except(covered).GroupBy(static p => TapArea.At(p)))
         {
-            if (places.Key is { GoesLast: false, Sprites: null, Owner: var thing }) AssertSeen(thing, places, 64);
+            if (places.Key is { IsBackground: false, SpriteRenderers: null, Owner: var thing }) AssertSeen(thing, places, 64);
         }
 
         // The price of the next area is brought under one point after another.
@@ -162,9 +162,9 @@ public sealed class FirstPlayTests : IDisposable
 
         void AssertSeen(SceneObject thing, IEnumerable<Vector2> places, int within)
         {
-            using var with = _game.Picture();
+            using var with = _game.TakeScreenshot();
             thing.Active = false;
-            using var without = _game.Picture();
+            using var without = _game.TakeScreenshot();
             thing.Active = true;
             using var seen = with.PeekPixels();
             using var bare = without.PeekPixels();
@@ -198,9 +198,9 @@ public sealed class FirstPlayTests : IDisposable
     {
         Begin();
         PlayTo(TutorialKeys.ClaimNewCharacter);
-        _game.RunUntil(static () => PointingHand.Seen != null, 20);
+        _game.RunUntil(static () => PointingHand.Visible != null, 20);
         _game.Run(1);
-        var hand = PointingHand.Seen!.Owner.Transform;
+        var hand = PointingHand.Visible!.Owner.Transform;
         _game.Tap(hand.ToScreen(hand.Bounds.Center + new Vector2(0.2f, -0.3f) * hand.Bounds.Size));
         _game.Run(1);
         Assert.True(MenuController.Instance.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID));
@@ -228,8 +228,8 @@ public sealed class FirstPlayTests : IDisposable
                 _game.Step();
                 Assert.Equal(0, night.Angle);
             }
-            if (Scenes.FindAll<ParticleEmitter>().Any(static p => p.Owner.Name == "Sparks" && p.Owner.GetAbove<LostTaps>() != null)) seen++;
-            _game.Keep($"impatient-{tap:00}");
+            if (Scenes.FindAll<ParticleEmitter>().Any(static p => p.Owner.Name == "Sparks" && p.Owner.GetAbove<IgnoredTapFeedback>() != null)) seen++;
+            _game.SaveScreenshot($"impatient-{tap:00}");
         }
         Assert.True(seen > 3);
         PlayTo();
@@ -243,9 +243,9 @@ public sealed class FirstPlayTests : IDisposable
         _game.RunUntil(static () => OverWords() != null, 20);
         var log = OverWords()!;
         var at = log.Transform.WorldPosition;
-        using var with = _game.Picture();
+        using var with = _game.TakeScreenshot();
         log.Active = false;
-        using var without = _game.Picture();
+        using var without = _game.TakeScreenshot();
         using var seen = with.PeekPixels();
         using var bare = without.PeekPixels();
         Assert.False(Differs(seen, bare, at));
@@ -267,7 +267,7 @@ public sealed class FirstPlayTests : IDisposable
             FirstPlayer.Act(_game);
             _game.Run(0.5f);
         }
-        Assert.False(Play.Allows(Act.PlaceByTap));
+        Assert.False(GameStates.Allows(PlayerAction.PlaceByTap));
         var controls = Scenes.Find<PlacingBuildingUI>()!;
         Assert.Equal("Placing_Chosen", controls.Hint.key);
         _game.Run(1);
@@ -276,13 +276,13 @@ public sealed class FirstPlayTests : IDisposable
         {
             _game.Tap(elsewhere);
             Assert.NotEqual(0, confirm.Angle);
-            _game.Keep("what-to-press");
+            _game.SaveScreenshot("what-to-press");
             _game.Run(2);
             Assert.Equal(0, confirm.Angle);
         }
         Assert.Equal("Placing_Fixed", controls.Hint.key);
         var held = PlaceableObjects_Builder.Instance.PlacingObject!;
-        var (place, body) = (held.Owner.Transform.WorldPosition, held.Owner.Get<BuildingPicture>()!.Body.Transform);
+        var (place, body) = (held.Owner.Transform.WorldPosition, held.Owner.Get<BuildingView>()!.Body.Transform);
         controls.Explain();
         Touches.Touch(0, TouchPhase.Pressed, Camera.Main!.ToScreen(place));
         Touches.Touch(0, TouchPhase.Moved, new Vector2(300, 200));
@@ -291,7 +291,7 @@ public sealed class FirstPlayTests : IDisposable
         Assert.True(body.Angle != 0 && confirm.Angle != 0);
         Assert.Equal((place, "Placing_Fixed"), (held.Owner.Transform.WorldPosition, controls.Hint.key));
         _game.Run(0.3f);
-        _game.Keep("who-drags");
+        _game.SaveScreenshot("who-drags");
     }
 
     [Theory]
@@ -304,11 +304,11 @@ public sealed class FirstPlayTests : IDisposable
         Begin();
         PlayTo(step);
         _game.Run(4); // all is saved
-        _game.StartAnew(killed: true);
+        _game.Restart(killed: true);
         foreach (var key in (string[])["9", "OK"]) Press(key); // the age is asked for anew, like everything else
         Arrive();
         var beginning = MainSceneDataEntity.Default.PlacedBuildingsSaveData.Count;
-        Assert.Equal((0, beginning, ""), (CurrencyManager.Data.Coins, Town.PlacedBuildings.Count, Step)); // and so is who plays
+        Assert.Equal((0, beginning, ""), (CurrencyManager.Data.Coins, MainScene.PlacedBuildings.Count, Step)); // and so is who plays
         PlayTo(TutorialKeys.InitialCinematic);
         PlayTo();
     }
@@ -323,7 +323,7 @@ public sealed class FirstPlayTests : IDisposable
         PlayTo(TutorialKeys.NewCharacterRequest);
         _game.RunUntil(static () => CharactersManager.Instance!.CharactersInScene[0].State == CharacterState.DoingRequest, 20);
         _game.Run(seconds);
-        _game.PutAside(TimeSpan.FromSeconds(10));
+        _game.Minimize(TimeSpan.FromSeconds(10));
         PlayTo();
     }
 
@@ -335,7 +335,7 @@ public sealed class FirstPlayTests : IDisposable
     {
         Begin();
         var chance = new Random(seed);
-        for (var round = 0; round < 12 && !Lessons.MainTutorialHasFinished; round++)
+        for (var round = 0; round < 12 && !Tutorial.MainTutorialHasFinished; round++)
         {
             for (var i = 0; i < 12; i++) FirstPlayer.PressAnything(_game, chance);
             for (var i = 0; i < 12; i++)
@@ -370,7 +370,7 @@ public sealed class FirstPlayTests : IDisposable
         static SoundSource? Piece(string name) => Sounds.Playing.FirstOrDefault(s => s.Clip!.Name == name);
     }
 
-    private static MainSceneController Town => MainSceneController.Instance!;
+    private static MainSceneController MainScene => MainSceneController.Instance!;
 
     [Theory]
     [InlineData(TutorialKeys.BuyTaskBuilding, BuildingType.RestStation)]

@@ -15,7 +15,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
             Assert.True(half < 120, $"Nobody shows the way at {Guide.CurrentStep?.idStep}.");
             Game.Run(0.5f);
             if (Guide.CurrentStep is { } step) atEachStep?.Invoke(step.idStep);
-            Game.Keep($"guide-{Time.Seconds:000.0}");
+            Game.SaveScreenshot($"guide-{Time.Seconds:000.0}");
             if (Scenes.Find<PlacingBuildingUI>() is { IsCanvasActive: true } placing)
                 Game.Tap(placing._confirmButton.Owner.Transform.ToScreen(placing._confirmButton.Owner.Transform.Bounds.Center));
             else if (!FirstPlayer.Act(Game) && half % 6 == 5 && Guide.CurrentTutorial == null) Menu.GoBack(); // whatever was opened by mistake
@@ -25,26 +25,26 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     [Fact]
     public void Who_can_pay_the_farm_is_led_to_it_and_to_nothing_else()
     {
-        Game.RunUntil(static () => Play.IsCalm); // the leaves have gone
-        Money.AddCoins(Kind(Farm).Price - Money.Coins - 1);
+        Game.RunUntil(static () => GameStates.CanInterrupt); // the leaves have gone
+        Money.AddCoins(BuildingDataOf(Farm).Price - Money.Coins - 1);
         Assert.Null(Guide.CurrentTutorial);
         Money.AddCoins(1000);
         Assert.Equal((Farm, true, false), (Guide.CurrentTutorial?.idBuilding, Guide.storeMask.showing, IsMenuOpen));
         var sign = Scenes.Find<ObjectiveSignUI>()!;
-        Assert.Equal((Localization.Get("Hint_BuyFarm"), Localization.Get(Kind(Farm).BuildingName)),
+        Assert.Equal((Localization.Get("Hint_BuyFarm"), Localization.Get(BuildingDataOf(Farm).BuildingName)),
             (Guide.dialoguesTutorial.textDialogue.Text, sign._BuildingObjectiveText.Text)); // hand, hint and sign agree
         Buy("lumberjack.building"); // from a store that opens by itself
         Assert.False(Builder.IsBuildingMode);
         Menu.GoBack(); // and closes again
         Game.Run(1);
-        Follow(static () => Town.GetPlacedBuildingById(Farm, out _));
+        Follow(static () => MainScene.GetPlacedBuildingById(Farm, out _));
         Assert.Equal((null, true), (Guide.CurrentTutorial, IsMenuOpen));
         Follow(static () => CarrotBuildingTutorialController.Instance.IsCarrotBuildingTutorialFinished);
         Game.Run(3);
-        Assert.Equal(Localization.Get(Kind("lumberjack.building").BuildingName), sign._BuildingObjectiveText.Text);
+        Assert.Equal(Localization.Get(BuildingDataOf("lumberjack.building").BuildingName), sign._BuildingObjectiveText.Text);
         Buy("lumberjack.building");
         Confirm();
-        Assert.True(Town.GetPlacedBuildingById("lumberjack.building", out _));
+        Assert.True(MainScene.GetPlacedBuildingById("lumberjack.building", out _));
     }
 
     [Theory]
@@ -78,12 +78,12 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
             });
         });
         Money.AddCoins(1000);
-        Follow(() => Town.GetPlacedBuildingById(building, out _));
+        Follow(() => MainScene.GetPlacedBuildingById(building, out _));
         Game.Run(12);
         Money.AddCoins(1);
         Game.Run(1);
         Assert.Equal((building, false), (Guide.CurrentTutorial?.idBuilding, IsMenuOpen));
-        Assert.Same(Building(building).HandTutorial, PointingHand.Seen?.Owner);
+        Assert.Same(Building(building).HandTutorial, PointingHand.Visible?.Owner);
         Follow(static () => Guide.CurrentTutorial == null);
         Assert.True(IsMenuOpen);
     }
@@ -97,14 +97,14 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         var counter = Scenes.FindAll<CurrencyUI>().First(static c => c.Owner.ActiveInScene).coinsText!.Owner.Transform;
         Game.Tap(counter.ToScreen(counter.Bounds.Center));
         Game.Run(3);
-        Game.Keep("gem-store-on-the-way");
+        Game.SaveScreenshot("gem-store-on-the-way");
         Assert.True(Menu.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID));
         var cross = Menu.GetWindowByID(WindowIDs.GEM_STORE_WINDOW_ID)!.Owner.Part("Window/Panel/Close").Transform;
         Game.Tap(cross.ToScreen(cross.Bounds.Center));
         Game.Run(1);
         Assert.False(Menu.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID));
         Money.AddCoins(1);
-        Follow(static () => Town.GetPlacedBuildingById(Farm, out _));
+        Follow(static () => MainScene.GetPlacedBuildingById(Farm, out _));
     }
 
     [Theory]
@@ -114,8 +114,8 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     public void The_first_farm_is_seen_whole_from_where_the_camera_stands(int seed)
     {
         Dice.Seed(seed);
-        Give("lumberjack.building", new Vector3Int(3, 0));
-        Give("bench.rest", new Vector3Int(0, 3));
+        PlaceBuilding("lumberjack.building", new Vector3Int(3, 0));
+        PlaceBuilding("bench.rest", new Vector3Int(0, 3));
         Money.AddCoins(1000);
         Follow(static () => CarrotBuildingTutorialController.Instance.IsCarrotBuildingTutorialFinished);
         Game.Run(3);
@@ -125,7 +125,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         foreach (var cell in farm.CurrentCoords)
         {
             var place = IsoGrid.Center(cell.x, cell.y);
-            Assert.DoesNotContain(standing, s => s.Covers(place));
+            Assert.DoesNotContain(standing, s => s.IsOpaqueAt(place));
             var seen = Camera.Main!.ToScreen(place);
             Assert.True(seen is { X: > 100, Y: > 100 } && seen.X < Screen.Width - 100 && seen.Y < Screen.Height - 100);
             Assert.Empty(EventSystem.HitsAt(seen));
@@ -137,7 +137,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     {
         Money.AddCoins(1000);
         var closedAt = new HashSet<string>();
-        Follow(static () => Town.GetPlacedBuildingById(Farm, out _), step =>
+        Follow(static () => MainScene.GetPlacedBuildingById(Farm, out _), step =>
         {
             if (!closedAt.Add(step)) return;
             Game.Run(4); // all is saved
@@ -178,7 +178,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     [Fact]
     public void The_hint_to_buy_lies_over_no_goods_and_they_keep_their_price()
     {
-        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(3);
         Money.AddCoins(1000);
         Game.Run(30);
@@ -190,8 +190,8 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     [Fact]
     public void Whoever_sells_goods_is_led_away_after_the_last_one()
     {
-        Money.AddCoins(Kind(Farm).Price - Money.Coins - 10);
-        for (var i = 0; i < 6; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Money.AddCoins(BuildingDataOf(Farm).Price - Money.Coins - 10);
+        for (var i = 0; i < 6; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(3);
         for (var sold = 0; sold < 6; sold++)
         {
@@ -200,7 +200,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
             Game.Run(1);
             Assert.Null(Guide.CurrentTutorial);
         }
-        Assert.Equal(Kind(Farm).Price + 50, Money.Coins);
+        Assert.Equal(BuildingDataOf(Farm).Price + 50, Money.Coins);
         Game.Run(4);
         Assert.Equal(Farm, Guide.CurrentTutorial?.idBuilding);
     }
@@ -243,7 +243,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Money.AddCoins(1000);
         Game.Run(2);
         Assert.True(Guide.storeTabMask.showing);
-        Game.Keep("farm-from-the-store");
+        Game.SaveScreenshot("farm-from-the-store");
         Assert.Equal(Localization.Get("Hint_BuyFarm"), Guide.dialoguesTutorial.textDialogue.Text);
         Assert.True(Guide.dialoguesTutorial.Owner.ActiveInScene);
     }
@@ -263,10 +263,10 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
             Screen.SetSize(width, height, 1);
             Game.Step();
             var hint = OnScreen(Guide.dialoguesTutorial.Owner);
-            Assert.DoesNotContain(seen, thing => OnScreen(thing).Meets(hint));
+            Assert.DoesNotContain(seen, thing => OnScreen(thing).Intersects(hint));
         }
 
-        static Box OnScreen(SceneObject thing) =>
+        static RectF OnScreen(SceneObject thing) =>
             new(thing.Transform.ToScreen(thing.Transform.Bounds.Min), thing.Transform.ToScreen(thing.Transform.Bounds.Max));
     }
 
@@ -278,15 +278,15 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     {
         var chance = new Random(seed);
         Money.AddCoins(1000);
-        for (var i = 0; i < 60 && !Town.GetPlacedBuildingById(Farm, out _); i++)
+        for (var i = 0; i < 60 && !MainScene.GetPlacedBuildingById(Farm, out _); i++)
         {
             FirstPlayer.PressAnything(Game, chance);
             if (i % 6 == 0) FirstPlayer.Act(Game);
         }
         Game.Run(2);
-        if (Money.Coins < Kind(Farm).Price) Money.AddCoins(1000);
+        if (Money.Coins < BuildingDataOf(Farm).Price) Money.AddCoins(1000);
         else Money.AddCoins(1);
-        Follow(static () => Town.GetPlacedBuildingById(Farm, out _));
+        Follow(static () => MainScene.GetPlacedBuildingById(Farm, out _));
     }
 
     [Fact]

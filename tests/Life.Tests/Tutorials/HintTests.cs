@@ -16,9 +16,9 @@ public sealed class HintTests : IDisposable
         var heights = new HashSet<float>();
         for (var letters = 1; letters < 60; letters++)
         {
-            hint.SetDialogueTutorial("Hint_NextGem", about: new string('i', letters));
+            hint.SetDialogueTutorial("Hint_NextGem", arguments: new string('i', letters));
             _game.Step();
-            Assert.Equal(hint.textDialogue.Letters.Height > 2 * hint.textDialogue.Size, board.Transform.Size.Y > 100);
+            Assert.Equal(hint.textDialogue.TextBounds.Height > 2 * hint.textDialogue.Size, board.Transform.Size.Y > 100);
             heights.Add(board.Transform.Size.Y);
         }
         Assert.Equal(2, heights.Count);

@@ -16,6 +16,6 @@ public sealed class InterruptionTests
     public void Nothing_keeps_a_lesson_from_its_end(string scene, string what, float after)
     {
         var interruption = Interruption.All.Single(i => i.Name == what);
-        Assert.Equal((null, true), Interrupted.All.Single(s => s.Name == scene).Play(interruption, after));
+        Assert.Equal((null, true), InterruptionTest.All.Single(s => s.Name == scene).Play(interruption, after));
     }
 }

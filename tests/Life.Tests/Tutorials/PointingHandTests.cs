@@ -9,13 +9,13 @@ public sealed class PointingHandTests : IDisposable
     [Fact]
     public void One_hand_at_a_time_is_seen_and_a_lesson_comes_before_a_wish()
     {
-        var (lesson, window, wish) = (Hand(), Hand(), Hand(isWish: true));
+        var (lesson, window, wish) = (Hand(), Hand(), Hand(isLowPriority: true));
         AssertSeen(window, lesson, wish);
         window.Parent!.Get<Canvas>()!.Enabled = false; // a closed window
         AssertSeen(lesson, wish);
         lesson.Active = false;
         AssertSeen(wish);
-        using (Play.Enter(PlayMode.Placing, wish.Get<PointingHand>()!))
+        using (GameStates.Enter(GameState.Placing, wish.Get<PointingHand>()!))
         {
             _game.Run(0.1f);
             Assert.False(wish.Get<Image>()!.Enabled);
@@ -44,9 +44,9 @@ public sealed class PointingHandTests : IDisposable
         }
     }
 
-    private SceneObject Hand(bool isWish = false)
+    private SceneObject Hand(bool isLowPriority = false)
     {
-        var hand = PointingHand.At(RectLayout.Center(90, 90), isWish);
+        var hand = PointingHand.At(RectLayout.Center(90, 90), isLowPriority);
         _game.Spawn(Ui.Canvas("canvas", 0, hand));
         hand.Active = true;
         return hand;

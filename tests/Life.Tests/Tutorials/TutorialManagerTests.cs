@@ -28,7 +28,7 @@ public sealed class TutorialManagerTests : IDisposable
         TutorialManager.Trigger(TutorialKeys.InitialCinematic);
         TutorialManager.Finish(TutorialKeys.InitialCinematic);
         TutorialManager.Trigger(TutorialKeys.CleanVado);
-        _game.StartAnew();
+        _game.Restart();
         Assert.True(TutorialManager.Finished(TutorialKeys.InitialCinematic));
         Assert.False(TutorialManager.Trigger(TutorialKeys.InitialCinematic));
         Assert.True(TutorialManager.Trigger(TutorialKeys.CleanVado));
@@ -39,7 +39,7 @@ public sealed class TutorialManagerTests : IDisposable
     {
         const string path = "Others/TutorialManager";
         var steps = Resources.Load<TutorialManager>(path);
-        _game.StartAnew();
+        _game.Restart();
         Resources.Register(path, static () => null);
         _game.Expect("Tutorial Manager didn't found in " + path);
         Assert.False(TutorialManager.AnyTriggered());

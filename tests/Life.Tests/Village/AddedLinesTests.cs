@@ -35,8 +35,8 @@ public sealed class AddedLinesTests : VillageGame
     [Fact]
     public void A_second_farm_and_a_second_mine_grow_slower_with_each_claim_and_remember_it()
     {
-        Give("turnips.farm");
-        Give("amber.mine");
+        PlaceBuilding("turnips.farm");
+        PlaceBuilding("amber.mine");
         var (farm, mine) = (Scenes.Find<SpecialBuildingHarvestable>()!, Scenes.Find<SpecialBuildingGemClaim>()!);
         Game.Run(1);
         var (first, gems) = (farm.GetNextTimer(), Money.Gems);
@@ -57,7 +57,7 @@ public sealed class AddedLinesTests : VillageGame
     [Fact]
     public void A_new_store_sparkles_until_the_player_has_looked_into_it()
     {
-        Give("baths");
+        PlaceBuilding("baths");
         Assert.True(Sparkles());
         Building("baths").OnSelected();
         Game.Run(0.5f);
@@ -79,10 +79,10 @@ public sealed class AddedLinesTests : VillageGame
         Restart();
         Game.Run(5);
         Assert.NotEqual(words, Hint()); // they were read
-        Scenes.Find<Find>()!.OnTapped(new Pointer());
+        Scenes.Find<HiddenReward>()!.OnTapped(new Pointer());
         Assert.Equal(70, Money.Coins);
         Restart();
-        Assert.Equal((70, null), (Money.Coins, Scenes.Find<Find>()));
+        Assert.Equal((70, null), (Money.Coins, Scenes.Find<HiddenReward>()));
 
         static string Hint() => Scenes.The<PassingHint>()!.Board.textDialogue.Text;
     }
@@ -98,23 +98,23 @@ public sealed class AddedLinesTests : VillageGame
         Confirm();
         Restart();
         Assert.Equal(new Vector3Int(0, 3), Building("bench.rest").SavedCoord);
-        Assert.Equal(2, Town.PlacedBuildings.Count);
+        Assert.Equal(2, MainScene.PlacedBuildings.Count);
     }
 
     [Fact]
     public void What_villages_begin_with_from_now_on_comes_to_a_full_one_as_soon_as_there_is_room()
     {
-        var bench = Kind("bench.rest");
-        while (Builder.GetAvailableCoordsForContent(bench.Size, bench.ContentMask) is { Length: > 0 }) Give(bench.ID);
+        var bench = BuildingDataOf("bench.rest");
+        while (Builder.GetAvailableCoordsForContent(bench.Size, bench.ContentMask) is { Length: > 0 }) PlaceBuilding(bench.ID);
         Game.Expect("pool.rest was lost");
         BeginWith("pool.rest");
-        Assert.False(Town.GetPlacedBuildingById("pool.rest", out _));
+        Assert.False(MainScene.GetPlacedBuildingById("pool.rest", out _));
         GridAreas_StateController.Instance.UnlockArea("Area_01", showTransition: false, null);
         Game.Run(5);
         Game.Expect("pool.rest can't stand on (3, 0, 0)");
         Restart();
         Restart();
-        Assert.True(Town.GetPlacedBuildingById("pool.rest", out _));
+        Assert.True(MainScene.GetPlacedBuildingById("pool.rest", out _));
     }
 
     private void BeginWith(string building) => Restart(before: () => Resources.Register(GameDefaultData.FILE_NAME, () => new GameDefaultData

@@ -71,11 +71,11 @@ public sealed class AreaTests : VillageGame
                 Game.Run(5);
                 hint = Scenes.The<PassingHint>()!.Board.textDialogue;
                 Assert.Equal(Localization.Get("Hint_" + area), hint.Text);
-                Find().BringOut();
+                Find().MoveIntoView();
                 Game.Run(3);
             }
             else Game.Run(18); // the village is back, and what was found still in reach
-            Game.Keep(area);
+            Game.SaveScreenshot(area);
             var wardrobe = ClothesInventoryController.Instance;
             var pieces = StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"].Clothes;
             var missing = pieces.Where(static c => c.Rarity.RarityType == Rarity.Rare).Take(2).ToArray();
@@ -87,18 +87,18 @@ public sealed class AreaTests : VillageGame
             Menu.GoBack();
             Game.Run(1);
 
-            Find Find() => Scenes.FindAll<Find>().Single(f => f.Area == area);
+            HiddenReward Find() => Scenes.FindAll<HiddenReward>().Single(f => f.Area == area);
         }
         Restart();
         Game.Run(1);
-        Assert.Equal((jar, false), (Money.Coins, Scenes.FindAll<Find>().Any(static f => f.Area is "Area_03" or "Area_04")));
+        Assert.Equal((jar, false), (Money.Coins, Scenes.FindAll<HiddenReward>().Any(static f => f.Area is "Area_03" or "Area_04")));
     }
 
     [Fact]
     public void The_price_of_each_area_can_be_brought_out_from_under_the_buttons()
     {
-        Give(BuildingIds.NoticeBoard, new Vector3Int(3, 0));
-        Give(BuildingIds.ClothesStore);
+        PlaceBuilding(BuildingIds.NoticeBoard, new Vector3Int(3, 0));
+        PlaceBuilding(BuildingIds.ClothesStore);
         Game.Run(4);
         while (Areas.GetNextAreaToUnlock() is { } next)
         {
@@ -109,7 +109,7 @@ public sealed class AreaTests : VillageGame
                 camera.SetStaticZoom(zoom);
                 camera.SetStaticPosition(sign);
                 Game.Run(0.1f);
-                Game.Keep($"price-{next.Id}-{zoom}");
+                Game.SaveScreenshot($"price-{next.Id}-{zoom}");
                 var place = Camera.Main!.ToScreen(sign);
                 Assert.True(EventSystem.HitsAt(place).Count == 0, $"{next.Id} at {place}, zoom {zoom}: {EventSystem.HitsAt(place).FirstOrDefault()?.Name}");
             }
@@ -123,29 +123,29 @@ public sealed class AreaTests : VillageGame
     {
         Game.Run(4);
         var rig = CameraController.instance.VirtualCamera;
-        var before = (rig.Position, rig.LensSize);
+        var before = (rig.Position, Zoom: rig.OrthographicSize);
         Areas.UnlockArea("Area_01", showTransition: false, null); // its sign is in sight
         Game.RunUntil(static () => Areas.UnlockedAreasCount == 2);
-        Assert.True(rig.LensSize < before.LensSize);
-        Find.In(GridController.Instance.GetGridAreaById("Area_01"))?.Owner.Destroy(); // what lies there is looked at for longer
+        Assert.True(rig.OrthographicSize < before.Zoom);
+        HiddenReward.In(GridController.Instance.GetGridAreaById("Area_01"))?.Owner.Destroy(); // what lies there is looked at for longer
         Game.Run(5);
-        Assert.Equal(before, (rig.Position, rig.LensSize));
+        Assert.Equal(before, (rig.Position, rig.OrthographicSize));
 
         Areas.UnlockArea("Area_04", showTransition: false, null);
         Game.RunUntil(static () => Areas.UnlockedAreasCount == 3);
         Game.Run(5);
-        Assert.True(rig.LensSize < before.LensSize); // for the jar that lies there
-        var jar = Scenes.FindAll<Find>().Single(static f => f.Area == "Area_04");
+        Assert.True(rig.OrthographicSize < before.Zoom); // for the jar that lies there
+        var jar = Scenes.FindAll<HiddenReward>().Single(static f => f.Area == "Area_04");
         Game.Tap(Camera.Main!.ToScreen(jar.Owner.Position + new Vector2(0, 0.2f)));
         Game.Run(4);
-        Assert.Equal((jar.Coins, before.LensSize), (Money.Coins, rig.LensSize));
+        Assert.Equal((jar.Coins, before.Zoom), (Money.Coins, rig.OrthographicSize));
 
         Areas.UnlockArea("Area_03", showTransition: false, null);
         Game.RunUntil(static () => Areas.UnlockedAreasCount == 4);
         rig.Position += new Vector2(1, 0); // the player drags the map at once
         var dragged = rig.Position;
         Game.Run(5);
-        Assert.Equal((dragged, before.LensSize), (rig.Position, rig.LensSize));
+        Assert.Equal((dragged, before.Zoom), (rig.Position, rig.OrthographicSize));
     }
 
     [Fact]
@@ -221,7 +221,7 @@ public sealed class AreaTests : VillageGame
         Assert.NotEqual(points, Strew(4));
 
         IReadOnlyList<Vector2> Strew(int seed) =>
-            new Grid_PrefabSpawner { Seed = seed, PolygonCollider = square, ExclusionCollider = hole }.StrewPoints().RandomPoints;
+            new Grid_PrefabSpawner { Seed = seed, PolygonCollider = square, ExclusionCollider = hole }.ScatterPoints().RandomPoints;
     }
 
     [Fact]

@@ -9,7 +9,7 @@ public sealed class BuildingTapTests : VillageGame
     [Fact]
     public void What_is_seen_of_a_building_takes_the_tap()
     {
-        Give("bakery.building", new Vector3Int(4, 2)); // right behind it, where older villages had plots
+        PlaceBuilding("bakery.building", new Vector3Int(4, 2)); // right behind it, where older villages had plots
         var (tree, house) = (Building(BuildingIds.GreatTree), Building("bakery.building"));
         Assert.Equal(tree, Tapped(At(tree, 0.3f)));
         Assert.Equal(tree, Tapped(At(tree, 1.9f))); // the top of its crown

@@ -34,16 +34,16 @@ public sealed class ClearingTests : VillageGame
     [Fact]
     public void Houses_lamps_and_stumps_answer_a_tap_and_come_to_rest()
     {
-        Give("bench.rest"); // nobody looks out of it and wants to be introduced
+        PlaceBuilding("bench.rest"); // nobody looks out of it and wants to be introduced
         Game.Run(4);
         var house = Building("bench.rest");
         var (lamp, stump) = (new Vector2(5.65f, 1.62f), new Vector2(4.55f, -1.2f));
-        Answers(house.Owner.Get<BuildingPicture>()!.Body, house.Owner.Transform.WorldPosition + new Vector2(0, 0.2f));
+        Answers(house.Owner.Get<BuildingView>()!.Body, house.Owner.Transform.WorldPosition + new Vector2(0, 0.2f));
         Answers(Thing("lamp-post", lamp), lamp + new Vector2(0, 0.3f));
         Answers(Thing("stump", stump), stump + new Vector2(0, 0.1f));
 
         static SceneObject Thing(string name, Vector2 at) =>
-            Scenes.FindAll<Shakes>().Single(s => s.Owner.Name == name && s.Owner.Transform.WorldPosition == at).Owner;
+            Scenes.FindAll<ShakeOnTap>().Single(s => s.Owner.Name == name && s.Owner.Transform.WorldPosition == at).Owner;
 
         void Answers(SceneObject thing, Vector2 at)
         {
@@ -66,7 +66,7 @@ public sealed class ClearingTests : VillageGame
             Tap(new Vector2(2, -0.95f));
             Assert.NotEqual(0, AngleOf("mushroom-cheerful", "mushroom"));
             Game.Run(2);
-            Game.Keep("greeting");
+            Game.SaveScreenshot("greeting");
             Assert.Equal(words, hint.Text);
             Game.Run(10);
         }
@@ -85,14 +85,14 @@ public sealed class ClearingTests : VillageGame
         Game.Run(1);
         var at = sign.uiCanvas!.Transform;
         Game.Tap(at.ToScreen(at.Bounds.Center));
-        Game.Keep("sign-while-placing");
+        Game.SaveScreenshot("sign-while-placing");
         Assert.Equal(2, Game.Lines.Count(static l => l.Text == "Cant place here"));
     }
 
     [Fact]
     public void What_grows_on_closed_ground_hides_only_what_stands_behind_it()
     {
-        var tree = Building(BuildingIds.GreatTree).buildingCollider!.Sprites!().First();
+        var tree = Building(BuildingIds.GreatTree).buildingCollider!.SpriteRenderers!().First();
         var plants = Scenes.FindAll<LockedArea>().SelectMany(static a => a.Growth.Children).ToArray();
         Assert.Contains(plants, static p => p.Transform.WorldPosition.Y < 0);
         Assert.All(plants, p => Assert.Equal(p.Transform.WorldPosition.Y < tree.Owner.Transform.WorldDepth,
@@ -111,7 +111,7 @@ public sealed class ClearingTests : VillageGame
         foreach (var plot in VillageMap.Cells.Plots)
         {
             var middle = IsoGrid.Center(plot.x, plot.y);
-            Assert.DoesNotContain(looks, s => within.Any(p => s.Covers(middle + p)));
+            Assert.DoesNotContain(looks, s => within.Any(p => s.IsOpaqueAt(middle + p)));
         }
     }
 
@@ -121,32 +121,32 @@ public sealed class ClearingTests : VillageGame
         foreach (var area in GridController.Instance.GridAreas) area.SetUnlockingState(UnlockingState.UNLOCKED);
         Scenes.The<VadoTreeBuilding>()!.OnSelected();
         Game.Run(8);
-        Give("carrots.specialbuilding", new Vector3Int(3, 6)); // behind the tree
+        PlaceBuilding("carrots.specialbuilding", new Vector3Int(3, 6)); // behind the tree
         var (tree, farm) = (Building(BuildingIds.GreatTree), Building("carrots.specialbuilding"));
-        var clock = tree.Owner.GetBelow<SignRoom>().First(static r => !r.Stays && r.Owner.ActiveInScene).Owner.Transform;
+        var clock = tree.Owner.GetBelow<LabelPlacement>().First(static r => !r.IsFixed && r.Owner.ActiveInScene).Owner.Transform;
         var home = Seen().Center;
-        var look = new Box(new Vector2(-0.3f), new Vector2(0.3f));
-        var bubble = Game.Spawn(new SceneObject("Bubble") { Components = { new SignRoom { Stays = true, Look = look } } });
+        var look = new RectF(new Vector2(-0.3f), new Vector2(0.3f));
+        var bubble = Game.Spawn(new SceneObject("Bubble") { Components = { new LabelPlacement { IsFixed = true, VisibleBounds = look } } });
         foreach (var x in (float[])[-0.6f, -0.3f, 0, 0.3f, 0.6f])
         {
             bubble.Position = home + new Vector2(x, 0);
             Game.Run(0.5f);
-            Game.Keep($"clock-beside-bubble-{x}");
-            Assert.False(Seen().Meets(look.Through(bubble.Transform.LocalToWorld)));
-            Assert.True(SignRoom.FromHouse(tree, Seen()) <= SignRoom.FromHouse(farm, Seen()), $"It hangs at the farm beside a bubble at {x}.");
+            Game.SaveScreenshot($"clock-beside-bubble-{x}");
+            Assert.False(Seen().Intersects(look.Transform(bubble.Transform.LocalToWorld)));
+            Assert.True(LabelPlacement.DistanceToHouse(tree, Seen()) <= LabelPlacement.DistanceToHouse(farm, Seen()), $"It hangs at the farm beside a bubble at {x}.");
         }
 
-        Box Seen() => clock.Bounds.Through(clock.LocalToWorld);
+        RectF Seen() => clock.Bounds.Transform(clock.LocalToWorld);
     }
 
     [Fact]
     public void A_clock_is_seen_whole_or_not_at_all()
     {
-        Give("carrots.specialbuilding");
+        PlaceBuilding("carrots.specialbuilding");
         var farm = Scenes.Find<SpecialBuildingHarvestable>()!;
         farm.OnClicked();
         Game.Run(3);
-        var clock = farm.specialTimer!.timerText!.Owner.GetAbove<SignRoom>()!.Owner;
+        var clock = farm.specialTimer!.timerText!.Owner.GetAbove<LabelPlacement>()!.Owner;
         Assert.True(IsSeen());
         Money.AddCoins(80);
         Buy("lumberjack.building");
@@ -159,7 +159,7 @@ public sealed class ClearingTests : VillageGame
         {
             var covers = InGameUIController.Instance.Owner.Part(control).Transform;
             Bring(covers.ToScreen(covers.Bounds.Center));
-            Game.Keep($"clock-under-{covers.Owner.Name}");
+            Game.SaveScreenshot($"clock-under-{covers.Owner.Name}");
             Assert.False(IsSeen(), $"It lies under {control}.");
             Bring(Screen.Size / 2);
             Assert.True(IsSeen(), $"It stays away after {control}.");
@@ -168,9 +168,9 @@ public sealed class ClearingTests : VillageGame
         var landing = InGameUIController.Instance.Owner.Part("Resources").Transform;
         Bring(landing.ToScreen(landing.Bounds.Center));
         Assert.True(IsSeen());
-        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, default);
+        CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, default);
         Game.Run(3);
-        Game.Keep("clock-under-goods");
+        Game.SaveScreenshot("clock-under-goods");
         Assert.False(IsSeen(), "It lies under a log.");
 
         bool IsSeen() => clock is { ActiveInScene: true } && clock.Get<Group>()!.Opacity > 0 && clock.Parent!.Get<Group>()!.Opacity > 0;

@@ -8,13 +8,13 @@ namespace Fernhallow.Tests;
 /// </summary>
 public sealed class DayInTheVillageTests : IDisposable
 {
-    private readonly AddedLines _tables = VillageGame.KnownNumbers();
+    private readonly AddedLines _tables = VillageGame.UseFixedNumbers();
     private readonly HeadlessGame _game = new();
     private int _step;
     private int _crops;
 
     private static CurrencyData Money => CurrencyManager.Data;
-    private static MainSceneController Town => Scenes.Find<MainSceneController>()!;
+    private static MainSceneController MainScene => Scenes.Find<MainSceneController>()!;
 
     public void Dispose()
     {
@@ -26,13 +26,13 @@ public sealed class DayInTheVillageTests : IDisposable
     {
         _game.RunUntil(() => Scenes.Find<MainSceneController>() is { Initialized: true }
             && !ScreenEffectsManager.Instance.IsPlayingTransition && Scenes.Loaded.Count == 1, limit: 40);
-        VillageGame.NoGuide();
+        VillageGame.DisableGuidedPurchase();
         _game.Run(2.5f);
     }
 
-    private void Picture(string name)
+    private void SaveScreenshot(string name)
     {
-        _game.Keep($"{++_step:00}-{name}");
+        _game.SaveScreenshot($"{++_step:00}-{name}");
     }
 
     private void Tap(Control control)
@@ -45,18 +45,18 @@ public sealed class DayInTheVillageTests : IDisposable
     }
 
     /// <summary>A point of a building before which nobody stands with a wish.</summary>
-    private static Vector2 Free(BuildingObject building) =>
+    private static Vector2 FreePointOf(BuildingObject building) =>
         new[] { 0, 0.2f, -0.2f, 0.32f, -0.32f }.Select(x => Middle(building) + new Vector2(x, 0))
         .First(p => Camera.Main!.ToScreen(p) is var at && !EventSystem.IsOverUI(at) && TapArea.At(at)?.Owner == building.Owner);
 
     private void Tap(Vector2 world)
     {
-        See(world);
+        ScrollTo(world);
         _game.Tap(Camera.Main!.ToScreen(world));
     }
 
     /// <summary>Drags the map until a point is well in sight.</summary>
-    private void See(Vector2 world)
+    private void ScrollTo(Vector2 world)
     {
         for (var i = 0; i < 10; i++)
         {
@@ -79,7 +79,7 @@ public sealed class DayInTheVillageTests : IDisposable
 
     private void Hold(Vector2 world)
     {
-        See(world);
+        ScrollTo(world);
         var at = Camera.Main!.ToScreen(world);
         Touches.Touch(0, TouchPhase.Pressed, at);
         _game.Run(0.6f);
@@ -153,24 +153,24 @@ public sealed class DayInTheVillageTests : IDisposable
         var kind = (BuildingData)AssetReferencesManager.Instance.GetAssetReference(id)!;
         Earn(kind.Price);
         Open(WindowIDs.BUILDING_STORE_WINDOW_ID, () => Tap(Scenes.Find<BuildingStoreButton>()!.Owner.Button()));
-        var tab = Scenes.FindAll<BuildingStoreTab>(inactive: true).First(t => t.BuildingCategory == kind.BuildingType);
+        var tab = Scenes.FindAll<BuildingStoreTab>(includeInactive: true).First(t => t.BuildingCategory == kind.BuildingType);
         Tap(tab._TabButton!);
         _game.Run(0.6f);
-        Picture("store");
+        SaveScreenshot("store");
         Tap(tab.BuyButtons.First(b => b.BuildingData == kind)._BuyButton);
         _game.Run(1.2f);
         var builder = PlaceableObjects_Builder.Instance;
         Tap(GridController.Instance.GetCoordToCenterWorldPosition(
             GridController.Instance.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)![^1]));
         _game.Run(0.8f);
-        Picture("placing-" + id);
+        SaveScreenshot("placing-" + id);
         var building = (BuildingObject)builder.PlacingObject!;
         var (before, price) = (Money.Coins, kind.Price); // somebody may have rested since
         Tap(Scenes.Find<PlacingBuildingUI>()!._confirmButton);
         Assert.Equal(before - price, Money.Coins);
         _game.RunUntil(() => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
         _game.Run(0.5f);
-        Assert.Contains(building, Town.PlacedBuildings);
+        Assert.Contains(building, MainScene.PlacedBuildings);
         if (kind.CharacterToGive != null) Meet(building);
         return building;
     }
@@ -181,10 +181,10 @@ public sealed class DayInTheVillageTests : IDisposable
         var icon = house.BuildingUIController!._CharacterToGiveIcon!;
         _game.RunUntil(() => icon.Active);
         _game.Run(0.5f);
-        See(Middle(house));
+        ScrollTo(Middle(house));
         Open(WindowIDs.CHARACTER_BFD_WINDOW_ID, () => Tap(icon.Button()));
         _game.Run(4.5f);
-        Picture("arrival");
+        SaveScreenshot("arrival");
         _game.Tap(new Vector2(960, 540));
         var neighbour = CharactersManager.Instance!.CharactersInScene[^1];
         Assert.Equal(house.BuildingData!.CharacterToGive!.ID, neighbour.CharacterID);
@@ -195,7 +195,7 @@ public sealed class DayInTheVillageTests : IDisposable
             if (MenuDialog.ActiveMenuDialog?.Owner.GetBelow<Button>() is [var answer, ..]) Tap(answer);
             else _game.Tap(new Vector2(960, 200)); // on the words
         }
-        Picture("met");
+        SaveScreenshot("met");
         _game.Run(1);
     }
 
@@ -205,10 +205,10 @@ public sealed class DayInTheVillageTests : IDisposable
         GameSetup.Register();
         Preferences.Set("PlayerAge", 30);
         NewGame.SkipTutorial();
-        VillageGame.NoGifts();
+        VillageGame.DisableGifts();
         Loop.Start();
         Enter();
-        Picture("first-look");
+        SaveScreenshot("first-look");
         Tap(Scenes.Find<VadoTreeBuilding>()!.Owner.Transform.WorldPosition + new Vector2(0, 0.4f));
         _game.Run(3);
         Assert.Equal(120, Money.Coins);
@@ -223,7 +223,7 @@ public sealed class DayInTheVillageTests : IDisposable
             Assert.Equal(house, PlaceableObjects_Builder.Instance.PlacingObject);
             Tap(GridController.Instance.GetCoordToCenterWorldPosition(free));
             _game.Run(0.8f);
-            Picture("moving");
+            SaveScreenshot("moving");
             var controls = Scenes.Find<PlacingBuildingUI>()!;
             Tap(stays ? controls._confirmButton : controls._cancelButton);
             _game.Run(1);
@@ -234,15 +234,15 @@ public sealed class DayInTheVillageTests : IDisposable
         // The game dies, and everything stands where it stood.
         _game.Run(4);
         var coins = Money.Coins;
-        _game.StartAnew(killed: true);
+        _game.Restart(killed: true);
         Enter();
         Assert.Equal(coins, Money.Coins);
-        Assert.True(Town.GetPlacedBuildingByCoords(free, out _));
+        Assert.True(MainScene.GetPlacedBuildingByCoords(free, out _));
 
         Earn(ResourcesManager.Instance!.GetResourceUpgradeCost("wood"));
         var before = Money.Coins;
         var cost = ResourcesManager.Instance.GetResourceUpgradeCost("wood");
-        Picture("upgrade");
+        SaveScreenshot("upgrade");
         Tap(Scenes.Find<ResourceUpgradeButton>()!._ButtonObject.Button());
         Assert.Equal((before - cost, 2), (Money.Coins, ResourcesManager.Instance.GetResourceLevel("wood")));
         Build("bench.rest"); // or nobody works for long
@@ -250,23 +250,23 @@ public sealed class DayInTheVillageTests : IDisposable
 
         // Videos bring something only to those who watch them; gems become coins after a question.
         Open(WindowIDs.GEM_STORE_WINDOW_ID, () => Tap(Scenes.Find<CurrencyUI>()!.Owner.Button()));
-        var videos = Scenes.Find<FilmService>()!;
+        var videos = Scenes.Find<AdService>()!;
         before = Money.Coins;
         var offer = Scenes.FindAll<FreeCoinsButton>().Single(static b => b._IsFromGemStore)._Button;
         Tap(offer);
         _game.Run(1);
-        Picture("video");
+        SaveScreenshot("video");
         _game.Press(Key.Escape); // ends the film, and not the store behind it
         _game.Run(1);
         var gift = Resources.Load<FreeCoinsData>("FreeCoinsData")!.CoinsToGive;
         Assert.InRange(Money.Coins - before, 0, gift - 1); // the neighbours go on working
         Tap(offer);
-        _game.Run(videos.VideoSeconds + 1);
+        _game.Run(videos.AdSeconds + 1);
         Assert.InRange(Money.Coins - before, gift, 2 * gift - 1);
         Tap(Scenes.Find<FreeGemsButton>()!._Button);
-        _game.Run(videos.VideoSeconds + 2);
+        _game.Run(videos.AdSeconds + 2);
         Assert.NotEqual(0, Money.Gems);
-        Picture("gems");
+        SaveScreenshot("gems");
         Open(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID,
             () => Tap(Scenes.FindAll<GemsToCoinsButton>().First(static b => b.amountGems == 1).myButton));
         (before, var gems) = (Money.Coins, Money.Gems);
@@ -284,44 +284,44 @@ public sealed class DayInTheVillageTests : IDisposable
             var board = sign.Owner.Transform.WorldPosition + new Vector2(0, 0.5f);
             for (var taps = 0; taps < 3; taps++) Tap(board); // an impatient finger
         });
-        Picture("expand");
+        SaveScreenshot("expand");
         Tap(Scenes.Find<ExpandForestUI>()!.buyButton);
         Assert.Equal(before - 300, Money.Coins);
         sign.OnTapped(new Pointer()); // it has nothing more to sell, and fades away
         _game.Run(5);
         Assert.False(MenuController.Instance.IsShowingAnyWindow());
         Assert.Equal(2, GridAreas_StateController.Instance.UnlockedAreasCount);
-        Picture("second-area");
+        SaveScreenshot("second-area");
 
         var farm = Build("carrots.specialbuilding");
-        Tap(Free(farm));
+        Tap(FreePointOf(farm));
         Build("bakery.building");
         var mine = Build("gems.specialbuilding");
-        Picture("evening");
+        SaveScreenshot("evening");
         Assert.True(_crops > 0);
 
         // Everything goes on by the clock while the game is closed, and is paid once.
         _game.Run(4);
         (before, gems) = (Money.Coins, Money.Gems);
-        _game.StartAnew();
+        _game.Restart();
         _game.Clock.JumpTo("2026-05-02 09:30");
         Enter();
         Assert.False(Zelt.PopUp!.IsAnyPopupOpen(), "The morning begins with a question instead of its gift.");
-        _game.RunUntil(static () => Scenes.The<GoodMorning>()!.Board.textDialogue.Text.Length > 0, 5);
+        _game.RunUntil(static () => Scenes.The<DailyGreeting>()!.Board.textDialogue.Text.Length > 0, 5);
         _game.RunUntil(static () => MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID), 20);
         _game.Press(Key.Escape);
         _game.Run(0.6f);
-        Picture("next-morning");
+        SaveScreenshot("next-morning");
         Assert.InRange(Money.Coins - before, 0, 199); // those who rested at night have left something
         Assert.InRange(Money.Gems - gems, 0, 2);
         Assert.Equal(2, GridAreas_StateController.Instance.UnlockedAreasCount);
         foreach (var (building, reward) in new[] { ("carrots.specialbuilding", (200, 0)), ("gems.specialbuilding", (0, 3)) })
         {
-            Assert.True(Town.GetPlacedBuildingById(building, out var ready));
-            See(Middle(ready!));
+            Assert.True(MainScene.GetPlacedBuildingById(building, out var ready));
+            ScrollTo(Middle(ready!));
             (before, gems) = (Money.Coins, Money.Gems);
-            Tap(Free(ready!));
-            Tap(Free(ready!));
+            Tap(FreePointOf(ready!));
+            Tap(FreePointOf(ready!));
             Assert.Equal(reward, (Money.Coins - before, Money.Gems - gems));
             _game.Run(2);
         }

@@ -21,7 +21,7 @@ public sealed class GroundRewardTests : VillageGame
         var resource = thing.Get<ClickableResource>()!;
         var taken = 0;
         ClickableResource.OnClickResource += _ => taken++;
-        resource.Init(7, start, Kind("lumberjack.building"));
+        resource.Init(7, start, BuildingDataOf("lumberjack.building"));
         Assert.Equal((Vector2.Zero, 100), (thing.Transform.Scale, resource._SpriteRenderer.Order));
         Game.Run(1.2f);
         var way = thing.Transform.WorldPosition - start;
@@ -46,7 +46,7 @@ public sealed class GroundRewardTests : VillageGame
         {
             var cell = StandingPlaces.Anywhere()!.Value;
             var feet = IsoGrid.Center(cell.x, cell.y);
-            Assert.DoesNotContain(crops, c => c.Owner.Transform.WorldDepth < feet.Y && c.Covers(feet + new Vector2(0, 0.1f)));
+            Assert.DoesNotContain(crops, c => c.Owner.Transform.WorldDepth < feet.Y && c.IsOpaqueAt(feet + new Vector2(0, 0.1f)));
         }
     }
 
@@ -56,15 +56,15 @@ public sealed class GroundRewardTests : VillageGame
         SnuvelActivityLoader.UnloadAllActivities();
         foreach (var place in Scenes.FindAll<BackgroundCropSpawnPosition>()) place.SpawnCrop(1);
         var bedtime = NActivityDatabase.GetActivityByName("Bedtime")!;
-        var (at, seen) = (VillageMoments.PlaceOf(bedtime), MomentPicture.SeenOf("Bedtime"));
+        var (at, seen) = (VillageMoments.PositionOf(bedtime), MomentView.VisibleBoundsOf("Bedtime"));
         Assert.NotEmpty(OnBed());
         SnuvelActivityLoader.GenerateActivities([bedtime], out _);
         Game.Run(1);
-        Game.Keep("bedtime");
+        Game.SaveScreenshot("bedtime");
         Assert.Empty(OnBed());
 
         IEnumerable<BackgroundCropSpawnPosition> OnBed() => Scenes.FindAll<BackgroundCropSpawnPosition>()
-            .Where(p => p.IsOccupied && new Box(at + seen.Min, at + seen.Max).Contains(p.PositionToSpawn.WorldPosition));
+            .Where(p => p.IsOccupied && new RectF(at + seen.Min, at + seen.Max).Contains(p.PositionToSpawn.WorldPosition));
     }
 
     [Theory]
@@ -81,7 +81,7 @@ public sealed class GroundRewardTests : VillageGame
                 GridAreas_StateController.Instance.UnlockArea(thing, showTransition: false, null);
                 Game.Run(8);
             }
-            else Give(thing);
+            else PlaceBuilding(thing);
         }
         Game.Run(8);
         CameraController.instance.SetStaticPosition(new Vector2(0.1f, 1.2f));
@@ -93,9 +93,9 @@ public sealed class GroundRewardTests : VillageGame
             Game.Run(0.5f);
             var crop = Scenes.Find<BackgroundCropBehavior>()!;
             var foot = crop.Owner.Transform.WorldPosition;
-            if (places.Add(foot)) Game.Keep($"crop-{day}-{places.Count:00}");
+            if (places.Add(foot)) Game.SaveScreenshot($"crop-{day}-{places.Count:00}");
             Assert.DoesNotContain(VillageMap.Cells.Plots,
-                p => IsoGrid.Cell(foot) == (p.x, p.y) || IsoGrid.Cell(foot + _head) == (p.x, p.y));
+                p => IsoGrid.CellAt(foot) == (p.x, p.y) || IsoGrid.CellAt(foot + _head) == (p.x, p.y));
             var before = Scenes.FindAll<SpriteRenderer>().Where(s => s.SortingLayer == SortingLayers.Default
                 && s.Owner.Transform.WorldDepth < foot.Y && s.Owner.GetAbove<BackgroundCropBehavior>() == null
                 && s.Owner.GetAbove<SortingGroup>() == null).ToArray(); // neighbours walk on
@@ -104,12 +104,12 @@ public sealed class GroundRewardTests : VillageGame
                 .. from x in (float[])[-0.2f, -0.1f, 0, 0.1f, 0.2f] from y in (float[])[0, 0.1f, 0.2f, 0.3f, 0.4f]
                 select foot + new Vector2(x, y),
             ];
-            var hidden = before.Where(s => look.Count(p => s.Covers(p)) > 3).Select(static s => s.Owner.Parent!.Name).ToArray();
+            var hidden = before.Where(s => look.Count(p => s.IsOpaqueAt(p)) > 3).Select(static s => s.Owner.Parent!.Name).ToArray();
             Assert.True(hidden.Length == 0, $"{foot} is hidden by {string.Join(", ", hidden)}.");
             foreach (var point in look)
             {
                 var at = Camera.Main!.ToScreen(point);
-                Assert.True(new Box(Vector2.Zero, Screen.Size).Contains(at));
+                Assert.True(new RectF(Vector2.Zero, Screen.Size).Contains(at));
                 Assert.Equal((0, crop.collider), (EventSystem.HitsAt(at).Count, TapArea.At(at)));
             }
             Scenes.FindAll<BackgroundCropSpawnPosition>().First(p => p.IsOccupied).OnCropDespawn();
@@ -141,7 +141,7 @@ public sealed class GroundRewardTests : VillageGame
     [Fact]
     public void What_grew_where_a_house_was_carried_is_gone_when_the_house_comes_back()
     {
-        Give("lumberjack.building", new Vector3Int(3, 0));
+        PlaceBuilding("lumberjack.building", new Vector3Int(3, 0));
         var hut = Building("lumberjack.building");
         var place = Scenes.FindAll<BackgroundCropSpawnPosition>()
             .First(p => GridController.GetWorldPositionToCoord(p.PositionToSpawn.WorldPosition) == hut.SavedCoord);

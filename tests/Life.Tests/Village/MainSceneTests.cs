@@ -19,8 +19,8 @@ public sealed class MainSceneTests : VillageGame
         Restart();
 
         Assert.Equal(["bakery.building", "bench.rest", "lumberjack.building", "vado.tree"],
-            Town.PlacedBuildings.Select(static b => b.MySaveData.DataId).Order());
-        Assert.Distinct(Town.PlacedBuildings.SelectMany(static b => b.SavedCoords));
+            MainScene.PlacedBuildings.Select(static b => b.MySaveData.DataId).Order());
+        Assert.Distinct(MainScene.PlacedBuildings.SelectMany(static b => b.SavedCoords));
         Assert.Equal(["gone.building", "bench.rest", "vado.tree", "lumberjack.building", "bakery.building"],
             MainSceneDataController.Instance.savedMainSceneData.PlacedBuildingsSaveData.Select(static b => b.DataId));
     }
@@ -42,7 +42,7 @@ public sealed class MainSceneTests : VillageGame
             Assert.Null(Builder.Current);
         });
         Assert.Equal(Enumerable.Repeat(PlacingType.ByInitialization, saved.Count), told);
-        Assert.Equal(saved.Count, Town.PlacedBuildings.Count);
+        Assert.Equal(saved.Count, MainScene.PlacedBuildings.Count);
         Assert.InRange(Writes() - before, 0, 1);
 
         int Writes() => Game.Lines.Count(static l => l.Text == "Save Main Scene Data");
@@ -53,7 +53,7 @@ public sealed class MainSceneTests : VillageGame
     {
         var told = new List<string>();
         BuildingObject.OnBuildingIsPlacingGlobal += IsPlacing;
-        Town.OnAddedPlacedBuilding += Added;
+        MainScene.OnAddedPlacedBuilding += Added;
         BuildingObject.OnBuildingPlacedGlobal += Placed;
         Money.AddCoins(80);
         Buy("lumberjack.building");
@@ -66,8 +66,8 @@ public sealed class MainSceneTests : VillageGame
         house.EnterBuildingMode(true);
         Confirm();
         Assert.Equal(["Confirming", "Placed", "ByMoving, saved: 2"], told);
-        Assert.Equal((1, 1), (Town.GetPlacedBuildingsCount(), Town.GetPlacedBuildingsCountById("lumberjack.building")));
-        Assert.True(Town.GetPlacedBuildingByCoords(house.SavedCoord, out var found) && found == house);
+        Assert.Equal((1, 1), (MainScene.GetPlacedBuildingsCount(), MainScene.GetPlacedBuildingsCountById("lumberjack.building")));
+        Assert.True(MainScene.GetPlacedBuildingByCoords(house.SavedCoord, out var found) && found == house);
 
         void IsPlacing(BuildingObject building, PlacingObjectState state) => told.Add(state.ToString());
         void Added(BuildingObject building, PlacingType type) => told.Add("added");
@@ -86,6 +86,6 @@ public sealed class MainSceneTests : VillageGame
         var store = (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
         Assert.DoesNotContain(store.BuyButtons, static b => b.BuildingData?.ID == "bakery.building");
         Assert.Equal((0, CurrencyType.Coins, false),
-            (Kind("bakery.building").Price, Kind("bakery.building").PriceCurrency, Kind("bakery.building").IsTutorialized));
+            (BuildingDataOf("bakery.building").Price, BuildingDataOf("bakery.building").PriceCurrency, BuildingDataOf("bakery.building").IsTutorialized));
     }
 }

@@ -14,7 +14,7 @@ public sealed class PlacingVillageTests : VillageGame
         Tap(new Vector3Int(-1, -2)); // grass; the plots beside it are tried column by column
         Assert.Equal(new Vector3Int(-2, -3), held.CurrentCoord);
         Assert.Null(Scenes.Find("No room"));
-        var body = held.Owner.Get<BuildingPicture>()!.Body.Transform;
+        var body = held.Owner.Get<BuildingView>()!.Body.Transform;
         Assert.Equal(0, body.Angle);
         Tap(new Vector3Int(-2, -3), seconds: 0.1f); // it is there already, and says so
         Assert.NotEqual(0, body.Angle);
@@ -34,7 +34,7 @@ public sealed class PlacingVillageTests : VillageGame
     [Fact]
     public void A_house_is_taken_up_by_holding_it_and_not_by_a_tap_in_a_long_frame()
     {
-        Give(BuildingIds.GemMine);
+        PlaceBuilding(BuildingIds.GemMine);
         Game.Run(4);
         var at = Camera.Main!.ToScreen(Building(BuildingIds.GemMine).Owner.Transform.WorldPosition);
         foreach (var isHeld in (bool[])[false, true])
@@ -64,10 +64,10 @@ public sealed class PlacingVillageTests : VillageGame
 
         Touches.Touch(0, TouchPhase.Pressed, Seen(first) + wall);
         Move(Seen(first) + wall, Seen(grass) + wall);
-        Game.Keep("dragged-over-grass");
+        Game.SaveScreenshot("dragged-over-grass");
         Assert.True(Vector2.Distance(Seen(grass), Camera.Main!.ToScreen(held.Owner.Transform.WorldPosition)) < 1);
         Move(Seen(grass) + wall, Seen(plot) + wall);
-        Game.Keep("dragged-to-plot");
+        Game.SaveScreenshot("dragged-to-plot");
         Touches.Touch(0, TouchPhase.Released, Seen(plot) + wall);
         Game.Tap(Seen(plot) + wall); // the second click of a double click
         Game.Run(0.6f);
@@ -125,8 +125,8 @@ public sealed class PlacingVillageTests : VillageGame
     public void What_stands_on_a_plot_of_an_older_map_is_found_there_again()
     {
         var old = new Vector3Int(2, 4);
-        Assert.False(Builder.MyGrid.CanPlaceContent(old, Kind("carrots.specialbuilding").Size, PlaceableContents.Building));
-        Give("carrots.specialbuilding", old);
+        Assert.False(Builder.MyGrid.CanPlaceContent(old, BuildingDataOf("carrots.specialbuilding").Size, PlaceableContents.Building));
+        PlaceBuilding("carrots.specialbuilding", old);
         SaveManager.Serialize();
         Restart(killed: true);
         var farm = Building("carrots.specialbuilding");
@@ -162,7 +162,7 @@ public sealed class PlacingVillageTests : VillageGame
     public void From_a_corner_of_the_village_the_camera_finds_a_plot_in_its_front_too()
     {
         var (camera, plot) = (CameraController.instance, IsoGrid.Center(-2, -3));
-        camera.SetStaticPosition(VillageMap.Heart.MaxBy(static c => c.X));
+        camera.SetStaticPosition(VillageMap.CenterLimits.MaxBy(static c => c.X));
         Game.Run(0.1f);
         Assert.NotInRange(Seen().Y, 0.16f, 1);
         camera.FocusIfNotVisible(plot, 0.1f, 0.1f);
@@ -177,7 +177,7 @@ public sealed class PlacingVillageTests : VillageGame
     public void The_buttons_lie_over_nothing_else_that_can_be_tapped_wherever_the_map_is_dragged()
     {
         Money.AddCoins(80);
-        for (var i = 0; i < 8; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 8; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Buy("lumberjack.building");
         Game.Run(2);
         var window = Scenes.Find<PlacingBuildingUI>()!;
@@ -188,7 +188,7 @@ public sealed class PlacingVillageTests : VillageGame
             camera.EnableCameraBounds(false);
             camera.SetStaticPosition(camera.CameraPosition + wanted);
             Game.Run(0.2f);
-            Game.Keep($"dragged-{corner.X}-{corner.Y}");
+            Game.SaveScreenshot($"dragged-{corner.X}-{corner.Y}");
             foreach (var button in (Button[])[window._confirmButton, window._cancelButton])
             {
                 var place = button.Owner.Transform;
@@ -212,14 +212,14 @@ public sealed class PlacingVillageTests : VillageGame
         button.TryBuyBuilding();
         Game.Run(0.8f);
         Confirm();
-        Assert.Equal((220, 2), (Money.Coins, Town.PlacedBuildings.Count));
+        Assert.Equal((220, 2), (Money.Coins, MainScene.PlacedBuildings.Count));
     }
 
     [Fact]
     public void Whatever_ends_a_placing_leaves_no_price_behind()
     {
         Money.AddCoins(300);
-        var (house, plot) = (Kind("lumberjack.building"), new Vector3Int(4, -1));
+        var (house, plot) = (BuildingDataOf("lumberjack.building"), new Vector3Int(4, -1));
         var given = Builder.Begin(house, plot, 80); // given up before it was made
         given.Cancel();
         Game.Run(0.2f);
@@ -229,10 +229,10 @@ public sealed class PlacingVillageTests : VillageGame
         var bought = Builder.Begin(house, plot, 70);
         Game.Run(0.2f);
         replaced.Confirm();
-        Assert.Equal((-70, 300, 1), (Money.PriceInCoinsInQueue, Money.Coins, Town.PlacedBuildings.Count));
+        Assert.Equal((-70, 300, 1), (Money.PriceInCoinsInQueue, Money.Coins, MainScene.PlacedBuildings.Count));
         bought.Confirm();
         bought.Confirm();
-        Assert.Equal((0, 230, 2, false), (Money.PriceInCoinsInQueue, Money.Coins, Town.PlacedBuildings.Count, Builder.IsBuildingMode));
+        Assert.Equal((0, 230, 2, false), (Money.PriceInCoinsInQueue, Money.Coins, MainScene.PlacedBuildings.Count, Builder.IsBuildingMode));
         Assert.Equal(2, Scenes.FindAll<BuildingObject>().Count());
 
         Builder.Begin(house, new Vector3Int(3, 0), 80);
@@ -243,7 +243,7 @@ public sealed class PlacingVillageTests : VillageGame
     [Fact]
     public void A_full_village_says_why_nothing_more_can_be_bought()
     {
-        while (Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building) != null) Give("bench.rest");
+        while (Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building) != null) PlaceBuilding("bench.rest");
         Money.AddCoins(80);
         Buy("lumberjack.building");
         var store = (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
@@ -276,7 +276,7 @@ public sealed class PlacingVillageTests : VillageGame
     [Fact]
     public void A_building_of_one_part_is_let_go_when_it_stands()
     {
-        Give("bench.rest");
+        PlaceBuilding("bench.rest");
         var bench = Building("bench.rest");
         bench.BuildingElementSpawnConfigs = [.. bench.BuildingElementSpawnConfigs.Take(1)];
         var finished = 0;
@@ -327,9 +327,9 @@ public sealed class PlacingVillageTests : VillageGame
         Assert.False(icon.Active || house.CanUnlockCharacter());
         Game.Run(6);
         Assert.True(icon.Active && house.CanUnlockCharacter());
-        ScreenshotUI.Begin(true);
+        ScreenshotUI.SetPhotoMode(true);
         Assert.False(icon.GetAbove<Canvas>()!.Enabled);
-        ScreenshotUI.Begin(false);
+        ScreenshotUI.SetPhotoMode(false);
         Assert.True(icon.GetAbove<Canvas>()!.Enabled);
         house.OnSelected();
         Assert.Equal("character.scout", CharactersManager.Instance!.CurrentCharacters.Single().ID);

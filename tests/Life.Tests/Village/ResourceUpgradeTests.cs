@@ -28,12 +28,12 @@ public sealed class ResourceUpgradeTests : VillageGame
 
         Money.AddCoins(100_000_000);
         while (rows[0]._UpgradeButton.IsInteractable) rows[0]._UpgradeButton.Click();
-        Assert.Equal(Kind("lumberjack.building").BuildingResourceData!.UpgradeData.MaxLevel, Resources.GetResourceLevel("wood"));
+        Assert.Equal(BuildingDataOf("lumberjack.building").BuildingResourceData!.UpgradeData.MaxLevel, Resources.GetResourceLevel("wood"));
         Assert.Equal("MAX", rows[0]._UpgradePrice.Text);
         Game.Run(0.5f);
-        Game.Keep("best-goods");
+        Game.SaveScreenshot("best-goods");
         Restart();
-        Assert.Equal(Kind("lumberjack.building").BuildingResourceData!.UpgradeData.MaxLevel, Resources.GetResourceLevel("wood"));
+        Assert.Equal(BuildingDataOf("lumberjack.building").BuildingResourceData!.UpgradeData.MaxLevel, Resources.GetResourceLevel("wood"));
 
         var save = SaveManager.MakeBackup();
         Preferences.Open(App.PersistentFolder);
@@ -43,7 +43,7 @@ public sealed class ResourceUpgradeTests : VillageGame
         Restart(before: static () => SaveManager.SetPersistentVariable("47fd6429-e2cd-427f-91a8-8025d0bddfbe",
             new ResourceUpgradeSaveData { ResourceUpgradeList = [new ResourceUpgradeObject("wood")] }));
         Preferences.Close();
-        Assert.Equal(Kind("lumberjack.building").BuildingResourceData!.UpgradeData.MaxLevel, Resources.GetResourceLevel("wood"));
+        Assert.Equal(BuildingDataOf("lumberjack.building").BuildingResourceData!.UpgradeData.MaxLevel, Resources.GetResourceLevel("wood"));
     }
 
     [Fact]
@@ -52,7 +52,7 @@ public sealed class ResourceUpgradeTests : VillageGame
         Money.AddCoins(80);
         Buy("lumberjack.building");
         Confirm();
-        Give("resources.upgrade");
+        PlaceBuilding("resources.upgrade");
         var quick = Scenes.Find<ResourceUpgradeButton>()!;
         var marker = Scenes.Find<ResourceUpgradeIcon>()!;
         Assert.False(quick._ButtonObject.Active || marker._NotificationIcon.Active);
@@ -61,7 +61,7 @@ public sealed class ResourceUpgradeTests : VillageGame
         Assert.Equal((true, price.ToString(null, null), "Lv. 1"),
             (quick._ButtonObject.Active, quick._PriceText.Text, quick._LevelText.Text));
         Assert.True(marker._NotificationIcon.Active && marker._Outline.Active);
-        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.RunUntil(static () => Scenes.Find<ResourceBarObjectUI>() != null);
         var log = Scenes.Find<ResourceBarObjectUI>()!;
         Assert.Equal(("Lv. 1", "Lv 1"), (quick._LevelText.Text, log._LevelText.Text));
@@ -84,8 +84,8 @@ public sealed class ResourceUpgradeTests : VillageGame
     [InlineData(6, 0.45f, 6)]
     public void Each_press_buys_a_level_but_a_double_click_buys_one(int presses, float pause, int levels)
     {
-        Give("lumberjack.building");
-        Give("resources.upgrade");
+        PlaceBuilding("lumberjack.building");
+        PlaceBuilding("resources.upgrade");
         Money.AddCoins(10_000_000);
         Game.Run(1);
         Press(Scenes.Find<ResourceUpgradeButton>()!._ButtonObject.Get<Button>()!);

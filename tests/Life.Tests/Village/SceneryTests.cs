@@ -15,8 +15,8 @@ public class SceneryTests
         {
             Lights.World.Tint = Color.Hex(light);
             game.Step();
-            var seen = Assert.Single(Scenes.FindAll<PictureCover>(), static c => c.Opacity > 0);
-            Assert.Equal((lamps, 1, Pictures.Get(sky)), (Glows.Lamps.Tint.A, seen.Opacity, seen.Picture));
+            var seen = Assert.Single(Scenes.FindAll<SpriteCoverEffect>(), static c => c.Opacity > 0);
+            Assert.Equal((lamps, 1, Sprites.Get(sky)), (Glows.Lamps.Tint.A, seen.Opacity, seen.Sprite));
             Assert.Equal(sky == "overlay-moonlight", Pond.Moon.Tint.A > 0); // it swims there while it shines
         }
     }
@@ -55,7 +55,7 @@ public class SceneryTests
     {
         GameSetup.Register();
         using var game = new HeadlessGame();
-        var picture = new BuildingPicture { Drawing = "building-gem-mine" };
+        var picture = new BuildingView { Drawing = "building-gem-mine" };
         game.Spawn(new SceneObject("Mine") { Components = { picture } });
         var states = picture.Parts.Single(static p => p.Name == DrawnGroups.States).Children;
         foreach (var state in new[] { "work", "rest", "work" })

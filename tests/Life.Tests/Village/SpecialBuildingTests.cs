@@ -5,7 +5,7 @@ public sealed class SpecialBuildingTests : VillageGame
     [Fact]
     public void A_site_becomes_its_building_once_also_when_the_game_ends_in_between()
     {
-        Give("resources.upgrade.site");
+        PlaceBuilding("resources.upgrade.site");
         var site = Scenes.Find<ConstructionBuildingImplementation>()!;
         Assert.Equal(ConstructionBuildingState.Building, site.CurrentState);
         Assert.True(ConstructionBuildingImplementation.IsConstructionBuildingActive);
@@ -30,7 +30,7 @@ public sealed class SpecialBuildingTests : VillageGame
         Game.Run(0.2f);
         SaveManager.Serialize();
         Restart(killed: true); // while it still grows
-        Assert.Equal(["vado.tree", "resources.upgrade"], Town.PlacedBuildings.Select(static b => b.MySaveData.DataId));
+        Assert.Equal(["vado.tree", "resources.upgrade"], MainScene.PlacedBuildings.Select(static b => b.MySaveData.DataId));
         Assert.Equal(place, Building("resources.upgrade").SavedCoord);
         Assert.False(ConstructionBuildingImplementation.IsConstructionBuildingActive);
         Building("resources.upgrade").OnSelected();
@@ -41,9 +41,9 @@ public sealed class SpecialBuildingTests : VillageGame
     [Fact]
     public void A_farm_that_still_grew_when_the_game_was_killed_has_to_be_sown_before_it_pays()
     {
-        Builder.Begin(Kind("carrots.specialbuilding"), new Vector3Int(-2, -3), 0);
+        Builder.Begin(BuildingDataOf("carrots.specialbuilding"), new Vector3Int(-2, -3), 0);
         Game.Run(0.5f);
-        Game.Keep("placing-gift");
+        Game.SaveScreenshot("placing-gift");
         Assert.Equal(Localization.Get("Placing_Gift"), Scenes.Find<PlacingBuildingUI>()!.Hint.Owner.Label().Text);
         ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
         Game.Run(0.2f);
@@ -58,9 +58,9 @@ public sealed class SpecialBuildingTests : VillageGame
         var grown = new List<string>(); // and one sees it grow
         while (farm.CurrentState == HarvBuildingState.Waiting)
         {
-            if (grown.LastOrDefault() != farm.VisualImplementation!.Picture.State) grown.Add(farm.VisualImplementation.Picture.State);
+            if (grown.LastOrDefault() != farm.VisualImplementation!.BuildingView.State) grown.Add(farm.VisualImplementation.BuildingView.State);
             Game.Run(1);
-            if (farm.VisualImplementation.Picture.State == "tall") Game.Keep("farm-tall");
+            if (farm.VisualImplementation.BuildingView.State == "tall") Game.SaveScreenshot("farm-tall");
         }
         Assert.Equal(["sprouts", "tall"], grown);
     }
@@ -70,18 +70,18 @@ public sealed class SpecialBuildingTests : VillageGame
     [InlineData(-9, -6.5f)] // half out of sight
     public void A_finished_site_tells_its_story_while_the_village_listens(float right, float up)
     {
-        Give("clothes.store.site", new Vector3Int(-2, -4));
+        PlaceBuilding("clothes.store.site", new Vector3Int(-2, -4));
         Game.Clock.JumpTo("2026-05-01 12:02");
         if (up != 0) CameraController.instance.SetStaticPosition(Building("clothes.store.site").Owner.Transform.WorldPosition + new Vector2(right, up));
         Game.Run(1);
-        Game.Keep($"site-before-{up}");
+        Game.SaveScreenshot($"site-before-{up}");
         Scenes.Find<ConstructionBuildingImplementation>()!.OnClicked();
         Game.RunUntil(static () => SayDialog.IsAnyShown, limit: 10);
         Game.Run(0.5f);
-        Game.Keep($"site-told-{up}");
+        Game.SaveScreenshot($"site-told-{up}");
         var seen = Camera.Main!.ToViewport(Building("clothes.store").Owner.Transform.WorldPosition);
         Assert.True(seen is { X: > 0.1f and < 0.9f, Y: > 0.4f and < 0.8f }, $"{seen}");
-        Assert.False(Play.Allows(Act.TapWorld));
+        Assert.False(GameStates.Allows(PlayerAction.TapWorld));
         Assert.False(InGameUIController.Instance!.IsEnable());
         Assert.False(ShowsSigns());
         for (var tap = 0; tap < 2; tap++)
@@ -90,18 +90,18 @@ public sealed class SpecialBuildingTests : VillageGame
             Game.Run(0.1f);
         }
         Game.Run(2);
-        Assert.True(Play.Allows(Act.TapWorld));
+        Assert.True(GameStates.Allows(PlayerAction.TapWorld));
         Assert.Equal((true, 1f), (InGameUIController.Instance!.IsEnable(), InGameUIController.Instance!.InGameUI.Opacity));
         Assert.True(ShowsSigns());
         Assert.Null(Scenes.Find<Flowchart>());
 
-        static bool ShowsSigns() => Scenes.FindAll<BuildingSigns>().Any(static s => s.Owner.Get<Canvas>()!.Enabled);
+        static bool ShowsSigns() => Scenes.FindAll<BuildingIcons>().Any(static s => s.Owner.Get<Canvas>()!.Enabled);
     }
 
     [Fact]
     public void A_story_that_the_game_broke_off_is_told_at_the_next_start_and_once_only()
     {
-        Give("clothes.store.site");
+        PlaceBuilding("clothes.store.site");
         Game.Clock.JumpTo("2026-05-01 12:02");
         Game.Run(1);
         Scenes.Find<ConstructionBuildingImplementation>()!.OnClicked();
@@ -116,7 +116,7 @@ public sealed class SpecialBuildingTests : VillageGame
             Game.Run(0.5f);
             Game.Tap(Screen.Size / 2);
         }
-        Game.RunUntil(static () => !Play.Is(PlayMode.Story));
+        Game.RunUntil(static () => !GameStates.Is(GameState.Story));
         Restart();
         Game.Run(5);
         Assert.Null(Scenes.Find<Flowchart>());
@@ -125,7 +125,7 @@ public sealed class SpecialBuildingTests : VillageGame
     [Fact]
     public void Two_buildings_that_grow_at_once_both_take_taps_afterwards()
     {
-        Give("resources.upgrade.site");
+        PlaceBuilding("resources.upgrade.site");
         Game.Clock.JumpTo("2026-05-01 12:02");
         Game.Run(1);
         Money.AddCoins(80);
@@ -140,8 +140,8 @@ public sealed class SpecialBuildingTests : VillageGame
     [Fact]
     public void What_gets_ready_while_it_is_being_moved_can_be_claimed_where_it_is_put()
     {
-        Give("gems.specialbuilding");
-        Give("clothes.store.site");
+        PlaceBuilding("gems.specialbuilding");
+        PlaceBuilding("clothes.store.site");
         var mine = Scenes.Find<SpecialBuildingGemClaim>()!;
         var site = Scenes.Find<ConstructionBuildingImplementation>()!;
         Assert.Equal(("work", "work"), (Look(mine), Look(site)));
@@ -159,7 +159,7 @@ public sealed class SpecialBuildingTests : VillageGame
         Assert.Equal((3, HarvBuildingState.Waiting), (Money.Gems, mine.CurrentState));
         Assert.Equal("work", Look(mine));
 
-        static string Look(SpecialBuildingRequest building) => building.Owner.Get<BuildingPicture>()!.State;
+        static string Look(SpecialBuildingRequest building) => building.Owner.Get<BuildingView>()!.State;
     }
 
     [Theory]
@@ -167,7 +167,7 @@ public sealed class SpecialBuildingTests : VillageGame
     [InlineData("9000000000000000000")]
     public void A_farm_whose_date_is_none_can_be_harvested(string date)
     {
-        Give("gems.specialbuilding");
+        PlaceBuilding("gems.specialbuilding");
         SaveManager.Serialize();
         Restart(before: () => SaveManager.GetPersistentVariableBase("Timers", "Special_Timers")!.Value =
             $"{{\"nextSpecialTimers\":[{{\"key\":\"gems.specialbuilding\",\"utcDate\":{date}}}]}}");
@@ -201,8 +201,8 @@ public sealed class SpecialBuildingTests : VillageGame
     [Fact]
     public void A_clock_that_was_ahead_makes_nobody_wait_longer_than_the_whole_time()
     {
-        Give("gems.specialbuilding");
-        Give("resources.upgrade.site");
+        PlaceBuilding("gems.specialbuilding");
+        PlaceBuilding("resources.upgrade.site");
         Game.Clock.JumpTo("2027-05-01 12:00");
         Game.Run(1);
         var tree = Scenes.Find<VadoTreeBuilding>()!;
@@ -233,12 +233,12 @@ public sealed class SpecialBuildingTests : VillageGame
     [Fact]
     public void The_carrot_farm_is_planted_by_its_first_tap_and_each_harvest_is_paid_once()
     {
-        Give("carrots.specialbuilding");
+        PlaceBuilding("carrots.specialbuilding");
         Restart();
         var farm = Scenes.Find<SpecialBuildingHarvestable>()!;
         Assert.Equal((HarvBuildingState.Tutorial, true), (farm.CurrentState, farm.SpecialBuildingUI!.uiCanvas.Active));
         Assert.Equal(("icon-sow", "bare", true),
-            (Bubble(), farm.Owner.Get<BuildingPicture>()!.State, farm.BuildingObject.HandTutorial!.Active));
+            (Bubble(), farm.Owner.Get<BuildingView>()!.State, farm.BuildingObject.HandTutorial!.Active));
         farm.OnClicked();
         Assert.False(farm.BuildingObject.HandTutorial!.Active);
         Game.Run(2.5f);
@@ -251,27 +251,27 @@ public sealed class SpecialBuildingTests : VillageGame
         farm.OnClicked();
         Assert.Equal((200, true), (Money.Coins, farm.buildingIcon!.Active));
         Assert.Equal((false, "Sowing…"), (farm.SpecialBuildingUI!.uiCanvas.Active, farm.buildingIcon.GetBelow<Label>()[0].Text));
-        Game.Keep("sown-again");
+        Game.SaveScreenshot("sown-again");
         Restart(); // before the farm was sown again
         farm = Scenes.Find<SpecialBuildingHarvestable>()!;
         Assert.Equal(HarvBuildingState.Waiting, farm.CurrentState);
         farm.OnClicked();
         Assert.Equal(200, Money.Coins);
 
-        string Bubble() => farm.VisualImplementation!.Bubble.Picture!.Name;
+        string Bubble() => farm.VisualImplementation!.Bubble.Sprite!.Name;
     }
 
     [Fact]
     public void A_farm_that_is_left_in_the_middle_of_its_sowing_is_ripe_two_days_later()
     {
-        Give("carrots.specialbuilding");
+        PlaceBuilding("carrots.specialbuilding");
         Game.Run(3);
         var farm = Scenes.Find<SpecialBuildingHarvestable>()!;
         foreach (var coins in (int[])[0, 200])
         {
             farm.OnClicked();
             Game.Run(1);
-            Game.PutAside(TimeSpan.FromDays(2));
+            Game.Minimize(TimeSpan.FromDays(2));
             Game.Run(5);
             Assert.Equal((coins, HarvBuildingState.ReadyToClaim), (Money.Coins, farm.CurrentState));
         }
@@ -285,16 +285,16 @@ public sealed class SpecialBuildingTests : VillageGame
         var free = Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building)!;
         var behind = new Vector3Int(2, 2);
         var place = free.First(c => free.Contains(c + behind));
-        Give("resources.upgrade", place);
+        PlaceBuilding("resources.upgrade", place);
         Game.Run(2.5f);
         var shed = Building("resources.upgrade").Owner.Get<SpecialBuildingUI>()!;
         shed.EnableUI(true);
         Game.Run(1);
         var before = shed.uiCanvas.Transform.WorldPosition.Y;
-        Give("bench.rest", place + behind);
+        PlaceBuilding("bench.rest", place + behind);
         shed.EnableUI(true);
         Game.Run(1);
-        Game.Keep("bubble-before-bench");
+        Game.SaveScreenshot("bubble-before-bench");
         Assert.InRange(before - shed.uiCanvas.Transform.WorldPosition.Y, 0.3f, 0.6f);
     }
 
@@ -306,7 +306,7 @@ public sealed class SpecialBuildingTests : VillageGame
         {
             Assert.True(Menu.GetWindowByID(kind.UIToOpen) != null, $"{kind.ID} opens no window");
         }
-        Give("clothes.store");
+        PlaceBuilding("clothes.store");
         Assert.True(Sparkles().Active);
         Building("clothes.store").OnSelected();
         Assert.False(Sparkles().Active);

@@ -30,29 +30,29 @@ public sealed class StoreTests : VillageGame
     [Fact]
     public void What_works_by_itself_says_on_its_card_what_it_gives_and_after_how_long()
     {
-        Give("bakery.building");
+        PlaceBuilding("bakery.building");
         var cards = Cards(BuildingType.SpecialBuilding);
-        foreach (var kind in (SpecialBuildingData[])[(SpecialBuildingData)Kind(BuildingIds.CarrotFarm), (SpecialBuildingData)Kind("gems.specialbuilding")])
+        foreach (var kind in (SpecialBuildingData[])[(SpecialBuildingData)BuildingDataOf(BuildingIds.CarrotFarm), (SpecialBuildingData)BuildingDataOf("gems.specialbuilding")])
         {
             var card = cards.Single(c => c.BuildingData == kind);
             Assert.Equal(($"{kind.Reward}", kind.Timer < 60 ? $"in {kind.Timer} min" : $"in {kind.Timer / 60} h"),
                 (card.Yield.Amount.Text, card.Yield.Pause.Text));
         }
         Game.Run(0.6f);
-        Game.Keep("yields");
+        Game.SaveScreenshot("yields");
     }
 
     [Fact]
     public void A_house_is_offered_a_place_where_it_hides_nothing_and_leaves_room_for_a_farm()
     {
         Money.AddCoins(80);
-        Give("mushroom.building", new Vector3Int(3, 0));
-        Give("bench.rest", new Vector3Int(0, 3));
+        PlaceBuilding("mushroom.building", new Vector3Int(3, 0));
+        PlaceBuilding("bench.rest", new Vector3Int(0, 3));
         Vector3Int[] alone = [new(4, -1), new(5, -2)];
         for (var i = 0; i < 4; i++) Assert.Contains(Offered(), alone);
-        foreach (var place in alone) Give("bakery.building", place);
+        foreach (var place in alone) PlaceBuilding("bakery.building", place);
         for (var i = 0; i < 8; i++) Assert.Contains(Offered(), new Vector3Int[] { new(-2, -3), new(1, -3) }); // the ends of the row
-        foreach (var x in (int[])[-2, -1, 1]) Give("bakery.building", new Vector3Int(x, -3));
+        foreach (var x in (int[])[-2, -1, 1]) PlaceBuilding("bakery.building", new Vector3Int(x, -3));
         Assert.Equal(new Vector3Int(0, -3), Offered()); // between two houses, rather than none
 
         Vector3Int Offered()
@@ -81,14 +81,14 @@ public sealed class StoreTests : VillageGame
             Dice.Seed(seed);
             var built = new List<PlaceableObject>();
             Open(false);
-            foreach (var kind in (first + last).Split(' ').Select(Kind))
+            foreach (var kind in (first + last).Split(' ').Select(BuildingDataOf))
             {
                 if (Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask) is not { } free)
                 {
                     refused.Add($"{seed} {kind.ID}");
                     continue;
                 }
-                Builder.Put(new PlaceableObject_SaveData { Data = kind, Coord = Dice.Pick(PlotsInSight.Of(free, kind)) },
+                Builder.PlaceSaved(new PlaceableObject_SaveData { Data = kind, Coord = Dice.Pick(PlotsInSight.SortBySight(free, kind)) },
                     PlacingType.ByInitialization, made => built.Add(made!));
                 Game.Run(0.1f);
                 if (kind.ID == "resources.upgrade.site") Open(true);
@@ -133,15 +133,15 @@ public sealed class StoreTests : VillageGame
         Assert.True(Shows(WindowIDs.GEM_STORE_WINDOW_ID));
 
         var exchange = (GemStoreUI)Menu.GetWindowByID(WindowIDs.GEM_STORE_WINDOW_ID)!;
-        var price = Kind("lumberjack.building").Price;
+        var price = BuildingDataOf("lumberjack.building").Price;
         Assert.Equal($"You’re {price} coins short. Swap gems for coins?", exchange.Missing.Text); // it says why it is there
         Money.AddGems(-1);
         Assert.Equal($"You’re {price} coins short. Sell goods, or pick what glitters!", exchange.Missing.Text);
         Money.AddGems(1);
-        Game.Keep("short-of-coins");
+        Game.SaveScreenshot("short-of-coins");
         var offers = exchange.Owner.GetBelow<GemsToCoinsButton>().OrderBy(static b => b.amountGems).ToArray();
         var (cheapest, dearest) = (offers[0].myButton.Owner.Transform, offers[^1].myButton.Owner.Transform);
-        Touches.AwaitRest();
+        Touches.LockInput();
         Game.Tap(cheapest.ToScreen(cheapest.Bounds.Center)); // too early, and not too dear
         Assert.Equal($"You’re {price} coins short. Swap gems for coins?", exchange.Missing.Text);
         Game.Run(1.2f);
@@ -149,10 +149,10 @@ public sealed class StoreTests : VillageGame
         Assert.Equal($"You’re {offers[^1].amountGems - 1} gems short. Watch a film for more?", exchange.Missing.Text);
         exchange.OnClickConvertGemsToCoins(1, 100);
         Game.Run(0.6f);
-        Game.Keep("swap");
+        Game.SaveScreenshot("swap");
         Assert.Equal((1, 0), (Money.Gems, Money.Coins)); // not before the player said yes
         var question = (ConfirmPurchaseUI)Menu.GetWindowByID(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID)!;
-        Assert.Equal("You give 1 gem and get 100 coins.", question.Missing.Text);
+        Assert.Equal("You give 1 gem and get 100 coins.", question.MissingMoneyText.Text);
         question.ConfirmPurchase();
         question.ConfirmPurchase();
         Game.Run(0.6f);
@@ -170,7 +170,7 @@ public sealed class StoreTests : VillageGame
         foreach (var small in (string[])
             ["lumberjack.building", "mushroom.building", "bakery.building", "honey.building", "fisher.building"])
         {
-            if (Builder.GetAvailableCoordsForContent(new Vector2Int(2, 1), PlaceableContents.Building) is { } wide) Give(small, wide[0]);
+            if (Builder.GetAvailableCoordsForContent(new Vector2Int(2, 1), PlaceableContents.Building) is { } wide) PlaceBuilding(small, wide[0]);
         }
         Assert.NotNull(Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building));
         Buy("carrots.specialbuilding");
@@ -185,11 +185,11 @@ public sealed class StoreTests : VillageGame
         Assert.StartsWith("It needs two free plots like these.", store.Reason.Label().Text);
         var (near, far) = (store.Plots.Children[1].Transform.WorldPosition, store.Plots.Children[0].Transform.WorldPosition);
         Assert.True(store.Plots.ActiveInScene && far.X > near.X && far.Y > near.Y); // as two plots lie in the village
-        Game.Keep("no-row");
+        Game.SaveScreenshot("no-row");
 
         Menu.GoBack();
         Game.Run(0.8f);
-        while (Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building) != null) Give("bench.rest");
+        while (Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building) != null) PlaceBuilding("bench.rest");
         Scenes.Find<BuildingStoreButton>()!.OnClick();
         Game.Run(0.5f);
         var offer = (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
@@ -204,13 +204,13 @@ public sealed class StoreTests : VillageGame
     [Fact]
     public void Each_bench_costs_the_same_and_the_badge_waits_for_the_next_house()
     {
-        Give("lumberjack.building");
+        PlaceBuilding("lumberjack.building");
         Money.AddCoins(119);
         var button = Scenes.Find<BuildingStoreButton>()!;
         for (var i = 0; i < 2; i++)
         {
-            Assert.Equal(40, Kind("bench.rest").Price);
-            Give("bench.rest");
+            Assert.Equal(40, BuildingDataOf("bench.rest").Price);
+            PlaceBuilding("bench.rest");
         }
         button.CheckForNewNotification();
         Assert.False(button._NewBuildingNotification.Active);
@@ -226,7 +226,7 @@ public sealed class StoreTests : VillageGame
         Assert.True(Scenes.Find<BuildingStoreButton>()!._NewBuildingNotification.Active);
         Game.Run(5);
         Assert.Equal("", hint.Text);
-        Give("carrots.specialbuilding");
+        PlaceBuilding("carrots.specialbuilding");
         Game.Run(5);
         Assert.Equal("", hint.Text); // a hand points to the rows
         Building("carrots.specialbuilding").SpecialBuildingRequest!.Claim();
@@ -276,7 +276,7 @@ public sealed class StoreTests : VillageGame
         var cards = Cards(BuildingType.TaskBuilding);
         var (hut, mushroom) = (cards.First(static c => c.BuildingData?.ID == "lumberjack.building"),
             cards.First(static c => c.BuildingData?.ID == "mushroom.building"));
-        Assert.Equal(hut.TooDear.Plate, hut.PricePlate.Picture);
+        Assert.Equal(hut.Unaffordable.Plate, hut.PricePlate.Sprite);
         Assert.Equal("First: Woodcutter’s hut", mushroom.NeededText.Text);
         Game.Run(0.6f);
         Game.Tap(mushroom.Owner.Transform.ToWorld(mushroom.Owner.Transform.Bounds.Center));
@@ -286,7 +286,7 @@ public sealed class StoreTests : VillageGame
         Game.Run(7);
         Assert.False(answer.Active);
         Money.AddCoins(1);
-        Assert.Equal(hut.Affordable.Plate, hut.PricePlate.Picture);
+        Assert.Equal(hut.Affordable.Plate, hut.PricePlate.Sprite);
 
         hut.Owner.Get<UITutorialButton>()!.tutorialType = TutorialType.ResourceUpgrade;
         SaveManager.SetPersistentVariable("Tutorial", "hasFinishedResourceUpgradeTutorial", false);
@@ -322,14 +322,14 @@ public sealed class StoreTests : VillageGame
         foreach (var kind in kinds[BuildingType.TaskBuilding].Concat(kinds[BuildingType.SpecialBuilding]))
         {
             var free = Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)!;
-            Builder.Put(new PlaceableObject_SaveData { Data = kind, Coord = free[0] }, PlacingType.ByInitialization);
+            Builder.PlaceSaved(new PlaceableObject_SaveData { Data = kind, Coord = free[0] }, PlacingType.ByInitialization);
             Game.Run(0.1f);
         }
         var door = Scenes.Find<BuildingStoreButton>()!;
         var store = (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
         Assert.False(door._NewBuildingNotification.Active);
         Money.AddCoins(1000);
-        Assert.Equal("", StorePromise.Test(s => Game.Run(s)));
+        Assert.Equal("", StoreRules.Test(s => Game.Run(s)));
         foreach (var kind in kinds[BuildingType.RestStation].OrderBy(static k => k.Price))
         {
             for (var i = 0; i < kind.TimesCanBeBought; i++)
@@ -340,13 +340,13 @@ public sealed class StoreTests : VillageGame
                 Assert.Equal(last, store.CurrentTabType);
                 Assert.True(Words().More.Active && !Words().Complete.Active);
                 Assert.Equal([true, false, true], new[] { store.TaskBuldingsStoreTab, store.RestStationStoreTab, store.SpecialBuildingsStoreTab }
-                    .Select(static t => t.Tick!.ActiveInScene));
-                Game.Keep("store-behind-last-house");
+                    .Select(static t => t.CheckMark!.ActiveInScene));
+                Game.SaveScreenshot("store-behind-last-house");
                 Tap(store.RestStationStoreTab._TabButton!.Owner);
                 Tap(Scenes.FindAll<BuildingBuyButton>().First(b => b.BuildingData == kind).Owner);
                 Game.Run(0.8f);
                 Confirm();
-                Assert.Equal((i + 1, 0), (Town.GetPlacedBuildingsCountById(kind.ID), Money.Coins));
+                Assert.Equal((i + 1, 0), (MainScene.GetPlacedBuildingsCountById(kind.ID), Money.Coins));
             }
         }
         Enter();
@@ -357,7 +357,7 @@ public sealed class StoreTests : VillageGame
         Assert.True(Words().Complete.Active && !Words().More.Active);
         Menu.GoBack();
         Game.Run(1);
-        Assert.Equal("", StorePromise.Test(s => Game.Run(s)));
+        Assert.Equal("", StoreRules.Test(s => Game.Run(s)));
 
         void Tap(SceneObject thing)
         {
@@ -374,7 +374,7 @@ public sealed class StoreTests : VillageGame
         }
 
         static (SceneObject More, SceneObject Complete) Words() =>
-            Scenes.FindAll<BuildingBuyButton>().First(static b => b.BuildingData == null && b.Owner.ActiveInScene).LastWords;
+            Scenes.FindAll<BuildingBuyButton>().First(static b => b.BuildingData == null && b.Owner.ActiveInScene).FinalMessages;
     }
 
     [Fact]
@@ -383,9 +383,9 @@ public sealed class StoreTests : VillageGame
         var areas = GridController.Instance.GridAreas;
         var door = Scenes.Find<BuildingStoreButton>()!;
         foreach (var area in areas.SkipLast(1)) area.SetUnlockingState(UnlockingState.UNLOCKED);
-        Assert.Equal("", StorePromise.Test(s => Game.Run(s)));
+        Assert.Equal("", StoreRules.Test(s => Game.Run(s)));
         Fill(AssetReferencesManager.Instance.GetAssetsByType<TaskBuilding>());
-        Assert.Equal("", StorePromise.Test(s => Game.Run(s)));
+        Assert.Equal("", StoreRules.Test(s => Game.Run(s)));
         door.OnClick();
         Game.Run(0.5f);
         var offer = (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
@@ -407,12 +407,12 @@ public sealed class StoreTests : VillageGame
         void Fill(IEnumerable<BuildingData> first)
         {
             foreach (var kind in first.OrderByDescending(static k => k.Size.x * k.Size.y)) Put(kind, Room(kind)[0]);
-            foreach (var plot in Room(Kind("bench.rest"))) Put(Kind("bench.rest"), plot);
+            foreach (var plot in Room(BuildingDataOf("bench.rest"))) Put(BuildingDataOf("bench.rest"), plot);
         }
 
         void Put(BuildingData kind, Vector3Int at)
         {
-            Builder.Put(new PlaceableObject_SaveData { Data = kind, Coord = at }, PlacingType.ByInitialization);
+            Builder.PlaceSaved(new PlaceableObject_SaveData { Data = kind, Coord = at }, PlacingType.ByInitialization);
             Game.Run(0.1f);
         }
 
@@ -430,11 +430,11 @@ public sealed class StoreTests : VillageGame
         Assert.Equal((true, false), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
         Money.AddCoins(-40); // they went for something else
         Assert.Equal((true, false), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
-        sign.Lead(Kind("carrots.specialbuilding")); // a hand led there meanwhile
+        sign.ShowTutorialBuilding(BuildingDataOf("carrots.specialbuilding")); // a hand led there meanwhile
         Assert.Equal((false, true), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
-        sign.Lead(null);
+        sign.ShowTutorialBuilding(null);
         Assert.Equal((true, false), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
-        Give("lumberjack.building");
+        PlaceBuilding("lumberjack.building");
         Assert.Equal((false, true), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
     }
 

@@ -87,7 +87,7 @@ public sealed class TimerTests : IDisposable
     {
         var date = new DateTime(2026, 5, 2, 8, 0, 0);
         SpecialsTimersManager.Instance.SetNextTimer("farm", date);
-        _game.StartAnew();
+        _game.Restart();
         Assert.True(SpecialsTimersManager.Instance.ExistsTimer("farm"));
         Assert.Equal(date, SpecialsTimersManager.Instance.GetNextTimer("farm"));
         Assert.False(SpecialsTimersManager.Instance.ExistsTimer("mine"));

@@ -6,17 +6,17 @@ public sealed class VillageSoundTests : VillageGame
     public void A_workshop_is_heard_from_where_it_stands()
     {
         GiveSounds();
-        Give("lumberjack.building");
+        PlaceBuilding("lumberjack.building");
         Game.Run(2);
         var workshop = Sounds.Playing.Single(static s => s.Clip!.Name == "Wood_Loop");
         Assert.Same(Camera.Main!.Owner, SoundListener.Current!.Owner);
-        var lens = new Camera { LensSize = 2 };
+        var lens = new Camera { OrthographicSize = 2 };
         var ears = Game.Spawn(new SceneObject("ears") { Components = { new SoundListener { Camera = lens } } });
 
         var place = workshop.Owner.Transform.WorldPosition;
         var near = LoudnessAt(place);
         var aside = LoudnessAt(place + new Vector2(2, 0));
-        lens.LensSize = 5;
+        lens.OrthographicSize = 5;
         var fromAbove = LoudnessAt(place);
         Assert.InRange(near, 0.1f, 1);
         Assert.InRange(aside, 0.01f, near * 0.8f);
@@ -77,7 +77,7 @@ public sealed class VillageSoundTests : VillageGame
 
         SoundSource Sell()
         {
-            CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+            CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
             Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Any(static c => !c.Clicked));
             Game.Run(0.6f);
             var card = Scenes.FindAll<ResourceBarObjectUI>().First(static c => !c.Clicked).Owner.Transform;
@@ -95,14 +95,14 @@ public sealed class VillageSoundTests : VillageGame
     public void A_busy_minute_has_eight_tones_at_most_and_each_tap_is_heard()
     {
         GiveSounds();
-        Give("lumberjack.building");
+        PlaceBuilding("lumberjack.building");
         Money.AddCoins(10_000_000);
         Game.Run(60); // the lumberjack's house has rung
         var (began, heard) = (Time.RealSeconds, new List<string>());
         for (var i = 0; i < 10; i++)
         {
             Hear("Upgrade_", static () => Scenes.Find<ResourceUpgradeButton>()!._ButtonObject);
-            CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+            CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
             Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Any(static c => !c.Clicked));
             Game.Run(0.6f);
             Hear("Sale", static () => Scenes.FindAll<ResourceBarObjectUI>().First(static c => !c.Clicked).Owner);
@@ -165,7 +165,7 @@ public sealed class VillageSoundTests : VillageGame
         foreach (var (word, next) in crumb.Zip(crumb.Skip(1))) Assert.InRange(next.At - word.At, 0.18, 3);
         Assert.Equal(2, Hear(ZeltSay.Narrator, "The river is low this year. Nobody knows why.").Count); // a pencil
 
-        Assert.Equal(0.63f, SoundGroup.Music.Share);
+        Assert.Equal(0.63f, SoundGroup.Music.Ducking);
         Assert.Single(Hear("Umber", "The river is low this year. Will you come tomorrow?", tapAfter: 0.3f));
         var closed = NarrativeAssets.GetSayDialogue("")!;
         closed.Say("The river is low this year. Will you come tomorrow?", true, true, true, true, false, null, null);
@@ -173,7 +173,7 @@ public sealed class VillageSoundTests : VillageGame
         closed.Owner.Active = false;
         Assert.False(IsSomebodyHeard(), "a dialogue that closes leaves a word behind");
         Game.Run(5);
-        Assert.Equal(1, SoundGroup.Music.Share);
+        Assert.Equal(1, SoundGroup.Music.Ducking);
 
         List<(double At, float Pitch)> Hear(string speaker, string line, float tapAfter = 100)
         {

@@ -12,13 +12,13 @@ public sealed class VillageTests : VillageGame
         Assert.NotNull(Builder.PlacingObject);
         Game.Press(Key.Escape);
         Game.Run(0.5f);
-        Assert.Equal((100, 1), (Money.Coins, Town.PlacedBuildings.Count));
+        Assert.Equal((100, 1), (Money.Coins, MainScene.PlacedBuildings.Count));
         Assert.Null(Builder.PlacingObject);
 
         Buy("lumberjack.building");
         Confirm();
         Assert.Equal(20, Money.Coins);
-        Assert.True(Town.GetPlacedBuildingById("lumberjack.building", out var house));
+        Assert.True(MainScene.GetPlacedBuildingById("lumberjack.building", out var house));
         Assert.True(house!.buildingCollider!.Enabled);
         Assert.Equal("wood", ResourcesManager.Instance!.SavedData.ResourceUpgradeList.Single().ResourceID);
 
@@ -30,9 +30,9 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(20, Money.Coins);
 
         Restart();
-        Assert.True(Town.GetPlacedBuildingById("lumberjack.building", out house));
+        Assert.True(MainScene.GetPlacedBuildingById("lumberjack.building", out house));
         Assert.Equal(goal, house!.SavedCoord);
-        Assert.Equal((20, 2), (Money.Coins, Town.PlacedBuildings.Count));
+        Assert.Equal((20, 2), (Money.Coins, MainScene.PlacedBuildings.Count));
     }
 
     [Fact]
@@ -131,8 +131,8 @@ public sealed class VillageTests : VillageGame
         var crop = Scenes.Find<BackgroundCropBehavior>()!;
         before = Money.Coins;
         crop.OnTap();
-        ScreenshotUI.Begin(true);
-        ScreenshotUI.Begin(false);
+        ScreenshotUI.SetPhotoMode(true);
+        ScreenshotUI.SetPhotoMode(false);
         crop.OnTap();
         Assert.Equal(before + crop._CoinsToGive, Money.Coins);
         Game.RunUntil(static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text == Localization.Get("Hint_Finds"));
@@ -151,9 +151,9 @@ public sealed class VillageTests : VillageGame
                 GridAreas_StateController.Instance.UnlockArea(area, showTransition: false, null);
                 Game.RunUntil(() => area.IsUnlocked);
             }
-            Give(next.ID);
+            PlaceBuilding(next.ID);
         }
-        Assert.Equal(onSale.Sum(static b => b.TimesCanBeBought), Town.GetPlacedBuildingsCount());
+        Assert.Equal(onSale.Sum(static b => b.TimesCanBeBought), MainScene.GetPlacedBuildingsCount());
         Assert.False(Scenes.FindAll<ObjectiveSignUI>().Single()._ObjectiveSignObject.Active);
         Game.Run(60, frame: 0.1f);
         var built = Stand();
@@ -161,10 +161,10 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(built, Stand());
         Game.Run(60, frame: 0.1f);
 
-        static bool CanBeBought(BuildingData b) => Town.GetPlacedBuildingsCountById(b.ID) < b.TimesCanBeBought
-            && (b.NeededBuilding == null || Town.GetPlacedBuildingById(b.NeededBuilding.ID, out _));
+        static bool CanBeBought(BuildingData b) => MainScene.GetPlacedBuildingsCountById(b.ID) < b.TimesCanBeBought
+            && (b.NeededBuilding == null || MainScene.GetPlacedBuildingById(b.NeededBuilding.ID, out _));
         static (string, Vector3Int)[] Stand() =>
-            [.. Town.PlacedBuildings.Select(static b => (b.MySaveData.DataId, b.SavedCoord)).Order(
+            [.. MainScene.PlacedBuildings.Select(static b => (b.MySaveData.DataId, b.SavedCoord)).Order(
                 Comparer<(string Id, Vector3Int At)>.Create(static (a, b) => string.CompareOrdinal(a.ToString(), b.ToString())))];
     }
 
@@ -182,7 +182,7 @@ public sealed class VillageTests : VillageGame
             rewards.UpdateRewardsInScene(-1);
         }
         Assert.Equal(1, rewards.CurrentRewardsInScreen);
-        Give("bench.rest"); // on the first free plot
+        PlaceBuilding("bench.rest"); // on the first free plot
         Assert.Equal(plots[0], Building("bench.rest").SavedCoord);
         Assert.DoesNotContain(Scenes.FindAll<BackgroundCropSpawnPosition>(), p => p.IsOccupied && IsBelow(p));
 
@@ -199,28 +199,28 @@ public sealed class VillageTests : VillageGame
     public void No_crop_looks_out_of_the_roof_of_a_new_building()
     {
         foreach (var place in Scenes.FindAll<BackgroundCropSpawnPosition>().ToArray()) place.SpawnCrop(1);
-        Give("carrots.specialbuilding");
+        PlaceBuilding("carrots.specialbuilding");
         Game.Run(1);
         var farm = Building("carrots.specialbuilding").Owner.GetBelow<SpriteRenderer>()
             .Where(static s => s.SortingLayer == SortingLayers.Default).ToArray();
         Vector2[] crops = [.. Scenes.FindAll<BackgroundCropSpawnPosition>().Where(static p => p.IsOccupied)
             .Select(static p => p.PositionToSpawn.WorldPosition)];
         Assert.NotEmpty(crops);
-        Assert.DoesNotContain(crops, c => farm.Any(s => s.Covers(c) || (s.Owner.Transform.WorldDepth < c.Y && s.Covers(c + new Vector2(0, 0.3f)))));
+        Assert.DoesNotContain(crops, c => farm.Any(s => s.IsOpaqueAt(c) || (s.Owner.Transform.WorldDepth < c.Y && s.IsOpaqueAt(c + new Vector2(0, 0.3f)))));
     }
 
     [Fact]
     public void Resources_fly_to_the_bar_and_are_sold_at_full_price_or_later_at_half()
     {
-        var wood = Kind("lumberjack.building").BuildingResourceData!;
-        CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
+        CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
         Game.RunUntil(() => Scenes.Find<ResourceBarObjectUI>() != null);
         Game.Run(0.5f);
         Scenes.Find<ResourceBarObjectUI>()!.OnClick();
         Scenes.Find<ResourceBarObjectUI>()!.OnClick();
         Assert.Equal(10, Money.Coins);
         Game.Run(1.5f);
-        CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
         Game.RunUntil(static () => Money.Coins > 10); // the first time, somebody says why
         Assert.Equal(15, Money.Coins);
     }
@@ -229,10 +229,10 @@ public sealed class VillageTests : VillageGame
     public void Why_goods_go_for_half_is_told_once_to_the_end_and_whoever_does_what_it_says_loses_nothing()
     {
         var hint = Scenes.The<PassingHint>()!.Board;
-        for (var i = 0; i < 3; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 3; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.RunUntil(() => hint.textDialogue.Text == Localization.Get("Hint_HalfPrice"));
         Game.Run(0.7f);
-        Game.Keep("half-price-told");
+        Game.SaveScreenshot("half-price-told");
         Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID); // called away
         Assert.Equal("", hint.textDialogue.Text);
         Menu.GoBack();
@@ -244,18 +244,18 @@ public sealed class VillageTests : VillageGame
         foreach (var card in Scenes.FindAll<ResourceBarObjectUI>()) card.OnClick();
         Assert.Equal(30, Money.Coins);
 
-        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Any(static c => c._HalfPriceObject.ActiveInScene));
         Game.Run(0.7f);
-        Game.Keep("half-price");
+        Game.SaveScreenshot("half-price");
         Assert.Equal("", hint.textDialogue.Text);
     }
 
     [Fact]
     public void Nothing_goes_for_half_before_the_player_was_told_why()
     {
-        var placing = Play.Enter(PlayMode.Placing, Town); // no time to read
-        for (var i = 0; i < 10; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        var placing = GameStates.Enter(GameState.Placing, MainScene); // no time to read
+        for (var i = 0; i < 10; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(30);
         placing.Dispose();
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
@@ -269,8 +269,8 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void Goods_that_lie_there_when_the_player_leaves_are_paid_all_the_same()
     {
-        Play.Enter(PlayMode.Placing, Town);
-        for (var i = 0; i < 10; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        GameStates.Enter(GameState.Placing, MainScene);
+        for (var i = 0; i < 10; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(5);
         Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins)); // two wait for a place
         Restart();
@@ -280,10 +280,10 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void Goods_keep_their_price_while_somebody_speaks_or_a_window_is_open()
     {
-        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(18);
         var card = Scenes.Find<ResourceBarObjectUI>()!;
-        using (Play.Enter(PlayMode.Story, Town)) Game.Run(20);
+        using (GameStates.Enter(GameState.Story, MainScene)) Game.Run(20);
         Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
         Game.Run(20);
         Menu.GoBack();
@@ -296,17 +296,17 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void What_is_made_during_a_long_talk_waits_to_be_sold_at_its_full_price()
     {
-        var wood = Kind("lumberjack.building").BuildingResourceData!;
+        var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
         Game.Run(2);
-        using (Play.Enter(PlayMode.Story, Town))
+        using (GameStates.Enter(GameState.Story, MainScene))
         {
             for (var i = 0; i < 12; i++)
             {
-                CharacterRequest.SpawnResource(wood, Vector2.Zero);
+                CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
                 Game.Run(2);
             }
         }
-        CharacterRequest.SpawnResource(wood, Vector2.Zero); // nor does the next one push others off at once
+        CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero); // nor does the next one push others off at once
         Game.Run(2);
         Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins));
         for (var taps = 0; taps < 13; taps++)
@@ -320,11 +320,11 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void Goods_are_not_seen_flying_across_a_dialogue_or_a_window()
     {
-        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(0.3f);
         var look = Scenes.Find<HideParticleController>()!._ResourceImage;
         Assert.True(look.Active);
-        using (Play.Enter(PlayMode.Story, Town))
+        using (GameStates.Enter(GameState.Story, MainScene))
         {
             Game.Run(0.1f);
             Assert.False(look.Active);
@@ -333,7 +333,7 @@ public sealed class VillageTests : VillageGame
         Assert.True(look.Active);
 
         Game.Run(1);
-        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
         Game.Run(0.2f);
         Assert.False(Scenes.Find<HideParticleController>()!._ResourceImage.Active);
@@ -344,8 +344,8 @@ public sealed class VillageTests : VillageGame
     [InlineData(8)]
     public void Who_taps_quickly_on_one_spot_sells_one_after_the_other(int goods)
     {
-        var wood = Kind("lumberjack.building").BuildingResourceData!;
-        for (var i = 0; i < goods; i++) CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
+        for (var i = 0; i < goods; i++) CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
         Game.Run(3);
         var cards = Scenes.FindAll<ResourceBarObjectUI>();
         var middle = cards.Aggregate(Vector2.Zero, static (sum, c) => sum + c.Owner.Transform.WorldPosition) / cards.Count;
@@ -369,8 +369,8 @@ public sealed class VillageTests : VillageGame
     public void A_finger_drawn_along_the_row_sells_what_it_meets_and_leaves_the_map_alone(float aside, int lately)
     {
         Game.Run(3);
-        var wood = Kind("lumberjack.building").BuildingResourceData!;
-        for (var i = 0; i < lately; i++) CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
+        for (var i = 0; i < lately; i++) CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
         Game.RunUntil(() => Scenes.FindAll<ResourceBarObjectUI>().Count == lately); // the last one has only just landed
         if (lately > 6)
         {
@@ -408,9 +408,9 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void Beside_the_goods_a_house_can_be_taken_up_and_two_fingers_move_the_map_and_neither_sells()
     {
-        Give(BuildingIds.ToolShed);
+        PlaceBuilding(BuildingIds.ToolShed);
         Game.Run(3);
-        for (var i = 0; i < 4; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 4; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Count == 4);
         var (eye, house) = (CameraController.instance, Building(BuildingIds.ToolShed).Owner.Transform);
         var first = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => c.Owner.Transform).MinBy(static c => c.WorldPosition.X)!;
@@ -467,7 +467,7 @@ public sealed class VillageTests : VillageGame
     {
         for (var sold = 0; sold < count; sold++)
         {
-            CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+            CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
             Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Any(static c => c.CanBeSold));
             Scenes.FindAll<ResourceBarObjectUI>().First(static c => c.CanBeSold).OnClick();
         }
@@ -480,8 +480,8 @@ public sealed class VillageTests : VillageGame
     [InlineData(1.1f)] // the row has closed up meanwhile
     public void Who_taps_along_the_row_sells_all_of_it_and_touches_nothing_behind(float pause)
     {
-        var wood = Kind("lumberjack.building").BuildingResourceData!;
-        for (var i = 0; i < 6; i++) CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
+        for (var i = 0; i < 6; i++) CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
         Game.Run(3);
         var places = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => c.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center))
             .OrderBy(static p => p.X).ToArray();
@@ -497,11 +497,11 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void Whoever_taps_on_after_the_last_card_opens_nothing_behind_it_until_the_hands_have_rested()
     {
-        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(3);
         var card = Scenes.Find<ResourceBarObjectUI>()!;
         var place = card.Owner.Transform.ToScreen(card.Owner.Transform.Bounds.Center);
-        Give(BuildingIds.ToolShed);
+        PlaceBuilding(BuildingIds.ToolShed);
         var behind = Building(BuildingIds.ToolShed).Owner.Transform;
         CameraController.instance.SetStaticPosition(behind.WorldPosition + new Vector2(0, 0.3f) - (Camera.Main!.ToWorld(place) - Camera.Main.Owner.Position));
         Game.Step();
@@ -520,7 +520,7 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(WindowIDs.RESOURCE_UPGRADE_WINDOW_ID, Menu.MenuSystem.CurrentWindow?.ID);
 
         Menu.GoBack();
-        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(3);
         Game.Tap(place);
         Game.Run(0.6f);
@@ -534,9 +534,9 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void Goods_keep_their_places_while_they_are_sold_and_their_full_price_when_they_get_better()
     {
-        var wood = Kind("lumberjack.building").BuildingResourceData!;
-        Give("lumberjack.building");
-        for (var i = 0; i < 3; i++) CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
+        PlaceBuilding("lumberjack.building");
+        for (var i = 0; i < 3; i++) CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
         Game.Run(3);
         var goods = Scenes.FindAll<ResourceBarObjectUI>();
         var place = goods[1].Owner.Transform.WorldPosition;
@@ -556,15 +556,15 @@ public sealed class VillageTests : VillageGame
     {
         SaveManager.SetPersistentVariable("Tutorial", "KnowsHalfPrice", true);
         Game.Run(11); // whoever was busy has had time to get there
-        var wood = Kind("lumberjack.building").BuildingResourceData!;
+        var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
         var sold = new List<SellResourceType>();
         ResourceBarObjectUI.OnClickResource += good => sold.Add(good.sellResourceType);
-        for (var i = 0; i < 8; i++) CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        for (var i = 0; i < 8; i++) CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
         Game.Run(3);
         for (var more = 1; more <= 2; more++)
         {
             var younger = Cards().Skip(1);
-            CharacterRequest.SpawnResource(wood, Vector2.Zero);
+            CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
             Game.Run(2.5f);
             Assert.Equal(Enumerable.Repeat(SellResourceType.ForcedSell, more), sold);
             Assert.Equal(younger, Cards().SkipLast(1));
@@ -577,13 +577,13 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void What_the_mouse_points_at_stays_there_when_more_goods_come()
     {
-        var wood = Kind("lumberjack.building").BuildingResourceData!;
-        CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
+        CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
         Game.Run(3);
         var card = Scenes.Find<ResourceBarObjectUI>()!;
         var place = card.Owner.Transform.WorldPosition;
         Touches.Hover(place);
-        for (var i = 0; i < 2; i++) CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        for (var i = 0; i < 2; i++) CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
         Game.Run(3);
         Assert.Equal((3, place), (Scenes.FindAll<ResourceBarObjectUI>().Count, card.Owner.Transform.WorldPosition));
         Touches.Touch(0, TouchPhase.Pressed, place);
@@ -594,14 +594,14 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void Goods_come_into_sight_and_stay_under_the_finger_however_fast_the_player_taps()
     {
-        var wood = Kind("lumberjack.building").BuildingResourceData!;
+        var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
         var (made, sold, longest) = (0, 0, 0);
         ResourceBarObjectUI.OnClickResource += good => sold += good.sellResourceType == SellResourceType.ForcedSell ? 0 : 1;
         for (var frame = 0; frame < 600; frame++)
         {
             if (frame % 15 == 0)
             {
-                CharacterRequest.SpawnResource(wood, Vector2.Zero);
+                CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
                 made++;
             }
             var cards = Cards();

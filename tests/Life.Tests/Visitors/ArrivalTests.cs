@@ -19,7 +19,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
     [Fact]
     public void A_new_house_brings_its_neighbour_who_is_shown_introduced_and_goes_to_work()
     {
-        Give("lumberjack.building");
+        PlaceBuilding("lumberjack.building");
         var house = Building("lumberjack.building");
         Game.RunUntil(house.CanUnlockCharacter);
         Assert.Empty(RequestsManager.Instance!.AvailableTaskBuildings);
@@ -37,7 +37,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
         Assert.Same(CharactersManager.Instance!.CurrentCharacters.Single(), scout.ForestCharacter);
         Assert.Equal((CharacterState.None, "lumberjack.building"), (scout.State, scout.ForestCharacter.CurrentBuildingID));
         Assert.InRange(Vector2.Distance(house.Owner.Transform.WorldPosition, scout.Owner.Transform.WorldPosition), 0, 0.7f); // at its door
-        Assert.Null(scout.AnimatorController!.Figure.Effects); // the white of the show is gone
+        Assert.Null(scout.AnimatorController!.Figure.Parameters); // the white of the show is gone
         Assert.False(house.BuildingUIController!._CharacterToGiveIcon!.Active);
         var (camera, far) = (CameraController.instance, new Vector2(2, 1.5f));
         for (var i = 0; i < 9; i++)
@@ -45,13 +45,13 @@ public sealed class ArrivalTests() : SettledVillage(0)
             Touches.Wheel(Screen.Size / 2, Vector2.UnitY); // from as near as one can look
             Game.Step();
         }
-        var nearest = camera.VirtualCamera.LensSize;
+        var nearest = camera.VirtualCamera.OrthographicSize;
         Assert.Equal(1.8f, nearest);
         camera.SetStaticPosition(far);
         Listen(() => scout.State != CharacterState.None);
         Game.Run(1);
         Assert.InRange(Vector2.Distance(far, camera.CameraPosition), 0, 0.01f); // the village is seen as before the talk
-        Assert.Equal((0, nearest), (camera.VirtualCamera.Lower, camera.VirtualCamera.LensSize));
+        Assert.Equal((0, nearest), (camera.VirtualCamera.DownwardOffset, camera.VirtualCamera.OrthographicSize));
         Game.RunUntil(() => scout.State == CharacterState.DoingRequest);
         Assert.Equal(house.ActivityBuilding, scout.CurrentBuildingForRequest);
     }
@@ -70,7 +70,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
             SetUp();
             SavedVillage.Write(2);
         });
-        Give("hammock.rest");
+        PlaceBuilding("hammock.rest");
         var hammock = Building("hammock.rest");
         Game.RunUntil(hammock.CanUnlockCharacter);
         hammock.BuildingUIController!._CharacterToGiveIcon!.Button().Click();
@@ -94,12 +94,12 @@ public sealed class ArrivalTests() : SettledVillage(0)
     [InlineData(0.35f)]
     public void Who_strokes_somebody_before_the_new_house_sees_who_comes(float between)
     {
-        Give("lumberjack.building");
+        PlaceBuilding("lumberjack.building");
         var house = Building("lumberjack.building");
         Game.RunUntil(house.CanUnlockCharacter);
         var at = Camera.Main!.ToScreen(house.Owner.Transform.WorldPosition + new Vector2(0, 0.5f));
         var strokes = 0;
-        var friend = new TapArea { GoesFirst = true };
+        var friend = new TapArea { HasPriority = true };
         friend.Tapped += _ => strokes++;
         var neighbour = Game.Spawn(new SceneObject("friend") { Position = Camera.Main.ToWorld(at), Components = { friend } });
         Stroke(1);
@@ -131,7 +131,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
             ("lumberjack.building", 3, 0), ("mushroom.building", 5, -2), ("carrots.specialbuilding", 0, -3),
             ("resources.upgrade.site", -2, -3), ("bakery.building", 4, -1),
         ];
-        foreach (var (house, x, y) in town) Give(house, new Vector3Int(x, y));
+        foreach (var (house, x, y) in town) PlaceBuilding(house, new Vector3Int(x, y));
         var bakery = Building("bakery.building");
         var cell = StandingPlaces.Near(bakery, isAtHome: true)!.Value;
         Assert.InRange(Vector2.Distance(IsoGrid.Center(cell.x, cell.y), bakery.Owner.Transform.WorldPosition), 0, 1.1f);
@@ -149,7 +149,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
             [("bakery.building", 5, -2), ("honey.building", 4, -1), ("fisher.building", 8, -1), ("carrotfield.building", 6, 3)];
         foreach (var (id, x, y) in town)
         {
-            Give(id, new Vector3Int(x, y));
+            PlaceBuilding(id, new Vector3Int(x, y));
             MoveIn(id);
             SeeAtHome(id);
             Listen(() => Neighbours[^1].State != CharacterState.None);
@@ -165,14 +165,14 @@ public sealed class ArrivalTests() : SettledVillage(0)
         const string home = "mushroom.building";
         Restart(killed: true, before: static () => // only the first meadow is open
             SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", MainSceneDataEntity.Default));
-        Give("lumberjack.building", new Vector3Int(3, 0));
+        PlaceBuilding("lumberjack.building", new Vector3Int(3, 0));
         MoveIn("lumberjack.building");
         Listen(static () => Neighbours[0].State != CharacterState.None);
-        Give(home, new Vector3Int(x, y));
+        PlaceBuilding(home, new Vector3Int(x, y));
         MoveIn(home, meanwhile: static () =>
         {
             SnuvelActivityLoader.UnloadAllActivities();
-            UnseenMoments.Bring(NActivityDatabase.GetActivityByName("Letters")!);
+            UnseenMoments.Spawn(NActivityDatabase.GetActivityByName("Letters")!);
         });
         SeeAtHome(home);
         Restart();
@@ -187,20 +187,20 @@ public sealed class ArrivalTests() : SettledVillage(0)
     public void The_players_figure_makes_way_for_whoever_will_work_at_a_new_house(int x, int y, int selfX, int selfY, bool worksAtLeft)
     {
         var self = AvatarManager.Instance;
-        if (worksAtLeft) Give("honey.building", new Vector3Int(x, y - 1));
+        if (worksAtLeft) PlaceBuilding("honey.building", new Vector3Int(x, y - 1));
         self.Avatar!.Transform.WorldPosition = IsoGrid.Center(selfX, selfY);
-        self.KeepPlace();
-        Give("bakery.building", new Vector3Int(x, y));
+        self.ReservePlace();
+        PlaceBuilding("bakery.building", new Vector3Int(x, y));
         MoveIn("bakery.building");
         var baker = Neighbours.Single();
         Listen(() => baker.State == CharacterState.DoingRequest);
         CameraController.instance.SetStaticPosition(baker.Owner.Transform.WorldPosition);
         Game.Run(0.5f);
-        Game.Keep($"figure-and-baker-{(worksAtLeft ? "left" : "right")}");
+        Game.SaveScreenshot($"figure-and-baker-{(worksAtLeft ? "left" : "right")}");
         Assert.Equal(worksAtLeft, baker.InteractionSpot!.IsLeft);
         Vector2[] body = [new(-0.15f, 0.2f), new(0, 0.2f), new(0.15f, 0.2f), new(-0.15f, 0.5f), new(0, 0.5f), new(0.15f, 0.5f)];
         Assert.DoesNotContain(self.Avatar.GetBelow<SpriteRenderer>(),
-            part => Array.Exists(body, at => part.Covers(baker.Owner.Transform.WorldPosition + at)));
+            part => Array.Exists(body, at => part.IsOpaqueAt(baker.Owner.Transform.WorldPosition + at)));
     }
 
     /// <param name="meanwhile">Happens while it comes down from the sky.</param>
@@ -221,21 +221,21 @@ public sealed class ArrivalTests() : SettledVillage(0)
     private void SeeAtHome(string id)
     {
         var newcomer = Neighbours[^1];
-        Game.Keep("hello-" + id);
+        Game.SaveScreenshot("hello-" + id);
         Assert.Equal((CharacterState.None, id), (newcomer.State, newcomer.ForestCharacter.CurrentBuildingID));
         var feet = newcomer.Owner.Transform.WorldPosition;
-        var nearest = Town.PlacedBuildings.Where(static b => b.BuildingData!.CharacterToGive != null)
+        var nearest = MainScene.PlacedBuildings.Where(static b => b.BuildingData!.CharacterToGive != null)
             .MinBy(b => b.CurrentCoords.Min(c => Vector2.Distance(IsoGrid.Center(c.x, c.y), feet)));
         Assert.Equal(id, nearest!.BuildingData!.ID);
         Assert.DoesNotContain(SnuvelActivityLoader.ActivitiesRoot.GetBelow<SpriteRenderer>(),
-            part => part.Covers(feet + new Vector2(0, 0.2f)) || part.Covers(feet + new Vector2(0, 0.5f)));
+            part => part.IsOpaqueAt(feet + new Vector2(0, 0.2f)) || part.IsOpaqueAt(feet + new Vector2(0, 0.5f)));
     }
 
     [Fact]
     public void Who_looks_out_behind_a_counter_is_brought_into_reach()
     {
         Money.AddCoins(80);
-        Give("lumberjack.building", new(-3, 7));
+        PlaceBuilding("lumberjack.building", new(-3, 7));
         var house = Building("lumberjack.building");
         var camera = CameraController.instance;
         var toCard = Camera.Main!.ToWorld(new Vector2(180, 915)) - camera.CameraPosition;
@@ -243,11 +243,11 @@ public sealed class ArrivalTests() : SettledVillage(0)
         var bubble = house.BuildingUIController!._CharacterToGiveIcon!.Button();
         Game.RunUntil(house.CanUnlockCharacter);
         Game.Run(0.5f);
-        Game.Keep("newcomer-behind-card");
-        Assert.False(bubble.IsWithinReach);
+        Game.SaveScreenshot("newcomer-behind-card");
+        Assert.False(bubble.IsReachable);
         Game.Run(3);
-        Game.Keep("newcomer-in-reach");
-        Assert.True(bubble.IsWithinReach);
+        Game.SaveScreenshot("newcomer-in-reach");
+        Assert.True(bubble.IsReachable);
     }
 
     [Theory]
@@ -256,7 +256,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
     [InlineData("fisher.building", CharacterEmotions.Star)]
     public void Whoever_moves_in_greets_with_a_feeling_of_its_own(string house, CharacterEmotions feeling)
     {
-        Give(house);
+        PlaceBuilding(house);
         Game.RunUntil(Building(house).CanUnlockCharacter);
         Building(house).OnSelected();
         Game.Run(1);
@@ -278,7 +278,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
     [Fact]
     public void A_house_that_stood_there_before_its_neighbour_calls_it_with_its_icon()
     {
-        Give("lumberjack.building");
+        PlaceBuilding("lumberjack.building");
         Restart();
         var house = Building("lumberjack.building");
         Assert.True(house.BuildingUIController!._CharacterToGiveIcon!.Active);
@@ -291,8 +291,8 @@ public sealed class ArrivalTests() : SettledVillage(0)
     [Fact]
     public void Of_two_houses_that_are_tapped_at_once_the_second_keeps_its_neighbour_for_later()
     {
-        Give("lumberjack.building");
-        Give("mushroom.building");
+        PlaceBuilding("lumberjack.building");
+        PlaceBuilding("mushroom.building");
         Restart();
         Button[] icons = [.. new[] { "lumberjack.building", "mushroom.building" }
             .Select(static id => Building(id).BuildingUIController!._CharacterToGiveIcon!.Button())];
@@ -310,7 +310,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
     [Fact]
     public void Whoever_ends_the_tale_is_met_when_everybody_else_has_been()
     {
-        foreach (var house in (string[])["postoffice.building", "tea.building", "lantern.building"]) Give(house);
+        foreach (var house in (string[])["postoffice.building", "tea.building", "lantern.building"]) PlaceBuilding(house);
         Restart();
         foreach (var expected in (string[][])[["tea.building", "character.willow"], ["lantern.building", "character.ember"]])
         {
@@ -340,7 +340,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
     [Fact]
     public void A_newcomer_waits_while_another_house_is_in_the_hand()
     {
-        Give("lumberjack.building");
+        PlaceBuilding("lumberjack.building");
         Restart();
         Money.AddCoins(500);
         Buy("mushroom.building");

@@ -197,7 +197,7 @@ public sealed class NeighbourTests : SettledVillage
         for (var i = 0; i < 3; i++) RestCharactersController.Instance!.MakeAllCharactersRest();
         Wait(() => scout.State == CharacterState.DoingRequest);
         Live(10);
-        Assert.Equal((1, 0), (begun, Town.PlacedBuildings.Sum(static b => b.ActivityBuilding?.WaitingInteractions ?? 0)));
+        Assert.Equal((1, 0), (begun, MainScene.PlacedBuildings.Sum(static b => b.ActivityBuilding?.WaitingInteractions ?? 0)));
     }
 
     [Fact]
@@ -211,7 +211,7 @@ public sealed class NeighbourTests : SettledVillage
         Live(60);
         Restart();
         Assert.Equal("Fern", Neighbour("moss").ForestCharacter.Name);
-        Assert.Equal("Fern", StoryNames.Of("Moss"));
+        Assert.Equal("Fern", SpeakerNames.Of("Moss"));
 
         // Whoever has the name it came with is called so in every language, also after somebody looked at it and pressed "That's it!".
         Assert.True(Roster.GetCharacterById("character.crumb", out var crumb));
@@ -219,7 +219,7 @@ public sealed class NeighbourTests : SettledVillage
         foreach (var (language, name) in ((string, string)[])[("es", "Miga"), ("en", "Crumb"), ("es", "Miga")])
         {
             Localization.Instance.SelectLanguage(language);
-            Assert.Equal((name, name, "Fern"), (crumb!.Name, StoryNames.Of("Crumb"), Neighbour("moss").ForestCharacter.Name));
+            Assert.Equal((name, name, "Fern"), (crumb!.Name, SpeakerNames.Of("Crumb"), Neighbour("moss").ForestCharacter.Name));
         }
         Restart();
         Assert.Equal("Miga", Neighbour("crumb").ForestCharacter.Name);
@@ -232,29 +232,29 @@ public sealed class NeighbourTests : SettledVillage
         Show<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
         Rename(typed);
         var names = Scenes.FindAll<Label>().Where(static l => l.Text.Contains("0}", StringComparison.Ordinal)).ToArray();
-        Game.Keep("typed-name");
+        Game.SaveScreenshot("typed-name");
         Assert.NotEmpty(names);
         Assert.All(names, AssertAsTyped);
         // In a hint, and in a talk.
-        names[0].Text = Localization.GetFormat("Hint_Tired", Neighbour("moss").ForestCharacter.ShownName);
+        names[0].Text = Localization.GetFormat("Hint_Tired", Neighbour("moss").ForestCharacter.DisplayName);
         AssertAsTyped(names[0]);
         names[0].Text = SubstituteText.SubstituteVariables(Localization.SubstituteVariables("{$Names:Moss}!"), null);
         AssertAsTyped(names[0]);
         // On a piece that the player wears.
         AvatarManager.Instance.UpdateName(typed);
         var worn = AvatarManager.Instance.SavedData.AvatarClothes[0].ClothesID;
-        names[0].Text = CharCustomizeController.TellWearer(ClothesInventoryController.Instance.GetClothesByID(worn)!);
+        names[0].Text = CharCustomizeController.DescribeWearer(ClothesInventoryController.Instance.GetClothesByID(worn)!);
         AssertAsTyped(names[0]);
 
         Rename("María Rosalía de Castro");
-        Assert.Equal("¡Buenos días, María Rosalía!", $"¡Buenos días, {StoryNames.Of("Moss")}!");
+        Assert.Equal("¡Buenos días, María Rosalía!", $"¡Buenos días, {SpeakerNames.Of("Moss")}!");
         Rename("  ");
-        Assert.Equal(("Moss", "Moss"), (Neighbour("moss").ForestCharacter.Name, StoryNames.Of("Moss")));
+        Assert.Equal(("Moss", "Moss"), (Neighbour("moss").ForestCharacter.Name, SpeakerNames.Of("Moss")));
         Rename("Musgo"); // as it is called in Spanish
         foreach (var language in (string[])["es", "en"])
         {
             Restart(before: () => Localization.Instance.SelectLanguage(language));
-            Assert.Equal(("Musgo", "Musgo"), (Neighbour("moss").ForestCharacter.Name, StoryNames.Of("Moss")));
+            Assert.Equal(("Musgo", "Musgo"), (Neighbour("moss").ForestCharacter.Name, SpeakerNames.Of("Moss")));
         }
 
         void Rename(string name)
@@ -315,11 +315,11 @@ public sealed class NeighbourTests : SettledVillage
         Wait(() => scout.MarkedCell != null);
         var cell = scout.MarkedCell!.Value;
         GridController.Instance.MyTilemap[cell].Content |= PlaceableContents.Plot;
-        Give("resources.upgrade", cell);
+        PlaceBuilding("resources.upgrade", cell);
         Assert.NotEqual(cell, scout.MarkedCell);
         var behind = scout.MarkedCell!.Value;
         GridController.Instance.MyTilemap[behind + new Vector3Int(-1, -1)].Content |= PlaceableContents.Plot;
-        Give("clothes.store", behind + new Vector3Int(-1, -1));
+        PlaceBuilding("clothes.store", behind + new Vector3Int(-1, -1));
         Assert.NotEqual(behind, scout.MarkedCell); // a house that is built before somebody hides nobody
         Assert.Equal(0, GridController.Instance.MyTilemap[cell].Content & PlaceableContents.Visitor);
     }
@@ -327,18 +327,18 @@ public sealed class NeighbourTests : SettledVillage
     [Fact]
     public void Whoever_would_work_behind_another_house_works_at_its_other_front()
     {
-        var (scout, kind) = (Neighbour("scout"), Kind("mill.building"));
+        var (scout, kind) = (Neighbour("scout"), BuildingDataOf("mill.building"));
         var free = Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)!;
         var (at, before) = free.Select(static c => (c, c + new Vector3Int(0, -1))).Last(pair => free.Contains(pair.Item2));
-        Give("mill.building", at);
+        PlaceBuilding("mill.building", at);
         Assert.False(WorksAtLeft());
-        Give("dairy.building", before);
+        PlaceBuilding("dairy.building", before);
         Assert.True(WorksAtLeft());
 
         bool WorksAtLeft()
         {
             var mill = Building("mill.building");
-            scout.Hold(mill.ActivityBuilding!);
+            scout.HoldBuilding(mill.ActivityBuilding!);
             scout.TakePlace(mill.ActivityBuilding!, mill.ActivityBuilding!.InteractingSpots[0]);
             var isLeft = scout.Owner.Transform.WorldPosition.X < mill.Owner.Transform.WorldPosition.X;
             Assert.Equal(isLeft, scout.AnimatorController!.Figure.LooksLeft);
@@ -440,13 +440,13 @@ public sealed class NeighbourTests : SettledVillage
     [Fact]
     public void The_rest_for_all_says_what_its_film_is_for_and_shows_that_it_helped()
     {
-        var films = AddFilms();
+        var films = AddAds();
         var button = Scenes.Find<RestAdButton>()!._Button;
         foreach (var answer in (string[])["RestAll_Later", "RestAll_Watch"])
         {
             button.Button().Click();
             Game.Run(0.5f);
-            Game.Keep("rest-for-all");
+            Game.SaveScreenshot("rest-for-all");
             Assert.False(films.Screen.ActiveInScene);
             Scenes.Find("Dialog")!.GetBelow<Button>()
                 .First(b => b.Owner.GetBelow<Label>()[0].Text == Localization.Get(answer)).Click();
@@ -462,7 +462,7 @@ public sealed class NeighbourTests : SettledVillage
     [Fact]
     public void A_film_that_ends_a_rest_begins_only_for_who_wants_it_and_while_the_rest_lasts()
     {
-        var films = AddFilms();
+        var films = AddAds();
         var scout = Neighbour("scout");
         Rest();
         Answer("RestAll_Later");
@@ -485,7 +485,7 @@ public sealed class NeighbourTests : SettledVillage
         {
             scout.OnRequestClick();
             Game.Run(0.5f);
-            Game.Keep("rest-film");
+            Game.SaveScreenshot("rest-film");
             Assert.False(films.Screen.ActiveInScene);
             before?.Invoke();
             Scenes.Find("Dialog")!.GetBelow<Button>().First(b => b.Owner.GetBelow<Label>()[0].Text == Localization.Get(key)).Click();
@@ -507,7 +507,7 @@ public sealed class NeighbourTests : SettledVillage
         foreach (var (rested, words) in rests)
         {
             var gems = Money.Gems;
-            using (Play.Enter(PlayMode.Story, Town))
+            using (GameStates.Enter(GameState.Story, MainScene))
             {
                 foreach (var neighbour in rested.Select(Neighbour))
                 {
@@ -577,7 +577,7 @@ public sealed class NeighbourTests : SettledVillage
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         Game.RunUntil(() => hint.Text == Localization.GetFormat("Hint_LastGem", "Scout"), limit: 10);
         Game.Run(1);
-        Game.Keep("last-gem");
+        Game.SaveScreenshot("last-gem");
         Assert.Equal(0, VadoTreeBuilding.RemainingRestingGems);
     }
 
@@ -591,10 +591,10 @@ public sealed class NeighbourTests : SettledVillage
         Game.RunUntil(() => hint.Text.EndsWith(words, StringComparison.Ordinal), 60);
         Assert.Equal(seats, Neighbours.Count(static n => n.State == CharacterState.Resting)); // nobody is still on the way to one
         Game.Run(0.5f);
-        Game.Keep("no-seat");
+        Game.SaveScreenshot("no-seat");
         Game.RunUntil(static () => SaveManager.GetPersistentVariable("Tutorial", "KnowsTired", false), 60);
         Live(15, () => Assert.Equal("", hint.Text));
-        TapWhoCries(words);
+        TapSpeaker(words);
     }
 
     [Fact]
@@ -625,13 +625,13 @@ public sealed class NeighbourTests : SettledVillage
         Wait(() => Neighbours.Any(n => n != first && n.LacksSeat));
         Menu.GoBack();
         Game.RunUntil(() => hint.Text.Contains("every seat", StringComparison.Ordinal), limit: 10);
-        Assert.Contains(Neighbours, n => n.LacksSeat && hint.Text.StartsWith(n.ForestCharacter.ShownName, StringComparison.Ordinal));
+        Assert.Contains(Neighbours, n => n.LacksSeat && hint.Text.StartsWith(n.ForestCharacter.DisplayName, StringComparison.Ordinal));
     }
 
     [Fact]
     public void Where_no_place_to_rest_is_sold_any_more_nobody_speaks_of_one()
     {
-        var (bench, tent) = (Kind("bench.rest"), Kind("tent.rest"));
+        var (bench, tent) = (BuildingDataOf("bench.rest"), BuildingDataOf("tent.rest"));
         var usual = (bench.TimesCanBeBought, tent.TimesCanBeBought);
         (bench.TimesCanBeBought, tent.TimesCanBeBought) = (1, 0);
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
@@ -640,14 +640,14 @@ public sealed class NeighbourTests : SettledVillage
             foreach (var neighbour in Neighbours.Where(static n => n.State != CharacterState.Resting).ToArray()) MakeTired(neighbour);
             Live(30, () => Assert.DoesNotContain("is tired", hint.Text, StringComparison.Ordinal));
         }
-        TapWhoCries("is tired, and every seat is taken. One will be free soon.");
+        TapSpeaker("is tired, and every seat is taken. One will be free soon.");
         Game.RunUntil(() => hint.Text.Length == 0, 10);
         Game.Run(1);
         Assert.False(SaveManager.GetPersistentVariable("Tutorial", "KnowsTired", true)); // what the store has is still to be told
         (bench.TimesCanBeBought, tent.TimesCanBeBought) = usual;
     }
 
-    private void TapWhoCries(string words)
+    private void TapSpeaker(string words)
     {
         Wait(static () => Neighbours.Any(static n => n.LacksSeat));
         var sad = Neighbours.First(static n => n.LacksSeat);
@@ -655,7 +655,7 @@ public sealed class NeighbourTests : SettledVillage
         Live(0.5f);
         Game.Tap(Camera.Main!.ToScreen(sad.Owner.Transform.WorldPosition + new Vector2(0, 0.3f)));
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
-        Game.RunUntil(() => hint.Text == sad.ForestCharacter.ShownName + " " + words, 2);
+        Game.RunUntil(() => hint.Text == sad.ForestCharacter.DisplayName + " " + words, 2);
     }
 
     [Fact]
@@ -682,12 +682,12 @@ public sealed class NeighbourTests : SettledVillage
         Assert.True(button.Active);
         RestCharactersController.Instance!.MakeAllCharactersRest();
         var asleep = Scenes.Find<RestAdButton>()!;
-        Assert.Equal((false, true, "5:00"), (button.Active, asleep.Asleep.Active, asleep.Countdown.Text));
+        Assert.Equal((false, true, "5:00"), (button.Active, asleep.CooldownView.Active, asleep.Countdown.Text));
         Game.Clock.Advance(TimeSpan.FromHours(-1)); // it takes no longer for that
         Live(299);
-        Assert.Equal((false, true), (button.Active, asleep.Asleep.Active));
+        Assert.Equal((false, true), (button.Active, asleep.CooldownView.Active));
         Live(3);
-        Assert.Equal((true, false), (button.Active, asleep.Asleep.Active));
+        Assert.Equal((true, false), (button.Active, asleep.CooldownView.Active));
         RestCharactersController.Instance!.MakeAllCharactersRest();
         Game.Clock.Advance(TimeSpan.FromHours(-1)); // somebody sets the clock right
         Live(302);

@@ -6,9 +6,9 @@ namespace Fernhallow.Tests;
 /// All neighbours live through seven days. The variable MINUTES tells how long each day is played; an hour takes its time.
 /// </summary>
 public sealed class WeekInTheVillageTests()
-    : SettledVillage(SavedVillage.Everybody, "bench.rest", "bench.rest", "tent.rest", "pool.rest", "treehouse.rest", "clothes.store")
+    : SettledVillage(SavedVillage.NeighbourCount, "bench.rest", "bench.rest", "tent.rest", "pool.rest", "treehouse.rest", "clothes.store")
 {
-    private const int Patience = 300; // a clock set back lets a task of two minutes begin anew
+    private const int MaxIdleSeconds = 300; // a clock set back lets a task of two minutes begin anew
 
     private readonly Dictionary<string, (Vector2 Place, CharacterState Task, int Seconds)> _still = [];
     private readonly int _minutes = int.Parse(Environment.GetEnvironmentVariable("MINUTES") ?? "6", CultureInfo.InvariantCulture);
@@ -24,8 +24,8 @@ public sealed class WeekInTheVillageTests()
             CharacterRequest.OnRestRequest += () => _rested++;
             for (var part = 0; part < 4; part++)
             {
-                Live(_minutes * 15 + Dice.Float(0, 20), Look); // no two nights interrupt the same thing
-                if (part == 0) Move(Dice.Pick(Town.PlacedBuildings.Where(static b => b.ActivityBuilding != null).ToList()));
+                Live(_minutes * 15 + Dice.Float(0, 20), CheckNeighbours); // no two nights interrupt the same thing
+                if (part == 0) Move(Dice.Pick(MainScene.PlacedBuildings.Where(static b => b.ActivityBuilding != null).ToList()));
                 else if (part == 1) Game.Clock.Advance(TimeSpan.FromHours(day % 2 == 0 ? -1 : 1));
                 else if (part == 2) RestCharactersController.Instance!.MakeAllCharactersRest();
             }
@@ -38,7 +38,7 @@ public sealed class WeekInTheVillageTests()
     }
 
     /// <summary>Nobody stands still without a reason, no spot is taken twice, and only cells with somebody on them are marked.</summary>
-    private void Look()
+    private void CheckNeighbours()
     {
         foreach (var neighbour in Neighbours)
         {
@@ -49,7 +49,7 @@ public sealed class WeekInTheVillageTests()
             var seconds = !waitsForPlayer && _still.TryGetValue(id, out var last) && (last.Place, last.Task) == (place, task)
                 ? last.Seconds + 1 : 0;
             _still[id] = (place, task, seconds);
-            Assert.True(seconds < Patience, $"{id} has stood at {place} for {seconds} seconds: {neighbour.State}, {neighbour.request}.");
+            Assert.True(seconds < MaxIdleSeconds, $"{id} has stood at {place} for {seconds} seconds: {neighbour.State}, {neighbour.request}.");
             Assert.True(neighbour.AnimatorController!.IsAppearing || neighbour.AnimatorController.VisualObject.ActiveInScene,
                 $"{id} can't be seen.");
         }
@@ -65,7 +65,7 @@ public sealed class WeekInTheVillageTests()
             .Where(static t => (t.Content & PlaceableContents.Visitor) != 0).Select(static t => t.Coord).ToHashSet();
         Assert.Empty(marked.Except(standing));
         Assert.Empty(standing.Except(marked));
-        foreach (var building in Town.PlacedBuildings)
+        foreach (var building in MainScene.PlacedBuildings)
         {
             if (building.ActivityBuilding is not { } activity) continue;
             Assert.InRange(activity.WaitingInteractions, 0, 3);

@@ -6,7 +6,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
 
     private static CharacterRequest? Asking => Neighbours.Find(static n => n.State >= CharacterState.BuildClotheStore);
 
-    private static SceneObject Bubble(CharacterRequest neighbour) => neighbour.Owner.Get<CharacterRequestIcon>()!.Signs!.Request;
+    private static SceneObject Bubble(CharacterRequest neighbour) => neighbour.Owner.Get<CharacterRequestIcon>()!.Icons!.Request;
 
     /// <summary>Somebody asks for the tool shed.</summary>
     private CharacterRequest WaitForWish()
@@ -95,15 +95,15 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         });
         var asking = WaitForWish();
         foreach (var plot in Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building)!)
-            Builder.Put(new PlaceableObject_SaveData { DataId = "bench.rest", Coord = plot }, PlacingType.ByInitialization);
+            Builder.PlaceSaved(new PlaceableObject_SaveData { DataId = "bench.rest", Coord = plot }, PlacingType.ByInitialization);
         asking.OnRequestClick();
         HearOut();
         var offer = (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
         Assert.True(Menu.IsWindowShowing(offer.ID) && offer.Missing.Wish.ActiveInScene);
-        Game.Keep("wish-without-room");
+        Game.SaveScreenshot("wish-without-room");
         Money.AddCoins(100000);
         offer.buyButton.Click();
-        Wait(static () => GridController.Instance.GridAreas[^1].IsUnlocked && Play.Modes == PlayMode.Free);
+        Wait(static () => GridController.Instance.GridAreas[^1].IsUnlocked && GameStates.Current == GameState.Free);
         asking.OnRequestClick();
         HearOut();
         Assert.Equal("resources.upgrade.site", Builder.PlacingObject!.MySaveData.DataId);
@@ -150,7 +150,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     public void A_wish_ends_when_its_building_comes_another_way()
     {
         var asking = WaitForWish();
-        Give("resources.upgrade");
+        PlaceBuilding("resources.upgrade");
         Assert.NotEqual(CharacterState.BuildResourceUpgrade, asking.State);
         Restart();
         Live(30);
@@ -160,16 +160,16 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     [Fact]
     public void A_wish_that_comes_during_a_photograph_shows_afterwards()
     {
-        ScreenshotUI.Begin(true);
+        ScreenshotUI.SetPhotoMode(true);
         var asking = WaitForWish();
         Assert.False(asking._CharacterCollider!.Enabled);
-        Assert.Null(asking.Owner.Get<CharacterRequestIcon>()!.Signs);
+        Assert.Null(asking.Owner.Get<CharacterRequestIcon>()!.Icons);
         var other = Neighbours.First(n => n != asking);
         other.State = CharacterState.Pet;
         other.Begin(new RequestPet());
-        ScreenshotUI.Begin(false);
+        ScreenshotUI.SetPhotoMode(false);
         Assert.True(asking._CharacterCollider.Enabled && Bubble(asking).Active);
-        Assert.True(Bubble(other).Active && other.Owner.Get<CharacterRequestIcon>()!.Signs!.StrokeAdvice.ActiveInScene);
+        Assert.True(Bubble(other).Active && other.Owner.Get<CharacterRequestIcon>()!.Icons!.StrokeAdvice.ActiveInScene);
     }
 
     [Fact]
@@ -225,31 +225,31 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         var (scout, hut) = (Neighbour("scout"), Building("lumberjack.building"));
         Game.Run(4); // the leaves open
         WishForStrokes();
-        var signs = scout.Owner.Get<CharacterRequestIcon>()!.Signs!;
+        var signs = scout.Owner.Get<CharacterRequestIcon>()!.Icons!;
         Assert.True(signs.StrokeAdvice.ActiveInScene);
-        Game.Keep("cuddle");
+        Game.SaveScreenshot("cuddle");
         var here = scout.Owner.Transform.WorldPosition;
         foreach (var edge in (Vector2[])[new(70, 540), new(1850, 540), new(1100, 880)])
         {
             scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(edge);
             Game.Run(0.7f);
-            Game.Keep($"cuddle-{edge.X}");
-            var words = signs.StrokeAdvice.Transform.Bounds.Through(signs.StrokeAdvice.Transform.LocalToWorld);
-            var seen = new Box(Camera.Main.ToScreen(words.Min), Camera.Main.ToScreen(words.Max));
+            Game.SaveScreenshot($"cuddle-{edge.X}");
+            var words = signs.StrokeAdvice.Transform.Bounds.Transform(signs.StrokeAdvice.Transform.LocalToWorld);
+            var seen = new RectF(Camera.Main.ToScreen(words.Min), Camera.Main.ToScreen(words.Max));
             Assert.True(seen.Min.X >= 0 && seen.Max.X <= Screen.Width && seen.Max.Y <= Screen.Height, $"{seen}");
             Assert.NotEqual(0, signs.StrokeAdvice.Transform.Offset.X);
-            Assert.DoesNotContain(InGameUIController.Instance.SeenPlaces, p => p.Meets(seen));
+            Assert.DoesNotContain(InGameUIController.Instance.VisibleBounds, p => p.Intersects(seen));
         }
         scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(new Vector2(960, 780)); // above it is only what is seldom seen
         Game.Run(0.7f);
         Assert.Equal(0, signs.StrokeAdvice.Transform.Offset.X);
-        Game.Keep("cuddle-above");
-        var (hand, menu) = (signs.Hand, InGameUIController.Instance.SeenPlaces.MaxBy(static p => p.Max.X + p.Max.Y)!.Center);
+        Game.SaveScreenshot("cuddle-above");
+        var (hand, menu) = (signs.Hand, InGameUIController.Instance.VisibleBounds.MaxBy(static p => p.Max.X + p.Max.Y)!.Center);
         Assert.True(hand.Get<Image>()!.Enabled);
         var tip = hand.Transform.ToScreen(new Vector2(hand.Transform.Bounds.Min.X, hand.Transform.Bounds.Max.Y));
         scout.Owner.Transform.WorldPosition += Camera.Main.ToWorld(menu) - Camera.Main.ToWorld(tip);
         Game.Run(0.7f);
-        Game.Keep("cuddle-behind-menu");
+        Game.SaveScreenshot("cuddle-behind-menu");
         Assert.Equal((false, 0), (hand.Get<Image>()!.Enabled, signs.StrokeAdvice.Get<Group>()!.Opacity)); // they would mean the menu
         scout.Owner.Transform.WorldPosition = here;
         Game.Run(0.7f);
@@ -295,10 +295,10 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         var scout = Neighbour("scout");
         Game.Run(4);
         Pose();
-        var words = scout.Owner.Get<CharacterRequestIcon>()!.Signs!.PhotoAdvice;
+        var words = scout.Owner.Get<CharacterRequestIcon>()!.Icons!.PhotoAdvice;
         CameraController.instance.SetStaticPosition(scout.Owner.Transform.WorldPosition);
         Game.Run(0.5f);
-        Game.Keep("pose");
+        Game.SaveScreenshot("pose");
         Assert.True(words.ActiveInScene);
         Game.RunUntil(() => !words.Active, limit: 10);
         Game.RunUntil(() => words.ActiveInScene, limit: 60);
@@ -311,7 +311,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Game.Run(2);
         Assert.NotEqual(CharacterState.Photo, scout.State);
         Assert.StartsWith("Scout loves the picture", Scenes.The<PassingHint>()!.Board.textDialogue.Text, StringComparison.Ordinal);
-        Game.Keep("thanks");
+        Game.SaveScreenshot("thanks");
         Pose();
         Game.Run(1);
         Assert.True(Bubble(scout).ActiveInScene);
@@ -352,20 +352,20 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     {
         var scout = Neighbour("scout");
         Game.Run(4);
-        for (var i = 0; i < 8; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 8; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(2);
         scout.State = CharacterState.Pet;
         scout.Begin(new RequestPet());
         var goods = Scenes.FindAll<ResourceBarObjectUI>()[3].Owner.Transform;
         scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(goods.ToScreen(goods.Bounds.Center)) - new Vector2(0, 1);
         Game.Run(0.5f);
-        var wish = scout.Owner.Get<CharacterRequestIcon>()!.Signs!.Request.Button();
+        var wish = scout.Owner.Get<CharacterRequestIcon>()!.Icons!.Request.Button();
         Game.Tap(goods.ToScreen(goods.Bounds.Center));
         Game.Run(12);
-        Assert.False(wish.IsWithinReach); // whoever is about to tap something keeps the view
-        Game.RunUntil(() => wish.IsWithinReach, limit: 7);
+        Assert.False(wish.IsReachable); // whoever is about to tap something keeps the view
+        Game.RunUntil(() => wish.IsReachable, limit: 7);
         Assert.NotEmpty(Scenes.FindAll<ResourceBarObjectUI>());
-        Game.Keep("wish-in-reach");
+        Game.SaveScreenshot("wish-in-reach");
     }
 
     [Fact]
@@ -374,20 +374,20 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         var (scout, moss, eye) = (Neighbour("scout"), Neighbour("moss"), CameraController.instance);
         Game.Run(4);
         foreach (var other in Neighbours.Where(n => n != scout && n != moss).ToArray()) other.Owner.Active = false;
-        for (var i = 0; i < 8; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 8; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(2);
         var goods = Scenes.FindAll<ResourceBarObjectUI>()[3].Owner.Transform;
         var behind = goods.ToScreen(goods.Bounds.Center);
         scout.HasRestAdAvailable = true;
         Show(scout, CharacterState.Resting, behind);
-        Watch(scout.Owner.Get<CharacterRequestIcon>()!.Signs!.Film);
+        Watch(scout.Owner.Get<CharacterRequestIcon>()!.Icons!.Ad);
 
         Show(moss, CharacterState.Pet, new Vector2(0.65f * Screen.Width, Screen.Height - 150));
         Game.Run(1);
         Show(scout, CharacterState.Pet, behind);
         Watch(Bubble(scout));
-        Assert.True(Bubble(moss).Button().IsWithinReach);
-        Game.Keep("wishes-that-stay");
+        Assert.True(Bubble(moss).Button().IsReachable);
+        Game.SaveScreenshot("wishes-that-stay");
 
         void Show(CharacterRequest neighbour, CharacterState state, Vector2 at)
         {
@@ -400,7 +400,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         {
             var before = eye.CameraPosition;
             Game.Run(17); // nobody touches anything
-            Assert.Equal((before, true, false), (eye.CameraPosition, hidden.ActiveInScene, hidden.Button().IsWithinReach));
+            Assert.Equal((before, true, false), (eye.CameraPosition, hidden.ActiveInScene, hidden.Button().IsReachable));
         }
     }
 
@@ -410,18 +410,18 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         var (scout, camera) = (Neighbour("scout"), CameraController.instance.VirtualCamera);
         scout.State = CharacterState.Photo;
         scout.Begin(new RequestPhoto());
-        var (coins, zoom) = (Money.Coins, camera.LensSize);
+        var (coins, zoom) = (Money.Coins, camera.OrthographicSize);
         scout.OnRequestClick();
         Game.Run(1);
-        Assert.True(camera.LensSize < zoom);
-        Game.Keep("wish-for-a-picture");
+        Assert.True(camera.OrthographicSize < zoom);
+        Game.SaveScreenshot("wish-for-a-picture");
         ((ScreenshotUI)Menu.GetWindowByID(WindowIDs.SCREENSHOT_WINDOW_ID)!).TakeFrameScreenshot();
         Game.Run(1);
         Assert.Equal(coins, Money.Coins);
         Game.Press(Key.Escape);
         ScreenshotPreviewUI.Close(); // a second time pays nothing more
         Game.Run(1);
-        Assert.Equal((coins + ExtraTasksController.Instance!._ExtraTasksData.CoinsToGive, zoom), (Money.Coins, camera.LensSize));
+        Assert.Equal((coins + ExtraTasksController.Instance!._ExtraTasksData.CoinsToGive, zoom), (Money.Coins, camera.OrthographicSize));
         Assert.NotEqual(CharacterState.Photo, scout.State);
     }
 
@@ -447,13 +447,13 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Game.Run(1);
         Touches.Touch(0, TouchPhase.Released, new Vector2(1500 - dragged, 500));
         Game.Run(0.5f);
-        Game.Keep($"framed-{dragged}");
+        Game.SaveScreenshot($"framed-{dragged}");
         var framed = eye.CameraPosition;
         Tap(((ScreenshotUI)Menu.GetWindowByID(WindowIDs.SCREENSHOT_WINDOW_ID)!)._ButtonsContainer.Part("Shutter"));
         Game.Run(1);
         Game.Press(Key.Escape);
         Game.Run(1);
-        Game.Keep($"after-picture-{dragged}");
+        Game.SaveScreenshot($"after-picture-{dragged}");
         Assert.InRange(Vector2.Distance(isAsBefore ? before : framed, eye.CameraPosition), 0, 0.01f);
         Assert.NotEqual(CharacterState.Photo, scout.State);
 

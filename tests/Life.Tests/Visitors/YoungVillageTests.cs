@@ -25,15 +25,15 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
         waiting.Begin(small == CharacterState.Pet ? new RequestPet() : new RequestPhoto());
         if (small == CharacterState.Photo)
         {
-            ScreenshotUI.Begin(true); // the player looks for the best place
+            ScreenshotUI.SetPhotoMode(true); // the player looks for the best place
             Live(300);
             Assert.Equal((small, false), (waiting.State, IsAsking(other)));
-            ScreenshotUI.Begin(false);
+            ScreenshotUI.SetPhotoMode(false);
         }
         else waiting.OnRequestClick(); // once, and no more
         Live(300);
         Assert.True(IsAsking(other) && waiting.State < CharacterState.Photo, $"{waiting.State} and {other.State}");
-        Assert.NotEqual(true, waiting.Owner.Get<CharacterRequestIcon>()!.Signs?.Heart.ActiveInScene);
+        Assert.NotEqual(true, waiting.Owner.Get<CharacterRequestIcon>()!.Icons?.Heart.ActiveInScene);
         Live(600); // and that one goes on working
         Assert.True(waiting.State < CharacterState.Photo);
     }
@@ -71,9 +71,9 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
     [Fact]
     public void Nobody_is_sent_to_stand_in_a_gap_behind_two_houses()
     {
-        Give("tailor.building", new Vector3Int(3, 0));
-        Give("dairy.building", new Vector3Int(4, -1));
-        var houses = Town.PlacedBuildings.SelectMany(static b => b.Owner.GetBelow<SpriteRenderer>()).ToArray();
+        PlaceBuilding("tailor.building", new Vector3Int(3, 0));
+        PlaceBuilding("dairy.building", new Vector3Int(4, -1));
+        var houses = MainScene.PlacedBuildings.SelectMany(static b => b.Owner.GetBelow<SpriteRenderer>()).ToArray();
         for (var i = 0; i < 200; i++)
         {
             var cell = StandingPlaces.Anywhere()!.Value;
@@ -81,7 +81,7 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
             foreach (var arm in (float[])[-0.15f, 0.15f])
             {
                 Assert.DoesNotContain(houses, h =>
-                    h.Owner.Transform.WorldDepth < feet.Y && h.Covers(feet + new Vector2(arm, 0.25f)));
+                    h.Owner.Transform.WorldDepth < feet.Y && h.IsOpaqueAt(feet + new Vector2(arm, 0.25f)));
             }
         }
         Assert.NotEqual(new Vector3Int(4, 0), StandingPlaces.Near(Building("dairy.building")));
@@ -97,7 +97,7 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
         for (var i = 0; i < 400; i++)
         {
             var cell = StandingPlaces.Anywhere()!.Value;
-            Assert.DoesNotContain(kite, part => part.Covers(IsoGrid.Center(cell.x, cell.y) + new Vector2(0, 0.4f)));
+            Assert.DoesNotContain(kite, part => part.IsOpaqueAt(IsoGrid.Center(cell.x, cell.y) + new Vector2(0, 0.4f)));
         }
     }
 
@@ -108,9 +108,9 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
         SnuvelActivityLoader.GenerateActivities([NActivityDatabase.GetActivityByName("Kite")!], out var made);
         Game.Run(1);
         var (kite, scout) = (made.Values.Single().Owner, Neighbour("scout"));
-        var (drawn, box) = (kite.GetBelow<SpriteRenderer>().ToArray(), kite.Get<TapArea>()!.Box);
+        var (drawn, box) = (kite.GetBelow<SpriteRenderer>().ToArray(), kite.Get<TapArea>()!.Rect);
         var beside = kite.Transform.WorldPosition + box.Center + new Vector2(-0.3f * box.Size.X, 0.1f);
-        Assert.DoesNotContain(drawn, part => part.Covers(beside));
+        Assert.DoesNotContain(drawn, part => part.IsOpaqueAt(beside));
         CameraController.instance.SetStaticPosition(beside);
         Game.Run(0.1f);
         Assert.Same(kite, TapArea.At(Camera.Main!.ToScreen(beside))!.Owner); // there is nothing else
@@ -139,7 +139,7 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
         Assert.Equal(Vector2.Zero, home.Scale); // not in two places
         Assert.InRange(Camera.Main.ToViewport(chess.Transform.WorldPosition).Y, 0.49f, 0.9f);
 
-        for (var i = 0; i < 100 && Play.Is(PlayMode.Story); i++)
+        for (var i = 0; i < 100 && GameStates.Is(GameState.Story); i++)
         {
             foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
             if (MenuDialog.ActiveMenuDialog is { Running: true } menu) menu.ShownOptions[0].Get<Button>()!.Click();

@@ -32,7 +32,7 @@ public class OfferTests
         for (var claimed = 1; claimed <= 7; claimed++)
         {
             if (claimed == 6) now = end.AddHours(6); // 5 hours and 59 minutes would not do
-            end = timing.NextRest(now, claimed, ref daily, end == DateTime.MinValue ? now : end);
+            end = timing.NextCooldownEnd(now, claimed, ref daily, end == DateTime.MinValue ? now : end);
             rests.Add((end - now).TotalHours);
             now = end.AddHours(5.9);
         }
@@ -52,7 +52,7 @@ public class OfferTests
         Assert.InRange(heavy, 2850, 3150);
 
         var hits = new List<object>();
-        foreach (var entry in pool) entry.Drop.Hit += hits.Add;
+        foreach (var entry in pool) entry.Drop.Drawn += hits.Add;
         pool[0].Drop.Always = true; // needs no weight
         var drawn = DropTable.Draw(pool, 2, static e => e.Probability);
         Assert.Equal((2, pool[0]), (drawn.Count, drawn[0]));

@@ -6,14 +6,14 @@ namespace Fernhallow.Tests;
 /// </summary>
 public sealed class ShopTests : VillageGame
 {
-    private static readonly string? _album = Environment.GetEnvironmentVariable("PICTURES");
+    private static readonly string? _screenshotFolder = Environment.GetEnvironmentVariable("PICTURES");
 
-    private readonly FilmService _films;
+    private readonly AdService _ads;
     private int _step;
 
     public ShopTests()
     {
-        _films = AddFilms();
+        _ads = AddAds();
         Game.Run(1.5f); // until the curtain is open
     }
 
@@ -26,15 +26,15 @@ public sealed class ShopTests : VillageGame
 
     private static int Copies => Clothes.SavedData.Inventory.Sum(static c => Math.Max(0, c.ClothesAmount));
 
-    private void Picture(string name)
+    private void SaveScreenshot(string name)
     {
-        if (_album == null) return;
+        if (_screenshotFolder == null) return;
         _step++;
         foreach (var language in (string[])["es", "en"])
         {
             Localization.Instance.SelectLanguage(language);
             Game.Run(0.6f);
-            Game.SavePicture(Path.Combine(_album, $"{_step:00}-{name}-{language}.png"));
+            Game.WriteScreenshot(Path.Combine(_screenshotFolder, $"{_step:00}-{name}-{language}.png"));
         }
     }
 
@@ -70,7 +70,7 @@ public sealed class ShopTests : VillageGame
         Tap(box._Button);
         Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
         var suitcase = Scenes.Find<SuitcaseColorsAndTextures>()!.suitcase;
-        Assert.Equal("box-looks-coins/base", suitcase.Single(static p => p.Part == "/base").Image.Picture!.Name);
+        Assert.Equal("box-looks-coins/base", suitcase.Single(static p => p.Part == "/base").Image.Sprite!.Name);
     }
 
     [Fact]
@@ -93,7 +93,7 @@ public sealed class ShopTests : VillageGame
 
         string Seen()
         {
-            using var picture = Game.Picture();
+            using var picture = Game.TakeScreenshot();
             using var pixels = picture.ToRasterImage().PeekPixels();
             return Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(pixels.GetPixelSpan()));
         }
@@ -102,7 +102,7 @@ public sealed class ShopTests : VillageGame
     [Fact]
     public void Each_stock_has_something_for_small_purses_and_says_why_the_rest_can_not_be_paid()
     {
-        Give("clothes.store");
+        PlaceBuilding("clothes.store");
         for (var i = 0; i < 20; i++)
         {
             Store.OnClickRefreshClothesStore(Store.ClotheStoreData, noCost: true);
@@ -115,16 +115,16 @@ public sealed class ShopTests : VillageGame
         var tags = Scenes.Find<StoreSuitcaseUI>()!._storeClotheItemContainer.Select(static s => s.Price).ToArray();
         Assert.All(tags, static t => // its colour tells the currency, and pale numbers what is too dear
             Assert.Equal(t.Gems.Active ? t._PremiumBackgroundColor : t._BasicBackgroundColor, t._Background.Tint));
-        Assert.Contains(tags, static t => t.CoinsText.Style != Ui.OnColor);
+        Assert.Contains(tags, static t => t.CoinsText.Style != Ui.OutlinedStyle);
         var slot = Scenes.FindAll<StoreClotheItemContainer>().First(static s => s.StoreClotheData?.CurrencyType == CurrencyType.Coins);
         Tap(slot._itemButton);
         var question = Scenes.Find<ConfirmPurchaseUI>()!;
-        Assert.StartsWith($"You’re {slot.StoreClotheData!.Price - 100} coins short", question.Missing.Text);
+        Assert.StartsWith($"You’re {slot.StoreClotheData!.Price - 100} coins short", question.MissingMoneyText.Text);
         question.CancelPurchase();
         Game.Run(0.5f);
         Money.AddCoins(slot.StoreClotheData.Price - 101);
         Tap(slot._itemButton);
-        Assert.StartsWith("You’re 1 coin short", question.Missing.Text);
+        Assert.StartsWith("You’re 1 coin short", question.MissingMoneyText.Text);
         Tap(question.confirmButton);
         Assert.True(Menu.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID));
     }
@@ -141,18 +141,18 @@ public sealed class ShopTests : VillageGame
     {
         if (isAsked)
         {
-            Picture("question-" + name);
+            SaveScreenshot("question-" + name);
             Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
         }
         var reveal = Scenes.Find<SuitcaseBFDUI>()!;
         Assert.True(Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID));
         Assert.False(reveal._ExitButton.ActiveInScene);
         Game.Run(0.5f);
-        Picture("opening-" + name);
+        SaveScreenshot("opening-" + name);
         Game.Run(3);
-        Picture("reveal-" + name);
+        SaveScreenshot("reveal-" + name);
         var opened = Scenes.Find<SuitcaseColorsAndTextures>()!.suitcase.Single(static p => p.Part == "/base").Image;
-        if (name == "film") Assert.Equal("box-film/base", opened.Picture!.Name); // the one that was chosen
+        if (name == "film") Assert.Equal("box-film/base", opened.Sprite!.Name); // the one that was chosen
         Tap(reveal._ExitButton.Button());
         Game.Run(1);
         Assert.Equal((isBought, isBought), (Menu.IsShowingAnyWindow(), Menu.IsWindowShowing(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID)));
@@ -161,7 +161,7 @@ public sealed class ShopTests : VillageGame
     [Fact]
     public void Clothes_are_bought_won_and_still_there_the_next_day()
     {
-        Give("clothes.store");
+        PlaceBuilding("clothes.store");
         Money.AddCoins(PriceOf("ClotheBoxCoins") + 1000);
         Money.AddGems(PriceOf("ClotheBoxGems"));
         Game.Run(1);
@@ -170,7 +170,7 @@ public sealed class ShopTests : VillageGame
         Assert.True(bubble.Active);
 
         Visit();
-        Picture("store");
+        SaveScreenshot("store");
         var piece = Scenes.FindAll<StoreClotheItemContainer>().First();
         var bought = piece.StoreClotheData!;
         Tap(piece._itemButton);
@@ -181,14 +181,14 @@ public sealed class ShopTests : VillageGame
         {
             Assert.True(bubble.Active);
             Tap(free._Button);
-            Game.Run(_films.VideoSeconds + 0.3f);
+            Game.Run(_ads.AdSeconds + 0.3f);
             Open("film", isAsked: false);
             copies++;
             Assert.Equal((coins - bought.Price, copies + 1), (Money.Coins, Copies));
         }
         Assert.False(bubble.Active);
 
-        Picture("nap");
+        SaveScreenshot("nap");
         Assert.False(Box("ClotheBoxByAd")._Button.IsInteractable);
         Tap(Box("ClotheBoxCoins")._Button);
         Open("coins");
@@ -221,7 +221,7 @@ public sealed class ShopTests : VillageGame
     [Fact]
     public void Whoever_pays_for_what_he_has_already_is_told_before()
     {
-        Give("clothes.store");
+        PlaceBuilding("clothes.store");
         Money.AddCoins(60_000);
         Money.AddGems(500);
         Clothes.AddClothesToInventory("stripes", 1, NewClothes: false);
@@ -234,18 +234,18 @@ public sealed class ShopTests : VillageGame
             [(offers[0]._itemButton, Localization.Get("Confirm_Owned")), (offers[1]._itemButton, ""), (Box("ClotheBoxGems")._Button, "")])
         {
             Ask(offer);
-            Assert.Equal(words, question.Missing.Text);
-            Picture("known-piece");
+            Assert.Equal(words, question.MissingMoneyText.Text);
+            SaveScreenshot("known-piece");
             question.CancelPurchase();
             Game.Run(1);
         }
 
         foreach (var piece in Store.ClotheStoreData.AllClothes) Clothes.AddClothesToInventory(piece.ClothesID, 1, NewClothes: false);
         Game.Run(1);
-        Picture("known-store");
+        SaveScreenshot("known-store");
         Ask(Box("ClotheBoxCoins")._Button);
-        Assert.Equal(Localization.Get("Confirm_NothingNew"), question.Missing.Text);
-        Picture("known-box");
+        Assert.Equal(Localization.Get("Confirm_NothingNew"), question.MissingMoneyText.Text);
+        SaveScreenshot("known-box");
         question.CancelPurchase();
         Game.Run(1);
         Menu.GoBack();
@@ -255,19 +255,19 @@ public sealed class ShopTests : VillageGame
         Scenes.Find<LooksStoreUI>()!.Show();
         Game.Run(1);
         var box = LooksBox("LooksBoxGems");
-        Picture("known-looks");
+        SaveScreenshot("known-looks");
         Ask(box._Button);
-        Assert.Equal("", question.Missing.Text);
+        Assert.Equal("", question.MissingMoneyText.Text);
         question.CancelPurchase();
         foreach (var style in WardrobeStores.LooksStore.AllHairStyles)
             LooksInventoryController.Instance.AddHairStyleToInventory(style.ID, showNewHairStyleIcon: false);
         foreach (var color in WardrobeStores.LooksStore.AllHairColors)
             LooksInventoryController.Instance.AddHairColorToInventory(color.ID, showNewHairColorIcon: false);
         Game.Run(1);
-        Picture("known-looks-all");
+        SaveScreenshot("known-looks-all");
         Ask(box._Button);
-        Assert.Equal(Localization.Get("Confirm_NothingNew"), question.Missing.Text);
-        Picture("known-looks-box");
+        Assert.Equal(Localization.Get("Confirm_NothingNew"), question.MissingMoneyText.Text);
+        SaveScreenshot("known-looks-box");
 
         void Ask(Button offer)
         {
@@ -281,7 +281,7 @@ public sealed class ShopTests : VillageGame
     [InlineData(0.2f)]
     public void The_second_click_on_no_asks_about_nothing_that_lies_behind(float between)
     {
-        Give("clothes.store");
+        PlaceBuilding("clothes.store");
         Money.AddCoins(PriceOf("ClotheBoxCoins") + 1000);
         Game.Run(1);
         Visit();
@@ -311,15 +311,15 @@ public sealed class ShopTests : VillageGame
     [Fact]
     public void A_box_that_was_saved_empty_and_without_a_rest_can_be_opened_again()
     {
-        Give("clothes.store");
+        PlaceBuilding("clothes.store");
         Store.SetClotheBoxSaveData(StoreClothesController._ClothesBoxByADKey, new() { Key = StoreClothesController._ClothesBoxByADKey });
         Restart();
-        var films = AddFilms();
+        var films = AddAds();
         Game.Run(1.5f);
         var copies = Copies;
         Visit();
         Tap(Box("ClotheBoxByAd")._Button);
-        Game.Run(films.VideoSeconds + 0.3f);
+        Game.Run(films.AdSeconds + 0.3f);
         Open("film", isAsked: false);
         Assert.Equal(copies + 1, Copies);
     }
@@ -327,10 +327,10 @@ public sealed class ShopTests : VillageGame
     [Fact]
     public void A_resting_box_tells_how_long_beside_its_price()
     {
-        Give("clothes.store");
+        PlaceBuilding("clothes.store");
         Store.SetClotheBoxSaveData("ClotheBoxCoins", new() { timerEndString = NumberText.ShortOf(NTimeManager.CurrentTime.AddHours(2)) });
         Visit();
-        Picture("resting");
+        SaveScreenshot("resting");
         var box = Box("ClotheBoxCoins");
         Assert.Equal((false, true, true),
             (box._Button.Interactable, box.disableTimerText.Owner.ActiveInScene, box._CurrencyPrice.Owner.Active));
@@ -342,8 +342,8 @@ public sealed class ShopTests : VillageGame
     {
         var areas = GridAreas_StateController.Instance;
         areas.UnlockArea(areas.GetNextAreaToUnlock()!, showTransition: false, null);
-        Give("resources.upgrade");
-        for (var i = 0; i < 5; i++) Give("bench.rest");
+        PlaceBuilding("resources.upgrade");
+        for (var i = 0; i < 5; i++) PlaceBuilding("bench.rest");
         Assert.Equal("BuildClotheStore", EssentialTasksController.Instance.GetNextEssentialTask()?.Id);
     }
 
@@ -354,8 +354,8 @@ public sealed class ShopTests : VillageGame
         string[] Shelf() => [.. store._storeClotheItemContainer.Select(static s => s.StoreClotheData!.ClothesID)];
         var first = Shelf();
         Tap(store._refreshButton);
-        Game.Run(_films.VideoSeconds + 0.3f);
-        Picture("others");
+        Game.Run(_ads.AdSeconds + 0.3f);
+        SaveScreenshot("others");
         var second = Shelf();
         Assert.Empty(first.Intersect(second));
         Assert.False(store._refreshButton.IsInteractable);
@@ -371,15 +371,15 @@ public sealed class ShopTests : VillageGame
         var store = Show<StoreSuitcaseUI>(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID);
         store.EnableObjectsTutorial(true);
         Game.Run(1.5f);
-        Picture("tutorial");
+        SaveScreenshot("tutorial");
         Tap(store._refreshButton);
-        Assert.True(_films.HasVideo);
+        Assert.True(_ads.HasAd);
         Assert.True(store.tutorialMask.showing);
         store.EnableObjectsTutorial(false);
         Game.Run(0.1f); // the light is gone at once
         Assert.False(store.buttonFree.Active || store.tutorialMask.showing);
         Tap(store._refreshButton);
-        Assert.False(_films.HasVideo);
+        Assert.False(_ads.HasAd);
     }
 
     [Fact]
@@ -441,7 +441,7 @@ public sealed class ShopTests : VillageGame
     [Fact]
     public void Who_puts_on_what_the_store_sold_comes_home_from_the_wardrobe()
     {
-        Give("clothes.store");
+        PlaceBuilding("clothes.store");
         Money.AddCoins(PriceOf("ClotheBoxCoins") + 1000);
         Game.Run(1);
         Visit();
@@ -460,11 +460,11 @@ public sealed class ShopTests : VillageGame
     public void Who_buys_in_the_style_store_goes_on_there_or_puts_it_on()
     {
         var wardrobe = Show<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
-        Picture("wardrobe-before");
+        SaveScreenshot("wardrobe-before");
         Assert.False(wardrobe.ToLooksStore.Active); // the neighbours will wish for its house
         Menu.GoBack();
         Game.Run(0.5f);
-        Give("styles.store");
+        PlaceBuilding("styles.store");
         Money.AddCoins(40_000);
         Money.AddGems(100); // whatever the first style costs
         Game.Run(1);
@@ -475,14 +475,14 @@ public sealed class ShopTests : VillageGame
         wish.Button()!.Click(); // with another finger
         Game.Run(1);
         var store = Scenes.Find<LooksStoreUI>()!;
-        Picture("style-store");
+        SaveScreenshot("style-store");
         var slot = store._HairStyleContainers[0];
         var style = slot.LookData!;
         Tap(slot._itemButton);
-        Picture("question-style");
+        SaveScreenshot("question-style");
         Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
         Game.Run(3);
-        Picture("reveal-style");
+        SaveScreenshot("reveal-style");
         Tap(Scenes.Find<SuitcaseBFDUI>()!._ExitButton.Button());
         Game.Run(1);
         Assert.True(Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) && store.IsShown);
@@ -490,7 +490,7 @@ public sealed class ShopTests : VillageGame
         Assert.True(slot._CheckmarkObject.Active);
         Assert.Equal(purse - style.Price, Money.Coins + Money.Gems);
 
-        Tap(wardrobe.Cross.Button()); // nobody had opened the wardrobe around it
+        Tap(wardrobe.CloseButton.Button()); // nobody had opened the wardrobe around it
         Game.Run(1);
         Assert.False(Menu.IsShowingAnyWindow() || store.IsShown);
         Show<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);

@@ -22,7 +22,7 @@ public sealed class WardrobeStoreTests : VillageGame
     [Fact]
     public void A_clock_that_was_ahead_keeps_neither_offer_nor_box_closed()
     {
-        AddFilms();
+        AddAds();
         Game.Clock.JumpTo("2027-05-01 12:00");
         Store.InitClotheStoreTimerFirstTime();
         Store.BuyClotheBox(Store.ClotheBoxesDataDict[StoreClothesController._ClothesBoxByADKey], noCost: false, amount: 1);

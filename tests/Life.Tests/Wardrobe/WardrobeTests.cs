@@ -10,7 +10,7 @@ public sealed class WardrobeTests : VillageGame
     public void A_newcomer_has_a_name_looks_and_clothes_and_stands_in_the_village()
     {
         Assert.Contains(Avatar.SavedData.Name, AvatarManager.LoadRandomNames());
-        Assert.Equal(Avatar.SavedData.Name, StoryNames.Of(SnuvelSayDialog.PlayerName));
+        Assert.Equal(Avatar.SavedData.Name, SpeakerNames.Of(SnuvelSayDialog.PlayerName));
         Assert.Equal(["leaf", "patch", "none", "round"], Avatar.SavedData.AvatarClothes.Select(static c => c.ClothesID));
         Assert.True(Avatar.Avatar!.ActiveInScene);
         Assert.Contains(GridController.Instance.MyTilemap.Values, t => t.CenterWorldPosition == Avatar.Avatar.Transform.WorldPosition);
@@ -23,7 +23,7 @@ public sealed class WardrobeTests : VillageGame
         {
             Avatar.SetAvatarRandomPosition();
             var feet = Avatar.Avatar!.Transform.WorldPosition;
-            Assert.DoesNotContain(Scenes.FindAll<SpriteRenderer>(), s => s.Owner.Name is "water" or "shore" && s.Covers(feet));
+            Assert.DoesNotContain(Scenes.FindAll<SpriteRenderer>(), s => s.Owner.Name is "water" or "shore" && s.IsOpaqueAt(feet));
         }
         Game.Run(4); // the leaves open
         CameraController.instance.SetStaticPosition(Avatar.Avatar!.Transform.WorldPosition);
@@ -39,16 +39,16 @@ public sealed class WardrobeTests : VillageGame
     {
         var farm = Grow();
         var plot = farm.SavedCoord;
-        var under = farm.BuildingUIController!.Signs.Owner.Transform.WorldPosition - new Vector2(0, 0.2f);
+        var under = farm.BuildingUIController!.Icons.Owner.Transform.WorldPosition - new Vector2(0, 0.2f);
         Builder.DespawnPlaceableObject(farm);
         Avatar.Avatar!.Transform.WorldPosition = under;
-        Avatar.KeepPlace();
+        Avatar.ReservePlace();
         Assert.Equal(plot, Grow().SavedCoord);
         Assert.True(Vector2.Distance(under, Avatar.Avatar.Transform.WorldPosition) > 0.4f);
 
         BuildingObject Grow()
         {
-            Give("carrots.specialbuilding");
+            PlaceBuilding("carrots.specialbuilding");
             return Building("carrots.specialbuilding");
         }
     }
@@ -67,7 +67,7 @@ public sealed class WardrobeTests : VillageGame
 
         Restart();
         Assert.Equal("Ada {$x} <b>", Avatar.SavedData.Name);
-        Assert.Equal(StoryNames.Shown("Ada {$x} <b>"), StoryNames.Of(SnuvelSayDialog.PlayerName));
+        Assert.Equal(SpeakerNames.Escape("Ada {$x} <b>"), SpeakerNames.Of(SnuvelSayDialog.PlayerName));
         Assert.Equal("braids", Avatar.SavedData.HairStyle);
         Assert.Equal("sailor", Avatar.GetCurrentClothesIDByCategory(ClothesCategoryType.Body_Clothes2));
         Assert.Equal((1, -1, true),
@@ -180,7 +180,7 @@ public sealed class WardrobeTests : VillageGame
         Assert.True(player.IsWearing("hair-braids"));
         Avatar.UpdateLook(Looks.GetHairColorByID("copper")!);
         Avatar.UpdateClothes(Clothes.GetClothesByID("sailor")!);
-        Assert.Equal(Looks.GetHairColorByID("copper")!.hairColor, player.Tones["hair"]);
+        Assert.Equal(Looks.GetHairColorByID("copper")!.hairColor, player.Palette["hair"]);
         Assert.True(player.IsWearing("clothes-shirt-sailor"));
 
         Figure Portrait(string who)
@@ -201,12 +201,12 @@ public sealed class WardrobeTests : VillageGame
         Avatar.UpdateLook(Looks.GetHairStyleByID("long")!);
         avatar.Active = true;
         Assert.Equal([skin.skinTone, skin.blushTone, skin.mouthTone, skin.tongueTone, skin.noseTone],
-            new[] { "skin", "blush", "mouth", "tongue", "nose" }.Select(t => figure.Tones[t]));
+            new[] { "skin", "blush", "mouth", "tongue", "nose" }.Select(t => figure.Palette[t]));
         Assert.True(Shown("hair-long/hair-back--hair"));
         Avatar.UpdateLook(Looks.GetHairStyleByID("sprout")!); // it has nothing at the back
         Assert.False(Shown("hair-long/hair-back--hair"));
 
-        bool Shown(string picture) => avatar.GetBelow<SpriteRenderer>().Any(s => s.Picture?.Name == picture);
+        bool Shown(string picture) => avatar.GetBelow<SpriteRenderer>().Any(s => s.Sprite?.Name == picture);
     }
 
     [Fact]

@@ -21,7 +21,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Open();
         var isNew = Strip.tabs[2].button.Owner.Get<NewMark>()!.Mark;
         Assert.True(isNew.ActiveInScene);
-        Picture("new");
+        SaveScreenshot("new");
 
         Tap(Strip.tabs[3].button);
         Tap(Piece("knit"));
@@ -36,7 +36,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Wardrobe.SwitchLooksStore();
         Game.Run(0.5f);
         Tap(Shown<AvatarHairStyleButton>().Single(static b => b.HairStyle.ID == "bob"));
-        Picture("hair");
+        SaveScreenshot("hair");
 
         Tap(Targets.CharacterTabs[1].button);
         var moss = Targets.CharacterTabs[1].ForestCharacter!;
@@ -54,9 +54,9 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Tap(Strip.tabs[3].button);
         Tap(Piece("knit"));
         Assert.Equal(FigureClips.Greet, CharacterVisualizerController.Instance!._CharacterSpawnContainer.Part<Figure>().Clip);
-        Picture("dressed");
+        SaveScreenshot("dressed");
         Assert.False(Piece("knit").IsInteractable);
-        Tap(Wardrobe.Cross.Button());
+        Tap(Wardrobe.CloseButton.Button());
         Assert.False(Menu.IsShowingAnyWindow());
 
         Restart();
@@ -72,7 +72,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
             (Clothes.GetInventoryAmountByID("knit"), Clothes.GetInventoryAmountByID("denim"), Clothes.GetInventoryAmountByID("leaf")));
 
         void AssertPoppy(SceneObject tile) =>
-            Assert.Contains(tile.GetBelow<Image>(), i => i is { Tones: { } tones, Tone: { } tone } && tones[tone] == poppy);
+            Assert.Contains(tile.GetBelow<Image>(), i => i is { Palette: { } tones, ColorName: { } tone } && tones[tone] == poppy);
     }
 
     [Fact]
@@ -113,7 +113,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Wardrobe.OpenInventory();
         Game.Run(1);
         Assert.Equal("Player", Scenes.Find<InventoryClothesUI>()!._CharacterName.Text);
-        Picture("nameless-inventory");
+        SaveScreenshot("nameless-inventory");
 
         void Empty(Tab who, int panel, string left)
         {
@@ -123,11 +123,11 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
             var window = Scenes.Find<NameChangeUI>()!;
             Assert.NotEqual("", window._NameInputField.Value);
             Game.Press(Key.Backspace); // all of it is marked
-            Picture("emptied");
+            SaveScreenshot("emptied");
             Assert.Equal(("", left, true),
                 (window._NameInputField.Value, window.NameWithout.Text, window.NameWithout.Owner.ActiveInScene));
             Tap(window.Owner.GetBelow<Button>().Single(static b => b.Owner.Name == "Ready"));
-            Picture("nameless");
+            SaveScreenshot("nameless");
         }
     }
 
@@ -143,22 +143,22 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Assert.Equal("", Answer());
         Tap(Piece("knit")); // what does the 0 on it mean?
         Assert.Equal($"{moss.ForestCharacter!.Name} is wearing this one. On the hanger: 0.", Answer());
-        Picture("worn");
+        SaveScreenshot("worn");
         Tap(Targets.CharacterTabs[0].button);
         Tap(Strip.tabs[3].button);
         Assert.Equal("", Answer());
         Tap(Piece("knit"));
         Assert.Equal($"{moss.ForestCharacter!.Name} is wearing this one. On the hanger: 0.", Answer());
-        Picture("taken");
+        SaveScreenshot("taken");
 
         Wardrobe.OpenInventory();
         Game.Run(1);
         var all = (InventoryClothesUI)Menu.GetWindowByID(WindowIDs.CLOTHES_INVENTORY_WINDOW_ID)!;
         Tap(all.SpawnedButtons.Single(static b => b.StoreClothesData!.ClothesID == "knit")._ClothesButton);
         Assert.NotEqual("", Answer());
-        Picture("taken-all");
+        SaveScreenshot("taken-all");
 
-        static string Answer() => Scenes.Find<LostTaps>()!.Said;
+        static string Answer() => Scenes.Find<IgnoredTapFeedback>()!.ShownReason;
     }
 
     [Fact]
@@ -171,7 +171,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Tap(Targets._DirectionButtonsLeft.Button());
         Assert.Equal(Roster.CurrentCharacters.Skip(10).Select(static c => c.ID), TabNames);
         Assert.True(Targets.CharacterTabs.Count < 5);
-        Picture("last-page");
+        SaveScreenshot("last-page");
         Assert.Equal(place, arrow.WorldPosition); // who turns on doesn't tap beside it
         Tap(Targets._DirectionButtonsRight.Button());
         Assert.Equal(Roster.CurrentCharacters.Take(5).Select(static c => c.ID), TabNames);
@@ -238,7 +238,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Assert.False(all.OwnPlace.Active);
         Tap(all.SpawnedButtons.Single(static b => b.StoreClothesData!.ClothesID == "leaf"));
         Assert.False(moss.IsWearing("clothes-shirt-knit"));
-        Picture("own");
+        SaveScreenshot("own");
         Tap(Assert.Single(all.OwnClothes.Values, static d => d.Owner.ActiveInScene));
         Assert.True(moss.IsWearing("clothes-shirt-knit"));
         Assert.False(all.OwnPlace.Active);
@@ -277,7 +277,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Game.Run(0.1f);
         var shirt = all.SpawnedButtons.First(static b => b.StoreClothesData is StoreShirtItemData { Price: > 0 });
         Tap(shirt._ClothesButton);
-        Picture("all-clothes");
+        SaveScreenshot("all-clothes");
         Assert.False(shirt._ClothesButton.Interactable);
         Assert.Equal(shirt.StoreClothesData!.ClothesID,
             Worn(Targets.CharacterTabs[1].ForestCharacter!.ClothesData, ClothesCategoryType.Body_Clothes2));
@@ -308,7 +308,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
 
         Assert.Equal(second, Chosen());
         Assert.Equal(second.Name, Shown<CustomizeInfoTab>().Single()._NameText.Text);
-        Picture("shown");
+        SaveScreenshot("shown");
         Tap(Strip.tabs[3].button);
         Tap(Piece("knit"));
         Assert.Equal((true, false),
@@ -349,8 +349,8 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Game.Run(0.5f);
     }
 
-    private void Picture(string name)
+    private void SaveScreenshot(string name)
     {
-        Game.Keep($"{++_step:00}-{name}");
+        Game.SaveScreenshot($"{++_step:00}-{name}");
     }
 }

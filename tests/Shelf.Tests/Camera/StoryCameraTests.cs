@@ -7,7 +7,7 @@ public sealed class StoryCameraTests : IDisposable
     private readonly CameraSettings _settings = new()
     {
         position = new Vector2(3, 1), depth = -10, fov = 90,
-        draggableAxis = DragAxis.All, frontMoveBounds = new Box(new Vector2(-40, -12), new Vector2(40, 12)),
+        draggableAxis = DragAxis.All, frontMoveBounds = new RectF(new Vector2(-40, -12), new Vector2(40, 12)),
     };
 
     public StoryCameraTests()
@@ -129,15 +129,15 @@ public sealed class StoryCameraTests : IDisposable
         Assert.Equal(0, _camera.Rotation);
     }
 
-    private void Swipe(Vector2 way, Vector2? from = null)
+    private void Swipe(Vector2 offset, Vector2? from = null)
     {
         var start = from ?? new Vector2(960, 540);
         Touches.Touch(0, TouchPhase.Pressed, start);
         for (var i = 1; i <= 5; i++)
         {
-            Touches.Touch(0, TouchPhase.Moved, start + way * i / 5);
+            Touches.Touch(0, TouchPhase.Moved, start + offset * i / 5);
             _game.Step();
         }
-        Touches.Touch(0, TouchPhase.Released, start + way);
+        Touches.Touch(0, TouchPhase.Released, start + offset);
     }
 }

@@ -45,7 +45,7 @@ public sealed class QuestTests : IDisposable
         Assert.Equal("reached BuildHouses", Heard());
         Assert.True(_quests.IsRepeatableActiveQuestRedeemable(VillageQuest.SellWood));
 
-        _game.StartAnew();
+        _game.Restart();
         Begin();
         Assert.Equal((1, 18), (QuestManager.TotalQuestsFinished, _quests.GetTrackedQuest(VillageQuest.SellWood).allTimeProgress));
         _quests.FinishRepeatableActiveQuest(VillageQuest.SellWood, removeFromActiveQuests: false);

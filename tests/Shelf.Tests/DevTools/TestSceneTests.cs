@@ -7,7 +7,7 @@ public sealed class TestSceneTests : IDisposable
     public TestSceneTests()
     {
         GameSetup.Register();
-        ShelfSetup.Register();
+        UnusedSetup.Register();
     }
 
     public void Dispose() => _game.Dispose();
@@ -72,7 +72,7 @@ public sealed class TestSceneTests : IDisposable
     public void Each_scene_opens_from_the_list_and_leads_back_to_it()
     {
         Open();
-        foreach (var name in TestScenes.Others)
+        foreach (var name in TestScenes.OtherScenes)
         {
             Press(Named(name));
             _game.Run(0.5f);
@@ -109,14 +109,14 @@ public sealed class TestSceneTests : IDisposable
         NewGame.SkipTutorial();
         SaveManager.SetPersistentVariable("Currency", "Coins", 7);
         SaveManager.Serialize();
-        _game.StartAnew();
+        _game.Restart();
         SaveManager.Initialize(); // from now on there are copies
         Open();
         SaveManager.SetPersistentVariable("User", "Days", 7); // not written yet
         Scenes.Find<TestScenes>()!.Show(nameof(DeleteSaveData));
         for (var i = 0; i < presses; i++) Scenes.Find<DeleteSaveData>()!.OnButtonClick();
         Assert.Equal(presses == 5, Loop.QuitRequested);
-        _game.StartAnew();
+        _game.Restart();
         SaveManager.Initialize();
         Assert.Equal((coins, coins),
             (SaveManager.GetPersistentVariable("Currency", "Coins", 0), SaveManager.GetPersistentVariable("User", "Days", 0)));

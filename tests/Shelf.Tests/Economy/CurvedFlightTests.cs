@@ -10,13 +10,13 @@ public sealed class CurvedFlightTests : VillageGame
         var controller = Game.Spawn(ParticleController.Compose()).Get<ParticleController>()!;
         Game.Run(3);
         var left = float.NaN;
-        controller.SpawnParticle(new Vector2(960, 300), Pictures.Get("icon-gem"), target, () =>
+        controller.SpawnParticle(new Vector2(960, 300), Sprites.Get("icon-gem"), target, () =>
         {
             var particle = controller.Owner.GetBelow<CurvedAnimation>()[0].Owner.Transform.WorldPosition;
             left = Vector2.Distance(particle, ParticleUISpot.GetSpotById(counter).Owner.Transform.WorldPosition);
         });
         Game.Run(0.2f);
-        Game.Keep($"Curved-{target}");
+        Game.SaveScreenshot($"Curved-{target}");
         Game.Run(2);
         Assert.InRange(left, 0, 140); // the counters lie further apart than that
     }

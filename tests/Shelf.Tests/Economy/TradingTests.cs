@@ -7,8 +7,8 @@ public sealed class TradingTests : IDisposable
     public TradingTests()
     {
         GameSetup.Register();
-        ShelfSetup.Register();
-        Scenes.PutFirst(StoreGallery.Name);
+        UnusedSetup.Register();
+        Scenes.SetStartScene(StoreGallery.Name);
     }
 
     private static CurrencyData Money => CurrencyManager.Data;
@@ -45,12 +45,12 @@ public sealed class TradingTests : IDisposable
         Assert.True(shelves.IsStoreSoldOut());
         Assert.Equal(7, Money.Coins);
 
-        _game.StartAnew();
+        _game.Restart();
         _game.Run(1);
         shelves = Scenes.Find<NStoreController>()!;
         Assert.Equal((true, true), (first.SequenceEqual(Things(shelves)), shelves.IsStoreSoldOut()));
         _game.Clock.Advance(TimeSpan.FromDays(1));
-        _game.StartAnew();
+        _game.Restart();
         _game.Run(1);
         var others = shelves.store.itemIds.Except(first);
         Assert.Equal((Math.Min(places, others.Count()), 0),

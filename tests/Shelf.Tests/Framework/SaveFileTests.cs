@@ -6,7 +6,7 @@ public sealed class SaveFileTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
     private readonly string _file;
-    private readonly List<string> _story = [];
+    private readonly List<string> _events = [];
 
     public SaveFileTests() => _file = Path.Combine(App.PersistentFolder, "MyFileName.json");
 
@@ -20,15 +20,15 @@ public sealed class SaveFileTests : IDisposable
     public void Values_are_there_at_once_and_after_a_pause_also_in_the_next_process()
     {
         SaveManager.SaveOnQuit += () => SaveManager.Instance.Save(SaveKeys.LastExitTime, "noon, \"twelve\"");
-        SaveManager.BeforeSyncSaveFile += () => _story.Add(File.Exists(_file) ? "late" : "before");
+        SaveManager.BeforeSyncSaveFile += () => _events.Add(File.Exists(_file) ? "late" : "before");
         SaveManager.Instance.Save("level", 7);
         SaveManager.Instance.Save("place", new Vector2(1.5f, -2));
         Assert.Equal(7, SaveManager.Instance.Load("level", 0));
         Assert.Equal("none", SaveManager.Instance.Load(SaveKeys.Timers, "none"));
         Loop.SetPaused(true);
-        Assert.Equal(["before"], _story);
+        Assert.Equal(["before"], _events);
 
-        _game.StartAnew(killed: true);
+        _game.Restart(killed: true);
         Assert.Equal((7, new Vector2(1.5f, -2)), (SaveManager.Instance.Load("level", 0), SaveManager.Instance.Load("place", Vector2.Zero)));
         Assert.Equal("noon, \"twelve\"", SaveManager.Instance.Load("LastExitTime", ""));
         Assert.Equal(3, SaveManager.Instance.Load(SaveKeys.LastExitTime, 3)); // a text is no number
@@ -43,18 +43,18 @@ public sealed class SaveFileTests : IDisposable
         SaveManager.Instance.Save("level", 7);
         SaveManager.Instance.Sync();
         File.WriteAllText(_file, damage);
-        _game.StartAnew(killed: true);
-        SaveManager.OnLoadedSaveFile += () => _story.Add("loaded");
+        _game.Restart(killed: true);
+        SaveManager.OnLoadedSaveFile += () => _events.Add("loaded");
         Assert.Equal(7, SaveManager.Instance.Load("level", 0));
-        Assert.Equal(["loaded"], _story);
+        Assert.Equal(["loaded"], _events);
         Assert.Equal(damage, File.ReadAllText(_file + ".unreadable"));
-        _game.StartAnew(killed: true); // before anything was written
+        _game.Restart(killed: true); // before anything was written
         Assert.Equal(7, SaveManager.Instance.Load("level", 0));
 
         // Without a copy the game goes on with a new file.
         File.WriteAllText(_file, damage);
         File.Delete(_file + ".backup");
-        _game.StartAnew(killed: true);
+        _game.Restart(killed: true);
         _game.Expect("could not be read");
         Assert.Equal(0, SaveManager.Instance.Load("level", 0));
         SaveManager.Instance.Sync();
@@ -112,6 +112,6 @@ public sealed class SaveFileTests : IDisposable
     private void Begin(EncryptionType type, string password)
     {
         Resources.Register(SaveManagerConfig.AssetName, () => new SaveManagerConfig { encryptionType = type, password = password });
-        _game.StartAnew(killed: true);
+        _game.Restart(killed: true);
     }
 }

@@ -164,7 +164,7 @@ public sealed class TileMapTests : IDisposable
     [Fact]
     public void A_held_object_marks_its_cells_and_says_where_it_does_not_fit()
     {
-        var colors = new Tones();
+        var colors = new Palette();
         var blocks = Cells("00 10 01 11")
             .Select(c => new Tilemap2D_GO_OverlayBlock { Coord = new Vector2(c.x, c.y), targetMaterial = colors }).ToArray();
         var bench = new Bench { OverlayBlocks = blocks };
@@ -215,7 +215,7 @@ public sealed class TileMapTests : IDisposable
 
         protected override void HandleStateChange(Tilemap2D_GO_State newState) { }
 
-        protected override void OnCompleteLoadingSpriteOperation(Picture? sprite) { }
+        protected override void OnCompleteLoadingSpriteOperation(Sprite? sprite) { }
     }
 
     private Tilemap2D_Gameobject NewBench(bool spawn = true)

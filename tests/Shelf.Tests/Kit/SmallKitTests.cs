@@ -38,7 +38,7 @@ public class SmallKitTests
             .Holding(new SceneObject("sheet") { Rect = RectLayout.Fill(), Components = { new Image() } }));
         Drawing.DrawLine(new Vector2(8, 6), new Vector2(24, 6), red);
         Drawing.DrawLine(new Vector2(8, 16), new Vector2(24, 16), red, 4);
-        Drawing.DrawLine(new Box(new Vector2(40, 4), new Vector2(56, 20)), red, 3);
+        Drawing.DrawLine(new RectF(new Vector2(40, 4), new Vector2(56, 20)), red, 3);
         Assert.Equal([6, 15, 16, 17], RedRows(16).Where(static y => y is not (14 or 18))); // half of those two
         Assert.Contains(8, RedRows(44));
         Assert.DoesNotContain(16, RedRows(44));
@@ -47,7 +47,7 @@ public class SmallKitTests
 
         int[] RedRows(int x)
         {
-            using var seen = game.Picture().PeekPixels();
+            using var seen = game.TakeScreenshot().PeekPixels();
             return [.. Enumerable.Range(0, 32).Where(y => seen.GetPixelColor(x, y) is { Red: 255, Green: 0 })];
         }
     }
@@ -62,7 +62,7 @@ public class SmallKitTests
         Assert.Equal(date, DatesManager.GetDate("SceneShuffle"));
         Assert.Equal(DateTime.MinValue, DatesManager.GetDate("Never"));
 
-        game.StartAnew();
+        game.Restart();
         Preferences.Set("CollectionN", "the whole save");
         Preferences.Set("SavedDateKey_1", "CollectionN");
         Assert.Equal(date, DatesManager.GetDate("SceneShuffle"));

@@ -13,7 +13,7 @@ public sealed class StageCommandTests
     {
         using var game = new HeadlessGame();
         GameSetup.Register();
-        ShelfSetup.Register();
+        UnusedSetup.Register();
         Scenes.Load(DialogueGallery.Name);
         game.Run(0.1f);
         var text = $$"""

@@ -8,7 +8,7 @@ public class StageTests
     public void Points_of_the_stage_keep_their_part_of_the_screen(int width, int height, float x)
     {
         using var game = new HeadlessGame(width: width, height: height);
-        game.Spawn(new SceneObject("camera") { Components = { new Camera { LensSize = 5 } } });
+        game.Spawn(new SceneObject("camera") { Components = { new Camera { OrthographicSize = 5 } } });
         var point = new SceneObject("left")
         {
             Position = new Vector2(0, 1),

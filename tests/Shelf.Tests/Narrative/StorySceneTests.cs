@@ -15,8 +15,8 @@ public sealed class StorySceneTests : IDisposable
     private void Begin()
     {
         GameSetup.Register();
-        ShelfSetup.Register();
-        Scenes.PutFirst(StoryStage.Name); // the first start of a new game would tidy up
+        UnusedSetup.Register();
+        Scenes.SetStartScene(StoryStage.Name); // the first start of a new game would tidy up
         Scenes.Load(StoryStage.Name);
         _game.Run(0.1f);
     }
@@ -46,7 +46,7 @@ public sealed class StorySceneTests : IDisposable
         Assert.True(seen.Count > 2);
         Assert.Single(Scenes.FindAll<NSceneController>());
         var last = There;
-        _game.StartAnew();
+        _game.Restart();
         Begin();
         Go(1);
 

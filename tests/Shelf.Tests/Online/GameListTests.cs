@@ -32,7 +32,7 @@ public sealed class GameListTests : IDisposable
     public void A_page_picks_another_game_before_its_own()
     {
         var promo = new ZeltCrossInterstatial
-        { uiGO = new SceneObject("page"), _image = new StageImage(), gameName = "Me", tutorialFinishedPreferenceKey = "T" };
+        { uiGO = new SceneObject("page"), _image = new RenderTextureImage(), gameName = "Me", tutorialFinishedPreferenceKey = "T" };
         Assert.Equal("Boat", Pick(("Me", 2), ("Boat", 1)));
         Assert.Equal("Me", Pick(("Me", 2), ("Boat", 0)));
         Assert.Equal("Boat", Pick(("Me", 2), ("Boat", 2), ("Cat", 1)));
@@ -75,8 +75,8 @@ public sealed class GameListTests : IDisposable
     {
         using var server = Begin(static _ => new StandInServer.Reply("", 503));
         var page = Scenes.Find<ZeltCrossInterstatial>()!;
-        while (Texture.Of(Pictures.Get("icon-coin")) == null) _game.Step();
-        Preferences.Set("ImgIntersitial", Convert.ToBase64String(Texture.Of(Pictures.Get("icon-coin"))!.ToPng()));
+        while (Texture.Of(Sprites.Get("icon-coin")) == null) _game.Step();
+        Preferences.Set("ImgIntersitial", Convert.ToBase64String(Texture.Of(Sprites.Get("icon-coin"))!.ToPng()));
         page.game = new ZeltGame { name = "Boat", intersitial = server.Address + "/boat.png" };
         StandInServer.Await(_game, () => page.hasBeenLoaded);
         var picture = page._image.Texture;
@@ -131,13 +131,13 @@ public sealed class GameListTests : IDisposable
         offers.ShowOfferwall();
         Assert.Equal(["place", "request", "request"], service.Asked[2..]);
         Assert.Equal([5, 5, 6],
-            [Leave(OfferVideo.Started), Leave(OfferVideo.Completed, OfferVideo.Failed),
-                Leave(OfferVideo.Started, OfferVideo.Completed)]);
+            [Leave(OfferAdState.Started), Leave(OfferAdState.Completed, OfferAdState.Failed),
+                Leave(OfferAdState.Started, OfferAdState.Completed)]);
 
         service.AskReward();
         Assert.Equal("given", service.Asked[^1]);
 
-        int Leave(params OfferVideo[] seen)
+        int Leave(params OfferAdState[] seen)
         {
             foreach (var video in seen) service.See(video);
             service.Leave();
@@ -174,22 +174,22 @@ public sealed class GameListTests : IDisposable
     private sealed class Offers : IOffers
     {
         public event Action? Connected;
-        public event Action<OfferVideo>? VideoChanged;
+        public event Action<OfferAdState>? AdStateChanged;
         public event Action? Dismissed;
-        public event Action<Action>? RewardAsked;
+        public event Action<Action>? RewardRequested;
         public event Action<string, bool>? Answered { add { } remove { } }
-        public event Action<int>? BalanceTold { add { } remove { } }
+        public event Action<int>? BalanceReceived { add { } remove { } }
         public event Action<string, int>? Earned { add { } remove { } }
 
         public List<string> Asked { get; } = [];
         public bool IsConnected => false;
 
-        public void See(OfferVideo video) => VideoChanged.Raise(video);
+        public void See(OfferAdState video) => AdStateChanged.Raise(video);
         public void Leave() => Dismissed.Raise();
-        public void AskReward() => RewardAsked.Raise(() => Asked.Add("given"));
+        public void AskReward() => RewardRequested.Raise(() => Asked.Add("given"));
         public void Request(string place) => Asked.Add("request");
         public void Show() { }
-        public void AskBalance() => Asked.Add("balance");
+        public void RequestBalance() => Asked.Add("balance");
 
         public void Connect(string key)
         {
@@ -213,7 +213,7 @@ public sealed class GameListTests : IDisposable
         return (field, input);
     }
 
-    private StandInServer Begin(Func<StandInServer.Question, StandInServer.Reply> answer)
+    private StandInServer Begin(Func<StandInServer.Request, StandInServer.Reply> answer)
     {
         var server = new StandInServer(question =>
         {
@@ -223,7 +223,7 @@ public sealed class GameListTests : IDisposable
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
             JsonSerializer.Serialize(new { games = server.Address, offers = server.Address }));
         var page = new ZeltCrossInterstatial
-        { uiGO = new SceneObject("page"), _image = new StageImage(), gameName = "Fernhallow", tutorialFinishedPreferenceKey = "T" };
+        { uiGO = new SceneObject("page"), _image = new RenderTextureImage(), gameName = "Fernhallow", tutorialFinishedPreferenceKey = "T" };
         _game.Spawn(new SceneObject("services")
         {
             Components = { new HttpRequestCore(), page, new ZeltCrossActions { _hInsertitial = page }, new ZeltNetActions() },

@@ -40,16 +40,16 @@ public sealed class ViewTests
         game.Step();
         Screen.SetSize((int)(aspect * 1000), 1000, 1);
         game.Step();
-        Assert.Equal(size, camera.LensSize, 0.001f);
+        Assert.Equal(size, camera.OrthographicSize, 0.001f);
         MainCameraScaler.Instance!.OrthographicSize = 10;
-        Assert.Equal(size * 2, camera.LensSize, 0.002f);
+        Assert.Equal(size * 2, camera.OrthographicSize, 0.002f);
     }
 
     [Fact]
     public void Things_find_their_place_in_wide_and_in_high_windows()
     {
         using var game = new HeadlessGame(width: 2000, height: 1000);
-        var camera = new Camera { LensSize = 5 };
+        var camera = new Camera { OrthographicSize = 5 };
         game.Spawn(new SceneObject("camera") { Position = new Vector2(100, 0), Components = { camera } });
         var corner = new AnchorTransform { targetViewportPoint = Vector2.One, offset = new Vector2(-1, 0), setHorizontalPosition = true };
         var sun = game.Spawn(new SceneObject("sun") { Position = new Vector2(0, 3), Components = { corner } });
@@ -89,7 +89,7 @@ public sealed class ViewTests
         Assert.Equal((mask, null, 3), (own.Mask, other.Mask, mask.Vertices.Count));
         feedback.Play();
         game.Step();
-        Assert.Equal((mask, true), (other.Mask, other.ShowsOutside));
+        Assert.Equal((mask, true), (other.Mask, other.ShowsOutsideMask));
     }
 
     [Fact]

@@ -11,10 +11,10 @@ public sealed class WidgetTests : IDisposable
     {
         _game.Spawn(new SceneObject("camera") { Components = { new Camera() } });
         var house = _game.Spawn(
-            new SceneObject("house") { Components = { new TapArea { Box = new Box(new Vector2(-9), new Vector2(9)) } } });
-        SnuvelSelectByFinger[] selectors = [new() { Takes = static _ => false }, new() { Takes = static t => t.Name == "tree" }, new()];
+            new SceneObject("house") { Components = { new TapArea { Rect = new RectF(new Vector2(-9), new Vector2(9)) } } });
+        SnuvelSelectByFinger[] selectors = [new() { CanSelect = static _ => false }, new() { CanSelect = static t => t.Name == "tree" }, new()];
         var nothing = 0;
-        foreach (var selector in selectors) selector.OnNothing += () => nothing++;
+        foreach (var selector in selectors) selector.OnNothingSelected += () => nothing++;
         _game.Spawn(new SceneObject("taps").With([.. selectors, new SnuvelFingerTap { SnuvelSelectsByFinger = selectors }]));
         _game.Step();
 
@@ -29,14 +29,14 @@ public sealed class WidgetTests : IDisposable
     [Fact]
     public void A_number_of_one_picture_follows_how_far_another_is_filled()
     {
-        var (bar, glow) = (new Image { FillAmount = 0.25f }, new Image { Effects = new Effects { { "Glow", 0 } } });
+        var (bar, glow) = (new Image { FillAmount = 0.25f }, new Image { Parameters = new SpriteParameters { { "Glow", 0 } } });
         var follow = new FillImageSpriteChange
         { imageToFill = bar, imageToChange = glow, floatPropertyName = "Glow", minValue = 2, maxValue = 6 };
         var lost = new FillImageSpriteChange { imageToFill = bar, imageToChange = glow };
         _game.Expect("No se pudo encontrar");
         _game.Spawn(new SceneObject("canvas") { Components = { new Canvas(), follow, lost } });
         _game.Step();
-        Assert.Equal(3, glow.Effects!["Glow"]);
+        Assert.Equal(3, glow.Parameters!["Glow"]);
         Assert.False(lost.Enabled);
     }
 }

@@ -4,7 +4,7 @@ public sealed class GroundRewardTests : VillageGame
 {
     public GroundRewardTests()
     {
-        ShelfSetup.Register(); // the village knows its coin from the next start on
+        UnusedSetup.Register(); // the village knows its coin from the next start on
         Restart();
     }
 
@@ -32,7 +32,7 @@ public sealed class GroundRewardTests : VillageGame
     [Fact]
     public void A_building_with_a_generator_lets_coins_jump_until_its_worker_leaves()
     {
-        Give("lumberjack.building");
+        PlaceBuilding("lumberjack.building");
         var work = Building("lumberjack.building").ActivityBuilding!;
         work.StartGeneratingCoins(0.5f, 3, (2, 2)); // most buildings have none
         work.ResourceGenerator = new BuildingCoinGenerator

@@ -7,7 +7,7 @@ public sealed class PreviewTests
     {
         using var game = new HeadlessGame();
         GameSetup.Register();
-        ShelfSetup.Register();
+        UnusedSetup.Register();
         Scenes.Load(PreviewGallery.Name);
         game.Run(0.2f);
         var (avatar, neighbour) = (Scenes.Find<AvatarCharacterPreview>()!, Scenes.Find<CharacterBuildingPreview>()!);
@@ -32,7 +32,7 @@ public sealed class PreviewTests
             neighbour.loadedCharacterGO!.Transform.WorldPosition);
         Assert.Single(neighbour.buildingParent.Children);
         Assert.True(neighbour.loadedCharacterGO.Part<Figure>().IsWearing("clothes-shirt-knit"));
-        game.Keep("previews");
+        game.SaveScreenshot("previews");
         neighbour.ClearCharacter();
         Assert.Null(neighbour.loadedCharacterGO);
     }

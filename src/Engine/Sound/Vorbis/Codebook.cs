@@ -3,11 +3,11 @@ namespace Fernhallow.Engine;
 /// <summary>A table of codes of different lengths, each for a number or for a few values at once.</summary>
 internal sealed class Codebook
 {
-    private const int Mark = 0x564342;
-    private const int MostValues = 1 << 20;
-    private const int Quick = 10; // so many bits find most codes at once
+    private const int SyncPattern = 0x564342;
+    private const int MaxValues = 1 << 20;
+    private const int QuickBits = 10; // so many bits find most codes at once
 
-    private readonly (short Entry, byte Length)[] _quick = new (short, byte)[1 << Quick];
+    private readonly (short Entry, byte Length)[] _quick = new (short, byte)[1 << QuickBits];
     private readonly uint[] _codes; // with their first bit at the top, in order
     private readonly int[] _entries;
     private readonly byte[] _lengths;
@@ -15,16 +15,16 @@ internal sealed class Codebook
 
     internal Codebook(PacketBits bits)
     {
-        if (bits.Read(24) != Mark) throw new InvalidDataException("a table of codes has no head");
+        if (bits.Read(24) != SyncPattern) throw new InvalidDataException("a table of codes has no head");
         (Dimensions, var count) = (bits.Read(16), bits.Read(24));
-        if (Dimensions == 0 || (long)Dimensions * count > MostValues) throw new InvalidDataException("a table of codes is too large");
+        if (Dimensions == 0 || (long)Dimensions * count > MaxValues) throw new InvalidDataException("a table of codes is too large");
         _lengths = ReadLengths(bits, count);
         (_codes, _entries) = Order(_lengths);
         for (var i = 0; i < _codes.Length; i++)
         {
             var length = _lengths[_entries[i]];
-            if (length > Quick || _entries[i] > short.MaxValue) continue;
-            for (var rest = 0; rest < 1 << (Quick - length); rest++)
+            if (length > QuickBits || _entries[i] > short.MaxValue) continue;
+            for (var rest = 0; rest < 1 << (QuickBits - length); rest++)
                 _quick[Reverse(_codes[i]) | (uint)(rest << length)] = ((short)_entries[i], length);
         }
         _values = ReadValues(bits, bits.Read(4));
@@ -37,7 +37,7 @@ internal sealed class Codebook
     internal int Read(PacketBits bits)
     {
         var next = bits.Peek();
-        var (entry, length) = _quick[next & ((1 << Quick) - 1)];
+        var (entry, length) = _quick[next & ((1 << QuickBits) - 1)];
         if (length > 0)
         {
             bits.Skip(length);

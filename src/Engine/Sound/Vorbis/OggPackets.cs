@@ -6,12 +6,12 @@ namespace Fernhallow.Engine;
 /// <summary>Takes an Ogg file apart into its packets.</summary>
 internal sealed class OggPackets : IDisposable
 {
-    private const int Head = 27;
-    private const int MostPieces = 255;
-    private const int LargestPage = Head + MostPieces + MostPieces * 255;
+    private const int HeaderBytes = 27;
+    private const int MaxPieces = 255;
+    private const int LargestPage = HeaderBytes + MaxPieces + MaxPieces * 255;
     private const byte Continues = 1;
 
-    private static readonly uint[] _sums = [.. Enumerable.Range(0, 256).Select(static i => SumOf((uint)i << 24))];
+    private static readonly uint[] _sums = [.. Enumerable.Range(0, 256).Select(static i => ChecksumOf((uint)i << 24))];
 
     private readonly SafeFileHandle _file;
     private readonly byte[] _page = new byte[LargestPage];
@@ -23,7 +23,7 @@ internal sealed class OggPackets : IDisposable
     internal OggPackets(string file) => _file = File.OpenHandle(file);
 
     /// <summary>Where the next page begins. Packets are found again from there if one begins with the page.</summary>
-    internal long Place
+    internal long NextPagePosition
     {
         get => _next;
         set => (_next, _piece, _pieces) = (value, 0, 0);
@@ -44,7 +44,7 @@ internal sealed class OggPackets : IDisposable
             if (IsPageDone && !ReadPage(packet.Length > 0)) return false;
             while (_piece < _pieces)
             {
-                var length = _page[Head + _piece++];
+                var length = _page[HeaderBytes + _piece++];
                 packet.Append(_page.AsSpan(_at, length));
                 _at += length;
                 if (length < 255) return true;
@@ -60,7 +60,7 @@ internal sealed class OggPackets : IDisposable
         var tail = _page.AsSpan(0, RandomAccess.Read(_file, _page, from));
         var last = tail.LastIndexOf("OggS"u8);
         (_piece, _pieces) = (0, 0); // the page was needed for this
-        return last < 0 || last + Head > tail.Length ? 0 : Math.Max(0, BinaryPrimitives.ReadInt64LittleEndian(tail[(last + 6)..]));
+        return last < 0 || last + HeaderBytes > tail.Length ? 0 : Math.Max(0, BinaryPrimitives.ReadInt64LittleEndian(tail[(last + 6)..]));
     }
 
     private bool ReadPage(bool isInPacket)
@@ -68,28 +68,28 @@ internal sealed class OggPackets : IDisposable
         (_piece, _pieces) = (0, 0);
         var got = RandomAccess.Read(_file, _page, _next);
         if (got == 0) return false;
-        var start = Head + _page[Head - 1];
+        var start = HeaderBytes + _page[HeaderBytes - 1];
         var length = start;
-        for (var i = Head; i < start; i++) length += _page[i];
-        if (got < Head || !_page.AsSpan(0, 4).SequenceEqual("OggS"u8)) throw new InvalidDataException("a page has no head");
+        for (var i = HeaderBytes; i < start; i++) length += _page[i];
+        if (got < HeaderBytes || !_page.AsSpan(0, 4).SequenceEqual("OggS"u8)) throw new InvalidDataException("a page has no head");
         if (length > got) return false; // the file was cut off
         if (isInPacket != ((_page[5] & Continues) != 0)) throw new InvalidDataException("a page is missing");
         var sum = BinaryPrimitives.ReadUInt32LittleEndian(_page.AsSpan(22));
         _page.AsSpan(22, 4).Clear();
-        if (SumOf(_page.AsSpan(0, length)) != sum) throw new InvalidDataException("a page is damaged");
+        if (ChecksumOf(_page.AsSpan(0, length)) != sum) throw new InvalidDataException("a page is damaged");
         _next += length;
-        (_pieces, _at) = (start - Head, start);
+        (_pieces, _at) = (start - HeaderBytes, start);
         return true;
     }
 
-    private static uint SumOf(ReadOnlySpan<byte> bytes)
+    private static uint ChecksumOf(ReadOnlySpan<byte> bytes)
     {
         var sum = 0u;
         foreach (var one in bytes) sum = (sum << 8) ^ _sums[(sum >> 24) ^ one];
         return sum;
     }
 
-    private static uint SumOf(uint value)
+    private static uint ChecksumOf(uint value)
     {
         for (var i = 0; i < 8; i++) value = (value << 1) ^ (value >> 31) * 0x04C11DB7;
         return value;

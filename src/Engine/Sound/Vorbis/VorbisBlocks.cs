@@ -73,7 +73,7 @@ internal sealed class VorbisBlocks
             if (_isHeard[channel]) Setup.Outlines[mode.Plan.Outlines[mode.Plan.Groups[channel]]].Apply(HeightsOf(channel), spectrum);
             else spectrum.Clear();
             transform.Apply(spectrum, _block);
-            if (_last > 0) Join(_waiting[channel].AsSpan(0, _last / 2), _block.AsSpan(0, size / 2), _output[channel]);
+            if (_last > 0) Overlap(_waiting[channel].AsSpan(0, _last / 2), _block.AsSpan(0, size / 2), _output[channel]);
             _block.AsSpan(size / 2, size / 2).CopyTo(_waiting[channel]);
         }
         _last = size;
@@ -100,16 +100,16 @@ internal sealed class VorbisBlocks
             var count = 0;
             for (var channel = 0; channel < _channels; channel++)
             {
-                if (plan.Groups[channel] == group) _group[count++] = IsTold(plan, channel) ? _spectra[channel] : null;
+                if (plan.Groups[channel] == group) _group[count++] = IsCoded(plan, channel) ? _spectra[channel] : null;
             }
             Setup.Details[plan.Details[group]].Read(bits, Setup.Books, _group.AsSpan(0, count), length);
         }
         for (var i = plan.Pairs.Length - 1; i >= 0; i--)
-            Part(_spectra[plan.Pairs[i].Size].AsSpan(0, length), _spectra[plan.Pairs[i].Angle]);
+            Decouple(_spectra[plan.Pairs[i].Size].AsSpan(0, length), _spectra[plan.Pairs[i].Angle]);
     }
 
     /// <summary>A silent channel is told all the same when the other one of its pair is heard.</summary>
-    private bool IsTold(VorbisSetup.Plan plan, int channel)
+    private bool IsCoded(VorbisSetup.Plan plan, int channel)
     {
         if (_isHeard[channel]) return true;
         foreach (var (size, angle) in plan.Pairs)
@@ -120,7 +120,7 @@ internal sealed class VorbisBlocks
     }
 
     /// <summary>Two channels were told as the louder one and the difference.</summary>
-    private static void Part(Span<float> sizes, Span<float> angles)
+    private static void Decouple(Span<float> sizes, Span<float> angles)
     {
         for (var i = 0; i < sizes.Length; i++)
         {
@@ -131,7 +131,7 @@ internal sealed class VorbisBlocks
     }
 
     /// <summary>From the middle of one block to the middle of the next: one falls while the other rises.</summary>
-    private void Join(ReadOnlySpan<float> old, ReadOnlySpan<float> next, Span<float> into)
+    private void Overlap(ReadOnlySpan<float> old, ReadOnlySpan<float> next, Span<float> into)
     {
         var slope = _sizes[Math.Min(old.Length, next.Length) == _sizes[0].Size / 2 ? 0 : 1].Slope;
         var (start, late) = ((old.Length - slope.Length) / 2, (old.Length - next.Length) / 2);

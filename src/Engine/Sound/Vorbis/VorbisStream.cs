@@ -60,7 +60,7 @@ internal sealed class VorbisStream : IDisposable
     {
         var blocks = Prepare();
         blocks.Forget();
-        (_file.Place, _position) = (_firstSound, sample);
+        (_file.NextPagePosition, _position) = (_firstSound, sample);
         for (var end = 0L; end <= sample && ReadPacket();)
         {
             var mode = blocks.Setup.ReadMode(_bits);
@@ -101,7 +101,7 @@ internal sealed class VorbisStream : IDisposable
         if (_blocks != null) return _blocks;
         ReadHead(5);
         _blocks = new VorbisBlocks(new VorbisSetup(_bits, Channels), Channels, _short, _long);
-        _firstSound = _file.Place;
+        _firstSound = _file.NextPagePosition;
         return _blocks;
     }
 

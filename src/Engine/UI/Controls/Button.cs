@@ -8,13 +8,13 @@ public sealed class Button : Control, IClicked
     public event Action? Clicked;
 
     /// <summary>A double click counts once: what it pays for has another price by then. Whoever clicks on means it.</summary>
-    public bool BuysOnce { get; set; }
+    public bool IgnoresDoubleClick { get; set; }
 
     /// <summary>Clicks it as a finger would: nothing happens while it can't be used.</summary>
     public void Click()
     {
         if (!IsInteractable) return;
-        TellUsed();
+        RaiseUsed();
         Clicked.Raise();
     }
 
@@ -25,9 +25,9 @@ public sealed class Button : Control, IClicked
 
     void IClicked.OnClicked(Pointer pointer)
     {
-        var isFlurry = Touches.Now - _clickedAt <= QuickHands.Flurry;
-        _clickedAt = Touches.Now;
-        if (BuysOnce && isFlurry && pointer.TapCount == 2) return;
+        var isFlurry = Touches.EventTime - _clickedAt <= ClickDebounce.RapidClickSeconds;
+        _clickedAt = Touches.EventTime;
+        if (IgnoresDoubleClick && isFlurry && pointer.TapCount == 2) return;
         Click();
     }
 }

@@ -12,12 +12,12 @@ public enum ControlState
 /// <summary>Something that can be used with a finger. It changes the look of the image on its own object by state.</summary>
 public abstract class Control : Component, IPressed, IReleased, IHovered, ISelected
 {
-    private const float Speed = 18; // how quickly it grows and sinks
+    private const float AnimationSpeed = 18; // how quickly it grows and sinks
 
     private bool _hovered;
     private bool _pressed;
-    private float _grown;
-    private float _sunk;
+    private float _hoverProgress;
+    private float _pressProgress;
 
     /// <summary>A control is used, by a finger or a key. For what all of them share, such as their sound.</summary>
     public static event Action<Control>? Used;
@@ -29,16 +29,16 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     public bool Interactable { get; set; } = true;
 
     /// <summary>Whether it would lead anywhere at this moment; if not it rests, and says so when it is tapped.</summary>
-    public Func<bool>? Leads { get; set; }
+    public Func<bool>? CanExecute { get; set; }
 
     /// <summary>Why it rests, in a few words for whoever taps it; empty when that can be seen.</summary>
-    public Func<string>? Reason { get; set; }
+    public Func<string>? DisabledReason { get; set; }
 
     public bool IsInteractable
     {
         get
         {
-            if (!Interactable || !Enabled || Destroyed || Leads?.Invoke() == false) return false;
+            if (!Interactable || !Enabled || Destroyed || CanExecute?.Invoke() == false) return false;
             for (var at = Owner; at != null; at = at.Parent)
             {
                 if (at.Get<Group>() is not { Enabled: true } group) continue;
@@ -50,7 +50,7 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     }
 
     /// <summary>It can be used, and a finger on its middle would reach it: no window and no mask lies before it.</summary>
-    public bool IsWithinReach
+    public bool IsReachable
     {
         get
         {
@@ -74,16 +74,16 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     public ControlState? ShownState { get; set; }
 
     /// <summary>Pictures that replace the normal one.</summary>
-    public Picture? HighlightedPicture { get; set; }
+    public Sprite? HighlightedSprite { get; set; }
 
-    /// <inheritdoc cref="HighlightedPicture"/>
-    public Picture? PressedPicture { get; set; }
+    /// <inheritdoc cref="HighlightedSprite"/>
+    public Sprite? PressedSprite { get; set; }
 
-    /// <inheritdoc cref="HighlightedPicture"/>
-    public Picture? SelectedPicture { get; set; }
+    /// <inheritdoc cref="HighlightedSprite"/>
+    public Sprite? SelectedSprite { get; set; }
 
-    /// <inheritdoc cref="HighlightedPicture"/>
-    public Picture? DisabledPicture { get; set; }
+    /// <inheritdoc cref="HighlightedSprite"/>
+    public Sprite? DisabledSprite { get; set; }
 
     /// <summary>Multiplies everything on it while it can't be used.</summary>
     public Color DisabledTint { get; set; } = Color.White;
@@ -94,17 +94,17 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     /// <summary>How much it grows under the mouse. Only its look grows.</summary>
     public float HoverScale { get; set; } = 1.04f;
 
-    internal Color Veil => DisabledTint != Color.White && State == ControlState.Disabled ? DisabledTint : Color.White;
+    internal Color TintBelow => DisabledTint != Color.White && State == ControlState.Disabled ? DisabledTint : Color.White;
 
     /// <summary>The keyboard's focus is on it.</summary>
-    internal bool WearsRing => ShownState == ControlState.Selected || (FocusKeys.IsVisible && EventSystem.Selected == Owner);
+    internal bool HasFocusRing => ShownState == ControlState.Selected || (FocusKeys.IsVisible && EventSystem.Selected == Owner);
 
-    internal virtual Picture? StatePicture => State switch
+    internal virtual Sprite? StateSprite => State switch
     {
-        ControlState.Highlighted => HighlightedPicture,
-        ControlState.Pressed => PressedPicture,
-        ControlState.Selected => SelectedPicture,
-        ControlState.Disabled => DisabledPicture,
+        ControlState.Highlighted => HighlightedSprite,
+        ControlState.Pressed => PressedSprite,
+        ControlState.Selected => SelectedSprite,
+        ControlState.Disabled => DisabledSprite,
         _ => null,
     };
 
@@ -139,9 +139,9 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     protected override void OnDisabled() => _pressed = _hovered = false;
 
     /// <summary>The object of this name anywhere below, which shows a part of the control.</summary>
-    protected SceneObject? Part(string name) => Below(Owner, name);
+    protected SceneObject? Part(string name) => FindBelow(Owner, name);
 
-    private protected void TellUsed() => Used.Raise(l => l(this));
+    private protected void RaiseUsed() => Used.Raise(l => l(this));
 
     /// <summary>Does what a click does.</summary>
     internal virtual void Use() { }
@@ -150,35 +150,35 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     internal void Animate()
     {
         var state = State;
-        var step = MathF.Min(1, Time.UnscaledDelta * Speed);
-        _grown = Approach(_grown, state == ControlState.Highlighted ? 1 : 0, step);
-        _sunk = state == ControlState.Pressed ? 1 : Approach(_sunk, 0, step); // a press is seen at once
+        var step = MathF.Min(1, Time.UnscaledDelta * AnimationSpeed);
+        _hoverProgress = Approach(_hoverProgress, state == ControlState.Highlighted ? 1 : 0, step);
+        _pressProgress = state == ControlState.Pressed ? 1 : Approach(_pressProgress, 0, step); // a press is seen at once
     }
 
     /// <summary>What happens to the control as a whole, in the world.</summary>
-    internal Matrix3x2 Swell(in Matrix3x2 toWorld)
+    internal Matrix3x2 ApplyHoverScale(in Matrix3x2 toWorld)
     {
-        var drop = PressedPicture == null ? _sunk * PressDepth / 2 : 0;
-        if (_grown == 0 && drop == 0) return Matrix3x2.Identity;
+        var drop = PressedSprite == null ? _pressProgress * PressDepth / 2 : 0;
+        if (_hoverProgress == 0 && drop == 0) return Matrix3x2.Identity;
         return Within(Matrix3x2.CreateScale(
-            1 + (HoverScale - 1) * _grown, Owner.Transform.Bounds.Center) * Matrix3x2.CreateTranslation(0, -drop), toWorld);
+            1 + (HoverScale - 1) * _hoverProgress, Owner.Transform.Bounds.Center) * Matrix3x2.CreateTranslation(0, -drop), toWorld);
     }
 
     /// <summary>What happens besides to everything that lies on it.</summary>
-    internal Matrix3x2 Sink(in Matrix3x2 toWorld) =>
-        _sunk == 0 || PressedPicture == null ? Matrix3x2.Identity : Within(Matrix3x2.CreateTranslation(0, -PressDepth * _sunk), toWorld);
+    internal Matrix3x2 ApplyPressOffset(in Matrix3x2 toWorld) =>
+        _pressProgress == 0 || PressedSprite == null ? Matrix3x2.Identity : Within(Matrix3x2.CreateTranslation(0, -PressDepth * _pressProgress), toWorld);
 
     private static Matrix3x2 Within(in Matrix3x2 local, in Matrix3x2 toWorld) =>
         Matrix3x2.Invert(toWorld, out var back) ? back * local * toWorld : Matrix3x2.Identity;
 
     private static float Approach(float from, float to, float step) => MathF.Abs(to - from) < 0.01f ? to : from + (to - from) * step;
 
-    private static SceneObject? Below(SceneObject thing, string name)
+    private static SceneObject? FindBelow(SceneObject sceneObject, string name)
     {
-        foreach (var child in thing.Children)
+        foreach (var child in sceneObject.Children)
         {
             if (child.Name == name) return child;
-            if (Below(child, name) is { } found) return found;
+            if (FindBelow(child, name) is { } found) return found;
         }
         return null;
     }

@@ -32,13 +32,13 @@ public sealed class DatePicker() : ValueControl<DateTime>(new DateTime(2000, 1, 
         }
     }
 
-    protected override DateTime Allow(DateTime value) => value < Min ? Min : value > Max ? Max : value;
+    protected override DateTime Coerce(DateTime value) => value < Min ? Min : value > Max ? Max : value;
 
     protected override void Refresh()
     {
         foreach (var (name, _, number) in _wheels)
         {
-            if (Part(name)?.GetBelow<Label>(inactive: true).FirstOrDefault() is { } label)
+            if (Part(name)?.GetBelow<Label>(includeInactive: true).FirstOrDefault() is { } label)
                 label.Text = number(Value).ToString(name == "Year" ? "0000" : "00", CultureInfo.InvariantCulture);
         }
     }

@@ -100,7 +100,7 @@ public sealed class Dropdown() : ValueControl<int>(0), IClicked
         base.OnDisabled();
     }
 
-    protected override int Allow(int value) => Math.Clamp(value, 0, Math.Max(0, Options.Count - 1));
+    protected override int Coerce(int value) => Math.Clamp(value, 0, Math.Max(0, Options.Count - 1));
 
     protected override void Refresh()
     {

@@ -7,11 +7,11 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
 {
     private Label? _label;
     private TextCaret? _caret;
-    private string _before = "";
-    private string? _answer;
+    private string _valueBeforeEdit = "";
+    private string? _message;
     private int _composedCaret;
 
-    public ContentKind Kind { get; set; }
+    public TextInputKind Kind { get; set; }
 
     /// <summary>Longest text; 0 for any.</summary>
     public int CharacterLimit { get; set; }
@@ -32,7 +32,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     public string Composed { get; private set; } = "";
 
     /// <summary>What stands there was told, not typed.</summary>
-    public bool ShowsAnswer => _answer == Value;
+    public bool ShowsMessage => _message == Value;
 
     /// <summary>The field lost the focus, or Enter was pressed.</summary>
     public event Action<string>? EditEnded;
@@ -71,11 +71,11 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     /// Answers in the field itself, in smaller letters where it is long. Nobody wants to type behind an answer: it goes with the next key
     /// or press.
     /// </summary>
-    public void Tell(string answer)
+    public void ShowMessage(string message)
     {
         DropComposed();
-        _answer = _before = MultiLine ? answer : answer.ReplaceLineEndings(" ");
-        Value = _answer;
+        _message = _valueBeforeEdit = MultiLine ? message : message.ReplaceLineEndings(" ");
+        Value = _message;
         Refresh(); // the same may have been typed
     }
 
@@ -90,7 +90,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     public void Insert(string text)
     {
         if (ReadOnly || !IsInteractable) return;
-        GiveWay();
+        ClearMessage();
         (Composed, _composedCaret) = ("", 0);
         var (from, to) = Selection;
         var typed = Filter(text, from, Value.Length - (to - from), out var isFull);
@@ -110,7 +110,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     internal void Compose(string text, int caret)
     {
         if (ReadOnly || !IsInteractable) return;
-        GiveWay();
+        ClearMessage();
         var (from, to) = Selection;
         if (text.Length > 0 && from < to) Replace(from, to, "");
         (Composed, _composedCaret) = (text, Math.Clamp(caret, 0, text.Length));
@@ -126,7 +126,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     void IClicked.OnClicked(Pointer pointer)
     {
         if (!IsInteractable) return;
-        if (pointer.TapCount < 2) TellUsed(); // its line may blink far from the finger
+        if (pointer.TapCount < 2) RaiseUsed(); // its line may blink far from the finger
         else SelectAll();
     }
 
@@ -139,7 +139,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
 
     internal void Edit(Key key)
     {
-        if (key != Key.Enter) GiveWay();
+        if (key != Key.Enter) ClearMessage();
         var (from, to) = Selection;
         var whole = Keys.IsHeld(Key.Control);
         switch (key)
@@ -175,10 +175,10 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
             case Key.A when whole:
                 SelectAll();
                 break;
-            case Key.C when whole && from < to && Kind != ContentKind.Password:
+            case Key.C when whole && from < to && Kind != TextInputKind.Password:
                 App.Clipboard = Value[from..to];
                 break;
-            case Key.X when whole && from < to && Kind != ContentKind.Password && !ReadOnly:
+            case Key.X when whole && from < to && Kind != TextInputKind.Password && !ReadOnly:
                 App.Clipboard = Value[from..to];
                 Replace(from, to, "");
                 break;
@@ -191,7 +191,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     protected override void Press(Pointer pointer)
     {
         DropComposed();
-        GiveWay();
+        ClearMessage();
         Anchor = Caret = CharacterAt(pointer.Position);
         Refresh();
     }
@@ -202,15 +202,15 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         HasFocus = selected;
         if (selected)
         {
-            _before = Value;
-            Keys.OnBack(int.MaxValue, GiveUp);
+            _valueBeforeEdit = Value;
+            Keys.AddBackHandler(int.MaxValue, CancelEdit);
             TextEntry.Begin(this);
         }
         else
         {
             Anchor = Caret;
             DropComposed();
-            Keys.OffBack(GiveUp);
+            Keys.RemoveBackHandler(CancelEdit);
             TextEntry.End(this);
         }
         Refresh();
@@ -224,10 +224,10 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         base.OnDisabled();
     }
 
-    protected override string Allow(string value)
+    protected override string Coerce(string value)
     {
         if (!MultiLine) value = value.ReplaceLineEndings(" ");
-        return CharacterLimit > 0 && value.Length > CharacterLimit && value != _answer ? value[..CharacterLimit] : value;
+        return CharacterLimit > 0 && value.Length > CharacterLimit && value != _message ? value[..CharacterLimit] : value;
     }
 
     protected override void Refresh()
@@ -239,12 +239,12 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         _label ??= Part("Label")?.Get<Label>();
         if (_label == null) return;
         _label.IsPlain = true;
-        _label.Text = Kind == ContentKind.Password ? new string('•', shown.Length) : shown;
+        _label.Text = Kind == TextInputKind.Password ? new string('•', shown.Length) : shown;
         if (_caret == null && HasFocus && _label.Owner.ActiveInScene)
             _label.Owner.Components.Add(_caret = new TextCaret { Field = this, Label = _label });
         if (!MultiLine)
         {
-            if (_answer != null) _label.BestFit = _label.Wrap = ShowsAnswer && Value.Length > 0;
+            if (_message != null) _label.BestFit = _label.Wrap = ShowsMessage && Value.Length > 0;
             KeepCaretInView(_label);
         }
         _caret?.Wake();
@@ -258,18 +258,18 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         Refresh();
     }
 
-    private void GiveWay()
+    private void ClearMessage()
     {
-        if (_answer == null) return;
-        if (ShowsAnswer) Value = _before = "";
-        _answer = null;
+        if (_message == null) return;
+        if (ShowsMessage) Value = _valueBeforeEdit = "";
+        _message = null;
     }
 
     /// <summary>Where nothing was typed there is nothing to give up: the key is for whatever lies behind.</summary>
-    private bool GiveUp()
+    private bool CancelEdit()
     {
-        var typed = Value != _before;
-        Value = _before;
+        var typed = Value != _valueBeforeEdit;
+        Value = _valueBeforeEdit;
         EventSystem.Selected = null;
         return typed;
     }
@@ -290,10 +290,10 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     }
 
     /// <summary>One letter on, whatever number of characters it is made of.</summary>
-    private int Step(int from, int way)
+    private int Step(int from, int direction)
     {
         var starts = StringInfo.ParseCombiningCharacters(Value);
-        if (way > 0) return starts.FirstOrDefault(s => s > from, Value.Length);
+        if (direction > 0) return starts.FirstOrDefault(s => s > from, Value.Length);
         return starts.LastOrDefault(s => s < from, 0);
     }
 
@@ -325,13 +325,13 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
             var first = at == 0 && taken.Length == 0;
             var allowed = Kind switch
             {
-                ContentKind.Whole => char.IsAsciiDigit(letter) || (letter == '-' && first),
-                ContentKind.Decimal => char.IsAsciiDigit(letter)
+                TextInputKind.Whole => char.IsAsciiDigit(letter) || (letter == '-' && first),
+                TextInputKind.Decimal => char.IsAsciiDigit(letter)
                     || (letter == '-' && first) || (letter == '.' && !Value.Contains('.') && !taken.ToString().Contains('.')),
-                ContentKind.Letters => char.IsLetterOrDigit(letter),
-                ContentKind.Name => char.IsLetter(letter) || letter is ' ' or '\'' or '-' || char.IsSurrogate(letter)
+                TextInputKind.Letters => char.IsLetterOrDigit(letter),
+                TextInputKind.Name => char.IsLetter(letter) || letter is ' ' or '\'' or '-' || char.IsSurrogate(letter)
                     || char.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark,
-                ContentKind.Email => char.IsAsciiLetterOrDigit(letter) || "@.!#$%&'*+-/=?^_`{|}~".Contains(letter),
+                TextInputKind.Email => char.IsAsciiLetterOrDigit(letter) || "@.!#$%&'*+-/=?^_`{|}~".Contains(letter),
                 _ => true,
             };
             if (!allowed) continue;
@@ -339,7 +339,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
             isFull = CharacterLimit > 0 && rest + taken.Length + size > CharacterLimit;
             if (isFull) break;
             var previous = taken.Length > 0 ? taken[^1] : at > 0 ? Value[at - 1] : ' ';
-            taken.Append(Kind == ContentKind.Name && previous == ' ' ? char.ToUpper(letter, CultureInfo.CurrentCulture) : letter);
+            taken.Append(Kind == TextInputKind.Name && previous == ' ' ? char.ToUpper(letter, CultureInfo.CurrentCulture) : letter);
         }
         return taken.ToString();
     }

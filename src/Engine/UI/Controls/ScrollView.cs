@@ -36,7 +36,7 @@ public sealed class ScrollView : Component, IDragged, IScrolled
         set
         {
             if (Content is not { } content) return;
-            Layouts.Now(content);
+            Layouts.UpdateNow(content);
             _speed = _glide = Vector2.Zero;
             var (min, range) = Measure(content);
             MoveBy(new Vector2(Horizontal ? -value.X * range.X - min.X : 0, Vertical ? -value.Y * range.Y - min.Y : 0));
@@ -45,17 +45,17 @@ public sealed class ScrollView : Component, IDragged, IScrolled
     }
 
     /// <summary>Scrolls just so far that an object in the content is seen whole.</summary>
-    public void Show(SceneObject thing, float margin = 16)
+    public void ScrollIntoView(SceneObject sceneObject, float margin = 16)
     {
         if (Content is not { } content) return;
-        Layouts.Now(content);
+        Layouts.UpdateNow(content);
         _speed = _glide = Vector2.Zero;
         var place = Owner.Transform;
-        var bounds = thing.Transform.Bounds;
-        var (a, b) = (place.ToLocal(thing.Transform.ToWorld(bounds.Min)), place.ToLocal(thing.Transform.ToWorld(bounds.Max)));
+        var bounds = sceneObject.Transform.Bounds;
+        var (a, b) = (place.ToLocal(sceneObject.Transform.ToWorld(bounds.Min)), place.ToLocal(sceneObject.Transform.ToWorld(bounds.Max)));
         var (view, margins) = (place.Bounds, new Vector2(margin));
         var (below, above) = (view.Min - (Vector2.Min(a, b) - margins), view.Max - (Vector2.Max(a, b) + margins));
-        MoveBy(new Vector2(Horizontal ? Way(below.X, above.X) : 0, Vertical ? Way(below.Y, above.Y) : 0));
+        MoveBy(new Vector2(Horizontal ? DistanceIntoView(below.X, above.X) : 0, Vertical ? DistanceIntoView(below.Y, above.Y) : 0));
         MoveBy(-Beyond(content));
     }
 
@@ -65,7 +65,7 @@ public sealed class ScrollView : Component, IDragged, IScrolled
         _outer = (way.X > way.Y ? Horizontal : Vertical) ? null : Owner.Parent?.GetAbove<ScrollView>();
         _dragged = _outer == null;
         _speed = _glide = Vector2.Zero;
-        _drawn = (Vector2.Zero, Touches.Now);
+        _drawn = (Vector2.Zero, Touches.EventTime);
         (_outer as IDragged)?.OnDragBegan(pointer);
     }
 
@@ -120,24 +120,24 @@ public sealed class ScrollView : Component, IDragged, IScrolled
             by += part;
         }
         var beyond = Beyond(content);
-        if (beyond.X != 0) (by.X, _speed.X, _glide.X) = (Back(beyond.X, delta), 0, 0);
-        if (beyond.Y != 0) (by.Y, _speed.Y, _glide.Y) = (Back(beyond.Y, delta), 0, 0);
+        if (beyond.X != 0) (by.X, _speed.X, _glide.X) = (SpringBack(beyond.X, delta), 0, 0);
+        if (beyond.Y != 0) (by.Y, _speed.Y, _glide.Y) = (SpringBack(beyond.Y, delta), 0, 0);
         if (by != Vector2.Zero) MoveBy(by);
     }
 
     /// <summary>By the finger's own time: frames may be long or short, and hold many steps or none.</summary>
     private void FollowSpeed()
     {
-        var passed = (float)(Touches.Now - _drawn.Since);
+        var passed = (float)(Touches.EventTime - _drawn.Since);
         if (passed <= 0) return;
         _speed = Vector2.Lerp(_drawn.Way / passed, _speed, MathF.Exp(-passed / Memory));
-        _drawn = (Vector2.Zero, Touches.Now);
+        _drawn = (Vector2.Zero, Touches.EventTime);
     }
 
-    private static float Back(float beyond, float delta) => MathF.Abs(beyond) < 0.5f ? -beyond : -beyond * MathF.Min(1, Spring * delta);
+    private static float SpringBack(float beyond, float delta) => MathF.Abs(beyond) < 0.5f ? -beyond : -beyond * MathF.Min(1, Spring * delta);
 
     /// <summary>The shortest way that brings both ends into view, the start first.</summary>
-    private static float Way(float toMin, float toMax) => toMax < 0 ? toMax : toMin > 0 ? toMin : 0;
+    private static float DistanceIntoView(float toMin, float toMax) => toMax < 0 ? toMax : toMin > 0 ? toMin : 0;
 
     private void MoveBy(Vector2 by)
     {

@@ -16,16 +16,16 @@ public sealed class Slider() : ValueControl<float>(0), IDragged
     public float ShortestFill { get; set; }
 
     /// <summary>The value as a part of the way from one end to the other.</summary>
-    public float Way => Max <= Min ? 0 : (Value - Min) / (Max - Min);
+    public float NormalizedValue => Max <= Min ? 0 : (Value - Min) / (Max - Min);
 
     /// <summary>One step up or down, as with an arrow key.</summary>
-    internal void Nudge(int way) => Value += way * (WholeNumbers ? 1 : (Max - Min) / 20);
+    internal void Nudge(int direction) => Value += direction * (WholeNumbers ? 1 : (Max - Min) / 20);
 
     void IDragged.OnDragged(Pointer pointer) => Follow(pointer);
 
     protected override void Press(Pointer pointer) => Follow(pointer);
 
-    protected override float Allow(float value)
+    protected override float Coerce(float value)
     {
         value = Math.Clamp(value, Min, Math.Max(Min, Max));
         return WholeNumbers ? MathF.Round(value) : value;
@@ -37,19 +37,19 @@ public sealed class Slider() : ValueControl<float>(0), IDragged
         {
             var rect = _fill ??= fill.Rect;
             var left = rect.Offset.X - rect.Size.X * rect.Pivot.X;
-            fill.Active = Way > 0;
+            fill.Active = NormalizedValue > 0;
             fill.Rect = rect with
             {
-                AnchorMax = rect.AnchorMax with { X = Way },
+                AnchorMax = rect.AnchorMax with { X = NormalizedValue },
                 Pivot = rect.Pivot with { X = 0 },
                 Offset = rect.Offset with { X = left },
-                Size = rect.Size with { X = (rect.Size.X * Way) + ShortestFill * (1 - Way) },
+                Size = rect.Size with { X = (rect.Size.X * NormalizedValue) + ShortestFill * (1 - NormalizedValue) },
             };
         }
         if (Part("Handle") is { } handle)
         {
             var rect = handle.Rect;
-            handle.Rect = rect with { AnchorMin = rect.AnchorMin with { X = Way }, AnchorMax = rect.AnchorMax with { X = Way } };
+            handle.Rect = rect with { AnchorMin = rect.AnchorMin with { X = NormalizedValue }, AnchorMax = rect.AnchorMax with { X = NormalizedValue } };
         }
     }
 

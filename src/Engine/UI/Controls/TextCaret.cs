@@ -14,17 +14,17 @@ internal sealed class TextCaret : Graphic
     /// <summary>Shows the line at once, as after each key.</summary>
     internal void Wake() => _woke = Time.RealSeconds;
 
-    internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color veil)
+    internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color parentTint)
     {
-        if (!Field.HasFocus || Field.ShowsAnswer) return;
+        if (!Field.HasFocus || Field.ShowsMessage) return;
         var origin = Label.ToText(Vector2.Zero); // where the rectangle's own origin lies in the text
         var (top, height) = Field.CaretAt(Label);
         if (Field.Composed.Length > 0)
         {
             var (first, last) = (Label.Layout.CaretAt(Field.Caret).Top.X, Label.Layout.CaretAt(Field.Caret + Field.Composed.Length).Top.X);
             var line = origin.Y - top.Y - height;
-            painter.Fill(
-                new Box(new Vector2(MathF.Min(first, last) - origin.X, line - 1),
+            painter.FillRect(
+                new RectF(new Vector2(MathF.Min(first, last) - origin.X, line - 1),
                     new Vector2(MathF.Max(first, last) - origin.X, line + 1.5f)), localToPixels, Label.Style.Color);
         }
         if (Field.Anchor != Field.Caret)
@@ -33,13 +33,13 @@ internal sealed class TextCaret : Graphic
             if (other.Top.Y == top.Y)
             {
                 var (left, right) = (MathF.Min(top.X, other.Top.X), MathF.Max(top.X, other.Top.X));
-                painter.Fill(
-                    new Box(new Vector2(left - origin.X, origin.Y - top.Y - height), new Vector2(right - origin.X, origin.Y - top.Y)),
+                painter.FillRect(
+                    new RectF(new Vector2(left - origin.X, origin.Y - top.Y - height), new Vector2(right - origin.X, origin.Y - top.Y)),
                     localToPixels, _selection);
             }
         }
         if ((Time.RealSeconds - _woke) % 1 > 0.55) return;
         var at = new Vector2(top.X - origin.X, origin.Y - top.Y);
-        painter.Fill(new Box(new Vector2(at.X - 1.5f, at.Y - height), new Vector2(at.X + 1.5f, at.Y)), localToPixels, Label.Style.Color);
+        painter.FillRect(new RectF(new Vector2(at.X - 1.5f, at.Y - height), new Vector2(at.X + 1.5f, at.Y)), localToPixels, Label.Style.Color);
     }
 }

@@ -7,15 +7,15 @@ public sealed class Toggle() : ValueControl<bool>(false), IClicked
     public ToggleSet? Set { get; set; }
 
     /// <summary>The picture of its own image while it is on.</summary>
-    public Picture? OnPicture { get; set; }
+    public Sprite? OnSprite { get; set; }
 
-    internal override Picture? StatePicture => Value && OnPicture != null ? OnPicture : base.StatePicture;
+    internal override Sprite? StateSprite => Value && OnSprite != null ? OnSprite : base.StateSprite;
 
     /// <summary>Clicks it as a finger would.</summary>
     public void Click()
     {
         if (!IsInteractable) return;
-        TellUsed();
+        RaiseUsed();
         if (!Value || Set is not { AllowNone: false }) Value = !Value;
     }
 

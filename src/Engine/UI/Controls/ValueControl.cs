@@ -12,33 +12,33 @@ public abstract class ValueControl<T> : Control
         get => _value;
         set
         {
-            if (Take(value)) Changed.Raise(_value);
+            if (TrySet(value)) Changed.Raise(_value);
         }
     }
 
     public event Action<T>? Changed;
 
     /// <summary>Sets the value without telling anybody.</summary>
-    public void SetQuietly(T value) => Take(value);
+    public void SetQuietly(T value) => TrySet(value);
 
     /// <summary>Forgets all listeners, before the control gets another meaning.</summary>
     public virtual void ClearListeners() => Changed = null;
 
     protected override void OnCreated()
     {
-        _value = Allow(_value);
+        _value = Coerce(_value);
         Refresh();
     }
 
     /// <summary>Brings a wanted value into the allowed range.</summary>
-    protected virtual T Allow(T value) => value;
+    protected virtual T Coerce(T value) => value;
 
     /// <summary>Brings what is seen in line with the value.</summary>
     protected virtual void Refresh() { }
 
-    private bool Take(T value)
+    private bool TrySet(T value)
     {
-        if (HasOwner && Owner.ActiveInScene) value = Allow(value); // before that, the range may not have been authored yet
+        if (HasOwner && Owner.ActiveInScene) value = Coerce(value); // before that, the range may not have been authored yet
         if (EqualityComparer<T>.Default.Equals(_value, value)) return false;
         _value = value;
         if (HasOwner) Refresh();

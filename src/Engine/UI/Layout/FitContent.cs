@@ -7,5 +7,5 @@ public sealed class FitContent : Component
 
     public bool Height { get; set; } = true;
 
-    protected override void OnEnabled() => Layouts.Touch(Owner);
+    protected override void OnEnabled() => Layouts.MarkDirty(Owner);
 }

@@ -17,7 +17,7 @@ public sealed class GridLayout : Layout
         get
         {
             var count = 0;
-            foreach (var child in Owner.Children) count += Counts(child) ? 1 : 0;
+            foreach (var child in Owner.Children) count += IsIncluded(child) ? 1 : 0;
             return count;
         }
     }
@@ -30,31 +30,31 @@ public sealed class GridLayout : Layout
         return Extent(columns, rows) + Padding.Sum;
     }
 
-    private protected override float ScaleIn(Vector2 room)
+    private protected override float ScaleIn(Vector2 available)
     {
         var (count, best) = (Count, 0f);
         if (count == 0) return 1;
-        var columns = ColumnsIn(room.X, count);
+        var columns = ColumnsIn(available.X, count);
         do
         {
-            var fits = room / (Extent(Math.Min(columns, count), (count + columns - 1) / columns) + Padding.Sum);
+            var fits = available / (Extent(Math.Min(columns, count), (count + columns - 1) / columns) + Padding.Sum);
             if (MathF.Min(fits.X, fits.Y) > best) (best, _columns) = (MathF.Min(fits.X, fits.Y), columns);
         }
         while (++columns <= count && best < 1);
         return best;
     }
 
-    protected override void Arrange(Vector2 room)
+    protected override void Arrange(Vector2 available)
     {
         var count = Count;
         if (count == 0) return;
-        var columns = _columns > 0 ? _columns : ColumnsIn(room.X, count);
-        var rest = room - Padding.Sum - Extent(Math.Min(columns, count), (count + columns - 1) / columns);
+        var columns = _columns > 0 ? _columns : ColumnsIn(available.X, count);
+        var rest = available - Padding.Sum - Extent(Math.Min(columns, count), (count + columns - 1) / columns);
         var corner = new Vector2(Padding.Left + rest.X * Align.X, Padding.Top + rest.Y * (1 - Align.Y));
         var i = 0;
         foreach (var child in Owner.Children)
         {
-            if (!Counts(child)) continue;
+            if (!IsIncluded(child)) continue;
             Put(child, corner + new Vector2(i % columns, i / columns) * (CellSize + Spacing), CellSize);
             i++;
         }

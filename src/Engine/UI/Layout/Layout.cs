@@ -15,27 +15,27 @@ public abstract class Layout : Component
     public Vector2 Align { get; set; } = new(0, 1);
 
     /// <summary>Whoever holds more than there is room for becomes smaller, with all that lies in it.</summary>
-    public bool Shrinks { get; set; }
+    public bool ShrinksToFit { get; set; }
 
     internal Vector2 SeenSize { get; set; }
 
     /// <summary>How big the object must be for all its children.</summary>
     protected internal abstract Vector2 Measure(float width);
 
-    /// <param name="room">The size of the object, as its children see it.</param>
-    protected abstract void Arrange(Vector2 room);
+    /// <param name="available">The size of the object, as its children see it.</param>
+    protected abstract void Arrange(Vector2 available);
 
     /// <summary>How large the children can be drawn in a room of this size; 1 for their full size.</summary>
-    private protected virtual float ScaleIn(Vector2 room)
+    private protected virtual float ScaleIn(Vector2 available)
     {
-        var fits = room / Measure(room.X);
+        var fits = available / Measure(available.X);
         return MathF.Min(fits.X, fits.Y);
     }
 
     internal void Arrange()
     {
         var (own, size) = (Owner.Transform, Owner.Transform.Size);
-        var scale = Shrinks && size is { X: > 0, Y: > 0 } ? MathF.Min(1, ScaleIn(size)) : 1;
+        var scale = ShrinksToFit && size is { X: > 0, Y: > 0 } ? MathF.Min(1, ScaleIn(size)) : 1;
         if (scale != _scale) own.Scale *= scale / _scale; // somebody else may have sized it, too
         _scale = scale;
         var (room, pivot) = (size / scale, own.IsRect ? own.Rect.Pivot : RectLayout.Middle);
@@ -49,7 +49,7 @@ public abstract class Layout : Component
     protected override void OnDisabled() => Layouts.Remove(this);
 
     /// <summary>Whether a child takes part.</summary>
-    protected static bool Counts(SceneObject child) => child.Active && child.Get<LayoutItem>() is not { Ignored: true };
+    protected static bool IsIncluded(SceneObject child) => child.Active && child.Get<LayoutItem>() is not { Ignored: true };
 
     /// <param name="corner">From the room's top left to the child's, y downwards.</param>
     protected void Put(SceneObject child, Vector2 corner, Vector2 size)

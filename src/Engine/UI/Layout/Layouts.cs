@@ -3,7 +3,7 @@ namespace Fernhallow.Engine;
 /// <summary>The rows, columns and grids whose children changed. They are laid out once a frame, before drawing.</summary>
 public static class Layouts
 {
-    private const int MostPasses = 4; // an inner layout may change what an outer one sees
+    private const int MaxPasses = 4; // an inner layout may change what an outer one sees
 
     private static readonly List<Layout> _all = [];
     private static readonly List<SceneObject> _changed = [];
@@ -15,22 +15,22 @@ public static class Layouts
     });
 
     /// <summary>Lays out an object and everything below it at once, for whoever needs sizes before the frame ends.</summary>
-    public static void Now(SceneObject thing)
+    public static void UpdateNow(SceneObject sceneObject)
     {
         Canvas.PlaceAll();
-        LayOut(TopOf(thing));
+        LayOut(TopOf(sceneObject));
     }
 
     internal static void Add(Layout layout)
     {
         _all.Add(layout);
-        Touch(layout.Owner);
+        MarkDirty(layout.Owner);
     }
 
     internal static void Remove(Layout layout) => _all.Remove(layout);
 
     /// <summary>Notes that an object came, left, moved among its siblings or wants another size.</summary>
-    internal static void Touch(SceneObject? changed)
+    internal static void MarkDirty(SceneObject? changed)
     {
         if (changed == null || _changed.Contains(changed)) return;
         if (IsLaidOut(changed) || (changed.Parent is { } parent && IsLaidOut(parent))) _changed.Add(changed);
@@ -39,11 +39,11 @@ public static class Layouts
     internal static void Run()
     {
         Canvas.PlaceAll();
-        for (var pass = 0; pass < MostPasses; pass++)
+        for (var pass = 0; pass < MaxPasses; pass++)
         {
             foreach (var layout in _all)
             {
-                if (layout.SeenSize != layout.Owner.Transform.Size) Touch(layout.Owner);
+                if (layout.SeenSize != layout.Owner.Transform.Size) MarkDirty(layout.Owner);
             }
             if (_changed.Count == 0) return;
             var changed = _changed.ToArray();
@@ -58,58 +58,58 @@ public static class Layouts
     /// <summary>The size a child asks for.</summary>
     /// <param name="width">The room it has.</param>
     /// <param name="stretched">It gets all of that room.</param>
-    internal static Vector2 Wish(SceneObject thing, float width, bool stretched = false)
+    internal static Vector2 PreferredSize(SceneObject sceneObject, float width, bool stretched = false)
     {
-        var item = thing.Get<LayoutItem>();
-        var size = thing.Transform.IsRect ? thing.Rect.Size : Vector2.Zero;
-        var fit = thing.Get<FitContent>();
+        var item = sceneObject.Get<LayoutItem>();
+        var size = sceneObject.Transform.IsRect ? sceneObject.Rect.Size : Vector2.Zero;
+        var fit = sceneObject.Get<FitContent>();
         if (fit == null && (size.X <= 0 || size.Y <= 0))
         {
             // Remembered, because from now on its rectangle has a size.
             fit = new FitContent { Width = size.X <= 0, Height = size.Y <= 0 };
-            thing.Components.Add(fit);
+            sceneObject.Components.Add(fit);
         }
         var wide = stretched ? width : item?.Width
-            ?? (fit is { Width: true } ? MathF.Min(width, Content(thing, float.PositiveInfinity).X) : size.X);
-        var high = item?.Height ?? (fit is { Height: true } ? Content(thing, wide).Y : size.Y);
+            ?? (fit is { Width: true } ? MathF.Min(width, ContentSize(sceneObject, float.PositiveInfinity).X) : size.X);
+        var high = item?.Height ?? (fit is { Height: true } ? ContentSize(sceneObject, wide).Y : size.Y);
         return new Vector2(wide, high);
     }
 
     /// <summary>The size that what is on an object wants to have.</summary>
-    private static Vector2 Content(SceneObject thing, float width)
+    private static Vector2 ContentSize(SceneObject sceneObject, float width)
     {
-        if (thing.Get<Layout>() is { Enabled: true } layout) return layout.Measure(width);
-        return thing.Get<Graphic>()?.SizeWithin(width) ?? Vector2.Zero;
+        if (sceneObject.Get<Layout>() is { Enabled: true } layout) return layout.Measure(width);
+        return sceneObject.Get<Graphic>()?.SizeWithin(width) ?? Vector2.Zero;
     }
 
-    private static void LayOut(SceneObject thing)
+    private static void LayOut(SceneObject sceneObject)
     {
-        if (!thing.Active || thing.Destroyed) return;
-        if (thing.Get<FitContent>() is { Enabled: true } fit && (thing.Parent == null || !IsPlacedBy(thing.Parent, thing)))
+        if (!sceneObject.Active || sceneObject.Destroyed) return;
+        if (sceneObject.Get<FitContent>() is { Enabled: true } fit && (sceneObject.Parent == null || !IsPlacedBy(sceneObject.Parent, sceneObject)))
         {
-            var size = thing.Transform.Size;
-            if (fit.Width) size.X = Content(thing, float.PositiveInfinity).X;
-            if (fit.Height) size.Y = Content(thing, size.X).Y;
-            if (size != thing.Transform.Size) thing.Transform.Size = size;
+            var size = sceneObject.Transform.Size;
+            if (fit.Width) size.X = ContentSize(sceneObject, float.PositiveInfinity).X;
+            if (fit.Height) size.Y = ContentSize(sceneObject, size.X).Y;
+            if (size != sceneObject.Transform.Size) sceneObject.Transform.Size = size;
         }
-        if (thing.Get<Layout>() is { Enabled: true } layout) layout.Arrange();
-        for (var i = 0; i < thing.Children.Count; i++) LayOut(thing.Children[i]);
+        if (sceneObject.Get<Layout>() is { Enabled: true } layout) layout.Arrange();
+        for (var i = 0; i < sceneObject.Children.Count; i++) LayOut(sceneObject.Children[i]);
     }
 
     /// <summary>The outermost object whose size may depend on this one.</summary>
-    private static SceneObject TopOf(SceneObject thing)
+    private static SceneObject TopOf(SceneObject sceneObject)
     {
-        var top = thing;
-        for (var at = thing.Parent; at != null && IsLaidOut(at); at = at.Parent) top = at;
+        var top = sceneObject;
+        for (var at = sceneObject.Parent; at != null && IsLaidOut(at); at = at.Parent) top = at;
         return top;
     }
 
     private static bool IsPlacedBy(SceneObject parent, SceneObject child) =>
         parent.Get<Layout>() is { Enabled: true } && child.Get<LayoutItem>() is not { Ignored: true };
 
-    private static bool IsLaidOut(SceneObject thing)
+    private static bool IsLaidOut(SceneObject sceneObject)
     {
-        foreach (var component in thing.Components)
+        foreach (var component in sceneObject.Components)
         {
             if (component is Layout or FitContent) return true;
         }

@@ -22,17 +22,17 @@ public abstract class LineLayout : Layout
         return (IsRow ? new Vector2(along, across) : new Vector2(across, along)) + Padding.Sum;
     }
 
-    private protected override float ScaleIn(Vector2 room)
+    private protected override float ScaleIn(Vector2 available)
     {
-        var needed = Measure(room.X);
-        return IsRow ? room.X / needed.X : room.Y / needed.Y;
+        var needed = Measure(available.X);
+        return IsRow ? available.X / needed.X : available.Y / needed.Y;
     }
 
-    protected override void Arrange(Vector2 room)
+    protected override void Arrange(Vector2 available)
     {
-        room -= Padding.Sum;
-        Gather(room.X);
-        var (length, breadth) = IsRow ? (room.X, room.Y) : (room.Y, room.X);
+        available -= Padding.Sum;
+        Gather(available.X);
+        var (length, breadth) = IsRow ? (available.X, available.Y) : (available.Y, available.X);
         var (along, _) = Sum();
         var rest = MathF.Max(0, length - along);
         var shares = 0f;
@@ -57,8 +57,8 @@ public abstract class LineLayout : Layout
         _line.Clear();
         foreach (var child in Owner.Children)
         {
-            if (!Counts(child)) continue;
-            var wish = Layouts.Wish(child, IsRow ? float.PositiveInfinity : width, stretched: Stretch && !IsRow && float.IsFinite(width));
+            if (!IsIncluded(child)) continue;
+            var wish = Layouts.PreferredSize(child, IsRow ? float.PositiveInfinity : width, stretched: Stretch && !IsRow && float.IsFinite(width));
             _line.Add((child, wish, child.Get<LayoutItem>()?.Grow ?? 0));
         }
     }

@@ -40,7 +40,7 @@ public sealed class GameFont : FontMapper
             var file = Path.Combine(App.Folder, folder, $"OpenSans-{name}{(italic ? "Italic" : "")}.ttf");
             if (!File.Exists(file)) continue;
             // Another program holds it, and the start has to say so.
-            if (ContentFile.ReadNow(file) is not { } letters) return weight == Light ? OfSystem(weight, italic) : Load((Light, italic));
+            if (ContentFile.TryRead(file) is not { } letters) return weight == Light ? OfSystem(weight, italic) : Load((Light, italic));
             return _faces[key] = SKTypeface.FromStream(new MemoryStream(letters)); // Windows keeps long paths from native libraries
         }
         return _faces[key] = OfSystem(weight, italic);

@@ -11,7 +11,7 @@ public sealed class Label : Graphic, IClicked
     private Color? _tint;
     private TextLayout? _layout;
     private Vector2 _room; // for which the layout was made
-    private (float Width, Vector2 Size)? _wish;
+    private (float Width, Vector2 Size)? _preferredSize;
 
     public string Text
     {
@@ -20,7 +20,7 @@ public sealed class Label : Graphic, IClicked
         {
             if (field == value) return;
             field = value ?? "";
-            Reshape();
+            InvalidateLayout();
         }
     } = "";
 
@@ -32,7 +32,7 @@ public sealed class Label : Graphic, IClicked
         {
             if (field == value) return;
             field = value;
-            Reshape();
+            InvalidateLayout();
         }
     } = 26;
 
@@ -43,7 +43,7 @@ public sealed class Label : Graphic, IClicked
         {
             if (field == value) return;
             field = value;
-            Reshape();
+            InvalidateLayout();
         }
     } = FontWeight.SemiBold;
 
@@ -54,7 +54,7 @@ public sealed class Label : Graphic, IClicked
         {
             if (field == value) return;
             field = value;
-            Reshape();
+            InvalidateLayout();
         }
     } = TextAlign.Center;
 
@@ -71,7 +71,7 @@ public sealed class Label : Graphic, IClicked
         {
             if (field == value) return;
             field = value;
-            Reshape();
+            InvalidateLayout();
         }
     }
 
@@ -85,7 +85,7 @@ public sealed class Label : Graphic, IClicked
         {
             if (field == value) return;
             field = value;
-            Reshape();
+            InvalidateLayout();
         }
     } = true;
 
@@ -97,7 +97,7 @@ public sealed class Label : Graphic, IClicked
         {
             if (field == value) return;
             field = value;
-            Reshape();
+            InvalidateLayout();
         }
     }
 
@@ -109,7 +109,7 @@ public sealed class Label : Graphic, IClicked
         {
             if (field == value) return;
             field = value;
-            Reshape();
+            InvalidateLayout();
         }
     }
 
@@ -137,20 +137,20 @@ public sealed class Label : Graphic, IClicked
     }
 
     /// <summary>Where the letters lie, in the rectangle's own coordinates.</summary>
-    public Box Letters
+    public RectF TextBounds
     {
         get
         {
             var (layout, bounds) = (Layout, Owner.Transform.Bounds);
             var (left, zero) = (bounds.Min.X + layout.Left, TopOf(layout, bounds));
-            return new Box(new Vector2(left, zero - layout.Body.Bottom), new Vector2(left + layout.Size.X, zero - layout.Body.Top));
+            return new RectF(new Vector2(left, zero - layout.Body.Bottom), new Vector2(left + layout.Size.X, zero - layout.Body.Top));
         }
     }
 
     /// <summary>Gets the name of a link that was clicked.</summary>
     public event Action<string>? LinkClicked;
 
-    internal bool IsAwaited { get; set; }
+    internal bool IsLayoutPending { get; set; }
 
     /// <summary>Shows tags as they are written, for what a player types.</summary>
     internal bool IsPlain { get; set; }
@@ -174,12 +174,12 @@ public sealed class Label : Graphic, IClicked
     /// <summary>The size of the whole text when its lines may be only so wide.</summary>
     public override Vector2 SizeWithin(float width)
     {
-        if (_wish is { } known && known.Width == width) return known.Size;
+        if (_preferredSize is { } known && known.Width == width) return known.Size;
         var wraps = Wrap && float.IsFinite(width);
         var layout = TextLayout.Of(Shape(Size) with { Width = wraps ? width : 0, Wrap = wraps, Align = TextAlign.TopLeft });
         // Rounded up: a rectangle of exactly this size must not break the line again.
-        _wish = (width, new Vector2(MathF.Ceiling(layout.Size.X + Tolerance), MathF.Ceiling(layout.Size.Y)));
-        return _wish.Value.Size;
+        _preferredSize = (width, new Vector2(MathF.Ceiling(layout.Size.X + Tolerance), MathF.Ceiling(layout.Size.Y)));
+        return _preferredSize.Value.Size;
     }
 
     bool IClicked.WantsClicks => LinkClicked != null;
@@ -191,9 +191,9 @@ public sealed class Label : Graphic, IClicked
     }
 
     /// <summary>Only the links take touches, unless the whole text shall; never the empty room beside it.</summary>
-    protected internal override bool Meets(Vector2 local)
+    protected internal override bool HitTest(Vector2 local)
     {
-        if (!base.Meets(local)) return false;
+        if (!base.HitTest(local)) return false;
         var at = ToText(local);
         return (TakesTouches && at.X >= Layout.Left && at.X <= Layout.Left + Layout.Size.X)
             || (LinkClicked != null && Layout.LinkAt(at) != null);
@@ -201,16 +201,16 @@ public sealed class Label : Graphic, IClicked
 
     protected internal override bool WantsTouches => TakesTouches || LinkClicked != null;
 
-    protected override void OnCreated() => Labels.Await(this);
+    protected override void OnCreated() => LabelLayoutQueue.Enqueue(this);
 
-    internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color veil)
+    internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color parentTint)
     {
         if (Text.Length == 0) return;
         var layout = Layout;
         var bounds = Owner.Transform.Bounds;
         var top = TopOf(layout, bounds);
-        layout.Draw(painter.Open(localToPixels, new Vector2(bounds.Min.X, top)), Style, Tint * veil, painter.Opacity, VisibleCharacters);
-        painter.Close();
+        layout.Draw(painter.OpenCanvas(localToPixels, new Vector2(bounds.Min.X, top)), Style, Tint * parentTint, painter.Opacity, VisibleCharacters);
+        painter.CloseCanvas();
     }
 
     /// <summary>From the rectangle's own coordinates to those of the laid-out text.</summary>
@@ -220,7 +220,7 @@ public sealed class Label : Graphic, IClicked
         return new Vector2(local.X - bounds.Min.X, TopOf(Layout, bounds) - local.Y);
     }
 
-    private static float TopOf(TextLayout layout, Box bounds) => layout.Shape.Align switch
+    private static float TopOf(TextLayout layout, RectF bounds) => layout.Shape.Align switch
     {
         TextAlign.Left or TextAlign.Center or TextAlign.Right => bounds.Center.Y + (layout.Body.Top + layout.Body.Bottom) / 2,
         TextAlign.BottomLeft or TextAlign.Bottom or TextAlign.BottomRight => bounds.Min.Y + layout.Size.Y,
@@ -229,17 +229,17 @@ public sealed class Label : Graphic, IClicked
 
     private TextShape Shape(float size) => new(Text, size, Weight, Align, _room.X, Wrap, MaxLines, Mirrored, IsPlain);
 
-    private TextLayout Fit(Vector2 room)
+    private TextLayout Fit(Vector2 available)
     {
         var layout = TextLayout.Of(Shape(Size));
-        if (!BestFit || Fits(layout, room)) return layout;
+        if (!BestFit || Fits(layout, available)) return layout;
         var (small, large) = (MinSize, Size);
         var best = TextLayout.Of(Shape(small));
         while (large - small > 1)
         {
             var middle = MathF.Round((small + large) / 2);
             var tried = TextLayout.Of(Shape(middle));
-            if (Fits(tried, room))
+            if (Fits(tried, available))
             {
                 small = middle;
                 best = tried;
@@ -253,15 +253,15 @@ public sealed class Label : Graphic, IClicked
         return best;
     }
 
-    private static bool Fits(TextLayout layout, Vector2 room) =>
-        layout.Size.X <= room.X + Tolerance && layout.Size.Y <= room.Y + Tolerance && !layout.Truncated && !layout.BreaksWord;
+    private static bool Fits(TextLayout layout, Vector2 available) =>
+        layout.Size.X <= available.X + Tolerance && layout.Size.Y <= available.Y + Tolerance && !layout.Truncated && !layout.BreaksWord;
 
-    private void Reshape()
+    private void InvalidateLayout()
     {
         _layout = null;
-        _wish = null;
+        _preferredSize = null;
         if (!HasOwner) return;
-        Labels.Await(this);
-        Layouts.Touch(Owner);
+        LabelLayoutQueue.Enqueue(this);
+        Layouts.MarkDirty(Owner);
     }
 }

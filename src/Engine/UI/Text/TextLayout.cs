@@ -17,7 +17,7 @@ internal sealed class TextLayout
     private const string Digits = "0123456789,.";
     private const int LongestKept = 24;
     private const float LostWord = 0.4f; // of the longest line
-    private const int MostKept = 300;
+    private const int MaxKept = 300;
 
     private static readonly string[] _digits = [.. Digits.Select(static d => d.ToString())];
 
@@ -48,7 +48,7 @@ internal sealed class TextLayout
         foreach (var span in shape.Plain ? [new TextSpan { Text = shape.Text }] : Markup.Read(shape.Text))
         {
             var from = _block.Length;
-            _block.AddText(shape.Plain ? span.Text : KeepAddresses(span.Text), StyleOf(span, shape));
+            _block.AddText(shape.Plain ? span.Text : KeepAddressesTogether(span.Text), StyleOf(span, shape));
             if (span.Color is { } color) _colors.Add((from, _block.Length, color));
             if (span.Link is { } link) _links.Add((from, _block.Length, link));
         }
@@ -89,7 +89,7 @@ internal sealed class TextLayout
         }
         if (shape.Text.Length > LongestKept) return new TextLayout(shape);
         if (_kept.TryGetValue(shape, out var kept)) return kept;
-        if (_kept.Count == MostKept) _kept.Clear();
+        if (_kept.Count == MaxKept) _kept.Clear();
         return _kept[shape] = new TextLayout(shape);
     }
 
@@ -98,7 +98,7 @@ internal sealed class TextLayout
     internal Vector2 Size { get; }
 
     /// <summary>Where the widest line begins.</summary>
-    internal float Left => Shape.Width <= 0 ? 0 : (Shape.Width - Size.X) * (Shape.Mirrored ? 1 - Side(Shape.Align) : Side(Shape.Align));
+    internal float Left => Shape.Width <= 0 ? 0 : (Shape.Width - Size.X) * (Shape.Mirrored ? 1 - AlignmentFactor(Shape.Align) : AlignmentFactor(Shape.Align));
 
     /// <summary>From the top of the first line's capitals to the last line's foot: what the eye takes for the text's height.</summary>
     internal (float Top, float Bottom) Body
@@ -187,7 +187,7 @@ internal sealed class TextLayout
     }
 
     /// <summary>An address could end its line behind each stroke. A sign that nobody sees keeps it together.</summary>
-    private static string KeepAddresses(string text) => !text.Contains("://", StringComparison.Ordinal) ? text
+    private static string KeepAddressesTogether(string text) => !text.Contains("://", StringComparison.Ordinal) ? text
         : string.Join(' ', text.Split(' ').Select(static w => w.Contains("://", StringComparison.Ordinal) ? w.Replace("/", "/\u2060") : w));
 
     private static TextLayout Digit(in TextShape shape, char digit)
@@ -207,15 +207,15 @@ internal sealed class TextLayout
         Underline = span.Link == null ? UnderlineStyle.None : UnderlineStyle.Solid,
     };
 
-    private void Draw(SKCanvas canvas, Vector2 at, Color color, float opacity, bool own)
+    private void Draw(SKCanvas canvas, Vector2 position, Color color, float opacity, bool own)
     {
         for (var i = 0; i < _pieces.Count && !(_isNumber && i >= _shown); i++)
         {
             var piece = _pieces[i];
             var ink = own && piece.Color is { } set ? set.Fade(color.A) : color;
             _paint.Color = (SKColor)ink.Fade(opacity).Packed;
-            if (piece.Letters != null) canvas.DrawText(piece.Letters, at.X + piece.X, at.Y, _paint);
-            else canvas.DrawRect(piece.Line.Left + at.X, piece.Line.Top + at.Y, piece.Line.Width, piece.Line.Height, _paint);
+            if (piece.Letters != null) canvas.DrawText(piece.Letters, position.X + piece.X, position.Y, _paint);
+            else canvas.DrawRect(piece.Line.Left + position.X, piece.Line.Top + position.Y, piece.Line.Width, piece.Line.Height, _paint);
         }
     }
 
@@ -274,7 +274,7 @@ internal sealed class TextLayout
         var lines = _block.Lines.Count;
         if (lines < 2 || _block.MaxWidth is not { } widest || Shape.Plain || _block.Truncated || BreaksWord) return;
         // Two short words are lost in the middle only: below a line that begins at the side they have company.
-        var isLost = EndsWithOneWord || (Side(Shape.Align) == 0.5f && _block.Lines[^1].Width <= _block.MeasuredWidth * LostWord);
+        var isLost = EndsWithOneWord || (AlignmentFactor(Shape.Align) == 0.5f && _block.Lines[^1].Width <= _block.MeasuredWidth * LostWord);
         if (!isLost || Shape.Align == TextAlign.Justified) return;
         var (tooNarrow, fits) = (widest / 2, widest);
         for (var step = 0; step < 5; step++)
@@ -325,7 +325,7 @@ internal sealed class TextLayout
     {
         if (_block.Lines.Count == 0) return 0;
         var room = (Shape.Width > 0 ? Shape.Width : Size.X) - _block.Lines[line].Width;
-        var side = Side(Shape.Align);
+        var side = AlignmentFactor(Shape.Align);
         if (Shape.Mirrored) side = 1 - side;
         return room * side - Start(_block.Lines[line]);
     }
@@ -352,7 +352,7 @@ internal sealed class TextLayout
         return left == float.MaxValue ? 0 : left;
     }
 
-    private static float Side(TextAlign align) => align switch
+    private static float AlignmentFactor(TextAlign align) => align switch
     {
         TextAlign.Top or TextAlign.Center or TextAlign.Bottom => 0.5f,
         TextAlign.TopRight or TextAlign.Right or TextAlign.BottomRight => 1,

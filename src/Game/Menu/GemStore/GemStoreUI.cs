@@ -35,11 +35,11 @@ public sealed class GemStoreUI : MenuWindow
 
     protected override void OnStarted()
     {
-        Listen(Currency, c => c.OnCoinsUpdated += TellWhatIsMissing, c => c.OnCoinsUpdated -= TellWhatIsMissing);
-        Listen(Currency, c => c.OnGemsUpdated += TellWhatIsMissing, c => c.OnGemsUpdated -= TellWhatIsMissing);
-        OnStartShowAnimation += () => TellWhatIsMissing(0);
-        OnFinishHideAnimation += Shortage.Forget;
+        Listen(Currency, c => c.OnCoinsUpdated += ShowMissingAmount, c => c.OnCoinsUpdated -= ShowMissingAmount);
+        Listen(Currency, c => c.OnGemsUpdated += ShowMissingAmount, c => c.OnGemsUpdated -= ShowMissingAmount);
+        OnStartShowAnimation += () => ShowMissingAmount(0);
+        OnFinishHideAnimation += Shortage.Clear;
     }
 
-    private void TellWhatIsMissing(int balance) => Missing.Text = Shortage.Missing;
+    private void ShowMissingAmount(int balance) => Missing.Text = Shortage.MissingText;
 }

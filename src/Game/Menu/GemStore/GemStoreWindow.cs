@@ -21,9 +21,9 @@ internal static class GemStoreWindow
         var offers = Ui.Inset(RectLayout.Fill(44, 156, 44, 44),
             missing,
             Ui.Row(RectLayout.Center(740, 272, 0, 72), 30, exchanges).Sized(1.14f),
-            FreeOffers.Coins(RectLayout.At(0.5f, 0, 400, 116, -212, 24), isFromGemStore: true),
-            FreeOffers.Gems(RectLayout.At(0.5f, 0, 400, 116, 212, 24)));
-        return Ui.Hold(window, WindowIDs.GEM_STORE_WINDOW_ID, Ui.Window(Ui.Key("Gems_Title"), 960, 800, Ui.GoBack,
+            FreeAdButtons.Coins(RectLayout.At(0.5f, 0, 400, 116, -212, 24), isFromGemStore: true),
+            FreeAdButtons.Gems(RectLayout.At(0.5f, 0, 400, 116, 212, 24)));
+        return Ui.WindowCanvas(window, WindowIDs.GEM_STORE_WINDOW_ID, Ui.Window(Ui.Key("Gems_Title"), 960, 800, Ui.GoBack,
             MoneyCounters.Compose(ParticleUIKeys.GEM_STORE_TARGET_COINS_SPOT_KEY, ParticleUIKeys.GEM_STORE_TARGET_GEMS_SPOT_KEY,
                 RectLayout.At(0.5f, 1, 480, 70, 16, -74), opensStore: false),
             offers.With(new ParticleUISpot { Id = ParticleUIKeys.GEM_STORE_SPAWN_SPOT_KEY })), order: 150);
@@ -32,7 +32,7 @@ internal static class GemStoreWindow
     private static SceneObject Exchange(GemStoreUI window, int gems, int coins, (float Size, Vector2[] Places) heap)
     {
         var reward = Ui.Text("", RectLayout.Center(170, 40, 0, -74), 30, FontWeight.ExtraBold);
-        var button = Ui.PriceButton("icon-gem", "", null, look: UiLook.Secondary);
+        var button = Ui.PriceButton("icon-gem", "", null, style: ButtonStyle.Secondary);
         var offer = new GemsToCoinsButton
         {
             amountGems = gems,
@@ -42,8 +42,8 @@ internal static class GemStoreWindow
             coinsText = reward.Label(),
         };
         offer.OnConvertGemsToCoins += window.OnClickConvertGemsToCoins;
-        offer.OnTooDear += price => window.Missing.Text = Shortage.Of(CurrencyType.Gems, price);
-        var coinsShown = heap.Places.Select(at => Ui.Picture("icon-coin", RectLayout.Center(heap.Size, heap.Size, at.X, at.Y + 30)));
+        offer.OnTooExpensive += price => window.Missing.Text = Shortage.Describe(CurrencyType.Gems, price);
+        var coinsShown = heap.Places.Select(at => Ui.Image("icon-coin", RectLayout.Center(heap.Size, heap.Size, at.X, at.Y + 30)));
         var card = Ui.Card(UiRarity.Common, null, "", button)
             .With(offer)
             .Holding([.. coinsShown, reward]);

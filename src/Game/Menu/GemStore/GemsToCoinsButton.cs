@@ -6,7 +6,7 @@ public sealed class GemsToCoinsButton : Component, ILocalize
     public event Action<int, int>? OnConvertGemsToCoins;
 
     /// <summary>Tapped without enough gems; raised with the price.</summary>
-    public event Action<int>? OnTooDear;
+    public event Action<int>? OnTooExpensive;
 
     public int amountGems { get; init; } = 1;
     public int amountCoins { get; init; } = 100;
@@ -23,8 +23,8 @@ public sealed class GemsToCoinsButton : Component, ILocalize
 
     public void OnLocalize()
     {
-        gemsText.Text = Numbers.Of(amountGems);
-        coinsText.Text = Numbers.Of(amountCoins);
+        gemsText.Text = Numbers.Format(amountGems);
+        coinsText.Text = Numbers.Format(amountCoins);
     }
 
     protected override void OnCreated() => myButton.Clicked += OnClickButton;
@@ -37,9 +37,9 @@ public sealed class GemsToCoinsButton : Component, ILocalize
         Check(Currency.Gems);
     }
 
-    private void OnMissed(Pointer pointer, Control? asleep)
+    private void OnMissed(Pointer pointer, Control? disabledControl)
     {
-        if (asleep == myButton && !myButton.Interactable) OnTooDear.Raise(amountGems);
+        if (disabledControl == myButton && !myButton.Interactable) OnTooExpensive.Raise(amountGems);
     }
 
     private void Check(int gems) => myButton.Interactable = Currency.HasEnoughGems(amountGems);

@@ -39,7 +39,7 @@ public sealed class ContactHelp : Component
     private static string Body => string.Join("\r\n",
         Localization.Get("Help_MailFacts").Replace('’', '\''), // a typewriter's, as it always was in these mails
         "",
-        $"System: {App.DeviceModel} - {App.SystemText}",
+        $"System: {App.DeviceModel} - {App.OSDescription}",
         $"Language: {LanguageDetect.GetISODevice()}::{LanguageDetect.GetISODetected()}::{Preferences.GetText(Localization.LanguageKey)}",
         $"Battery Level: {NumberText.Of(App.Battery * 100)}{(Preferences.GetInt(CCPA.AgeKey) < CCPA.AdultAge ? " -" : " +")}",
         $"Memory: {App.MemoryMegabytes}{TimeTravelerController.Mark}",
@@ -80,7 +80,7 @@ public sealed class ContactHelp : Component
         else SendMailTo();
     }
 
-    public void SendMailTo() => WayOut.Open(MailLink, Address);
+    public void SendMailTo() => ExternalLinks.Open(MailLink, Address);
 
     protected override void OnStarted()
     {

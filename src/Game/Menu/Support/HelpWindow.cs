@@ -18,11 +18,11 @@ internal static class HelpWindow
         {
             contact.SetInquiry(inquiry);
             contact.SendEmail();
-        }, RectLayout.Center(352, 92, Middle + x, y), UiLook.Secondary);
+        }, RectLayout.Center(352, 92, Middle + x, y), ButtonStyle.Secondary);
         var window = new MenuWindow();
         window.OnStartShowAnimation += contact.Refresh;
-        return Ui.Hold(window, Id, Ui.Window(Ui.Key("Settings_Help"), 1200, 600, Ui.GoBack,
-            Ui.View(RectLayout.At(0, 0.5f, 340, 456, 44, -16), Post()),
+        return Ui.WindowCanvas(window, Id, Ui.Window(Ui.Key("Settings_Help"), 1200, 600, Ui.GoBack,
+            Ui.View(RectLayout.At(0, 0.5f, 340, 456, 44, -16), ComposePostman()),
             Ui.Text(Ui.Key("Help_Text"), RectLayout.At(0.5f, 1, 740, 84, Middle, -76), 28),
             Way("Help_Bug", EInquiryHelp.Bug, -186, 60),
             Way("Help_Purchase", EInquiryHelp.Purchase, 186, 60),
@@ -37,9 +37,9 @@ internal static class HelpWindow
 
     /// <summary>Whoever carries the letters.</summary>
     /// <param name="house">How high it stands behind the owl: wide pictures show less of the meadow.</param>
-    internal static SceneObject Post(float scale = 1, float y = 0, float house = 108) =>
-        Ui.Meadow(Ui.Area("Post", RectLayout.At(0.5f, 0, 340, 440, 0, y),
-            Ui.Picture("building-post-office", RectLayout.At(0.5f, 0, 253, 300, -34, house)),
-            Ui.Picture("figure-owl", RectLayout.At(0.5f, 0, 176, 220, 74, 34)),
-            Ui.Picture("tool-letter", RectLayout.At(0.5f, 0, 56, 56, 34, 76))).Sized(scale));
+    internal static SceneObject ComposePostman(float scale = 1, float y = 0, float house = 108) =>
+        Ui.Meadow(Ui.Container("Post", RectLayout.At(0.5f, 0, 340, 440, 0, y),
+            Ui.Image("building-post-office", RectLayout.At(0.5f, 0, 253, 300, -34, house)),
+            Ui.Image("figure-owl", RectLayout.At(0.5f, 0, 176, 220, 74, 34)),
+            Ui.Image("tool-letter", RectLayout.At(0.5f, 0, 56, 56, 34, 76))).Sized(scale));
 }

@@ -25,7 +25,7 @@ public sealed class OutAppMessage : Component
     public void OnAccept()
     {
         Owner.Active = false;
-        WayOut.Open(url, url);
+        ExternalLinks.Open(url, url);
         Owner.Destroy();
         callback?.Invoke();
     }
@@ -50,14 +50,14 @@ public sealed class OutAppMessage : Component
     protected override void OnEnabled()
     {
         PopupNavigationController.AllowBackButton = false;
-        Play.Enter(PlayMode.Occupied, this);
-        Keys.OnBack(TakesBack.Rank, OnBack);
+        GameStates.Enter(GameState.Modal, this);
+        Keys.AddBackHandler(BackKeyHandler.Priority, OnBack);
     }
 
     protected override void OnDisabled()
     {
         PopupNavigationController.AllowBackButton = true;
-        Keys.OffBack(OnBack);
+        Keys.RemoveBackHandler(OnBack);
     }
 
     private bool OnBack()

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Asks how the game is liked, and warns before a mail takes the player out of it.</summary>
 internal static class SupportPopups
 {
-    private const int OverAll = 940;
+    private const int TopSortingOrder = 940;
 
     internal static void Add()
     {
@@ -13,9 +13,9 @@ internal static class SupportPopups
 
     private static SceneObject Leaving()
     {
-        var stay = Popups.Button(Ui.Key("OutApp_Stay"), UiLook.Secondary);
+        var stay = Popups.Button(Ui.Key("OutApp_Stay"), ButtonStyle.Secondary);
         var go = Ui.TextButton(Ui.Key("OutApp_Go"), null, RectLayout.Center(310, 92));
-        var notice = Ui.Question(HelpWindow.Post(0.82f, -14, house: 62), Ui.Key("OutApp_Title"), Ui.Key("OutApp_Text"), null, stay, go);
+        var notice = Ui.Question(HelpWindow.ComposePostman(0.82f, -14, house: 62), Ui.Key("OutApp_Title"), Ui.Key("OutApp_Text"), null, stay, go);
         var message = new OutAppMessage
         {
             title = notice.Part("Panel/Ribbon/Title").Label(),
@@ -23,14 +23,14 @@ internal static class SupportPopups
             acceptButton = go.Button(),
             closeButtons = [stay.Button()],
         };
-        return Ui.Canvas("Leaving", OverAll, notice).With(message);
+        return Ui.Canvas("Leaving", TopSortingOrder, notice).With(message);
     }
 
     private static SceneObject Rate()
     {
-        var never = Popups.Button(Ui.Key("Rate_Never"), UiLook.Secondary);
-        var later = Popups.Button(Ui.Key("Rate_Later"), UiLook.Secondary);
-        var now = Popups.Button(Ui.Key("Rate_Now"), UiLook.Primary);
+        var never = Popups.Button(Ui.Key("Rate_Never"), ButtonStyle.Secondary);
+        var later = Popups.Button(Ui.Key("Rate_Later"), ButtonStyle.Secondary);
+        var now = Popups.Button(Ui.Key("Rate_Now"), ButtonStyle.Primary);
         var popup = new RateMeUI
         {
             DontShowAgainButton = never.Button(),
@@ -39,7 +39,7 @@ internal static class SupportPopups
         };
         string[] neighbours = ["figure-hedgehog", "figure-squirrel", "figure-rabbit", "figure-bear"];
         var meadow = Ui.Meadow(neighbours.Select(static (n, i) =>
-            Ui.Picture(n, RectLayout.At(0.5f, 0, 184, 230, (i - 1.5f) * 160, i % 3 == 0 ? 26 : 6))));
+            Ui.Image(n, RectLayout.At(0.5f, 0, 184, 230, (i - 1.5f) * 160, i % 3 == 0 ? 26 : 6))));
         return Popups.Popup(popup, Ui.Question(meadow, Ui.Key("Rate_Title"), Ui.Key("Rate_Text"), popup.OnCloseButton, never, later, now));
     }
 }

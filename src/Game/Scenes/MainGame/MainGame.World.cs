@@ -9,7 +9,7 @@ public static partial class MainGame
 
     private static SceneObject Cameras()
     {
-        var rig = new CameraRig { Bounds = VillageMap.Sight, Covered = 0.14f, Heart = VillageMap.Heart, LensSize = GameplayZoom };
+        var rig = new CameraRig { Bounds = VillageMap.VisibleBounds, CoveredHeight = 0.14f, CenterLimits = VillageMap.CenterLimits, OrthographicSize = GameplayZoom };
         var drag = new CameraDragController { VirtualCamera = rig, Damping = 14, Inertia = 0.92f };
         var zoom = new CameraPinchZoom { Camera = rig, WheelSensitivity = 0.1f, ZoomClamp = true, ZoomMin = 1.8f, ZoomMax = 5.4f };
         var controller = new CameraController
@@ -22,7 +22,7 @@ public static partial class MainGame
                 GameplayCameraZoom = GameplayZoom, TargetZoomTutorial = 2.1f, CinematicTutorialPosition = new Vector2(0, 1),
             },
         };
-        var lens = new Camera { LensSize = GameplayZoom };
+        var lens = new Camera { OrthographicSize = GameplayZoom };
         return new SceneObject("Cameras")
         {
             Children =
@@ -55,10 +55,10 @@ public static partial class MainGame
                 new MainSceneController(),
             },
         };
-        var turf = new Turf { Sound = "Grass_SFX_Gameplay" };
+        var turf = new GroundTapEffect { Sound = "Grass_SFX_Gameplay" };
         var taps = new SceneObject("Taps")
         {
-            Components = { new TapArea { Box = VillageMap.Bounds, GoesLast = true }, new Grid_InputHandler { Turf = turf } },
+            Components = { new TapArea { Rect = VillageMap.Bounds, IsBackground = true }, new Grid_InputHandler { GroundTapEffect = turf } },
             Children = { new SceneObject("Turf") { Components = { turf } } },
         };
         taps.Transform.Depth = 1000; // everything else is nearer to the finger

@@ -9,30 +9,30 @@ public static partial class MainGame
     public const string Name = "MainGame";
 
     /// <summary>One of a kind each, on an object of its own. They are there before anything else in the village.</summary>
-    public static Parts<Func<Component>> Managers { get; } = [];
+    public static Registry<Func<Component>> Managers { get; } = [];
 
     /// <summary>What stands in the village beside ground, wood and buildings.</summary>
-    public static Parts<Func<SceneObject>> World { get; } = [];
+    public static Registry<Func<SceneObject>> World { get; } = [];
 
     /// <summary>
     /// What lies over the village all the time. It may make its buttons known to the controller, which switches them off during stories.
     /// </summary>
-    public static Parts<Func<InGameUIController, SceneObject>> Hud { get; } = [];
+    public static Registry<Func<InGameUIController, SceneObject>> Hud { get; } = [];
 
-    /// <summary>All windows, closed; <see cref="Ui.Hold"/> makes one.</summary>
-    public static Parts<Func<SceneObject>> Windows { get; } = [];
+    /// <summary>All windows, closed; <see cref="Ui.WindowCanvas"/> makes one.</summary>
+    public static Registry<Func<SceneObject>> Windows { get; } = [];
 
     public static void Register() => Scenes.Register(Name, static () =>
         [ComposePools, ComposeManagers, Cameras, Map,
             Wood.Compose, Clearing.Compose, Air.Compose, .. World, ComposeHud, ComposeWindows, Start]);
 
     /// <summary>On their own: they survive scene loads, and the managers must not.</summary>
-    private static SceneObject ComposePools() => Alone(new PoolManager { m_PoolsPrefabs = [.. MainPools.All] });
+    private static SceneObject ComposePools() => InOwnObject(new PoolManager { m_PoolsPrefabs = [.. MainPools.All] });
 
     private static SceneObject ComposeManagers() => new SceneObject("Managers")
-        .Holding(Managers.Select(static make => Alone(make())));
+        .Holding(Managers.Select(static make => InOwnObject(make())));
 
-    private static SceneObject Alone(Component manager) => new(manager.GetType().Name) { Components = { manager } };
+    private static SceneObject InOwnObject(Component manager) => new(manager.GetType().Name) { Components = { manager } };
 
     private static SceneObject ComposeHud()
     {

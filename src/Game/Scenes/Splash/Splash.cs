@@ -9,10 +9,10 @@ public static partial class Splash
     private const int Order = 500;
 
     /// <summary>What works in every scene from the first one on. <see cref="Zelt"/> finds those that it knows by name.</summary>
-    public static Parts<Func<Component>> Services { get; } = [];
+    public static Registry<Func<Component>> Services { get; } = [];
 
     /// <summary>Canvases that lie over every scene.</summary>
-    public static Parts<Func<SceneObject>> Overlays { get; } = [];
+    public static Registry<Func<SceneObject>> Overlays { get; } = [];
 
     public static void Register()
     {
@@ -42,8 +42,8 @@ public static partial class Splash
         var ended = new AnimationEnd();
         var logo = Logo(ended.AnimationHasEnded);
         var progress = Progress(0, 2);
-        var picture = Ui.Area("Game's picture", RectLayout.Fill());
-        var others = Ui.Area("Other games", RectLayout.Fill());
+        var picture = Ui.Container("Game's picture", RectLayout.Fill());
+        var others = Ui.Container("Other games", RectLayout.Fill());
         var whole = new Group();
         var controller = new SplashScreenController
         {
@@ -75,7 +75,7 @@ public static partial class Splash
             mydata = { new("en", "Welcome to {GameName}!"), new("es", "¡Te damos la bienvenida a {GameName}!") },
         };
         var heading = Ui.Heading("", RectLayout.At(0.5f, 1, 900, 56, 0, -30), 38).With(words);
-        return Preferences.Has(SplashScreenController.Sessions) ? heading.Hidden() : heading;
+        return Preferences.Has(SplashScreenController.SessionsKey) ? heading.Hidden() : heading;
     }
 
     /// <summary>Counts the session: the age is known by now.</summary>
@@ -110,7 +110,7 @@ public static partial class Splash
     internal static SceneObject Backdrop() => new("Backdrop")
     {
         Rect = RectLayout.Fill(-220, -124, -220, -124) with { Pivot = new Vector2(0.5f, 0.22f) },
-        Components = { new Image { Picture = Pictures.Get("splash-background"), Covers = true, TakesTouches = false } },
+        Components = { new Image { Sprite = Sprites.Get("splash-background"), FillsAndCrops = true, TakesTouches = false } },
     };
 
     /// <param name="stays">The board hung there in the scene before.</param>
@@ -118,14 +118,14 @@ public static partial class Splash
     {
         var machine = Resources.Load<AnimationMachine>(stays ? "Animations/LogoStays" : "Animations/Logo");
         var animator = new Animator { Machine = machine }.On("Ended", ended);
-        return Ui.Area("Logo", RectLayout.Fill(), Board()).With(animator).Hidden();
+        return Ui.Container("Logo", RectLayout.Fill(), Board()).With(animator).Hidden();
     }
 
     /// <summary>In the free sky, above the ears of the neighbours.</summary>
     private static SceneObject Board()
     {
-        var board = Ui.Picture("logo-fernhallow", RectLayout.Center(1000, 473, 0, 290)).Named("Board");
+        var board = Ui.Image("logo-fernhallow", RectLayout.Center(1000, 473, 0, 290)).Named("Board");
         var picture = board.Get<Image>()!;
-        return board.With(new LocalizedTittle { picture = picture, Tittles = [picture.Picture] });
+        return board.With(new LocalizedTittle { picture = picture, Tittles = [picture.Sprite] });
     }
 }

@@ -45,7 +45,7 @@ public sealed class AgeGateNumpad : Component
     /// <summary>The same on the keyboard.</summary>
     protected override void OnFrame()
     {
-        if (!backButton.IsWithinReach) return; // a question lies over the keypad
+        if (!backButton.IsReachable) return; // a question lies over the keypad
         for (var digit = 0; digit <= 9; digit++)
         {
             if (Keys.WentDown(Key.D0 + digit)) SetAgeButton(digit);
@@ -69,9 +69,9 @@ public sealed class AgeGateNumpad : Component
     }
 
     /// <summary>Without a number there is nothing to accept: its field stirs.</summary>
-    private void OnMissed(Pointer pointer, Control? asleep)
+    private void OnMissed(Pointer pointer, Control? disabledControl)
     {
-        if (asleep != okButton) return;
+        if (disabledControl != okButton) return;
         okButton.Owner.ShakeHead(6);
         ageText.Owner.Parent!.Shake(7, 1.1f);
     }

@@ -4,7 +4,7 @@ namespace Fernhallow;
 public sealed class GDPRPopUp : Component
 {
     /// <summary>The preference of whoever has read it.</summary>
-    internal const string Shown = "HasShownGDPR";
+    internal const string ShownKey = "HasShownGDPR";
 
     public required SceneObject GDPRChildPortrait { get; init; }
     public required SceneObject GDPRChildLandscape { get; init; }
@@ -15,7 +15,7 @@ public sealed class GDPRPopUp : Component
 
     public void AcceptAndKill()
     {
-        Preferences.Set(Shown, 1);
+        Preferences.Set(ShownKey, 1);
         GDPRChildPortrait.Active = GDPRChildLandscape.Active = false;
     }
 }

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>What a player is told and asked before the first game, and can look up later.</summary>
 internal static class PrivacyQuestions
 {
-    private const int OverAll = 940;
+    private const int TopSortingOrder = 940;
 
     /// <summary>The keypad for the age stands beside a picture.</summary>
     private const float KeysX = 246;
@@ -28,23 +28,23 @@ internal static class PrivacyQuestions
             Ui.TextButton(Ui.Key("Privacy_Accept"), () => popup!.AcceptAndKill(), RectLayout.At(0.5f, 0, 320, 100, 0, 44))).Hidden();
         var (tall, wide) = (Sized(860, 900), Sized(1060, 740));
         popup = new GDPRPopUp { GDPRChildPortrait = tall, GDPRChildLandscape = wide };
-        return Ui.Area("Privacy", RectLayout.Fill(), tall, wide).With(popup);
+        return Ui.Container("Privacy", RectLayout.Fill(), tall, wide).With(popup);
     }
 
     /// <summary>The village under glass, with a lock on it and two who take it seriously.</summary>
-    private static SceneObject Guarded(float scale = 1) => Ui.Meadow(Ui.Area("Guarded", RectLayout.At(0.5f, 0, 720, 340),
-        Ui.Picture("figure-fox", RectLayout.At(0.5f, 0, 232, 290, -236, 8)),
-        Ui.Picture("figure-rabbit", RectLayout.At(0.5f, 0, 232, 290, 236, 8)),
-        Ui.Picture("privacy-globe", RectLayout.At(0.5f, 0, 310, 310, 0, 10))).Sized(scale));
+    private static SceneObject Guarded(float scale = 1) => Ui.Meadow(Ui.Container("Guarded", RectLayout.At(0.5f, 0, 720, 340),
+        Ui.Image("figure-fox", RectLayout.At(0.5f, 0, 232, 290, -236, 8)),
+        Ui.Image("figure-rabbit", RectLayout.At(0.5f, 0, 232, 290, 236, 8)),
+        Ui.Image("privacy-globe", RectLayout.At(0.5f, 0, 310, 310, 0, 10))).Sized(scale));
 
     private static SceneObject Age()
     {
         var age = Ui.Text("", RectLayout.Fill(), 56, FontWeight.ExtraBold);
-        var digits = Enumerable.Range(1, 9).Select(static i => Key($"{i}", (i - 1) % 3, (i - 1) / 3, UiLook.Secondary))
-            .Append(Key("0", 1, 3, UiLook.Secondary)).ToArray();
-        var back = Key("", 0, 3, UiLook.Danger).Named("Back");
-        back.Children.Add(Ui.Picture("icon-erase", RectLayout.Center(66, 50, 0, 9)));
-        var ok = Key(Ui.Key("GenericOk"), 2, 3, UiLook.Primary);
+        var digits = Enumerable.Range(1, 9).Select(static i => Key($"{i}", (i - 1) % 3, (i - 1) / 3, ButtonStyle.Secondary))
+            .Append(Key("0", 1, 3, ButtonStyle.Secondary)).ToArray();
+        var back = Key("", 0, 3, ButtonStyle.Danger).Named("Back");
+        back.Children.Add(Ui.Image("icon-erase", RectLayout.Center(66, 50, 0, 9)));
+        var ok = Key(Ui.Key("GenericOk"), 2, 3, ButtonStyle.Primary);
         var window = Ui.Window(Ui.Key("Age_Title"), 1060, 800, null,
         [
             Birthday(RectLayout.At(0, 0.5f, 470, 656, 44, -14)),
@@ -67,24 +67,24 @@ internal static class PrivacyQuestions
 
     /// <summary>Some who would like to know how many candles it takes.</summary>
     private static SceneObject Birthday(RectLayout rect) => Ui.View(rect, Ui.Meadow(
-        Ui.Picture("figure-squirrel", RectLayout.At(0.5f, 0, 240, 300, -108, 176)),
-        Ui.Picture("figure-hedgehog", RectLayout.At(0.5f, 0, 240, 300, 108, 176)),
-        Ui.Picture("privacy-cake", RectLayout.At(0.5f, 0, 300, 319, 0, 24))));
+        Ui.Image("figure-squirrel", RectLayout.At(0.5f, 0, 240, 300, -108, 176)),
+        Ui.Image("figure-hedgehog", RectLayout.At(0.5f, 0, 240, 300, 108, 176)),
+        Ui.Image("privacy-cake", RectLayout.At(0.5f, 0, 300, 319, 0, 24))));
 
     private static SceneObject Consent()
     {
         SceneObject? form = null;
-        SceneObject Answer(Words words, bool agrees, UiLook look) => Ui.TextButton(words, () =>
+        SceneObject Answer(UiText words, bool agrees, ButtonStyle look) => Ui.TextButton(words, () =>
         {
             AdConsent.Answer(agrees);
             form!.Destroy();
         }, RectLayout.Center(330, 96), look);
-        return form = Ui.Canvas("Consent", OverAll, Ui.Window(Ui.Key("GDPR_Heading"), 1060, 850, null,
+        return form = Ui.Canvas("Consent", TopSortingOrder, Ui.Window(Ui.Key("GDPR_Heading"), 1060, 850, null,
             CinemaScenery.Small(asleep: false, y: 170),
             Ui.Text(Ui.Key("GDPR_Body"), RectLayout.Fill(80, 440, 80, 166), 28),
             Ui.Row(RectLayout.Row(0, 100, 54, 60, 60), 30,
-                Answer(Ui.Key("Consent_No"), false, UiLook.Secondary),
-                Answer(Ui.Key("Consent_Yes"), true, UiLook.Primary))).With(new ComesWhole())).At(RectLayout.Fill()).With(new TakesBack
+                Answer(Ui.Key("Consent_No"), false, ButtonStyle.Secondary),
+                Answer(Ui.Key("Consent_Yes"), true, ButtonStyle.Primary))).With(new FadeInWhenLoaded())).At(RectLayout.Fill()).With(new BackKeyHandler
                 {
                     Pressed = () =>
                     {
@@ -96,6 +96,6 @@ internal static class PrivacyQuestions
     private static SceneObject Reminder() => Popups.Confirm(
         Ui.Key("Privacy_Title"), Ui.Key("Privacy_Text"), Ui.Key("GenericClose"), Ui.Key("GenericOk"), picture: Guarded(0.84f));
 
-    private static SceneObject Key(Words words, int column, int row, UiLook look) =>
-        Ui.TextButton(words, null, RectLayout.Center(124, 96, KeysX + column * 140 - 140, row * -106 + 72), look).Named(words.Text);
+    private static SceneObject Key(UiText text, int column, int row, ButtonStyle look) =>
+        Ui.TextButton(text, null, RectLayout.Center(124, 96, KeysX + column * 140 - 140, row * -106 + 72), look).Named(text.Text);
 }

@@ -6,13 +6,13 @@ internal static class PrivacyWindow
     internal const string Id = "Privacy";
 
     /// <summary>What the picture takes of the width; the choices have their middle half of it to the right.</summary>
-    private const float Picture = 340;
-    private const float Middle = Picture / 2;
+    private const float ImageWidth = 340;
+    private const float Middle = ImageWidth / 2;
 
     internal static SceneObject Compose()
     {
-        var films = Way("Privacy_Films");
-        var sale = Way("Privacy_Sale");
+        var films = LinkButton("Privacy_Films");
+        var sale = LinkButton("Privacy_Sale");
         var gifts = Ui.Text(Ui.Key("Privacy_Gifts"), RectLayout.Center(812, 34, Middle, -98), 22);
         var privacy = new ShowCCPAOrUMP { _privacyOptionsButton = films, _doNotSellMyDataButton = sale };
         films.Button().Clicked += privacy.OpenPrivacyOptionsSettings;
@@ -20,18 +20,18 @@ internal static class PrivacyWindow
 
         var choices = new SetPrivacyPreferences();
         var counting = Ui.Toggle(Ui.Key("Privacy_Count"), true, isOn => Count(choices, isOn),
-            RectLayout.Row(1, 70, -112, 84 + Picture, 60));
-        var why = Ui.Text(Ui.Key("Privacy_Account"), RectLayout.Row(1, 56, -184, 158 + Picture, 74), 22, align: TextAlign.Left);
+            RectLayout.Row(1, 70, -112, 84 + ImageWidth, 60));
+        var why = Ui.Text(Ui.Key("Privacy_Account"), RectLayout.Row(1, 56, -184, 158 + ImageWidth, 74), 22, align: TextAlign.Left);
 
         var age = Ui.Text("", RectLayout.Center(110, 50, Middle + 170, -10), 34, FontWeight.ExtraBold);
         var slider = Ui.Slider(0, 0, AgeGate.Oldest, static _ => { }, RectLayout.Center(330, 44, Middle - 36, -10), wholeNumbers: true);
-        var ok = Ui.TextButton(Ui.Key("GenericOk"), null, RectLayout.Center(130, 74, Middle + 312, -11), UiLook.Secondary);
-        var terms = Ui.Text("", RectLayout.Row(0, 26, 36, 60 + Picture, 60), 18).Hidden();
+        var ok = Ui.TextButton(Ui.Key("GenericOk"), null, RectLayout.Center(130, 74, Middle + 312, -11), ButtonStyle.Secondary);
+        var terms = Ui.Text("", RectLayout.Row(0, 26, 36, 60 + ImageWidth, 60), 18).Hidden();
         var gate = new AgeGate { ageTxt = age.Label(), ageSlider = slider.Get<Slider>()!, okButton = ok, tos = terms };
         ok.Button().Clicked += gate.SetAge;
 
         var page = new GoToWebsite();
-        var policy = Way("Privacy_Policy");
+        var policy = LinkButton("Privacy_Policy");
         policy.Button().Clicked += () => page.Go_to_website(RuziDudaredov.KeysFile.PrivacyURL);
         var window = new PrivacyUI
         {
@@ -51,9 +51,9 @@ internal static class PrivacyWindow
             terms.Label().Text = Localization.Get("Privacy_Terms", RuziDudaredov.KeysFile.PrivacyURL);
             gate.ageSlider.Value = Math.Clamp(Preferences.GetInt(CCPA.AgeKey), 0, AgeGate.Oldest);
         };
-        return Ui.Hold(window, Id, Ui.Window(Ui.Key("Privacy_Title"), 900 + Picture, 630, Ui.GoBack,
+        return Ui.WindowCanvas(window, Id, Ui.Window(Ui.Key("Privacy_Title"), 900 + ImageWidth, 630, Ui.GoBack,
             Ui.View(RectLayout.At(0, 0.5f, 318, 440, 44, -14), Ui.Meadow(
-                Ui.Picture("privacy-globe", RectLayout.At(0.5f, 0, 270, 270, 0, 34)))),
+                Ui.Image("privacy-globe", RectLayout.At(0.5f, 0, 270, 270, 0, 34)))),
             Ui.Inset(RectLayout.Center(812, 148, Middle, 136)),
             counting,
             why,
@@ -63,7 +63,7 @@ internal static class PrivacyWindow
             age,
             ok,
             gifts,
-            Ui.Row(RectLayout.Row(0, 100, 84, 50 + Picture, 50), 20, policy, films, sale),
+            Ui.Row(RectLayout.Row(0, 100, 84, 50 + ImageWidth, 50), 20, policy, films, sale),
             terms).With(privacy, choices, gate, page), order: 130);
     }
 
@@ -84,5 +84,5 @@ internal static class PrivacyWindow
             (Ui.Key("Privacy_LetRest"), null));
     }
 
-    private static SceneObject Way(string words) => Ui.TextButton(Ui.Key(words), null, RectLayout.Center(260, 92), UiLook.Secondary);
+    private static SceneObject LinkButton(string words) => Ui.TextButton(Ui.Key(words), null, RectLayout.Center(260, 92), ButtonStyle.Secondary);
 }

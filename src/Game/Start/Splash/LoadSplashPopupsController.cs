@@ -25,8 +25,8 @@ public sealed class LoadSplashPopupsController : Singleton<LoadSplashPopupsContr
         if (!data.showPopupsInNextScene || !_splash.Alive()) yield break;
         yield return Wait.For(_splash.LoadPopups());
         var willShowCrossPromo = SplashScreenController.IsTimeForCrossPromo;
-        var firstSession = Preferences.GetInt(SplashScreenController.Sessions) == 0;
-        Log.Info("willShowCrossPromo : " + willShowCrossPromo + ", MySessions: " + Preferences.GetInt(SplashScreenController.Sessions, 1));
+        var firstSession = Preferences.GetInt(SplashScreenController.SessionsKey) == 0;
+        Log.Info("willShowCrossPromo : " + willShowCrossPromo + ", MySessions: " + Preferences.GetInt(SplashScreenController.SessionsKey, 1));
         while ((willShowCrossPromo || firstSession) && !startLoading) yield return Wait.Frame;
         _splash.Owner.Destroy();
         Owner.Destroy();

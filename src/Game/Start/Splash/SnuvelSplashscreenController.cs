@@ -27,7 +27,7 @@ public sealed class SnuvelSplashscreenController : Component
         if (LoadSplashPopupsController.Instance is { } popups) yield return Wait.For(popups.WaitToShowPopups());
         splashAnimation.Active = false;
         yield return Wait.RealSeconds(0.7f);
-        var load = Scenes.LoadAdditive(gameScene, hold: true);
+        var load = Scenes.LoadAdditive(gameScene, holdActivation: true);
         while ((progressBar.Value = load.Progress) < Ready) yield return Wait.Frame;
         var animatingTransition = true;
         if (!ScreenEffectsManager.Instance.OverlayTransitionIn(() => animatingTransition = false)) animatingTransition = false;

@@ -4,10 +4,10 @@ namespace Fernhallow;
 public sealed class SplashScreenController : Component
 {
     /// <summary>The preference that counts the starts. A newcomer has none.</summary>
-    internal const string Sessions = "MySessions";
+    internal const string SessionsKey = "MySessions";
 
     private const float LoadSeconds = 10.01f;
-    private const float Poll = 0.3f;
+    private const float PollSeconds = 0.3f;
     private const int NeverAsked = 999;
     private const int AgeOfGlobalAudience = 36;
 
@@ -41,7 +41,7 @@ public sealed class SplashScreenController : Component
     public int sceneToLoad { get; set; } = 1;
 
     /// <summary>Every third start of a player who knows the game shows another one.</summary>
-    internal static bool IsTimeForCrossPromo => Preferences.GetInt("TutorialFinished") == 1 && Preferences.GetInt(Sessions, 1) % 3 == 0;
+    internal static bool IsTimeForCrossPromo => Preferences.GetInt("TutorialFinished") == 1 && Preferences.GetInt(SessionsKey, 1) % 3 == 0;
 
     /// <summary>The questions, one after another.</summary>
     public IEnumerator<Wait> LoadPopups()
@@ -81,7 +81,7 @@ public sealed class SplashScreenController : Component
         while (!animationEnd.animationEnded) yield return Wait.Frame;
 
         var popupsComeLater = data.showPopupsInNextScene;
-        _load = Scenes.LoadAdditive(Scenes.NameOf(sceneToLoad), hold: !popupsComeLater);
+        _load = Scenes.LoadAdditive(Scenes.NameOf(sceneToLoad), holdActivation: !popupsComeLater);
         if (data.gameSplashPrefab != null)
         {
             ShowSplashImage();
@@ -125,13 +125,13 @@ public sealed class SplashScreenController : Component
 
     private IEnumerator<Wait> GDPR()
     {
-        if (!Region.IsEurope || Preferences.GetInt(GDPRPopUp.Shown) != 0 || data.GDPR is not { } template) yield break;
+        if (!Region.IsEurope || Preferences.GetInt(GDPRPopUp.ShownKey) != 0 || data.GDPR is not { } template) yield break;
         var notice = template.Instantiate(Owner);
         var popup = notice.Get<GDPRPopUp>()!;
         popup.SetGDPRStatus(true);
         while (popup.IsGDPROn())
         {
-            yield return Wait.Seconds(Poll);
+            yield return Wait.Seconds(PollSeconds);
             ShowProgress(0.2f, 0.5f);
         }
         notice.Active = false;
@@ -148,7 +148,7 @@ public sealed class SplashScreenController : Component
         gate.Active = true;
         while (gate.ActiveInScene)
         {
-            yield return Wait.Seconds(Poll);
+            yield return Wait.Seconds(PollSeconds);
             ShowProgress(0.3f, 0.65f);
         }
     }
@@ -177,7 +177,7 @@ public sealed class SplashScreenController : Component
             var item = items[0];
             while (item.ActiveInScene)
             {
-                yield return Wait.Seconds(Poll);
+                yield return Wait.Seconds(PollSeconds);
                 ShowProgress(0.6f, 1);
             }
         }
@@ -191,7 +191,7 @@ public sealed class SplashScreenController : Component
 
     private static void CountStart()
     {
-        if (!Loop.IsRestart || !Preferences.Has(Sessions)) Preferences.Set(Sessions, Preferences.GetInt(Sessions, 1) + 1);
+        if (!Loop.IsRestart || !Preferences.Has(SessionsKey)) Preferences.Set(SessionsKey, Preferences.GetInt(SessionsKey, 1) + 1);
     }
 
     /// <summary>As far as the scene is loaded, but never further than a calm player would believe.</summary>

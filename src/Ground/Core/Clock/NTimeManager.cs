@@ -9,14 +9,14 @@ public sealed class NTimeManager : Component
     private const string assetPath = "TimeConfig/TimeConfig";
 
     private static TimeConfiguration? config;
-    private static (string Text, DateTime? Date) _readSnapshot;
-    private static (string Text, DateTime? Date) _readReal;
+    private static (string Text, DateTime? Date) _snapshotCache;
+    private static (string Text, DateTime? Date) _realSnapshotCache;
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
         config = null;
         overwrittenTime = TimeSpan.Zero;
-        _readSnapshot = _readReal = default;
+        _snapshotCache = _realSnapshotCache = default;
     });
 
     public static TimeSpan overwrittenTime { get; set; }
@@ -47,9 +47,9 @@ public sealed class NTimeManager : Component
     }
 
     /// <summary>The time at which the restored snapshot was taken; the first date of all without one.</summary>
-    public static DateTime SnapShotTime => Read(SnapshotKey, ref _readSnapshot) ?? DateTime.MinValue;
+    public static DateTime SnapShotTime => Read(SnapshotKey, ref _snapshotCache) ?? DateTime.MinValue;
 
-    public static DateTime SnapShotRealTime => Read(SnapshotRealKey, ref _readReal) ?? VedadoTime.Now;
+    public static DateTime SnapShotRealTime => Read(SnapshotRealKey, ref _realSnapshotCache) ?? VedadoTime.Now;
 
     public static TimeConfiguration Config => config ??= Resources.Load<TimeConfiguration>(assetPath) ?? new TimeConfiguration();
 
@@ -65,13 +65,13 @@ public sealed class NTimeManager : Component
         if (action != null) MainThread.Post(action);
     }
 
-    private static DateTime? Read(string key, ref (string Text, DateTime? Date) known)
+    private static DateTime? Read(string key, ref (string Text, DateTime? Date) cache)
     {
         var text = Preferences.GetText(key);
         if (text.Length == 0) return null;
-        if (text == known.Text) return known.Date;
-        known = (text, NumberText.TryReadDate(text, out var date) ? date : null);
-        if (known.Date == null) Log.Error($"The snapshot's date can't be read and is ignored: {text}");
-        return known.Date;
+        if (text == cache.Text) return cache.Date;
+        cache = (text, NumberText.TryReadDate(text, out var date) ? date : null);
+        if (cache.Date == null) Log.Error($"The snapshot's date can't be read and is ignored: {text}");
+        return cache.Date;
     }
 }

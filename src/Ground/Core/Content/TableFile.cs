@@ -22,8 +22,8 @@ public static class TableFile
 
         bool IsNew(CSVRowData row)
         {
-            if (sheet.key == null || keys.Add(row.First(sheet.key)!)) return true;
-            Log.Error($"{SourceFile.Of(file)}({row.Line}): \"{row.First(sheet.key)}\" is there already.");
+            if (sheet.key == null || keys.Add(row.FirstValue(sheet.key)!)) return true;
+            Log.Error($"{SourceFile.Of(file)}({row.Line}): \"{row.FirstValue(sheet.key)}\" is there already.");
             return false;
         }
     }

@@ -33,7 +33,7 @@ public sealed class VarCheckerData : DataAsset
             ],
         ]),
         ("Firebase", [["FirebaseURL", "GoogleWebClientId"], ["https://database.example", "xxxxxxxxxxxx.apps.example"]]),
-        ("AdjustKeys", Tokens(
+        ("AdjustKeys", TokenTable(
             "Token", "ItemPurchase", "AdPlacement", "Level",
             "IAP_Fail", "IAP_Purchase", "Offerwall_AD", "Rewarded_AD", "FTUE", "Tutorial_Completed", "Interstitial",
             "Ad_Revenue")),
@@ -102,7 +102,7 @@ public sealed class VarCheckerData : DataAsset
                 keys.Value.Insert(Math.Min(j, keys.Value.Count), table[1][j] ?? "");
             }
         }
-        return RecordJson.Write(new Written { Class = toCompare.Class, Namespace = toCompare.Namespace });
+        return RecordJson.Write(new SerializedData { Class = toCompare.Class, Namespace = toCompare.Namespace });
     }
 
     /// <summary>The lines of the file with the classes.</summary>
@@ -115,7 +115,7 @@ public sealed class VarCheckerData : DataAsset
             var tabs = name.Length > 0 ? "\t" : "";
             if (name.Length > 0) lines.AddRange(["namespace " + name, "{"]);
             lines.AddRange([tabs + "public static class KeysFile", tabs + "{"]);
-            lines.AddRange(keys.Variable.Zip(keys.Value, (key, value) => $"{tabs}\tpublic static string {key} = \"{Escaped(value)}\";"));
+            lines.AddRange(keys.Variable.Zip(keys.Value, (key, value) => $"{tabs}\tpublic static string {key} = \"{Escape(value)}\";"));
             lines.Add(tabs + "}");
             if (name.Length > 0) lines.Add("}");
             lines.Add("");
@@ -124,19 +124,19 @@ public sealed class VarCheckerData : DataAsset
     }
 
     /// <summary>An asset itself is only written as a reference to it.</summary>
-    private sealed class Written
+    private sealed class SerializedData
     {
         public List<VarCheckerDataMember> Class = [];
         public List<string> Namespace = [];
     }
 
     /// <summary>A value may hold anything, but must not end its own text and go on as code.</summary>
-    private static string Escaped(string value) =>
+    private static string Escape(string value) =>
         value.Replace("\\", @"\\").Replace("\"", "\\\"").Replace("\r", @"\r")
             .Replace("\n", @"\n").Replace("\u0085", @"\u0085").Replace("\u2028", @"\u2028").Replace("\u2029", @"\u2029");
 
     /// <summary>One token a platform for each event, and those of subscriptions, which come in another order.</summary>
-    private static string?[][] Tokens(params string[] events)
+    private static string?[][] TokenTable(params string[] events)
     {
         string[] names =
         [

@@ -76,7 +76,7 @@ public sealed class NotificationPlan : ILocalNotifications
     public void CancelAll()
     {
         _planned.Clear();
-        App.TakeBackMessages();
+        App.ClearNotifications();
     }
 
     /// <summary>Says what was planned for now, or for a time at which the machine slept.</summary>

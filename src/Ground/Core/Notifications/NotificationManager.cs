@@ -9,14 +9,14 @@ public sealed class NotificationManager : Component
     internal const string RegisteredKey = "NotifcationsRegistered";
 
     private const string LockKey = "NOTIFLOCK";
-    private const int NoAge = 100;
-    private const string NothingToSay = "ti tiri tiri ti ri... umh!";
+    private const int UnknownAge = 100;
+    private const string FallbackMessage = "ti tiri tiri ti ri... umh!";
 
     private static readonly ResetAtRestart _reset = new(() => Service = new NotificationPlan());
 
     public static ILocalNotifications Service { get; set; } = new NotificationPlan();
 
-    public static bool AreOn => Preferences.GetInt(RegisteredKey, 1) != 0;
+    public static bool AreEnabled => Preferences.GetInt(RegisteredKey, 1) != 0;
 
     private static DateTime DeviceTime => Time.Device.GetLocalNow().DateTime;
 
@@ -39,9 +39,9 @@ public sealed class NotificationManager : Component
         DateTime returnTime, string? message, string title, string idNotification = Daily, string soundName = "")
     {
         // An unknown age is as good as none: nobody is called back who wasn't asked.
-        if (Preferences.GetInt(CCPA.AgeKey, NoAge) >= NoAge || Preferences.GetInt(LockKey) == 1) return;
-        if (!AreOn || DeviceTime > returnTime) return;
-        var text = string.IsNullOrEmpty(message) ? NothingToSay : message;
+        if (Preferences.GetInt(CCPA.AgeKey, UnknownAge) >= UnknownAge || Preferences.GetInt(LockKey) == 1) return;
+        if (!AreEnabled || DeviceTime > returnTime) return;
+        var text = string.IsNullOrEmpty(message) ? FallbackMessage : message;
         Service.Send(
             new LocalNotification(title, text, "notifications_box", Color.White, returnTime, idNotification == Daily
                 ? TimeSpan.FromDays(1) : null), idNotification);

@@ -33,7 +33,7 @@ public sealed class ToggleNotifications : Component
 
     protected override void OnEnabled()
     {
-        _toggleBox.Value = NotificationManager.AreOn;
+        _toggleBox.Value = NotificationManager.AreEnabled;
         UpdateStatusObject();
     }
 }

@@ -5,15 +5,15 @@ public class PoolBase<T> where T : class
 {
     private readonly Lock _gate = new();
 
-    private protected List<T> Handed { get; } = [];
-    private protected List<T> Waiting { get; } = [];
+    private protected List<T> InUse { get; } = [];
+    private protected List<T> Available { get; } = [];
 
     public int Size { get; private set; }
 
     public void CreatePoolBase(int Amount)
     {
-        Handed.Clear();
-        Waiting.Clear();
+        InUse.Clear();
+        Available.Clear();
         Size = Amount;
     }
 
@@ -23,13 +23,13 @@ public class PoolBase<T> where T : class
         lock (_gate)
         {
             T? clone = null;
-            while (clone == null && Waiting.Count > 0)
+            while (clone == null && Available.Count > 0)
             {
-                if (IsUsable(Waiting[0])) clone = Waiting[0];
-                Waiting.RemoveAt(0);
+                if (IsUsable(Available[0])) clone = Available[0];
+                Available.RemoveAt(0);
             }
             clone ??= CreateInstance()!;
-            Handed.Add(clone);
+            InUse.Add(clone);
             OnSpawned(clone);
             return clone;
         }
@@ -41,9 +41,9 @@ public class PoolBase<T> where T : class
         if (instance == null) return;
         lock (_gate)
         {
-            if (!Handed.Remove(instance)) return;
+            if (!InUse.Remove(instance)) return;
             if (!IsUsable(instance)) return;
-            Waiting.Add(instance);
+            Available.Add(instance);
             OnDespawned(instance);
         }
     }
@@ -52,13 +52,13 @@ public class PoolBase<T> where T : class
     {
         lock (_gate)
         {
-            foreach (var clone in Handed.ToArray())
+            foreach (var clone in InUse.ToArray())
             {
                 if (!IsUsable(clone)) continue;
-                Waiting.Add(clone);
+                Available.Add(clone);
                 OnDespawned(clone);
             }
-            Handed.Clear();
+            InUse.Clear();
         }
     }
 

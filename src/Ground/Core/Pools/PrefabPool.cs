@@ -28,14 +28,14 @@ public sealed class PrefabPool : PoolBase<SceneObject>
     public override SceneObject CreateInstance() => _template.Instantiate(_parent, made =>
     {
         made.Active = false;
-        made.Name += "_" + (Handed.Count + Waiting.Count);
+        made.Name += "_" + (InUse.Count + Available.Count);
     });
 
     /// <summary>Makes one copy ahead of its use.</summary>
     public void CreateNewInstance()
     {
         var clone = CreateInstance();
-        Waiting.Add(clone);
+        Available.Add(clone);
         OnDespawned(clone);
     }
 
@@ -45,9 +45,9 @@ public sealed class PrefabPool : PoolBase<SceneObject>
 
     public override void DeleteAllInternalObjects()
     {
-        foreach (var clone in Handed.Concat(Waiting).ToArray()) clone.Destroy();
-        Handed.Clear();
-        Waiting.Clear();
+        foreach (var clone in InUse.Concat(Available).ToArray()) clone.Destroy();
+        InUse.Clear();
+        Available.Clear();
     }
 
     private protected override bool IsUsable(SceneObject clone) => clone.Alive();

@@ -60,7 +60,7 @@ public sealed class Collection : IComparable<Collection>
     public bool IsEditable() => nameCollection != SaveManager.idToDelete
         && GetListVariables().TrueForAll(static v => v?.owner == VarOwner.SaveManagerGUI);
 
-    internal void Forget()
+    internal void Clear()
     {
         VarsID.Clear();
         Vars.Clear();
@@ -83,7 +83,7 @@ public sealed class CollectionController
     public int GetCollectionListID(string collectionName) => CollectionsNames.GetValueOrDefault(collectionName, -1);
 
     public Collection? GetCollection(string collectionName) =>
-        CollectionsNames.TryGetValue(collectionName, out var at) ? Collections[at] : Search(collectionName);
+        CollectionsNames.TryGetValue(collectionName, out var at) ? Collections[at] : FindUncached(collectionName);
 
     public bool CollectionExist(string collectionName) => GetCollection(collectionName) != null;
 
@@ -92,8 +92,8 @@ public sealed class CollectionController
         if (collection != null) CollectionsNames.Add(collection.nameCollection, index);
     }
 
-    internal void ForgetNames() => CollectionsNames.Clear();
+    internal void ClearNames() => CollectionsNames.Clear();
 
     /// <summary>Apart, because its search allocates, and every read of a variable comes through the caller.</summary>
-    private Collection? Search(string name) => Collections.Find(c => c.nameCollection == name);
+    private Collection? FindUncached(string name) => Collections.Find(c => c.nameCollection == name);
 }

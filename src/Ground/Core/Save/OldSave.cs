@@ -48,12 +48,12 @@ public static class OldSaveParser
         foreach (var (i, collection) in document.m_keys.Index())
         {
             if (i >= document.m_values.Count || document.m_values[i].Collection is not { } values) continue;
-            var known = Find(OldSaveCollection.DataBase?.m_keys, OldSaveCollection.DataBase?.m_values, collection)?.Collection;
+            var known = FindValue(OldSaveCollection.DataBase?.m_keys, OldSaveCollection.DataBase?.m_values, collection)?.Collection;
             foreach (var (j, variable) in values.m_keys.Index())
             {
                 if (j >= values.m_values.Count) continue;
-                if (known == null) Log.Info(Missing("Collection", collection, variable));
-                else if (Find(known.m_keys, known.m_values, variable) is not { } entry) Log.Info(Missing("Variable", collection, variable));
+                if (known == null) Log.Info(DescribeMissing("Collection", collection, variable));
+                else if (FindValue(known.m_keys, known.m_values, variable) is not { } entry) Log.Info(DescribeMissing("Variable", collection, variable));
                 else if (Guid.TryParse(entry.idData, out var id) && SaveManager.SaveScritableFile.ExistVariable(id))
                 {
                     SaveManager.SaveScritableFile.SetVariableValue(id, values.m_values[j].defaultData);
@@ -62,12 +62,12 @@ public static class OldSaveParser
         }
     }
 
-    private static T? Find<T>(List<string>? keys, List<T>? values, string key) where T : class
+    private static T? FindValue<T>(List<string>? keys, List<T>? values, string key) where T : class
     {
         var at = keys?.IndexOf(key) ?? -1;
         return at >= 0 && at < values!.Count ? values[at] : null;
     }
 
-    private static string Missing(string what, string collection, string variable) =>
-        $"The {what} \"{collection}:{variable}\" don't exist in NewCollection File (Or not parse Guid assigned)";
+    private static string DescribeMissing(string kind, string collection, string variable) =>
+        $"The {kind} \"{collection}:{variable}\" don't exist in NewCollection File (Or not parse Guid assigned)";
 }

@@ -7,7 +7,7 @@ public sealed class SaveController : DataAsset
     public const int saveVarTimer = 3000;
 
     /// <summary>With a frame and the disk that follow, a kill costs no more than ten seconds.</summary>
-    private static readonly TimeSpan _longest = TimeSpan.FromSeconds(9);
+    private static readonly TimeSpan _maxDelay = TimeSpan.FromSeconds(9);
 
     private static ITimer? aTimer;
     private static bool dirty;
@@ -78,12 +78,12 @@ public sealed class SaveController : DataAsset
 
     internal void Index()
     {
-        Collections.ForgetNames();
+        Collections.ClearNames();
         VariablesId.Clear();
         VariablesStringId.Clear();
         foreach (var (i, collection) in Collections.Collections.Index())
         {
-            collection.Forget();
+            collection.Clear();
             Collections.ReindexColection(collection, i);
         }
         foreach (var (i, variable) in Variables.Index())
@@ -94,7 +94,7 @@ public sealed class SaveController : DataAsset
         }
     }
 
-    internal void TakeValues(List<UserVariableBase> values)
+    internal void ReplaceValues(List<UserVariableBase> values)
     {
         UserValuesCollection = values;
         UserValuesCollectionID.Clear();
@@ -126,7 +126,7 @@ public sealed class SaveController : DataAsset
         if (!dirty) _dirtySince = now;
         dirty = true;
         // Steady writing puts the save off, but never further than this.
-        var left = _longest - Time.Device.GetElapsedTime(_dirtySince, now);
+        var left = _maxDelay - Time.Device.GetElapsedTime(_dirtySince, now);
         var wait = TimeSpan.FromMilliseconds(saveVarTimer);
         if (left < wait) wait = left > TimeSpan.Zero ? left : TimeSpan.Zero;
         aTimer ??= Time.Device.CreateTimer(OnTimedEvent, null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);

@@ -31,44 +31,44 @@ internal static partial class SaveDocument
     }
 
     /// <summary>Every entry that can be read, whatever has happened to the others.</summary>
-    /// <param name="faults">Takes a line for everything that is lost.</param>
-    internal static List<UserVariableBase> Read(string text, List<string> faults)
+    /// <param name="errors">Takes a line for everything that is lost.</param>
+    internal static List<UserVariableBase> Read(string text, List<string> errors)
     {
         var values = new Dictionary<Guid, UserVariableBase>();
         if (string.IsNullOrWhiteSpace(text)) return [];
-        text = WithoutHalves(text, faults);
+        text = RemoveLoneSurrogates(text, errors);
         try
         {
             using var document = JsonDocument.Parse(text);
             if (document.RootElement.ValueKind == JsonValueKind.Array)
             {
-                foreach (var entry in document.RootElement.EnumerateArray()) Take(entry, values, faults);
+                foreach (var entry in document.RootElement.EnumerateArray()) ReadEntry(entry, values, errors);
             }
-            else if (document.RootElement.ValueKind != JsonValueKind.Null) faults.Add("it is no list");
+            else if (document.RootElement.ValueKind != JsonValueKind.Null) errors.Add("it is no list");
         }
         catch (JsonException fault)
         {
-            faults.Add(fault.Message);
-            ReadPieces(Encoding.UTF8.GetBytes(text), values, faults);
+            errors.Add(fault.Message);
+            ReadFragments(Encoding.UTF8.GetBytes(text), values, errors);
         }
         return [.. values.Values];
     }
 
     /// <summary>A letter beyond the common ones, as in a name, stands there as two halves. Where one of them is damaged, nobody can read
     /// the text around it.</summary>
-    private static string WithoutHalves(string text, List<string> faults)
+    private static string RemoveLoneSurrogates(string text, List<string> errors)
     {
         if (!text.Contains(@"\uD", StringComparison.OrdinalIgnoreCase)) return text;
-        var whole = Escapes().Replace(text, static e => e.Groups["half"].Success ? @"\uFFFD" : e.Value);
-        if (whole != text) faults.Add("half a letter is left of some");
+        var whole = EscapeSequences().Replace(text, static e => e.Groups["half"].Success ? @"\uFFFD" : e.Value);
+        if (whole != text) errors.Add("half a letter is left of some");
         return whole;
     }
 
     [GeneratedRegex("""\\(?:u[dD][89abAB][0-9a-fA-F]{2}\\u[dD][c-fC-F][0-9a-fA-F]{2}|(?<half>u[dD][89a-fA-F][0-9a-fA-F]{2})|.)""")]
-    private static partial Regex Escapes();
+    private static partial Regex EscapeSequences();
 
     /// <summary>Looks for entries between what is no JSON any more. The values' own braces are never followed by a bare quote.</summary>
-    private static void ReadPieces(ReadOnlySpan<byte> text, Dictionary<Guid, UserVariableBase> values, List<string> faults)
+    private static void ReadFragments(ReadOnlySpan<byte> text, Dictionary<Guid, UserVariableBase> values, List<string> errors)
     {
         while (text.IndexOf("{\""u8) is >= 0 and var start)
         {
@@ -77,7 +77,7 @@ internal static partial class SaveDocument
             try
             {
                 using var entry = JsonDocument.ParseValue(ref reader);
-                Take(entry.RootElement, values, faults);
+                ReadEntry(entry.RootElement, values, errors);
                 text = text[(int)reader.BytesConsumed..];
             }
             catch (JsonException)
@@ -87,7 +87,7 @@ internal static partial class SaveDocument
         }
     }
 
-    private static void Take(JsonElement entry, Dictionary<Guid, UserVariableBase> values, List<string> faults)
+    private static void ReadEntry(JsonElement entry, Dictionary<Guid, UserVariableBase> values, List<string> errors)
     {
         var (value, id) = ((JsonElement?)null, (string?)null);
         if (entry.ValueKind == JsonValueKind.Object)
@@ -101,10 +101,10 @@ internal static partial class SaveDocument
         if (value is not { } found || !Guid.TryParse(id, out var guid))
         {
             var text = entry.GetRawText();
-            faults.Add($"no entry: {(text.Length > 60 ? text[..60] + "…" : text)}");
+            errors.Add($"no entry: {(text.Length > 60 ? text[..60] + "…" : text)}");
             return;
         }
-        if (values.ContainsKey(guid)) faults.Add($"{guid} stands there twice");
+        if (values.ContainsKey(guid)) errors.Add($"{guid} stands there twice");
         values[guid] = new UserVariableBase(guid.ToString(), found.ValueKind == JsonValueKind.Null ? null : found.ToString());
     }
 }

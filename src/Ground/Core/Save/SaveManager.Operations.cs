@@ -61,7 +61,7 @@ public static partial class SaveManager
             case VarOperations.Reset:
                 variable.Value = variable.defaultValue;
                 return true;
-            case VarOperations.Assign when SavedText.Fits(newVariable.value, variable.idType):
+            case VarOperations.Assign when SavedText.CanRead(newVariable.value, variable.idType):
                 variable.Value = newVariable.value;
                 return true;
             case VarOperations.Assign:
@@ -71,17 +71,17 @@ public static partial class SaveManager
                 variable.Value = SavedText.Write(!variable.GetValue<bool>());
                 return true;
             case VarOperations.Negation when isNumber:
-                variable.Value = NumberText.Of(-Number(variable.Value));
+                variable.Value = NumberText.Of(-ParseNumber(variable.Value));
                 return true;
             case VarOperations.Negation:
             case var _ when !isNumber:
                 Log.Info("Invalid operation for variable type");
                 return false;
         }
-        var result = Calculate(Number(variable.Value), Number(newVariable.value), newVariable.operation);
+        var result = Calculate(ParseNumber(variable.Value), ParseNumber(newVariable.value), newVariable.operation);
         variable.Value = variable.idType switch
         {
-            PersistentTypeData.TypeData.Int => SavedText.Write(Whole(result)),
+            PersistentTypeData.TypeData.Int => SavedText.Write(ToInt(result)),
             PersistentTypeData.TypeData.Float => SavedText.Write((float)result),
             _ => SavedText.Write(result),
         };
@@ -105,14 +105,14 @@ public static partial class SaveManager
     public static string MakeBackup() => CollectionPlayerPref;
 
     /// <summary>Whether a text could take the save's place.</summary>
-    /// <param name="isTesters">Debts and odd values were written into it on purpose.</param>
-    public static bool IsBackup(string JSON, bool isTesters = false) => SaveRescue.FaultIn(JSON, isTesters) == null;
+    /// <param name="isFromTesters">Debts and odd values were written into it on purpose.</param>
+    public static bool IsValidSave(string JSON, bool isFromTesters = false) => SaveRescue.FindError(JSON, isFromTesters) == null;
 
     /// <summary>Replaces the whole save. A text that is none is refused. The game restarts, so that nobody writes old records over
     /// it.</summary>
-    public static bool RestoreBackup(string JSON, bool isTesters = false)
+    public static bool RestoreBackup(string JSON, bool isFromTesters = false)
     {
-        if (SaveRescue.FaultIn(JSON, isTesters) is { } fault)
+        if (SaveRescue.FindError(JSON, isFromTesters) is { } fault)
         {
             Log.Error($"The backup is no save, the old one stays: «{fault}»");
             return false;
@@ -121,7 +121,7 @@ public static partial class SaveManager
         Initialize();
         SerializeIfDirty(); // the replaced one stays as it was a moment ago
         SaveController.StopSaveTimer();
-        Preferences.BeginAnew();
+        Preferences.StartNewSave();
         CollectionPlayerPref = JSON;
         Preferences.Flush();
         Deserialize();
@@ -143,7 +143,7 @@ public static partial class SaveManager
             if (path.Success && !named) continue;
             var part = path.Success ? path.Groups[2].Value : named ? "" : key;
             found.AddRange(
-                Typed(collection, type).Where(v => part.Length == 0 || Matches(v.nameVariable, part)).Select(static v => v.FullPath));
+                VariablesOfType(collection, type).Where(v => part.Length == 0 || Matches(v.nameVariable, part)).Select(static v => v.FullPath));
         }
         return found;
 
@@ -155,12 +155,12 @@ public static partial class SaveManager
     public static Dictionary<string, string> GetAllVariablesKeys(Type? type = null)
     {
         var keys = new Dictionary<string, string>();
-        foreach (var variable in SaveScritableFile.Collections.Collections.SelectMany(c => Typed(c, type)))
+        foreach (var variable in SaveScritableFile.Collections.Collections.SelectMany(c => VariablesOfType(c, type)))
             keys.Add(variable.FullPath, variable.IdVariable.ToString());
         return keys;
     }
 
-    private static IEnumerable<VariableBase> Typed(Collection collection, Type? type) =>
+    private static IEnumerable<VariableBase> VariablesOfType(Collection collection, Type? type) =>
         collection.GetListVariables().OfType<VariableBase>().Where(v => type == null || v.DataType == type);
 
     private static double Calculate(double x, double v, VarOperations operation) => operation switch
@@ -176,10 +176,10 @@ public static partial class SaveManager
     };
 
     // Saves of other devices hold the smallest number where a division by zero went up.
-    private static int Whole(double number) =>
+    private static int ToInt(double number) =>
         double.IsPositiveInfinity(number) ? int.MinValue : double.IsNaN(number) ? 0 : (int)Math.Clamp(number, int.MinValue, int.MaxValue);
 
-    private static double Number(string text) => double.Parse(text, CultureInfo.InvariantCulture);
+    private static double ParseNumber(string text) => double.Parse(text, CultureInfo.InvariantCulture);
 
     [GeneratedRegex("^([^:]+):([^:]*)$")]
     private static partial Regex VariablePath();

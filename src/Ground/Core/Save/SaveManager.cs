@@ -66,7 +66,7 @@ public static partial class SaveManager
     /// brings it back.</summary>
     public static void RestartCollection()
     {
-        if (!CollectionPlayerPrefExist) Preferences.BeginAnew();
+        if (!CollectionPlayerPrefExist) Preferences.StartNewSave();
         scritableSaveController = null;
         Initialized = false;
         Initialize();
@@ -80,11 +80,11 @@ public static partial class SaveManager
             Initialize();
             return;
         }
-        scritableSaveController!.TakeValues([]);
-        scritableSaveController.TakeValues(SaveRescue.Read(CollectionPlayerPref));
+        scritableSaveController!.ReplaceValues([]);
+        scritableSaveController.ReplaceValues(SaveRescue.Read(CollectionPlayerPref));
         if (!CollectionPlayerPrefExist) Serialize();
         OldSave();
-        OldForms.RenewLoaded();
+        SaveMigrations.MigrateLoaded();
         LoadedEmpty = scritableSaveController.UserValuesCollection.Count == 0;
         OnDeserializeSave.Raise();
     }
@@ -92,7 +92,7 @@ public static partial class SaveManager
     /// <summary>Writes the values now.</summary>
     public static void Serialize()
     {
-        CollectionPlayerPref = SaveDocument.Write([.. SaveScritableFile.UserValuesCollection.Select(InItsKind)]);
+        CollectionPlayerPref = SaveDocument.Write([.. SaveScritableFile.UserValuesCollection.Select(ConvertToDeclaredType)]);
         SaveController.StopSaveTimer();
     }
 
@@ -112,8 +112,8 @@ public static partial class SaveManager
     }
 
     /// <summary>A number that was written as another kind, which the next start would take for damage.</summary>
-    private static UserVariableBase InItsKind(UserVariableBase stored) =>
+    private static UserVariableBase ConvertToDeclaredType(UserVariableBase stored) =>
         stored.value is { } text && GetPersistentVariableBase(stored.IdVariable) is { idType: var kind }
-            && !SavedText.Fits(text, kind) && SavedText.Nearest(text, kind) is { } nearest
+            && !SavedText.CanRead(text, kind) && SavedText.NearestValue(text, kind) is { } nearest
             ? new UserVariableBase(stored.idVariable, nearest) : stored;
 }

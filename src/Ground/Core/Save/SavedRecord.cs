@@ -5,8 +5,8 @@ namespace Fernhallow;
 /// What changed in it without <see cref="Change"/> is written when the game is paused or ends.
 /// </summary>
 /// <param name="id">As it stands in content/save-variables.</param>
-/// <param name="makeFirst">Makes the record of a save that has none yet.</param>
-public sealed class SavedRecord<T>(string id, Func<T> makeFirst) where T : class
+/// <param name="createDefault">Makes the record of a save that has none yet.</param>
+public sealed class SavedRecord<T>(string id, Func<T> createDefault) where T : class
 {
     private readonly Guid _id = Guid.Parse(id);
 
@@ -23,7 +23,7 @@ public sealed class SavedRecord<T>(string id, Func<T> makeFirst) where T : class
     /// <summary>Reads it again. What was not saved is forgotten, and whoever holds the old object changes nothing any more.</summary>
     public T Load()
     {
-        if (Variable.GetValue<T>() is not { } stored) return Value = makeFirst();
+        if (Variable.GetValue<T>() is not { } stored) return Value = createDefault();
         SaveManager.SaveScritableFile.LiveRecords[_id] = stored;
         return stored;
     }

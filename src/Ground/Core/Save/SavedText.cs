@@ -58,7 +58,7 @@ internal static class SavedText
         : RecordJson.Read(text, type);
 
     /// <summary>The value that comes nearest to a number or a yes of another kind, such as 3 to 2.7; null when none does.</summary>
-    internal static string? Nearest(string text, PersistentTypeData.TypeData kind)
+    internal static string? NearestValue(string text, PersistentTypeData.TypeData kind)
     {
         var number = double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var read) ? read
             : bool.TryParse(text, out var isYes) ? isYes ? 1 : 0 : double.NaN;
@@ -72,7 +72,7 @@ internal static class SavedText
     }
 
     /// <summary>Whether a later read of this kind will understand the text.</summary>
-    internal static bool Fits(string text, PersistentTypeData.TypeData kind) => kind switch
+    internal static bool CanRead(string text, PersistentTypeData.TypeData kind) => kind switch
     {
         PersistentTypeData.TypeData.Int => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out _),
         PersistentTypeData.TypeData.Float => float.TryParse(text, CultureInfo.InvariantCulture, out _),

@@ -6,23 +6,23 @@ public sealed class UnsavedNotice : Component
 {
     private const int Order = 960;
 
-    private bool _tellsOfFolder;
+    private bool _showsFolder;
 
     public required SceneObject Plate { get; init; }
 
     internal static SceneObject Compose()
     {
-        var plate = Ui.Layer("ui-counter", RectLayout.At(0.5f, 1, 690, 92, 0, -2)).Holding(
-            Ui.Picture("icon-figure-owl", RectLayout.At(0, 0.5f, 96, 76, 18, 2)),
+        var plate = Ui.StretchedImage("ui-counter", RectLayout.At(0.5f, 1, 690, 92, 0, -2)).Holding(
+            Ui.Image("icon-figure-owl", RectLayout.At(0, 0.5f, 96, 76, 18, 2)),
             Ui.Text(Ui.Key("Unsaved_Text"), RectLayout.Fill(126, 4, 30, 14), 24, align: TextAlign.Left)).Hidden();
         return Ui.Canvas("Unsaved", Order, plate).With(new Group { BlocksTouches = false }, new UnsavedNotice { Plate = plate });
     }
 
     protected override void OnFrame()
     {
-        if (Plate.Active != Preferences.AreStuck) Plate.Active = Preferences.AreStuck;
-        if (!Plate.Active || _tellsOfFolder == Preferences.AreShutOut) return;
-        _tellsOfFolder = !_tellsOfFolder;
-        Plate.GetBelow<LocalizeZeltTextUI>().Single().Show(_tellsOfFolder ? "Unsaved_Folder" : "Unsaved_Text");
+        if (Plate.Active != Preferences.IsWriteFailing) Plate.Active = Preferences.IsWriteFailing;
+        if (!Plate.Active || _showsFolder == Preferences.IsAccessDenied) return;
+        _showsFolder = !_showsFolder;
+        Plate.GetBelow<LocalizeZeltTextUI>().Single().Show(_showsFolder ? "Unsaved_Folder" : "Unsaved_Text");
     }
 }

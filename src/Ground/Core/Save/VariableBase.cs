@@ -90,11 +90,11 @@ public class VariableBase : IComparable<VariableBase>
             return;
         }
         Log.Warning("The type dont match in " + nameVariable);
-        if (PersistentTypeData.GetEnumFromType(data) != PersistentTypeData.TypeData.Null && CanBecome(data)) Value = SavedText.Write(data);
+        if (PersistentTypeData.GetEnumFromType(data) != PersistentTypeData.TypeData.Null && CanHold(data)) Value = SavedText.Write(data);
         else Log.Error("Invalid Cast in " + nameVariable + "!!!");
     }
 
-    private bool CanBecome(object? data)
+    private bool CanHold(object? data)
     {
         try
         {
@@ -112,11 +112,11 @@ public class VariableBase : IComparable<VariableBase>
 
     public virtual int CompareTo(VariableBase? other) => string.CompareOrdinal(idVariable, other?.idVariable);
 
-    public override bool Equals(object? obj) => obj is VariableBase other && Facts == other.Facts;
+    public override bool Equals(object? obj) => obj is VariableBase other && Definition == other.Definition;
 
-    public override int GetHashCode() => Facts.GetHashCode();
+    public override int GetHashCode() => Definition.GetHashCode();
 
-    private (string, string, string, PersistentTypeData.TypeData, VarOwner, string, string) Facts =>
+    private (string, string, string, PersistentTypeData.TypeData, VarOwner, string, string) Definition =>
         (idVariable, nameVariable, nameCollection, idType, owner, defaultValue, description);
 
     private T? Convert<T>(string text) =>

@@ -7,10 +7,10 @@ namespace Fernhallow;
 public static class VariableTable
 {
     /// <summary>Variables that need no line, as they come with other content. One that has a line keeps its id.</summary>
-    public static Parts<Func<IEnumerable<VariableBase>>> Sources { get; } = [];
+    public static Registry<Func<IEnumerable<VariableBase>>> Sources { get; } = [];
 
     /// <summary>A variable for <see cref="Sources"/>. Its id follows from its name, which therefore never changes.</summary>
-    public static VariableBase Of<T>(string collection, string name, T first) => new()
+    public static VariableBase Define<T>(string collection, string name, T first) => new()
     {
         idVariable = new Guid(SHA256.HashData(Encoding.UTF8.GetBytes(collection + ":" + name)).AsSpan(0, 16)).ToString(),
         nameCollection = collection,
@@ -19,9 +19,9 @@ public static class VariableTable
         defaultValue = SavedText.Write(first),
     };
 
-    public static void Register(string folder) => Resources.Register("SaveManager/CollectionsNew", () => Read(folder));
+    public static void Register(string folder) => Resources.Register("SaveManager/CollectionsNew", () => ReadFolder(folder));
 
-    internal static SaveController Read(string folder)
+    internal static SaveController ReadFolder(string folder)
     {
         var table = new SaveController { Name = "CollectionsNew" };
         foreach (var file in Directory.GetFiles(folder, "*.csv").Order(StringComparer.Ordinal))
@@ -32,7 +32,7 @@ public static class VariableTable
                 var isMoney = kind == "Money";
                 if (!Guid.TryParse(id, out _) || !Enum.TryParse<PersistentTypeData.TypeData>(isMoney ? "Int" : kind, out var type))
                 {
-                    Log.Error($"{row.Place}: no id or no type: \"{id}\", \"{kind}\"");
+                    Log.Error($"{row.SourceLocation}: no id or no type: \"{id}\", \"{kind}\"");
                     continue;
                 }
                 var variable = new VariableBase
@@ -45,8 +45,8 @@ public static class VariableTable
                     defaultValue = row.Text("default"),
                     description = row.Text("description"),
                 };
-                if (!SavedText.Fits(variable.defaultValue, type))
-                    Log.Error($"{row.Place}: the default of {variable.FullPath} can't be read back");
+                if (!SavedText.CanRead(variable.defaultValue, type))
+                    Log.Error($"{row.SourceLocation}: the default of {variable.FullPath} can't be read back");
                 Add(variable);
             }
         }

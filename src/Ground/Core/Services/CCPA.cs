@@ -32,23 +32,23 @@ public static class CCPA
     {
         Preferences.Set("GDPROut", value ? 1 : 0);
         SetEngineAnalytics();
-        TellAnswer();
+        RaiseAnswered();
     }
 
     public static void CCPAOptOut(bool value)
     {
         Preferences.Set("CCPAOut", value ? 1 : 0);
         SetEngineAnalytics();
-        TellAnswer();
+        RaiseAnswered();
     }
 
     internal static void SetAge(int age)
     {
         Preferences.Set(AgeKey, age);
-        TellAnswer();
+        RaiseAnswered();
     }
 
-    internal static void TellAnswer() => Answered.Raise();
+    internal static void RaiseAnswered() => Answered.Raise();
 
     /// <summary>Age does not enter here: only a player's own "no" counts.</summary>
     public static void SetEngineAnalytics() => Log.Info($"Statistics of the engine: {(isGDPRorCCPAOut() ? "off" : "on")}");

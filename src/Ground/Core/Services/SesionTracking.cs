@@ -52,12 +52,12 @@ public sealed class SesionTracking : Component
     private IEnumerator<Wait> Begin()
     {
         yield return Wait.Seconds(Delay);
-        if (!Loop.IsRestart || GameSession == 0) TellStart(); // a village that was brought back is no new start
+        if (!Loop.IsRestart || GameSession == 0) SendStart(); // a village that was brought back is no new start
         Initialized = true;
         OnInitialized.Raise();
     }
 
-    private void TellStart()
+    private void SendStart()
     {
         GameSession++;
         Log.Info(("Sending GameStart event, version: " + App.Version + " session: " + GameSession.ToString(CultureInfo.InvariantCulture))

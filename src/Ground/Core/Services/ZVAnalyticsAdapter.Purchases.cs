@@ -14,7 +14,7 @@ public sealed record CatalogueItem(string Id, int ApplePriceTier, decimal Google
 
 public sealed partial class ZVAnalyticsAdapter
 {
-    private const int LongestTransaction = 99;
+    private const int MaxTransactionLength = 99;
 
     /// <summary>Tiers 51 to 72; below them a tier is one cent less than its number.</summary>
     private static readonly double[] _highTiers =
@@ -29,7 +29,7 @@ public sealed partial class ZVAnalyticsAdapter
     public static void TrackPurchasedProductEvent(PurchasedProduct purchasedProduct)
     {
         var transaction = purchasedProduct.TransactionId;
-        if (transaction.Length > LongestTransaction) transaction = transaction[..LongestTransaction];
+        if (transaction.Length > MaxTransactionLength) transaction = transaction[..MaxTransactionLength];
         var cost = (double)Math.Round(purchasedProduct.Price, 2);
         var item = Catalogue.FirstOrDefault(i => i.Id == purchasedProduct.Id);
         if (item == null) Log.Warning($"{purchasedProduct.Id} is not in the purchasing catalogue: its price in USD can't be reported");
@@ -45,7 +45,7 @@ public sealed partial class ZVAnalyticsAdapter
         List<(string, object)> parameters = [("usd_revenue", (double)usd), ("sku", purchasedProduct.StoreId),
             ("transaction_id", transaction), ("currency_code", purchasedProduct.Currency), ("cost", cost)];
         if (order.Length > 0) parameters.Add(("order_id", order));
-        Pass(IAPPurchaseEvent, parameters);
+        SendIfOn(IAPPurchaseEvent, parameters);
     }
 
     /// <summary>The receipt holds a text that holds a text with the id.</summary>
@@ -53,7 +53,7 @@ public sealed partial class ZVAnalyticsAdapter
     {
         try
         {
-            return Member(Member(Member(receipt, "Payload"), "json"), "orderId");
+            return ReadMember(ReadMember(ReadMember(receipt, "Payload"), "json"), "orderId");
         }
         catch (Exception fault) when (fault is JsonException or KeyNotFoundException or InvalidOperationException)
         {
@@ -70,7 +70,7 @@ public sealed partial class ZVAnalyticsAdapter
         _ => 0,
     };
 
-    private static string Member(string json, string name)
+    private static string ReadMember(string json, string name)
     {
         using var document = JsonDocument.Parse(json);
         return document.RootElement.GetProperty(name).GetString() ?? "";

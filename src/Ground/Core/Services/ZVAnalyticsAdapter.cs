@@ -25,7 +25,7 @@ public sealed partial class ZVAnalyticsAdapter : Component
     public const string ValueParam = "value";
     public const string ItemNameParam = "item_name";
 
-    private const int LongestName = 40;
+    private const int MaxNameLength = 40;
 
     private static readonly ResetAtRestart _reset = new(() => Catalogue = []);
 
@@ -33,7 +33,7 @@ public sealed partial class ZVAnalyticsAdapter : Component
 
     public static void SendEvent(string eventName, IReadOnlyDictionary<string, object>? data = null)
     {
-        if (!CCPA.isMinor()) Pass(eventName, Texts(data));
+        if (!CCPA.isMinor()) SendIfOn(eventName, Texts(data));
     }
 
     /// <summary>One parameter, which is what most events have.</summary>
@@ -44,7 +44,7 @@ public sealed partial class ZVAnalyticsAdapter : Component
     {
         foreach (var provider in providers)
         {
-            if (provider == AnalyticProviders.Firebase) Pass(eventName, Texts(data));
+            if (provider == AnalyticProviders.Firebase) SendIfOn(eventName, Texts(data));
         }
     }
 
@@ -55,7 +55,7 @@ public sealed partial class ZVAnalyticsAdapter : Component
             switch (provider)
             {
                 case AnalyticProviders.Firebase:
-                    Pass(eventName, []);
+                    SendIfOn(eventName, []);
                     break;
                 case AnalyticProviders.Engine:
                     Log.Warning("The engine's analytics is not supported at the moment");
@@ -73,7 +73,7 @@ public sealed partial class ZVAnalyticsAdapter : Component
     {
         if (CCPA.isMinor()) return;
         Log.Info("Analytics. SetUserProperty: '" + property + "', value: " + value);
-        if (IsOn) Statistics.SetUserProperty(property, value);
+        if (IsOn) Analytics.SetUserProperty(property, value);
     }
 
     /// <summary>Counts the session and tells what kind of player this is.</summary>
@@ -101,7 +101,7 @@ public sealed partial class ZVAnalyticsAdapter : Component
     {
         Log.Info($"Analytics. Event: '{AdImpressionEvent}', placement '{placementName}', format '{adFormat}', revenue {Text(revenue)}");
         Preferences.Set(TotalAdsWatchedProp, Preferences.GetInt(TotalAdsWatchedProp) + 1);
-        Pass(AdImpressionEvent,
+        SendIfOn(AdImpressionEvent,
         [
             ("ad_platform", "mediation"), ("ad_source", adSource), ("placement_name", placementName), ("ad_format", adFormat),
             ("currency", "USD"), (ValueParam, revenue), ("ad_name", adName),
@@ -116,7 +116,7 @@ public sealed partial class ZVAnalyticsAdapter : Component
 
     public static bool IsEnabled() => !CCPA.isMinor();
 
-    public static bool IsEventNameValid(string eventName) => eventName.Length < LongestName;
+    public static bool IsEventNameValid(string eventName) => eventName.Length < MaxNameLength;
 
     protected override void OnCreated()
     {
@@ -131,12 +131,12 @@ public sealed partial class ZVAnalyticsAdapter : Component
     {
         Log.Info($"Analytics. Event: '{eventName}', Params: {{ 'virtual_currency_name': '{currency}' "
             + $"'value': '{Text(amount)}' '{where}': '{name}'}}");
-        Pass(eventName, [(VirtualCurrencyNameParam, currency), (ValueParam, (long)amount), (ItemNameParam, name)]);
+        SendIfOn(eventName, [(VirtualCurrencyNameParam, currency), (ValueParam, (long)amount), (ItemNameParam, name)]);
     }
 
-    private static void Pass(string eventName, IReadOnlyList<(string, object)> parameters)
+    private static void SendIfOn(string eventName, IReadOnlyList<(string, object)> parameters)
     {
-        if (IsOn) Statistics.Send(eventName, parameters);
+        if (IsOn) Analytics.Send(eventName, parameters);
     }
 
     private static List<(string, object)> Texts(IReadOnlyDictionary<string, object>? data) =>

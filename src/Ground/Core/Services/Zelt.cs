@@ -67,7 +67,7 @@ public sealed class Zelt : Component
         Init(adsManager, "ToolAdsManager");
     }
 
-    private T? Service<T>() where T : Component => Owner.GetBelow<T>(inactive: true).FirstOrDefault();
+    private T? Service<T>() where T : Component => Owner.GetBelow<T>(includeInactive: true).FirstOrDefault();
 
     private static void Init(ZeltToolManager? manager, string name)
     {

@@ -26,7 +26,7 @@ public sealed class RuzidudaredovCheats : CheatDefinition
         if (PasswordController.IsValidEmail(address)) Zelt.CheatsManager?.SubscribeMe(address, false);
         else
         {
-            Refuse($"SubscribeMe: Not subscribed (Invalid email address: {address})", $"ñEnrollTools - Invalid email address: {address}");
+            ShowError($"SubscribeMe: Not subscribed (Invalid email address: {address})", $"ñEnrollTools - Invalid email address: {address}");
         }
     }
 
@@ -34,14 +34,14 @@ public sealed class RuzidudaredovCheats : CheatDefinition
     public static void VerifyUser(string key)
     {
         if (IsKey(key)) Zelt.CheatsManager?.VerifyMe(key);
-        else Refuse("VerifyUser - Invalid key: " + key);
+        else ShowError("VerifyUser - Invalid key: " + key);
     }
 
     [CheatMethod("E0CDC787-6BB0-4C13-9543-D3C2858D0830", "Download Snapshot", isInternal: true)]
     public static void DownloadSnapshot(string key)
     {
         if (IsKey(key)) Zelt.CheatsManager?.DownloadSnapshot(key);
-        else Refuse("DownloadSnapshot - Invalid key: " + key);
+        else ShowError("DownloadSnapshot - Invalid key: " + key);
     }
 
     [CheatMethod("4EC3BB66-D2A3-46C4-B4E5-90176608AC5F", "Show touch points in screen. Param: With cross = true", isInternal: true)]
@@ -61,17 +61,17 @@ public sealed class RuzidudaredovCheats : CheatDefinition
     private static bool IsKey(string key) =>
         key.Length == KeyLength && int.TryParse(key, NumberStyles.None, CultureInfo.InvariantCulture, out _);
 
-    private static void Refuse(string why, string? logged = null)
+    private static void ShowError(string reason, string? logged = null)
     {
-        Log.Error(logged ?? why);
-        Toast.Show(why);
-        CheatsManager.TriggerResultNotification(why);
+        Log.Error(logged ?? reason);
+        Toast.Show(reason);
+        CheatsManager.TriggerResultNotification(reason);
     }
 
     /// <summary>Whoever doesn't want to be followed any more begins anew.</summary>
     private static void SetGDPRTracking(bool value)
     {
         CCPA.GDPROptOut(!value);
-        if (!value) Dialogs.Tell("", Ui.Key("Closing_App"), Ui.Key("GenericOk"), ShowCCPAOrUMP.QuitApp);
+        if (!value) Dialogs.ShowMessage("", Ui.Key("Closing_App"), Ui.Key("GenericOk"), ShowCCPAOrUMP.QuitApp);
     }
 }

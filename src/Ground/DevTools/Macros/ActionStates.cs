@@ -6,7 +6,7 @@ public sealed class ResolutionState : IActionState
     public void Handle(ReadReplayInputs controller)
     {
         var words = controller.MacroArrayToActions;
-        var (width, height) = (ReplayUtils.Whole(words[1]), ReplayUtils.Whole(words[3]));
+        var (width, height) = (ReplayUtils.ParseInt(words[1]), ReplayUtils.ParseInt(words[3]));
         if (width <= 0 || height <= 0) throw new FormatException("There is no such screen.");
         (controller.WidthSaved, controller.HeightSaved) = (width, height);
         if ((long)width * Screen.Height != (long)height * Screen.Width) Screen.Resize(width, height);
@@ -21,7 +21,7 @@ public sealed class WaitState : IActionState
     {
         var milliseconds = (int)(ReplayUtils.GetFloatTime(controller.MacroArrayToActions) * 1000);
         controller.Index++;
-        controller.GoOnIn(milliseconds / 1000f);
+        controller.ContinueIn(milliseconds / 1000f);
     }
 }
 

@@ -16,7 +16,7 @@ public sealed class KeyboardButtonKey : Component
     internal static SceneObject Compose(
         VirtualKeyBoard board, string name, string text, float width, Action? act, char character = '\0', bool isMain = false)
     {
-        var made = Dev.Button(text, null, RectLayout.Center(width, 62), isMain).Named(name);
+        var made = DevUi.Button(text, null, RectLayout.Center(width, 62), isMain).Named(name);
         if (!isMain) made.Get<Image>()!.Tint = Color.White;
         var key = new KeyboardButtonKey
         {

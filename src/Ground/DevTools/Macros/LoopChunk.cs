@@ -30,7 +30,7 @@ public sealed class LoopChunk
         for (var i = 0; i < marks.Length; i++)
         {
             var (at, isLast) = (marks[i], i == marks.Length - 1);
-            var times = lines[at].Split(' ') is [_, { Length: > 0 } count, ..] ? ReplayUtils.Whole(count) : 0;
+            var times = lines[at].Split(' ') is [_, { Length: > 0 } count, ..] ? ReplayUtils.ParseInt(count) : 0;
             chunks.Add(new LoopChunk
             {
                 index = at, loops = times, maxLoops = times, isLoop = !isLast && lines[at].Contains("While", StringComparison.Ordinal),

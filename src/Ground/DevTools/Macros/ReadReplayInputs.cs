@@ -7,7 +7,7 @@ namespace Fernhallow;
 public sealed class ReadReplayInputs : Component
 {
     /// <summary>A macro without a wait in it must not keep the frame from ending.</summary>
-    private const int MostInOneFrame = 2000;
+    private const int MaxLinesPerFrame = 2000;
 
     private const int lastWhileIndexSaved = 0;
 
@@ -21,10 +21,10 @@ public sealed class ReadReplayInputs : Component
     private List<LoopChunk> actionsList = [];
     private int whileLoopIndex;
     private bool paso;
-    private int _touches;
+    private int _touchCount;
     private string currentAction = "";
     private bool _isDue;
-    private bool _isAtWork;
+    private bool _isRunning;
 
     /// <summary>Tells the beginning and the end.</summary>
     public static event Action<bool>? OnReading;
@@ -69,22 +69,22 @@ public sealed class ReadReplayInputs : Component
         OnReading.Raise(false);
         (Index, SavedLoopIndex, whileLoopIndex, paso, IsReading) = (0, -1, 0, false, false);
         StopRoutines();
-        virtualTouch.LetGo();
+        virtualTouch.ReleaseAll();
     }
 
     /// <summary>Goes on with the next line.</summary>
     public void ReadLineOrLoop()
     {
         _isDue = true;
-        if (_isAtWork) return; // the loop below comes to it
-        _isAtWork = true;
+        if (_isRunning) return; // the loop below comes to it
+        _isRunning = true;
         try
         {
             for (var done = 0; _isDue && IsReading; done++)
             {
-                if (done == MostInOneFrame)
+                if (done == MaxLinesPerFrame)
                 {
-                    Run(GoOnAfter(Wait.Frame));
+                    Run(ContinueAfter(Wait.Frame));
                     return;
                 }
                 _isDue = false;
@@ -93,32 +93,32 @@ public sealed class ReadReplayInputs : Component
         }
         finally
         {
-            _isAtWork = false;
+            _isRunning = false;
         }
     }
 
     /// <summary>Waits in the game's own time.</summary>
-    internal void GoOnIn(float seconds) => Run(GoOnAfter(Wait.Seconds(seconds)));
+    internal void ContinueIn(float seconds) => Run(ContinueAfter(Wait.Seconds(seconds)));
 
     /// <summary>Repeated parts are played from now on, not lines.</summary>
     internal void FindWhile() => actionsList = LoopChunk.Cut(macroToArray);
 
-    protected override void OnEnabled() => Listen(() => Touches.Felt += DrawTheSameLots, () => Touches.Felt -= DrawTheSameLots);
+    protected override void OnEnabled() => Listen(() => Touches.RawTouch += SeedDice, () => Touches.RawTouch -= SeedDice);
 
     protected override void OnDisabled()
     {
         if (IsReading) StopReadingFile();
     }
 
-    private void DrawTheSameLots(Finger finger, TouchPhase phase)
+    private void SeedDice(Finger finger, TouchPhase phase)
     {
-        if (IsReading && phase == TouchPhase.Released) Dice.Seed(_touches);
+        if (IsReading && phase == TouchPhase.Released) Dice.Seed(_touchCount);
     }
 
     private void ReadFile(string text)
     {
         macroToArray = text.ReplaceLineEndings("\n").Split('\n');
-        (actionsList, _touches) = ([], 0);
+        (actionsList, _touchCount) = ([], 0);
     }
 
     private void ReadNext()
@@ -147,7 +147,7 @@ public sealed class ReadReplayInputs : Component
     private void ReadAction(string word)
     {
         if (!statesWithId.TryGetValue(word.TrimStart(), out var state)) throw new FormatException("Nobody knows this word.");
-        if (state is TapState or SwipeState or PinchState) _touches++;
+        if (state is TapState or SwipeState or PinchState) _touchCount++;
         state.Handle(this);
     }
 
@@ -168,11 +168,11 @@ public sealed class ReadReplayInputs : Component
                 return;
             }
         }
-        if (SavedLoopIndex >= chunk.Length) LeaveOrRepeat(chunk);
+        if (SavedLoopIndex >= chunk.Length) EndOrRepeatLoop(chunk);
         GetActionToRead();
     }
 
-    private void LeaveOrRepeat(LoopChunk chunk)
+    private void EndOrRepeatLoop(LoopChunk chunk)
     {
         SavedLoopIndex = 0;
         if (chunk.loops > 0)
@@ -193,7 +193,7 @@ public sealed class ReadReplayInputs : Component
         else StopReadingFile();
     }
 
-    private IEnumerator<Wait> GoOnAfter(Wait wait)
+    private IEnumerator<Wait> ContinueAfter(Wait wait)
     {
         yield return wait;
         ReadLineOrLoop();

@@ -25,18 +25,18 @@ public sealed class RecordInputsView : Component
 
     internal static SceneObject Compose()
     {
-        var time = Dev.Text("0:00", RectLayout.At(1, 1, 110, 40, -16, -70), 30, Dev.Faint, FontWeight.Bold);
+        var time = DevUi.Text("0:00", RectLayout.At(1, 1, 110, 40, -16, -70), 30, DevUi.Faint, FontWeight.Bold);
         time.Label().Align = TextAlign.Right;
-        var (record, stop) = (Dev.Button("Record", null, Line(1, 140)), Dev.Button("Stop", null, Line(1, 140), isMain: true).Hidden());
+        var (record, stop) = (DevUi.Button("Record", null, Line(1, 140)), DevUi.Button("Stop", null, Line(1, 140), isMain: true).Hidden());
         record.Label().Tint = Color.Hex("#B3261E");
-        var number = Dev.Field("Number", "", null, Line(2, 200), ContentKind.Whole);
-        var fetch = Dev.Button("Download and play", null, Line(2, 256, 212));
-        var (name, about) = (Dev.Field("Your name", "", null, Line(0, 468)), Dev.Field("What it does", "", null, Line(1, 468)));
-        var (send, again) = (Dev.Button("Upload", null, Line(2, 140), isMain: true), Dev.Button("Play again", null, Line(2, 160, 152)));
-        var cancel = Dev.Button("Close", null, Line(2, 140, 328));
+        var number = DevUi.Field("Number", "", null, Line(2, 200), TextInputKind.Whole);
+        var fetch = DevUi.Button("Download and play", null, Line(2, 256, 212));
+        var (name, about) = (DevUi.Field("Your name", "", null, Line(0, 468)), DevUi.Field("What it does", "", null, Line(1, 468)));
+        var (send, again) = (DevUi.Button("Upload", null, Line(2, 140), isMain: true), DevUi.Button("Play again", null, Line(2, 160, 152)));
+        var cancel = DevUi.Button("Close", null, Line(2, 140, 328));
         var save = Paper("Save", 3, name, about, send, again, cancel)
             .At(RectLayout.Row(0, Height(3), -Height(3) - 8)).With(new ReplayFileControllerView()).Hidden();
-        var (menu, whole) = (Ui.Area("Menu", RectLayout.Fill(), number, fetch), new Group());
+        var (menu, whole) = (Ui.Container("Menu", RectLayout.Fill(), number, fetch), new Group());
         var view = new RecordInputsView
         {
             timer = time.Label(), recButton = record, stopRectButton = stop, saveReplay = save, menuMacros = menu, recUI = whole,
@@ -44,13 +44,13 @@ public sealed class RecordInputsView : Component
             uploadMacroButton = send.Button(), cancelMacroButton = cancel.Button(), downloadMacroButton = fetch.Button(),
             PlayAgainButton = again.Button(),
         };
-        return Paper("Recorder", 3, Dev.Text("Macro recorder", Line(0, 300), 24, weight: FontWeight.Bold), time, record, stop, menu, save)
+        return Paper("Recorder", 3, DevUi.Text("Macro recorder", Line(0, 300), 24, weight: FontWeight.Bold), time, record, stop, menu, save)
             .At(RectLayout.At(0, 1, Width, Height(3), 40, -140)).With(whole, new DragAndDropUI(), view).Hidden();
 
         static float Height(int lines) => lines * 54 + 20;
         static RectLayout Line(int row, float width, float x = 0) => RectLayout.At(0, 1, width, 42, 16 + x, -16 - row * 54);
         static SceneObject Paper(string name, int lines, params IEnumerable<SceneObject> children) =>
-            Ui.Area(name, RectLayout.At(0, 1, Width, Height(lines)), children).With(new Image { Tint = Dev.Paper });
+            Ui.Container(name, RectLayout.At(0, 1, Width, Height(lines)), children).With(new Image { Tint = DevUi.Paper });
     }
 
     protected override void OnCreated()
@@ -86,10 +86,10 @@ public sealed class RecordInputsView : Component
         stopRectButton.Active = isRecording;
     }
 
-    private void Upload() => WithMacro(macro => Zelt.CheatsManager?.UploadMacro(userName.Value, descriptionFile.Value, macro,
-        SaveReplayInputs.Instance!.dateTimeNow, static id => Dialogs.Tell("Server Message", $"The Uploaded Macro ID is: {id}", "Ok")));
+    private void Upload() => UseMacro(macro => Zelt.CheatsManager?.UploadMacro(userName.Value, descriptionFile.Value, macro,
+        SaveReplayInputs.Instance!.dateTimeNow, static id => Dialogs.ShowMessage("Server Message", $"The Uploaded Macro ID is: {id}", "Ok")));
 
-    private void PlayAgain() => WithMacro(static macro => ReadReplayInputs.Instance!.StartReadingFile(macro));
+    private void PlayAgain() => UseMacro(static macro => ReadReplayInputs.Instance!.StartReadingFile(macro));
 
     private void Download()
     {
@@ -97,10 +97,10 @@ public sealed class RecordInputsView : Component
             ReplaySystemCheats.DownloadAndExecuteMacro(id);
     }
 
-    private static void WithMacro(Action<string> act)
+    private static void UseMacro(Action<string> action)
     {
         var holder = SaveReplayInputs.Instance!;
         if (holder.IsReplayMacroEmpty) Toast.Show("Macro is Empty");
-        else act(holder.GetCurrentMacro());
+        else action(holder.GetCurrentMacro());
     }
 }

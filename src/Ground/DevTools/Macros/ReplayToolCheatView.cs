@@ -11,12 +11,12 @@ public sealed class ReplayToolCheatView : CheatsUISection
 
     internal static ReplayToolCheatView Compose()
     {
-        var show = Dev.Button("Show the recorder", null, At(0, 0, 260), isMain: true);
-        var hide = Dev.Button("Hide it", null, At(276, 0, 160));
+        var show = DevUi.Button("Show the recorder", null, At(0, 0, 260), isMain: true);
+        var hide = DevUi.Button("Hide it", null, At(276, 0, 160));
         var section = new ReplayToolCheatView { showReplayUI = show.Button(), hideReplayUI = hide.Button() };
-        _ = Ui.Area("Macros", RectLayout.Fill(), show, hide,
-            Dev.Text("It writes down what you touch and type, and plays it again on any screen.", At(0, 1, 840), 18, Dev.Faint),
-            Dev.Check("On-screen keyboard for every field", VirtualKeyBoard.IsWanted, static on => VirtualKeyBoard.IsWanted = on,
+        _ = Ui.Container("Macros", RectLayout.Fill(), show, hide,
+            DevUi.Text("It writes down what you touch and type, and plays it again on any screen.", At(0, 1, 840), 18, DevUi.Faint),
+            DevUi.Checkbox("On-screen keyboard for every field", VirtualKeyBoard.OpensWithFields, static on => VirtualKeyBoard.OpensWithFields = on,
                 At(0, 2, 500))).With(section);
         return section;
 

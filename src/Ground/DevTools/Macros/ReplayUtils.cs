@@ -18,17 +18,17 @@ public static class ReplayUtils
     public static Vector2[] GetVector2Pinch(IReadOnlyList<string> words, int widthSaved, int heightSaved) =>
         [.. ((int[])[1, 3, 5, 7]).Select(at => Point(words, at, widthSaved, heightSaved))];
 
-    public static float GetFloatTime(IReadOnlyList<string> words) => Number(words[1]);
+    public static float GetFloatTime(IReadOnlyList<string> words) => ParseFloat(words[1]);
 
-    internal static int Whole(string text) => int.Parse(text, CultureInfo.InvariantCulture);
+    internal static int ParseInt(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 
     /// <summary>Some devices write a comma where others have a point.</summary>
-    private static float Number(string text)
+    private static float ParseFloat(string text)
     {
         var number = float.Parse(text.Replace(',', '.'), CultureInfo.InvariantCulture);
         return float.IsFinite(number) ? number : throw new FormatException($"\"{text}\" is no number to go by.");
     }
 
     private static Vector2 Point(IReadOnlyList<string> words, int at, int width, int height) =>
-        ConvertToAbsolute(Number(words[at]), Number(words[at + 1]), width, height);
+        ConvertToAbsolute(ParseFloat(words[at]), ParseFloat(words[at + 1]), width, height);
 }

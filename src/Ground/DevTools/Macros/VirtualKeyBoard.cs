@@ -6,7 +6,7 @@ public sealed class VirtualKeyBoard : Component
     private const float Width = 930;
     private const float Gap = 8;
 
-    private static readonly ResetAtRestart _reset = new(static () => IsWanted = false);
+    private static readonly ResetAtRestart _reset = new(static () => OpensWithFields = false);
 
     private static readonly string[] _letters = ["qwertyuiop", "asdfghjklñ", "zxcvbnm"];
     private static readonly string[] _numbers = ["1234567890", "-/:;()€&@\"", ".,?!'%"];
@@ -14,10 +14,10 @@ public sealed class VirtualKeyBoard : Component
 
     private bool isShowing;
     private bool Minus;
-    private string _before = "";
+    private string _textBefore = "";
 
     /// <summary>It comes with every field that is chosen.</summary>
-    public static bool IsWanted { get; set; }
+    public static bool OpensWithFields { get; set; }
 
     public static VirtualKeyBoard? Instance => Scenes.The<VirtualKeyBoard>();
 
@@ -32,7 +32,7 @@ public sealed class VirtualKeyBoard : Component
     internal static SceneObject Compose()
     {
         var board = new VirtualKeyBoard();
-        var display = Dev.Field("", "", null, RectLayout.Row(1, 42, -14, 14, 14));
+        var display = DevUi.Field("", "", null, RectLayout.Row(1, 42, -14, 14, 14));
         board.InputFieldDisplay = display.Get<InputField>()!;
         board.InputFieldDisplay.ReadOnly = true;
         board.AlphabeticLines = board.Lines("Letters", _letters);
@@ -46,10 +46,10 @@ public sealed class VirtualKeyBoard : Component
             Key("HideKey", "v", 92, board.HideKeyBoard));
         board.BackgroundPanel = new SceneObject("Panel")
         {
-            Rect = RectLayout.At(0.5f, 0, Width, 344, 0, 14), Components = { new Image { Tint = Dev.Paper } },
+            Rect = RectLayout.At(0.5f, 0, Width, 344, 0, 14), Components = { new Image { Tint = DevUi.Paper } },
             Children = { display, board.AlphabeticLines, board.NumericLines, board.SymbolsLines, last },
         }.Hidden();
-        return Ui.Area("Keyboard", RectLayout.Fill(), board.BackgroundPanel).With(board);
+        return Ui.Container("Keyboard", RectLayout.Fill(), board.BackgroundPanel).With(board);
 
         SceneObject Key(string name, string text, float width, Action act) => KeyboardButtonKey.Compose(board, name, text, width, act);
     }
@@ -59,7 +59,7 @@ public sealed class VirtualKeyBoard : Component
     {
         if (EventSystem.Selected?.Get<InputField>() is not { } field || field.Owner.GetAbove<VirtualKeyBoard>() != null) return;
         InputFieldSelected = field;
-        (InputFieldDisplay.Kind, InputFieldDisplay.Value, _before) = (field.Kind, field.Value, field.Value);
+        (InputFieldDisplay.Kind, InputFieldDisplay.Value, _textBefore) = (field.Kind, field.Value, field.Value);
         isShowing = BackgroundPanel.Active = true;
     }
 
@@ -78,7 +78,7 @@ public sealed class VirtualKeyBoard : Component
     public void ToogleMayusMinusAllKeys()
     {
         Minus = !Minus;
-        foreach (var key in Owner.GetBelow<KeyboardButtonKey>(inactive: true)) key.SetCase(Minus);
+        foreach (var key in Owner.GetBelow<KeyboardButtonKey>(includeInactive: true)) key.SetCase(Minus);
     }
 
     public void EnableNumeric() => Show(NumericLines);
@@ -98,19 +98,19 @@ public sealed class VirtualKeyBoard : Component
         EventSystem.Selected = null;
     }
 
-    protected override void OnCreated() => Listen(() => EventSystem.SelectedChanged += Follow, () => EventSystem.SelectedChanged -= Follow);
+    protected override void OnCreated() => Listen(() => EventSystem.SelectedChanged += OnSelected, () => EventSystem.SelectedChanged -= OnSelected);
 
     /// <summary>It is in the way when its field has gone, or when real keys type there.</summary>
     protected override void OnFrame()
     {
-        if (!isShowing || (InputFieldSelected is { Running: true } field && field.Value == _before)) return;
+        if (!isShowing || (InputFieldSelected is { Running: true } field && field.Value == _textBefore)) return;
         InputFieldSelected = null;
         HideKeyBoard();
     }
 
-    private void Follow(SceneObject? selected)
+    private void OnSelected(SceneObject? selected)
     {
-        if (IsWanted && !isShowing) ShowKeyBoard();
+        if (OpensWithFields && !isShowing) ShowKeyBoard();
     }
 
     private void Show(SceneObject lines)
@@ -123,7 +123,7 @@ public sealed class VirtualKeyBoard : Component
         List<SceneObject>[] keys = [.. rows.Select(row => row.Select(Letter).ToList())];
         keys[^1].Insert(0, KeyboardButtonKey.Compose(this, "MayusKey", "Aa", 118, ToogleMayusMinusAllKeys));
         keys[^1].Add(KeyboardButtonKey.Compose(this, "BackspaceKey", "<x", 118, RemoveChar));
-        return Ui.Area(name, RectLayout.Fill(),
+        return Ui.Container(name, RectLayout.Fill(),
             keys.Select(static (row, i) => Ui.Row(RectLayout.Row(1, 62, -64 - i * 69, 14, 14), Gap, row)));
 
         SceneObject Letter(char c) => KeyboardButtonKey.Compose(this, c.ToString(), c.ToString(), 82.5f, null, c);

@@ -3,25 +3,25 @@ namespace Fernhallow;
 /// <summary>Fingers of a macro. They come in where real ones do, so that buttons, houses and the camera all feel them.</summary>
 public sealed class VirtualTouch : Component
 {
-    private const int FirstFinger = 1000; // never one of the player's own
+    private const int FirstFingerId = 1000; // never one of the player's own
     private const float Step = 1 / 60f;
 
     public static int TouchCount => Fingers.Down.Count(static f => IsVirtual(f));
 
-    public static bool IsVirtual(Finger finger) => finger.Id >= FirstFinger;
+    public static bool IsVirtual(Finger finger) => finger.Id >= FirstFingerId;
 
     /// <summary>Null for a finger that is not down.</summary>
-    public static Finger? GetTouch(int index) => Fingers.Find(FirstFinger + index);
+    public static Finger? GetTouch(int index) => Fingers.Find(FirstFingerId + index);
 
     public void TapAt(int index, Vector2 pos, bool isPressed) =>
-        Touches.Touch(FirstFinger + index, isPressed ? TouchPhase.Pressed : TouchPhase.Released, pos);
+        Touches.Touch(FirstFingerId + index, isPressed ? TouchPhase.Pressed : TouchPhase.Released, pos);
 
     /// <param name="arg">Called when the finger is lifted.</param>
     public void HoldClickOverSeconds(Action? arg, int index, Vector2 startPosition, Vector2 endPosition, float seconds = 1) =>
         Run(Stroke(arg, index, startPosition, endPosition, seconds));
 
     /// <summary>Takes all its fingers away, whatever they were about to do.</summary>
-    internal void LetGo()
+    internal void ReleaseAll()
     {
         StopRoutines();
         foreach (var index in (int[])[0, 1])
@@ -40,7 +40,7 @@ public sealed class VirtualTouch : Component
             yield return Wait.Frame;
             for (; elapsed < seconds && elapsed <= Time.Seconds - began; elapsed += Step)
                 at = Vector2.Lerp(at, end, (float)(elapsed / seconds));
-            Touches.Touch(FirstFinger + index, TouchPhase.Moved, at);
+            Touches.Touch(FirstFingerId + index, TouchPhase.Moved, at);
         }
         TapAt(index, at, isPressed: false);
         done?.Invoke();

@@ -10,18 +10,18 @@ public sealed class WriteReplayInputs : Component
     private const float ShortestPinch = 20;
 
     private StringBuilder sb = new();
-    private int _touches;
+    private int _touchCount;
     private float actualTime;
     private float timer;
     private bool isPinch;
     private Vector2 startTouchPosition;
     private Vector2 touchZeroStartPos;
     private Vector2 touchOneStartPos;
-    private InputField? _typed;
-    private string _typedBefore = "";
+    private InputField? _field;
+    private string _textBefore = "";
 
     /// <summary>The field was not tapped, but chosen by its window.</summary>
-    private bool _isGiven;
+    private bool _isFieldPreselected;
 
     /// <summary>Tells the whole text after each line.</summary>
     public static event Action<string>? OnWritingInputs;
@@ -48,7 +48,7 @@ public sealed class WriteReplayInputs : Component
     {
         Toast.Show("Recording has being stopped", isLong: true);
         StopRoutines();
-        ForgetField();
+        StopTrackingField();
         (IsBusy, isWriting, IsWriteAllowed, actualTime, timer) = (false, false, false, 0, 0);
     }
 
@@ -59,8 +59,8 @@ public sealed class WriteReplayInputs : Component
 
     protected override void OnEnabled()
     {
-        Listen(() => Touches.Felt += Feel, () => Touches.Felt -= Feel);
-        Listen(() => EventSystem.SelectedChanged += FollowGiven, () => EventSystem.SelectedChanged -= FollowGiven);
+        Listen(() => Touches.RawTouch += RecordTouch, () => Touches.RawTouch -= RecordTouch);
+        Listen(() => EventSystem.SelectedChanged += OnFieldSelected, () => EventSystem.SelectedChanged -= OnFieldSelected);
     }
 
     protected override void OnFrame()
@@ -70,15 +70,15 @@ public sealed class WriteReplayInputs : Component
         actualTime += Time.Delta;
     }
 
-    protected override void OnDisabled() => ForgetField();
+    protected override void OnDisabled() => StopTrackingField();
 
     private static bool Differs(Vector2 start, Vector2 end, float least) => MathF.Abs(start.Length() - end.Length()) > least;
 
     /// <summary>The recorder's own window, or the on-screen keyboard, whose words are written as a field's: it may be off later.</summary>
-    private static bool IsTool(Vector2 screen) => EventSystem.HitsAt(screen) is [var front, ..] && IsTool(front);
+    private static bool IsRecordingTool(Vector2 screen) => EventSystem.HitsAt(screen) is [var front, ..] && IsRecordingTool(front);
 
-    private static bool IsTool(SceneObject thing) =>
-        thing.GetAbove<DragAndDropUI>() != null || thing.GetAbove<VirtualKeyBoard>() != null;
+    private static bool IsRecordingTool(SceneObject sceneObject) =>
+        sceneObject.GetAbove<DragAndDropUI>() != null || sceneObject.GetAbove<VirtualKeyBoard>() != null;
 
     private static string Text(Vector2 point) => string.Create(CultureInfo.InvariantCulture, $"{point.X:0.##} {point.Y:0.##}");
 
@@ -87,14 +87,14 @@ public sealed class WriteReplayInputs : Component
         yield return Wait.Seconds(1);
         sb = new StringBuilder();
         SaveReplayInputs.Instance?.ClearReplayMacro();
-        (isWriting, IsWriteAllowed, actualTime, timer, _touches) = (true, true, 0, 0, 0);
-        FollowGiven(EventSystem.Selected);
+        (isWriting, IsWriteAllowed, actualTime, timer, _touchCount) = (true, true, 0, 0, 0);
+        OnFieldSelected(EventSystem.Selected);
     }
 
-    private void Feel(Finger finger, TouchPhase phase)
+    private void RecordTouch(Finger finger, TouchPhase phase)
     {
         if (!isWriting || VirtualTouch.IsVirtual(finger)) return;
-        if (phase == TouchPhase.Pressed) IsWriteAllowed = !IsTool(finger.Position);
+        if (phase == TouchPhase.Pressed) IsWriteAllowed = !IsRecordingTool(finger.Position);
         if (!IsWriteAllowed)
         {
             IsWriteAllowed = phase != TouchPhase.Pressed;
@@ -105,23 +105,23 @@ public sealed class WriteReplayInputs : Component
             var rate = Screen.RefreshRate.ToString("0.##", CultureInfo.InvariantCulture);
             Write($"Resolution {Screen.Width} x {Screen.Height} @ {rate}Hz");
         }
-        if (Fingers.Down is [var first, var second]) FeelTwo(first.Position, second.Position, phase);
-        else if (Fingers.Count == 1) FeelOne(finger.Position, phase);
+        if (Fingers.Down is [var first, var second]) RecordTwoFingers(first.Position, second.Position, phase);
+        else if (Fingers.Count == 1) RecordOneFinger(finger.Position, phase);
     }
 
-    private void FeelOne(Vector2 at, TouchPhase phase)
+    private void RecordOneFinger(Vector2 at, TouchPhase phase)
     {
         if (phase == TouchPhase.Pressed) startTouchPosition = at;
         else if (phase == TouchPhase.Released)
         {
             var isSwipe = Differs(startTouchPosition, at, ShortestSwipe);
-            if (!isSwipe) FollowField();
+            if (!isSwipe) TrackSelectedField();
             WriteTouch(isSwipe ? $"Swipe {Text(startTouchPosition)} {Text(at)}" : $"Tap {Text(at)}");
             actualTime = 0;
         }
     }
 
-    private void FeelTwo(Vector2 first, Vector2 second, TouchPhase phase)
+    private void RecordTwoFingers(Vector2 first, Vector2 second, TouchPhase phase)
     {
         if (phase == TouchPhase.Pressed) (isPinch, touchZeroStartPos, touchOneStartPos) = (false, first, second);
         else if (!isPinch && Differs(touchZeroStartPos, first, ShortestPinch) && Differs(touchOneStartPos, second, ShortestPinch))
@@ -132,38 +132,38 @@ public sealed class WriteReplayInputs : Component
     }
 
     /// <summary>What is typed into a field is known when the player leaves it.</summary>
-    private void FollowField()
+    private void TrackSelectedField()
     {
-        _isGiven &= EventSystem.Selected?.Get<InputField>() == _typed;
-        if (EventSystem.Selected?.Get<InputField>() is not { } field || field == _typed) return;
-        ForgetField();
-        (_typed, _typedBefore) = (field, field.Value);
+        _isFieldPreselected &= EventSystem.Selected?.Get<InputField>() == _field;
+        if (EventSystem.Selected?.Get<InputField>() is not { } field || field == _field) return;
+        StopTrackingField();
+        (_field, _textBefore) = (field, field.Value);
         field.EditEnded += WriteField;
     }
 
     /// <summary>Many windows begin with the caret in their field.</summary>
-    private void FollowGiven(SceneObject? selected)
+    private void OnFieldSelected(SceneObject? selected)
     {
-        if (!isWriting || selected?.Get<InputField>() is not { } field || field == _typed || IsTool(selected)) return;
-        FollowField();
-        _isGiven = true;
+        if (!isWriting || selected?.Get<InputField>() is not { } field || field == _field || IsRecordingTool(selected)) return;
+        TrackSelectedField();
+        _isFieldPreselected = true;
     }
 
     private void WriteField(string text)
     {
-        if (VirtualKeyBoard.Instance?.InputFieldSelected is { } field && field == _typed) return; // its first key took the focus away
-        var (isSecret, isGiven, isChanged) = (_typed?.Kind == ContentKind.Password, _isGiven, text != _typedBefore);
-        if (_typed is { MultiLine: false } && Keys.IsHeld(Key.Enter)) text += "\n"; // it is more than the end of the words
-        ForgetField();
+        if (VirtualKeyBoard.Instance?.InputFieldSelected is { } field && field == _field) return; // its first key took the focus away
+        var (isSecret, isGiven, isChanged) = (_field?.Kind == TextInputKind.Password, _isFieldPreselected, text != _textBefore);
+        if (_field is { MultiLine: false } && Keys.IsHeld(Key.Enter)) text += "\n"; // it is more than the end of the words
+        StopTrackingField();
         if (!isWriting || (isGiven && !isChanged)) return;
         if (isGiven) WriteWait(); // its window needs the time to open
         Write("Field " + (isSecret ? "" : text.Replace("\n", "\\n")));
     }
 
-    private void ForgetField()
+    private void StopTrackingField()
     {
-        if (_typed != null) _typed.EditEnded -= WriteField;
-        (_typed, _isGiven) = (null, false);
+        if (_field != null) _field.EditEnded -= WriteField;
+        (_field, _isFieldPreselected) = (null, false);
     }
 
     /// <summary>What it leaves to luck, such as the plot for a new house, falls the same way when it is played.</summary>
@@ -171,7 +171,7 @@ public sealed class WriteReplayInputs : Component
     {
         Write(string.Create(CultureInfo.InvariantCulture, $"Wait {actualTime:0.###}"));
         Write(line);
-        Dice.Seed(++_touches);
+        Dice.Seed(++_touchCount);
     }
 
     private void WriteWait()

@@ -21,25 +21,25 @@ public sealed class CheatsController : Component
             GodModeMethodsCheatsUISection.Compose(), GodModeVarsCheatsUISection.Compose(), SnapshotsPage.Compose(),
             TimeCheatsUISection.Compose(), ReplayToolCheatView.Compose(),
         ];
-        var pages = Ui.Area("Pages", RectLayout.Fill(20, 70, 20, 56), sections.Select(static s => s.Owner.Hidden()));
+        var pages = Ui.Container("Pages", RectLayout.Fill(20, 70, 20, 56), sections.Select(static s => s.Owner.Hidden()));
         var choice = Ui.Dropdown([.. sections.Select(static s => s.name)], 0, static _ => { }, RectLayout.At(0, 1, 260, 44, 110, -12));
-        choice.Get<Image>()!.Picture = null;
-        var button = Dev.Check("Button in the game's menu", false, null, RectLayout.At(1, 1, 310, 40, -80, -14));
-        var result = Dev.Text("Cheat Result: ", RectLayout.Row(0, 36, 10, 20, 210), 19, Dev.Faint).With(new CheatResponse());
+        choice.Get<Image>()!.Sprite = null;
+        var button = DevUi.Checkbox("Button in the game's menu", false, null, RectLayout.At(1, 1, 310, 40, -80, -14));
+        var result = DevUi.Text("Cheat Result: ", RectLayout.Row(0, 36, 10, 20, 210), 19, DevUi.Faint).With(new CheatResponse());
         var (accept, close) = (
-            Dev.Button("x", null, RectLayout.At(1, 1, 44, 44, -16, -12)), new SceneObject("Accept") { Components = { new Button() } });
-        var scenes = Dev.Button("Test scenes", openScenes, RectLayout.At(1, 0, 170, 36, -20, 10));
+            DevUi.Button("x", null, RectLayout.At(1, 1, 44, 44, -16, -12)), new SceneObject("Accept") { Components = { new Button() } });
+        var scenes = DevUi.Button("Test scenes", openScenes, RectLayout.At(1, 0, 170, 36, -20, 10));
         var panel = new SceneObject("Panel")
         {
             Rect = RectLayout.Column(1, 940, 0, 30, 30) with { Pivot = new Vector2(1, 0.5f) },
-            Components = { new Image { Tint = Dev.Paper } },
+            Components = { new Image { Tint = DevUi.Paper } },
             Children =
             {
-                Dev.Text("Cheats", RectLayout.At(0, 1, 90, 40, 20, -14), 25), choice, button, accept, pages, result, close, scenes,
+                DevUi.Text("Cheats", RectLayout.At(0, 1, 90, 40, 20, -14), 25), choice, button, accept, pages, result, close, scenes,
             },
         };
         var popup = new ModalWithClosePopup { _closeButton = accept.Button(), _acceptButton = close.Button() };
-        return Popups.Popup(popup, Ui.Area("CheatsPopup", RectLayout.Fill(), panel).With(new Group(), new CheatsController
+        return Popups.Popup(popup, Ui.Container("CheatsPopup", RectLayout.Fill(), panel).With(new Group(), new CheatsController
         {
             sectionsDropdown = choice.Get<Dropdown>()!, resultText = result.Label(),
             ShowOnMenu = button.Get<Toggle>()!, sections = sections,
@@ -56,11 +56,11 @@ public sealed class CheatsController : Component
 
     public void OnSectionResultChanged(string result) => resultText.Text = "Cheat Result: " + result;
 
-    public void OnMenuToggleChanged(bool selection) => CheatsManager.KeepButton(selection);
+    public void OnMenuToggleChanged(bool selection) => CheatsManager.SetMenuButtonShown(selection);
 
     protected override void OnCreated()
     {
-        ShowOnMenu.Value = CheatsManager.KeepsButton;
+        ShowOnMenu.Value = CheatsManager.IsMenuButtonShown;
         ShowOnMenu.Changed += OnMenuToggleChanged;
         sectionsDropdown.Changed += OnSectionDropdownChanged;
         foreach (var section in sections) section.onResultChanged += OnSectionResultChanged;

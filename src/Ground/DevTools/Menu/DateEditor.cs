@@ -17,21 +17,21 @@ public sealed class DateEditor : Component
 
     /// <summary>"2024-3-7 9:5:12.250".</summary>
     public string Text => string.Create(CultureInfo.InvariantCulture,
-        $"{date:yyyy-M-d H:m}:{Number(seconds)}.{Number(milliseconds)}");
+        $"{date:yyyy-M-d H:m}:{ParseNumber(seconds)}.{ParseNumber(milliseconds)}");
 
     internal static SceneObject Compose(RectLayout rect, Action<string> changed)
     {
         DateEditor editor = null!;
-        var day = Dev.Button("", () => editor.onClickDate(), At(0, 160));
-        var time = Dev.Button("", () => editor.onClickTime(), At(168, 100));
-        var seconds = Dev.Field("s", "", _ => editor.Tell(), At(276, 90), ContentKind.Whole);
-        var milliseconds = Dev.Field("ms", "", _ => editor.Tell(), At(374, 110), ContentKind.Whole);
+        var day = DevUi.Button("", () => editor.onClickDate(), At(0, 160));
+        var time = DevUi.Button("", () => editor.onClickTime(), At(168, 100));
+        var seconds = DevUi.Field("s", "", _ => editor.RaiseChanged(), At(276, 90), TextInputKind.Whole);
+        var milliseconds = DevUi.Field("ms", "", _ => editor.RaiseChanged(), At(374, 110), TextInputKind.Whole);
         editor = new DateEditor
         {
             dateText = day.Label(), timeText = time.Label(), Changed = changed,
             seconds = seconds.Get<InputField>()!, milliseconds = milliseconds.Get<InputField>()!,
         };
-        return Ui.Area("Date", rect, day, time, seconds, milliseconds).With(editor);
+        return Ui.Container("Date", rect, day, time, seconds, milliseconds).With(editor);
 
         static RectLayout At(float x, float width) => RectLayout.At(0, 0.5f, width, 40, x, 0);
     }
@@ -46,11 +46,11 @@ public sealed class DateEditor : Component
         return true;
     }
 
-    public void onClickDate() => Pick(isTime: false);
+    public void onClickDate() => ShowPicker(isTime: false);
 
-    public void onClickTime() => Pick(isTime: true);
+    public void onClickTime() => ShowPicker(isTime: true);
 
-    private static string Number(InputField field) => field.Value.Length > 0 ? field.Value : "0";
+    private static string ParseNumber(InputField field) => field.Value.Length > 0 ? field.Value : "0";
 
     private void Set(DateTime value)
     {
@@ -59,21 +59,21 @@ public sealed class DateEditor : Component
         timeText.Text = value.ToString("H:m", CultureInfo.InvariantCulture);
     }
 
-    private void Tell() => Changed(Text);
+    private void RaiseChanged() => Changed(Text);
 
-    private void Pick(bool isTime)
+    private void ShowPicker(bool isTime)
     {
         var menu = Owner.GetAbove<CheatsController>()!.Owner.Part("Panel");
         SceneObject shade = null!;
         var picker = Ui.DatePicker(date, picked =>
         {
             Set(picked);
-            Tell();
+            RaiseChanged();
         }, RectLayout.Row(1, 150, -20), date: !isTime, time: isTime);
         picker.Get<DatePicker>()!.Min = DateTime.MinValue;
-        shade = Ui.Area("Picker", RectLayout.Fill(), Ui.Area("Box", RectLayout.Center(420, 250), picker,
-                Dev.Button("Done", () => shade.Destroy(), RectLayout.At(0.5f, 0, 150, 42, 0, 18), isMain: true))
-            .With(new Image { Tint = Dev.Paper })).With(new Image { Tint = Dev.Ink.Fade(0.5f) });
+        shade = Ui.Container("Picker", RectLayout.Fill(), Ui.Container("Box", RectLayout.Center(420, 250), picker,
+                DevUi.Button("Done", () => shade.Destroy(), RectLayout.At(0.5f, 0, 150, 42, 0, 18), isMain: true))
+            .With(new Image { Tint = DevUi.Paper })).With(new Image { Tint = DevUi.Ink.Fade(0.5f) });
         menu.Children.Add(shade);
     }
 }

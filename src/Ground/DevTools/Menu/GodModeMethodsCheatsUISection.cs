@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>All commands: by class, or by what is typed.</summary>
 public sealed class GodModeMethodsCheatsUISection : CheatsUISection
 {
-    private const int Found = 15;
+    private const int MaxMatches = 15;
 
     private static readonly IReadOnlyList<CheatMethodInfo> methods = CheatMethodInvoker.GetAllCheatMethods();
 
@@ -17,25 +17,25 @@ public sealed class GodModeMethodsCheatsUISection : CheatsUISection
 
     internal static GodModeMethodsCheatsUISection Compose()
     {
-        var (back, filter) = ListHead.Compose();
-        var list = Dev.List(RectLayout.Fill(top: 54));
+        var (back, filter) = ListHeader.Compose();
+        var list = DevUi.List(RectLayout.Fill(top: 54));
         var section = new GodModeMethodsCheatsUISection
         {
             returnFromClass = back, filterText = filter.Get<InputField>()!, methodsContent = list.Part("Content"),
         };
-        back.Button().Clicked += section.Return;
+        back.Button().Clicked += section.ReturnToClasses;
         filter.Get<InputField>()!.Changed += section.OnChangeFilter;
-        _ = Ui.Area("Methods", RectLayout.Fill(), back, filter, list).With(section);
+        _ = Ui.Container("Methods", RectLayout.Fill(), back, filter, list).With(section);
         return section;
     }
 
     public override void Enable()
     {
         base.Enable();
-        Return();
+        ReturnToClasses();
     }
 
-    private void Return()
+    private void ReturnToClasses()
     {
         OnClass = -1;
         filterText.Value = "";
@@ -44,15 +44,15 @@ public sealed class GodModeMethodsCheatsUISection : CheatsUISection
 
     private void AddAllClasses()
     {
-        ListHead.Show(returnFromClass, filterText, opened: null);
-        Dev.Clear(methodsContent);
-        methodsContent.Children.Add(Class.Select((type, i) => Dev.Button(type, () => OnOpenClass(i), RectLayout.Row(1, Dev.RowHeight))));
+        ListHeader.Show(returnFromClass, filterText, opened: null);
+        DevUi.Clear(methodsContent);
+        methodsContent.Children.Add(Class.Select((type, i) => DevUi.Button(type, () => OnOpenClass(i), RectLayout.Row(1, DevUi.RowHeight))));
     }
 
     private void OnOpenClass(int index)
     {
         OnClass = index;
-        ListHead.Show(returnFromClass, filterText, Class[index]);
+        ListHeader.Show(returnFromClass, filterText, Class[index]);
         Show(methods.Where(m => m.ClassName == Class[index]));
     }
 
@@ -62,12 +62,12 @@ public sealed class GodModeMethodsCheatsUISection : CheatsUISection
         else if (value.Length == 0) OnOpenClass(OnClass);
         else Show(
             methods.Where(m => (OnClass < 0 || m.ClassName == Class[OnClass])
-                && m.MethodName.Contains(value, StringComparison.OrdinalIgnoreCase)).Take(Found));
+                && m.MethodName.Contains(value, StringComparison.OrdinalIgnoreCase)).Take(MaxMatches));
     }
 
     private void Show(IEnumerable<CheatMethodInfo> shown)
     {
-        Dev.Clear(methodsContent);
+        DevUi.Clear(methodsContent);
         methodsContent.Children.Add(shown.Select(static m => MethodUIElement.Compose(m)));
     }
 }

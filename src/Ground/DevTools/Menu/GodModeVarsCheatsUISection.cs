@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>All saved variables: by collection, or by what is typed. What is changed is written together.</summary>
 public sealed class GodModeVarsCheatsUISection : CheatsUISection
 {
-    private const int Found = 15;
+    private const int MaxMatches = 15;
 
     private readonly IReadOnlyList<Collection> Collections = SaveManager.SaveScritableFile.Collections.Collections;
     private int OnCollection = -1;
@@ -16,24 +16,24 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
 
     internal static GodModeVarsCheatsUISection Compose()
     {
-        var (back, filter) = ListHead.Compose();
-        var list = Dev.List(RectLayout.Fill(top: 54, bottom: 52));
-        var drop = Dev.Button("Drop changes", null, RectLayout.At(1, 0, 190, 42, -206, 0));
-        var save = Dev.Button("Save changes", null, RectLayout.At(1, 0, 190, 42), isMain: true);
+        var (back, filter) = ListHeader.Compose();
+        var list = DevUi.List(RectLayout.Fill(top: 54, bottom: 52));
+        var drop = DevUi.Button("Drop changes", null, RectLayout.At(1, 0, 190, 42, -206, 0));
+        var save = DevUi.Button("Save changes", null, RectLayout.At(1, 0, 190, 42), isMain: true);
         var section = new GodModeVarsCheatsUISection
         {
             returnFromCollection = back, filterText = filter.Get<InputField>()!, variablesContent = list.Part("Content"),
-            FootButtons = Ui.Area("Foot", RectLayout.Fill(), drop, save).Hidden(),
+            FootButtons = Ui.Container("Foot", RectLayout.Fill(), drop, save).Hidden(),
         };
         back.Button().Clicked += section.OnReturnButtonClick;
         filter.Get<InputField>()!.Changed += section.OnChangeFilter;
         drop.Button().Clicked += section.Cancel;
         save.Button().Clicked += section.Save;
-        _ = Ui.Area("Variables", RectLayout.Fill(), back, filter, list, section.FootButtons).With(section);
+        _ = Ui.Container("Variables", RectLayout.Fill(), back, filter, list, section.FootButtons).With(section);
         return section;
     }
 
-    private string? Opened => OnCollection < 0 ? null : Collections[OnCollection].nameCollection;
+    private string? OpenCollection => OnCollection < 0 ? null : Collections[OnCollection].nameCollection;
 
     public override void Enable()
     {
@@ -51,15 +51,15 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
     /// <summary>Without the first collection, which belongs to the store itself.</summary>
     private void AddAllCollections()
     {
-        ListHead.Show(returnFromCollection, filterText, opened: null);
-        ShowFoot();
-        Dev.Clear(variablesContent);
+        ListHeader.Show(returnFromCollection, filterText, opened: null);
+        UpdateFooter();
+        DevUi.Clear(variablesContent);
         variablesContent.Children.Add(Collections.Index().Skip(1).Select(entry =>
         {
             var name = entry.Item.nameCollection;
-            var row = Dev.Button(name, () => OnOpenCollection(entry.Index), RectLayout.Row(1, Dev.RowHeight));
+            var row = DevUi.Button(name, () => OnOpenCollection(entry.Index), RectLayout.Row(1, DevUi.RowHeight));
             if (PendingVariables.Any(name))
-                row.Children.Add(Dev.Text("changed", RectLayout.At(1, 0.5f, 100, 30, -20, 0), 19, Dev.Changed));
+                row.Children.Add(DevUi.Text("changed", RectLayout.At(1, 0.5f, 100, 30, -20, 0), 19, DevUi.ChangedColor));
             return row;
         }));
     }
@@ -67,42 +67,42 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
     private void OnOpenCollection(int index)
     {
         OnCollection = index;
-        ListHead.Show(returnFromCollection, filterText, Opened);
+        ListHeader.Show(returnFromCollection, filterText, OpenCollection);
         Show(Collections[index].GetListVariables().OfType<VariableBase>(), collectionName: false);
     }
 
     private void OnChangeFilter(string value)
     {
-        if (value.Length == 0 && Opened == null) AddAllCollections();
+        if (value.Length == 0 && OpenCollection == null) AddAllCollections();
         else if (value.Length == 0) OnOpenCollection(OnCollection);
         else
         {
-            var key = Opened == null ? value : $"{Opened}:{value}";
-            var found = SaveManager.GetPersistentVariableMatchWith(key, false).Take(Found).Select(static path => path.Split(':', 2))
+            var key = OpenCollection == null ? value : $"{OpenCollection}:{value}";
+            var found = SaveManager.GetPersistentVariableMatchWith(key, false).Take(MaxMatches).Select(static path => path.Split(':', 2))
                 .Select(static p => SaveManager.GetPersistentVariableBase(p[0], p[1])).OfType<VariableBase>();
-            Show(found, collectionName: Opened == null);
+            Show(found, collectionName: OpenCollection == null);
         }
     }
 
     private void Show(IEnumerable<VariableBase> variables, bool collectionName)
     {
-        Dev.Clear(variablesContent);
-        variablesContent.Children.Add(variables.Select(v => VariableUIElement.Compose(v, collectionName, ShowFoot)));
-        ShowFoot();
+        DevUi.Clear(variablesContent);
+        variablesContent.Children.Add(variables.Select(v => VariableUIElement.Compose(v, collectionName, UpdateFooter)));
+        UpdateFooter();
     }
 
-    private void ShowFoot() => FootButtons.Active = PendingVariables.Any(Opened);
+    private void UpdateFooter() => FootButtons.Active = PendingVariables.Any(OpenCollection);
 
     private void Save()
     {
-        PendingVariables.Save(Opened);
+        PendingVariables.Save(OpenCollection);
         OnReturnButtonClick();
         NotifyResult("Saved. Reload the game to see it everywhere");
     }
 
     private void Cancel()
     {
-        PendingVariables.Drop(Opened);
+        PendingVariables.Discard(OpenCollection);
         OnReturnButtonClick();
     }
 }

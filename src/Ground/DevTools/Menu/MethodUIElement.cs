@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>A command with its arguments.</summary>
-public sealed class MethodUIElement : UnfoldingRow
+public sealed class MethodUIElement : ExpandableRow
 {
     private const float Line = 48;
 
@@ -12,16 +12,16 @@ public sealed class MethodUIElement : UnfoldingRow
     {
         ParameterUIElement[] parameters = [
             .. method.Parameters.Select(static (p, i) => ParameterUIElement.Compose(p, RectLayout.Row(1, 42, -i * Line, 16, 16)))];
-        var apply = Dev.Button("Apply", null, RectLayout.At(1, 0, 130, 42, -16, 8), isMain: true);
+        var apply = DevUi.Button("Apply", null, RectLayout.At(1, 0, 130, 42, -16, 8), isMain: true);
         var row = new MethodUIElement
         {
             cheat = method, Parameters = parameters, PanelHeight = (parameters.Length + 1) * Line + 14,
-            Panel = Area([.. parameters.Select(static p => p.Owner), apply]),
+            Panel = CreatePanel([.. parameters.Select(static p => p.Owner), apply]),
         };
         apply.Button().Clicked += row.OnSave;
         return row.Compose(
-            Dev.Text(method.MethodName, RectLayout.Row(1, 30, -6, 14, 14), 21, weight: FontWeight.Bold),
-            Dev.Text(method.MethodDescription, RectLayout.Row(1, 24, -34, 14, 14), 17, Dev.Faint));
+            DevUi.Text(method.MethodName, RectLayout.Row(1, 30, -6, 14, 14), 21, weight: FontWeight.Bold),
+            DevUi.Text(method.MethodDescription, RectLayout.Row(1, 24, -34, 14, 14), 17, DevUi.Faint));
     }
 
     public override void OpenOption()

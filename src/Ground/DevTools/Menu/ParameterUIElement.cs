@@ -9,24 +9,24 @@ public sealed class ParameterUIElement : Component
     public InputField? noBoolParameter { get; init; }
     public Toggle? boolParameter { get; init; }
 
-    private string Start => type is "Int32" or "Double" or "Single" ? "0" : "";
+    private string DefaultText => type is "Int32" or "Double" or "Single" ? "0" : "";
 
     internal static ParameterUIElement Compose(CheatMethodInfo.ParameterInfo parameter, RectLayout rect)
     {
         var isBool = parameter.Type == "Boolean";
         var (hint, kind) = parameter.Type switch
         {
-            "Int32" => ("int", ContentKind.Whole),
-            "Double" => ("double", ContentKind.Decimal),
-            "Single" => ("float", ContentKind.Decimal),
-            "String" => ("string", ContentKind.Any),
-            _ => (parameter.Type, ContentKind.Any),
+            "Int32" => ("int", TextInputKind.Whole),
+            "Double" => ("double", TextInputKind.Decimal),
+            "Single" => ("float", TextInputKind.Decimal),
+            "String" => ("string", TextInputKind.Any),
+            _ => (parameter.Type, TextInputKind.Any),
         };
         var place = RectLayout.Fill(left: 200);
-        var editor = isBool ? Dev.Check("", false, null, place) : Dev.Field(hint, "", null, place, kind);
+        var editor = isBool ? DevUi.Checkbox("", false, null, place) : DevUi.Field(hint, "", null, place, kind);
         var element = new ParameterUIElement
         { type = parameter.Type, noBoolParameter = editor.Get<InputField>(), boolParameter = editor.Get<Toggle>() };
-        _ = Ui.Area(parameter.Name, rect, Dev.Text(parameter.Name, RectLayout.Column(0, 190)), editor).With(element);
+        _ = Ui.Container(parameter.Name, rect, DevUi.Text(parameter.Name, RectLayout.Column(0, 190)), editor).With(element);
         return element;
     }
 
@@ -46,6 +46,6 @@ public sealed class ParameterUIElement : Component
     public void ResetValues()
     {
         boolParameter?.Value = false;
-        noBoolParameter?.Value = Start;
+        noBoolParameter?.Value = DefaultText;
     }
 }

@@ -6,9 +6,9 @@ internal static class PendingVariables
     private static readonly List<(VariableBase Variable, string Value)> _changes = [];
     private static readonly ResetAtRestart _reset = new(_changes.Clear);
 
-    internal static bool Any(string? collection = null) => _changes.Exists(c => Fits(c.Variable, collection));
+    internal static bool Any(string? collection = null) => _changes.Exists(c => IsIn(c.Variable, collection));
 
-    internal static string? Of(VariableBase variable) =>
+    internal static string? ValueOf(VariableBase variable) =>
         _changes.Find(c => c.Variable == variable) is { Variable: not null } found ? found.Value : null;
 
     internal static void Set(VariableBase variable, string? value)
@@ -18,14 +18,14 @@ internal static class PendingVariables
         if (value != null) _changes.Insert(at >= 0 ? at : _changes.Count, (variable, value));
     }
 
-    internal static void Drop(string? collection) => _changes.RemoveAll(c => Fits(c.Variable, collection));
+    internal static void Discard(string? collection) => _changes.RemoveAll(c => IsIn(c.Variable, collection));
 
     internal static void Save(string? collection)
     {
-        foreach (var (variable, value) in _changes.Where(c => Fits(c.Variable, collection)).ToArray())
+        foreach (var (variable, value) in _changes.Where(c => IsIn(c.Variable, collection)).ToArray())
             SaveManager.SaveScritableFile.SetVariableValue(variable.IdVariable, value); // unheard by the game until it begins anew
-        Drop(collection);
+        Discard(collection);
     }
 
-    private static bool Fits(VariableBase variable, string? collection) => collection == null || variable.nameCollection == collection;
+    private static bool IsIn(VariableBase variable, string? collection) => collection == null || variable.nameCollection == collection;
 }

@@ -56,9 +56,9 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
     {
         base.Enable();
         CheatsManager.disableSnapShotsTimer = true;
-        autoSnapshotTime.SetQuietly(Numbers.Of(CheatsManager.TimeToSnapshot));
-        maxSnapshotsNumber.SetQuietly(Numbers.Of(CheatsManager.MaxSnapShots));
-        MakeRoom();
+        autoSnapshotTime.SetQuietly(Numbers.Format(CheatsManager.TimeToSnapshot));
+        maxSnapshotsNumber.SetQuietly(Numbers.Format(CheatsManager.MaxSnapShots));
+        FitList();
         AddAllSnapshots();
         if (CheatsManager.SHDB == null) NotifyResult("Redeem ñMakeTester first");
     }
@@ -89,21 +89,21 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
     {
         base.OnCreated();
         snapshotNow.Clicked += SnapshotNow;
-        reset.Clicked += GoHome;
+        reset.Clicked += RestoreOriginal;
         load.Clicked += Load;
         delete.Clicked += Delete;
         upload.Clicked += Upload;
         copyToClipboard.Clicked += CopyToClipboard;
         download.Clicked += Download;
-        unfoldSettings.Clicked += () => Unfold(Settings);
-        unfoldFilters.Clicked += () => Unfold(checks);
+        unfoldSettings.Clicked += () => TogglePanel(Settings);
+        unfoldFilters.Clicked += () => TogglePanel(checks);
         autoSnapshotTime.Changed += static text => ReadNumber(text, static n => CheatsManager.TimeToSnapshot = n);
         maxSnapshotsNumber.Changed += static text => ReadNumber(text, static n => CheatsManager.MaxSnapShots = n);
         filter.Changed += _ => AddAllSnapshots();
         important.Changed += _ => AddAllSnapshots();
-        sort.Changed += on => Choose(() => sortOrder = on);
+        sort.Changed += on => SetAndReload(() => sortOrder = on);
         foreach (var (type, toggle) in ((Toggle[])[timeToggle, eventToggle, demandToggle, onlineToggle, backupToggle]).Index())
-            toggle.Changed += on => Choose(() => sortType = on ? sortType | (1 << type) : sortType & ~(1 << type));
+            toggle.Changed += on => SetAndReload(() => sortType = on ? sortType | (1 << type) : sortType & ~(1 << type));
     }
 
     protected override void OnDestroyed() => CheatsManager.disableSnapShotsTimer = false;
@@ -117,17 +117,17 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
     }
 
     /// <summary>The kinds are a part of the settings and go with them.</summary>
-    private void Unfold(SceneObject area)
+    private void TogglePanel(SceneObject area)
     {
         area.Active = !area.Active;
         if (!Settings.Active) checks.Active = false;
-        MakeRoom();
+        FitList();
     }
 
-    private void MakeRoom() =>
+    private void FitList() =>
         List.Rect = RectLayout.Fill(top: 104 + (Settings.Active ? 50 : 0) + (checks.Active ? 50 : 0), bottom: 52);
 
-    private void Choose(Action set)
+    private void SetAndReload(Action set)
     {
         set();
         AddAllSnapshots();
@@ -139,7 +139,7 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
         ShowButtons();
         reset.Owner.Active = Preferences.Has("SnapShotOriginal");
         totalSnapshots.Text = $"Snapshots: {CheatsManager.GetSnapshotsCount()}";
-        Dev.Clear(snapshotsContent);
+        DevUi.Clear(snapshotsContent);
         var shown = CheatsManager.GetAllSnapShots().Where(s => (sortType >> (int)s.Type & 1) != 0 && (!important.Value || s.Important)
             && s.Name.Contains(filter.Value, StringComparison.Ordinal));
         if (sortOrder) shown = shown.Reverse();
@@ -168,7 +168,7 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
         AddAllSnapshots();
     }
 
-    private void GoHome() => Zelt.CheatsManager?.RestoreSnapshot(Preferences.GetText("SnapShotOriginal"));
+    private void RestoreOriginal() => Zelt.CheatsManager?.RestoreSnapshot(Preferences.GetText("SnapShotOriginal"));
 
     private void Load() => Zelt.CheatsManager?.RestoreSnapshot(selectedSnapshots[0]);
 
@@ -214,13 +214,13 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
             return;
         }
         Warn("Downloading...");
-        List<Listening> all = [];
+        List<Subscription> all = [];
         all.Add(Listen(() => CheatsManager.OnDownloadSetSuccess += Done, () => CheatsManager.OnDownloadSetSuccess -= Done));
         all.Add(Listen(() => CheatsManager.OnDownloadSetFail += Failed, () => CheatsManager.OnDownloadSetFail -= Failed));
         Zelt.CheatsManager?.DownloadSnapshot(idToDownload.Value);
 
-        void Done() => End(all, "The snapshot was downloaded successfully");
-        void Failed() => End(all, "Failed to download snapshot");
+        void Done() => ShowOutcome(all, "The snapshot was downloaded successfully");
+        void Failed() => ShowOutcome(all, "Failed to download snapshot");
     }
 
     private void Upload()
@@ -232,7 +232,7 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
             return;
         }
         Warn("Uploading...");
-        List<Listening> all = [];
+        List<Subscription> all = [];
         all.Add(Listen(() => CheatsManager.OnUploadSetSuccess += Done, () => CheatsManager.OnUploadSetSuccess -= Done));
         all.Add(Listen(() => CheatsManager.OnUploadSetFail += Failed, () => CheatsManager.OnUploadSetFail -= Failed));
         all.Add(Listen(() => CheatsManager.OnUpdateSetSuccess += Updated, () => CheatsManager.OnUpdateSetSuccess -= Updated));
@@ -243,17 +243,17 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
         {
             (snapshot.IDServer, snapshot.Important) = (id, true);
             CheatsManager.SaveDB();
-            End(all, $"The snapshot was uploaded successfully\nSnapshot server ID: {id}");
+            ShowOutcome(all, $"The snapshot was uploaded successfully\nSnapshot server ID: {id}");
         }
 
-        void Failed() => End(all, "Failed to upload snapshot");
-        void Updated() => End(all, "The snapshot was updated successfully");
-        void NotUpdated() => End(all, "Failed to update snapshot");
+        void Failed() => ShowOutcome(all, "Failed to upload snapshot");
+        void Updated() => ShowOutcome(all, "The snapshot was updated successfully");
+        void NotUpdated() => ShowOutcome(all, "Failed to update snapshot");
     }
 
-    private void End(List<Listening> heard, string result)
+    private void ShowOutcome(List<Subscription> subscriptions, string result)
     {
-        foreach (var listening in heard) listening.Dispose();
+        foreach (var listening in subscriptions) listening.Dispose();
         AddAllSnapshots();
         Warn(result, "OK");
     }

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Fernhallow;
 
 /// <summary>A copy of the save in the list. Unfolded, it tells where it comes from and can be called otherwise.</summary>
-public sealed class SnapshotUIElement : UnfoldingRow
+public sealed class SnapshotUIElement : ExpandableRow
 {
     private static readonly (string Name, Color Color)[] _kinds =
     [
@@ -23,29 +23,29 @@ public sealed class SnapshotUIElement : UnfoldingRow
     internal static SceneObject Compose(SnapShot snapshot, Action<bool> onSelected)
     {
         SnapshotUIElement row = null!; // its buttons call it once it is there
-        var check = Dev.Check("", false, onSelected, RectLayout.At(0, 1, 34, 34, 12, -14));
+        var check = DevUi.Checkbox("", false, onSelected, RectLayout.At(0, 1, 34, 34, 12, -14));
         var wasRestored = Preferences.GetText("SnapShotRestores") == snapshot.Filename;
-        var title = wasRestored ? Dev.Bright(snapshot.Name, At(92, 330), new Color(1, 0.92156863f, 0.015686275f), 21)
-            : Dev.Text(snapshot.Name, At(92, 330), weight: FontWeight.Bold);
-        var about = Dev.Text(snapshot.Description, Line(0, 14, 640), 19);
-        var (name, words) = (Dev.Field("Name", "", null, Line(0, 14, 300)), Dev.Field("Description", "", null, Line(0, 322, 300)));
+        var title = wasRestored ? DevUi.BrightText(snapshot.Name, At(92, 330), new Color(1, 0.92156863f, 0.015686275f), 21)
+            : DevUi.Text(snapshot.Name, At(92, 330), weight: FontWeight.Bold);
+        var about = DevUi.Text(snapshot.Description, Line(0, 14, 640), 19);
+        var (name, words) = (DevUi.Field("Name", "", null, Line(0, 14, 300)), DevUi.Field("Description", "", null, Line(0, 322, 300)));
         var origin = string.Join(", ", ((string?[])[snapshot.Author, "version " + snapshot.Version, snapshot.OS])
             .Where(static s => !string.IsNullOrEmpty(s)));
-        var edit = Dev.Button("Edit", () => row.OnEdit(), Line(0, 764, 120));
-        var editing = Ui.Area("Editing", RectLayout.Fill(), name, words,
-            Dev.Button("Save", () => row.OnSave(), Line(0, 634, 120), isMain: true),
-            Dev.Button("Cancel", () => row.OnCancel(), Line(0, 764, 120))).Hidden();
+        var edit = DevUi.Button("Edit", () => row.OnEdit(), Line(0, 764, 120));
+        var editing = Ui.Container("Editing", RectLayout.Fill(), name, words,
+            DevUi.Button("Save", () => row.OnSave(), Line(0, 634, 120), isMain: true),
+            DevUi.Button("Cancel", () => row.OnCancel(), Line(0, 764, 120))).Hidden();
         row = new SnapshotUIElement
         {
             snapShot = snapshot, selected = check.Get<Toggle>()!, title = title.Label(), description = about.Label(),
             titleEditor = name.Get<InputField>()!, descriptionEditor = words.Get<InputField>()!, Edit = edit, Editing = editing,
-            PanelHeight = 96, Panel = Area(about, edit, editing, Dev.Text(origin, Line(1, 14, 860), 18, Dev.Faint)),
+            PanelHeight = 96, Panel = CreatePanel(about, edit, editing, DevUi.Text(origin, Line(1, 14, 860), 18, DevUi.Faint)),
         };
         var (kind, color) = _kinds[Math.Clamp((int)snapshot.Type, 0, _kinds.Length - 1)];
         var isShared = snapshot.IDServer >= 0;
-        return row.Compose(check, title, Dev.Text(Text(snapshot.Branch), At(54, 36), 18, Dev.Faint),
-            Dev.Text(isShared ? Text(snapshot.IDServer) : "", At(436, 90), 18, Dev.Accent), Dev.Bright(kind, At(530, 120), color),
-            Dev.Text(snapshot.Timestamp.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture), At(654, 170), 18),
+        return row.Compose(check, title, DevUi.Text(Text(snapshot.Branch), At(54, 36), 18, DevUi.Faint),
+            DevUi.Text(isShared ? Text(snapshot.IDServer) : "", At(436, 90), 18, DevUi.Accent), DevUi.BrightText(kind, At(530, 120), color),
+            DevUi.Text(snapshot.Timestamp.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture), At(654, 170), 18),
             Star(snapshot.Important, row.OnImportantChanged));
 
         static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
@@ -84,9 +84,9 @@ public sealed class SnapshotUIElement : UnfoldingRow
         CheatsManager.SaveDB();
     }
 
-    protected override void Unfold(bool isOpen)
+    protected override void Expand(bool isOpen)
     {
-        base.Unfold(isOpen);
+        base.Expand(isOpen);
         OnCancel();
     }
 
@@ -94,12 +94,12 @@ public sealed class SnapshotUIElement : UnfoldingRow
     {
         var toggle = new Toggle { Value = isOn };
         toggle.Changed += changed;
-        var off = Ui.Picture("icon-star", RectLayout.Center(28, 28)).Named("Unmark");
+        var off = Ui.Image("icon-star", RectLayout.Center(28, 28)).Named("Unmark");
         off.Get<Image>()!.Tint = new Color(0.5f, 0.55f, 0.65f, 0.35f);
         return new SceneObject("important")
         {
             Rect = RectLayout.At(1, 1, 40, 40, -16, -11), Components = { new Image { Tint = Color.Clear }, toggle },
-            Children = { Ui.Picture("icon-star", RectLayout.Center(28, 28)).Named("Mark"), off },
+            Children = { Ui.Image("icon-star", RectLayout.Center(28, 28)).Named("Mark"), off },
         };
     }
 

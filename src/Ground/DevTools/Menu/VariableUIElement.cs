@@ -3,7 +3,7 @@ using TypeData = Fernhallow.PersistentTypeData.TypeData;
 namespace Fernhallow;
 
 /// <summary>A saved variable with its value, its default, and an editor that suits its kind.</summary>
-public sealed class VariableUIElement : UnfoldingRow
+public sealed class VariableUIElement : ExpandableRow
 {
     private readonly Action _changed;
 
@@ -29,24 +29,24 @@ public sealed class VariableUIElement : UnfoldingRow
     internal static SceneObject Compose(VariableBase variable, bool collectionName, Action changed)
     {
         VariableUIElement row = null!; // the editors below call it once it is there
-        var pending = PendingVariables.Of(variable);
+        var pending = PendingVariables.ValueOf(variable);
         var editor = Editor(variable.IdType, text => row.markAsChanged(text));
-        var mark = Dev.Check("changed", pending != null, on => row.onSelectedToSave(on), RectLayout.At(1, 1, 130, 30, -14, -16));
+        var mark = DevUi.Checkbox("changed", pending != null, on => row.onSelectedToSave(on), RectLayout.At(1, 1, 130, 30, -14, -16));
         row = new VariableUIElement(changed)
         {
             Variable = variable, selected = mark.Get<Toggle>()!, PanelHeight = 100,
             BoolValue = editor.Get<Toggle>(), Date = editor.Get<DateEditor>(), NoBoolValue = editor.Get<InputField>(),
-            Panel = Area(editor,
-                Dev.Button("Copy", () => App.Clipboard = row.newValue, At(520, 0, 100)),
-                Dev.Button("Paste", () => row.Paste(), At(628, 0, 100)),
-                Dev.Text("default: " + variable.DefaultValue, At(14, 1, 498), 18, Dev.Faint),
-                Dev.Button("Copy default", () => App.Clipboard = variable.DefaultValue, At(520, 1, 208))),
+            Panel = CreatePanel(editor,
+                DevUi.Button("Copy", () => App.Clipboard = row.newValue, At(520, 0, 100)),
+                DevUi.Button("Paste", () => row.Paste(), At(628, 0, 100)),
+                DevUi.Text("default: " + variable.DefaultValue, At(14, 1, 498), 18, DevUi.Faint),
+                DevUi.Button("Copy default", () => App.Clipboard = variable.DefaultValue, At(520, 1, 208))),
         };
         row.AssignValue(pending ?? variable.Value);
         var name = collectionName ? variable.FullPath : variable.NameVariable;
         var title = variable.IdType == TypeData.DateTime ? name : $"{name} ({variable.Value})";
-        return row.Compose(Short(title, RectLayout.Row(1, 30, -6, 14, 160), 21, Dev.Ink),
-            Short(variable.Description, RectLayout.Row(1, 24, -34, 14, 160), 17, Dev.Faint), mark);
+        return row.Compose(ShortText(title, RectLayout.Row(1, 30, -6, 14, 160), 21, DevUi.Ink),
+            ShortText(variable.Description, RectLayout.Row(1, 24, -34, 14, 160), 17, DevUi.Faint), mark);
 
         static RectLayout At(float x, int line, float width) => RectLayout.At(0, 1, width, 40, x, -line * 48);
     }
@@ -72,7 +72,7 @@ public sealed class VariableUIElement : UnfoldingRow
     {
         if (isOn)
         {
-            selected.SetQuietly(PendingVariables.Of(Variable) != null); // there is nothing to save yet
+            selected.SetQuietly(PendingVariables.ValueOf(Variable) != null); // there is nothing to save yet
             return;
         }
         PendingVariables.Set(Variable, null);
@@ -85,19 +85,19 @@ public sealed class VariableUIElement : UnfoldingRow
         var place = RectLayout.At(0, 1, 498, 40, 14, 0);
         return varType switch
         {
-            TypeData.Bool => Dev.Check("", false, on => changed(SavedText.Write(on)), place),
+            TypeData.Bool => DevUi.Checkbox("", false, on => changed(SavedText.Write(on)), place),
             TypeData.DateTime => DateEditor.Compose(place, changed),
-            TypeData.Int => Dev.Field("Int", "", changed, place, ContentKind.Whole),
-            TypeData.Float or TypeData.Double => Dev.Field(varType.ToString(), "", changed, place, ContentKind.Decimal),
-            _ => Dev.Field(varType.ToString(), "", changed, place),
+            TypeData.Int => DevUi.Field("Int", "", changed, place, TextInputKind.Whole),
+            TypeData.Float or TypeData.Double => DevUi.Field(varType.ToString(), "", changed, place, TextInputKind.Decimal),
+            _ => DevUi.Field(varType.ToString(), "", changed, place),
         };
     }
 
     /// <summary>Whole records are saved as one text; only its beginning is of use here.</summary>
-    private static SceneObject Short(string text, RectLayout rect, float size, Color color)
+    private static SceneObject ShortText(string text, RectLayout rect, float size, Color color)
     {
         const int most = 60;
-        return Dev.Text(text.Length > most ? text[..most] + "..." : text, rect, size, color, FontWeight.Bold);
+        return DevUi.Text(text.Length > most ? text[..most] + "..." : text, rect, size, color, FontWeight.Bold);
     }
 
     private void Paste()

@@ -9,13 +9,13 @@ public sealed class WarningLogic : Component
 
     internal static WarningLogic Compose()
     {
-        var text = Dev.Text("", RectLayout.Fill(24, 16, 24, 70), 22);
+        var text = DevUi.Text("", RectLayout.Fill(24, 16, 24, 70), 22);
         (text.Label().Wrap, text.Label().Align) = (true, TextAlign.Center);
-        var yes = Dev.Button("", null, RectLayout.At(1, 0, 150, 42, -20, 18), isMain: true);
-        var no = Dev.Button("", null, RectLayout.At(0, 0, 150, 42, 20, 18));
+        var yes = DevUi.Button("", null, RectLayout.At(1, 0, 150, 42, -20, 18), isMain: true);
+        var no = DevUi.Button("", null, RectLayout.At(0, 0, 150, 42, 20, 18));
         var warning = new WarningLogic { message = text.Label(), yes = yes.Button(), no = no.Button() };
-        var box = Ui.Area("Box", RectLayout.Center(640, 220), text, yes, no).With(new Image { Tint = Color.White });
-        _ = Ui.Area("Warning", RectLayout.Fill(), box).With(new Image { Tint = Dev.Ink.Fade(0.5f) }, warning).Hidden();
+        var box = Ui.Container("Box", RectLayout.Center(640, 220), text, yes, no).With(new Image { Tint = Color.White });
+        _ = Ui.Container("Warning", RectLayout.Fill(), box).With(new Image { Tint = DevUi.Ink.Fade(0.5f) }, warning).Hidden();
         return warning;
     }
 
@@ -32,7 +32,7 @@ public sealed class WarningLogic : Component
 
     public void SetCallBacks(Action yesAction, Action? noAction = null)
     {
-        ForgetAnswers();
+        ClearHandlers();
         yes.Clicked += yesAction;
         if (noAction != null) no.Clicked += noAction;
     }
@@ -47,10 +47,10 @@ public sealed class WarningLogic : Component
     public void CloseWarning()
     {
         Owner.Active = false;
-        ForgetAnswers();
+        ClearHandlers();
     }
 
-    private void ForgetAnswers()
+    private void ClearHandlers()
     {
         yes.ClearListeners();
         no.ClearListeners();

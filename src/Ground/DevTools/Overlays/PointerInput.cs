@@ -17,7 +17,7 @@ public sealed class PointerInput : Component
     private int frameCount;
     private float dt;
 
-    public static PointerInput? Instance => Scenes.Find<PointerInput>(inactive: true);
+    public static PointerInput? Instance => Scenes.Find<PointerInput>(includeInactive: true);
 
     public static bool IsShown => Instance is { Owner.Active: true };
 
@@ -34,8 +34,8 @@ public sealed class PointerInput : Component
     internal static SceneObject Compose()
     {
         var label = Ui.Text("", RectLayout.At(0, 0, 700, 40, 20, 10), 24, align: TextAlign.Left);
-        label.Label().Style = Ui.OnColor;
-        var all = Ui.Area("Pointers", RectLayout.Fill(), label);
+        label.Label().Style = Ui.OutlinedStyle;
+        var all = Ui.Container("Pointers", RectLayout.Fill(), label);
         all.Components.Add(new PointerInput { txtFps = label.Label() });
         return Ui.Canvas("Touches", 990, all.Hidden());
     }

@@ -18,11 +18,11 @@ public sealed class TouchPoint : Component
     {
         var (across, up, dot) = (Bar(RectLayout.Row(0.5f, 3)), Bar(RectLayout.Column(0.5f, 3)), Bar(RectLayout.Center(26, 26)));
         var text = Ui.Text("", RectLayout.Center(260, 34, 0, 40), 22);
-        text.Label().Style = Ui.OnColor;
+        text.Label().Style = Ui.OutlinedStyle;
         var group = new Group { BlocksTouches = false };
         var marker = new TouchPoint { Line = [across, up], Pointer = dot, Text = text.Label(), CanvasG = group };
         dot.Children.Add(text);
-        _ = Ui.Area("Touch", RectLayout.Fill(), across, up, dot).With(group, marker);
+        _ = Ui.Container("Touch", RectLayout.Fill(), across, up, dot).With(group, marker);
         return marker;
     }
 

@@ -79,7 +79,7 @@ public sealed partial class CheatsManager
     {
         MakeSnapshot(SnapShotDB.TypeSH.trigger)?.Important = true;
         SaveDB();
-        SaveManager.RestoreBackup(snap, isTesters: true);
+        SaveManager.RestoreBackup(snap, isFromTesters: true);
     }
 
     public void UploadMacro(string name, string descripcion, string macro, DateTime creationTime, Action<int> OnSuccess)
@@ -107,33 +107,33 @@ public sealed partial class CheatsManager
         var answer = Read<Response>(request);
         if (answer is not { success: not 0 })
         {
-            Tell($"SubscribeMe: Not subscribed ({answer?.message})");
+            ShowResult($"SubscribeMe: Not subscribed ({answer?.message})");
             return;
         }
-        Preferences.Set(Subscribed, 1);
+        Preferences.Set(SubscribedKey, 1);
         FirebaseManager.SubscribeNotification("TestCheats");
-        Tell("SubscribeMe: " + answer.message);
+        ShowResult("SubscribeMe: " + answer.message);
     }
 
     private static void OnVerifiedSuccess(FinishedRequest request, Action? verified, Action? refused)
     {
         var answer = Read<Response>(request);
         var isVerified = answer is { success: not 0 };
-        Tell(isVerified ? "Verified" : $"VerifyMeError: Not subscribed ({answer?.message})");
+        ShowResult(isVerified ? "Verified" : $"VerifyMeError: Not subscribed ({answer?.message})");
         (isVerified ? verified : refused)?.Invoke();
     }
 
     private static void OnUploadMacroSuccess(FinishedRequest request, Action<int> uploaded)
     {
         var answer = Read<Response>(request);
-        Tell(answer is { success: 1 } ? $"Macro uploaded: {answer.insertId}" : "Error uploading macro: " + answer?.message);
+        ShowResult(answer is { success: 1 } ? $"Macro uploaded: {answer.insertId}" : "Error uploading macro: " + answer?.message);
         if (answer is { success: 1 }) uploaded(answer.insertId);
     }
 
     private static void OnDownloadMacroSuccess(FinishedRequest request, int idMacro, Action<Macro> downloaded)
     {
         var answer = Read<MacroData>(request);
-        Tell(answer is { success: 1 } ? $"Macro {idMacro} downloaded" : $"Error downloading macro {idMacro}");
+        ShowResult(answer is { success: 1 } ? $"Macro {idMacro} downloaded" : $"Error downloading macro {idMacro}");
         if (answer is { success: 1, message: { } macro }) downloaded(macro);
     }
 
@@ -150,7 +150,7 @@ public sealed partial class CheatsManager
     private static void OnDownloadSuccess(FinishedRequest request)
     {
         if (Read<SnapshotData>(request) is not { success: 1, bundle: { json: { } text } sent }
-            || !SaveManager.IsBackup(text, isTesters: true)
+            || !SaveManager.IsValidSave(text, isFromTesters: true)
             || !DateTime.TryParse(sent.creationTime, CultureInfo.CurrentCulture, out var time))
         {
             OnDownloadSetFail.Raise();
@@ -171,7 +171,7 @@ public sealed partial class CheatsManager
     /// <summary>The snapshot waits in the list.</summary>
     private static void Ok() { }
 
-    private static void ForgetAnswers()
+    private static void ClearHandlers()
     {
         (OnUploadSetSuccess, OnUploadDefSuccess, OnUploadSetFail, OnUpdateSetSuccess) = (null, null, null, null);
         (OnUpdateSetFail, OnDownloadSetSuccess, OnDownloadSetFail) = (null, null, null);

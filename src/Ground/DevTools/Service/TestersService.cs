@@ -16,9 +16,9 @@ public sealed class TestersService(string folder)
     private const string DeviceId = "deviceUniqueIdentifier";
 
     /// <summary>There before anybody has written a code: the menu, and "ñEnrollTools ADDRESS", which subscribes a device.</summary>
-    private static readonly Dictionary<string, string> _known = new()
+    private static readonly Dictionary<string, string> _builtInCodes = new()
     {
-        [CheatsManager.Unlocks] = Call("C6189084-7BD0-4E3C-9FCC-7B7E8B67E6C4", ""),
+        [CheatsManager.UnlockCode] = Call("C6189084-7BD0-4E3C-9FCC-7B7E8B67E6C4", ""),
         ["ñenrolltools"] = Call("BBA2DE0D-49D3-41B4-8624-6407988B71D5", """{"type":"System.String","value":"%%1%%"}"""),
     };
 
@@ -35,10 +35,10 @@ public sealed class TestersService(string folder)
             ("POST", ["game", "verifyDevice"]) => IsNumber(values.GetValueOrDefault("key")) ? Done("Verified") : Refused("Wrong key"),
             ("GET", ["game", "redeem", var name]) => Redeem(name, values),
             ("GET", ["game", "codes"]) => JsonSerializer.Serialize(Names("codes")),
-            ("POST", ["game", "snapshots"]) => Keep("snapshots", values, "json"),
-            ("GET", ["game", "snapshots", var id]) => Find("snapshots", id, "bundle", "idSnapshot"),
-            ("POST", ["game", "macros"]) => Keep("macros", values, "macro"),
-            ("GET", ["game", "macros", var id]) => Find("macros", id, "message", "idMacro"),
+            ("POST", ["game", "snapshots"]) => SaveEntry("snapshots", values, "json"),
+            ("GET", ["game", "snapshots", var id]) => ReadEntry("snapshots", id, "bundle", "idSnapshot"),
+            ("POST", ["game", "macros"]) => SaveEntry("macros", values, "macro"),
+            ("GET", ["game", "macros", var id]) => ReadEntry("macros", id, "message", "idMacro"),
             _ => null,
         };
     }
@@ -68,7 +68,7 @@ public sealed class TestersService(string folder)
     {
         var code = name.ToLowerInvariant();
         var json = Names("codes").Contains(code)
-            ? File.ReadAllText(Path.Combine(folder, "codes", code + ".json")) : _known.GetValueOrDefault(code);
+            ? File.ReadAllText(Path.Combine(folder, "codes", code + ".json")) : _builtInCodes.GetValueOrDefault(code);
         if (json == null) return Refused("Unknown code");
         foreach (var (at, value) in (values.GetValueOrDefault("params") ?? "").Split(',').Index())
         {
@@ -102,7 +102,7 @@ public sealed class TestersService(string folder)
     private string FileOf(string? device) =>
         Path.Combine(folder, "devices", Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(device ?? ""))) + ".json");
 
-    private string Keep(string kind, IReadOnlyDictionary<string, string> values, string needed)
+    private string SaveEntry(string kind, IReadOnlyDictionary<string, string> values, string needed)
     {
         if (values.GetValueOrDefault(needed) is not { Length: > 0 }) return Refused("There is nothing to keep");
         var number = Names(kind).Where(IsNumber).Select(static n => int.Parse(n, CultureInfo.InvariantCulture))
@@ -112,7 +112,7 @@ public sealed class TestersService(string folder)
         return Done("Kept", number);
     }
 
-    private string Find(string kind, string id, string place, string idName)
+    private string ReadEntry(string kind, string id, string place, string idName)
     {
         if (!IsNumber(id) || !Names(kind).Contains(id)) return Refused("There is no such number");
         var kept = JsonNode.Parse(File.ReadAllText(Path.Combine(folder, kind, id + ".json")))!.AsObject();

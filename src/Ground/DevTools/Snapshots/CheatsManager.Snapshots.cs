@@ -13,7 +13,7 @@ public sealed partial class CheatsManager
     private const int MaxDefault = 100;
     private const int timeToSnapshotDefault = 0;
     private const float Pause = 30;
-    private const string NeedsUnlocking = "Usa ñEnrollTools y ñMakeTester para acceder a las snapshots";
+    private const string UnlockHint = "Usa ñEnrollTools y ñMakeTester para acceder a las snapshots";
 
     private Routine? SaveSnapRoutine;
 
@@ -35,9 +35,9 @@ public sealed partial class CheatsManager
         set => Preferences.Set("timeToSnapshot", value);
     }
 
-    public static int lastBranchId { get => Numbered("branchId"); set => Preferences.Set("branchId", value); }
+    public static int lastBranchId { get => GetOrCreateInt("branchId"); set => Preferences.Set("branchId", value); }
 
-    public static int currentBranchId { get => Numbered("currBranchId"); set => Preferences.Set("currBranchId", value); }
+    public static int currentBranchId { get => GetOrCreateInt("currBranchId"); set => Preferences.Set("currBranchId", value); }
 
     public static int lastSnapshotID { get => Preferences.GetInt("lastSnapshotID"); set => Preferences.Set("lastSnapshotID", value); }
 
@@ -55,8 +55,8 @@ public sealed partial class CheatsManager
     public static void SaveDB()
     {
         if (SHDB == null) return;
-        File.WriteAllText(Beside(Index) + ".new", RecordJson.Write(SHDB));
-        File.Move(Beside(Index) + ".new", Beside(Index), overwrite: true); // the old list or the new one, however it ends
+        File.WriteAllText(InDataFolder(Index) + ".new", RecordJson.Write(SHDB));
+        File.Move(InDataFolder(Index) + ".new", InDataFolder(Index), overwrite: true); // the old list or the new one, however it ends
     }
 
     public static int GetSnapshotsCount() => SHDB?.snapShot.Count(static s => !s.Important) ?? 0;
@@ -66,7 +66,7 @@ public sealed partial class CheatsManager
     /// <summary>The same for whoever asks outside of the running game, when nobody has read the list yet.</summary>
     public static IReadOnlyList<SnapShot> GetAllSnapShotsEditor()
     {
-        if (SHDB == null && ReadUses().ContainsKey(Unlocks)) ReadIndex();
+        if (SHDB == null && ReadUses().ContainsKey(UnlockCode)) ReadIndex();
         return GetAllSnapShots();
     }
 
@@ -74,7 +74,7 @@ public sealed partial class CheatsManager
     {
         if (SHDB == null)
         {
-            Tell(NeedsUnlocking);
+            ShowResult(UnlockHint);
             return;
         }
         SHDB.AddExternalSnapshot(JSON, snapShotDefinition);
@@ -101,12 +101,12 @@ public sealed partial class CheatsManager
     {
         if (SHDB == null)
         {
-            Tell(NeedsUnlocking);
+            ShowResult(UnlockHint);
             return;
         }
-        if (!SHDB.CheckSnapshotFile(snapShot) || snapShot.GetJSON() is not { } text || !SaveManager.IsBackup(text, isTesters: true))
+        if (!SHDB.CheckSnapshotFile(snapShot) || snapShot.GetJSON() is not { } text || !SaveManager.IsValidSave(text, isFromTesters: true))
         {
-            Tell("This snapshot can't be read.");
+            ShowResult("This snapshot can't be read.");
             return;
         }
         SaveSnapRoutine?.Stop();
@@ -132,15 +132,15 @@ public sealed partial class CheatsManager
         }
         Log.Info("Restore to " + snapShot.NextFile);
         currentBranchId = snapShot.NextFile.Length > 0 ? ++lastBranchId : snapShot.Branch;
-        SaveManager.RestoreBackup(text, isTesters: true);
+        SaveManager.RestoreBackup(text, isFromTesters: true);
         if (isHome) SHDB.RemoveSnapshot(snapShot); // only now that its text is on disk as the save
     }
 
     /// <summary>Takes in copies that were laid into a folder.</summary>
     public static void AnalizePublicSnapshotsFolder()
     {
-        if (SHDB == null || !Directory.Exists(Beside(ToAdd))) return;
-        foreach (var file in Directory.GetFiles(Beside(ToAdd)))
+        if (SHDB == null || !Directory.Exists(InDataFolder(ToAdd))) return;
+        foreach (var file in Directory.GetFiles(InDataFolder(ToAdd)))
         {
             var made = File.GetCreationTime(file);
             var name = Path.GetFileNameWithoutExtension(file);
@@ -152,15 +152,15 @@ public sealed partial class CheatsManager
     }
 
     /// <summary>Whoever looks into the preferences finds the first branch there, too.</summary>
-    private static int Numbered(string key)
+    private static int GetOrCreateInt(string key)
     {
         if (!Preferences.Has(key)) Preferences.Set(key, 0);
         return Preferences.GetInt(key);
     }
 
-    internal static string PathOf(string file) => Path.Combine(Beside(Folder), file + ".txt");
+    internal static string SnapshotFile(string file) => Path.Combine(InDataFolder(Folder), file + ".txt");
 
-    private static string Beside(string name) => Path.Combine(App.PersistentFolder, name);
+    private static string InDataFolder(string name) => Path.Combine(App.PersistentFolder, name);
 
     private void SetUpSnapshots()
     {
@@ -171,10 +171,10 @@ public sealed partial class CheatsManager
 
     private static void ReadIndex()
     {
-        Directory.CreateDirectory(Beside(ToAdd));
-        Directory.CreateDirectory(Beside(Folder));
+        Directory.CreateDirectory(InDataFolder(ToAdd));
+        Directory.CreateDirectory(InDataFolder(Folder));
         SHDB = new SnapShotDB();
-        var index = Beside(Index);
+        var index = InDataFolder(Index);
         try
         {
             if (File.Exists(index)) SHDB = RecordJson.Read<SnapShotDB>(File.ReadAllText(index)) ?? SHDB;
@@ -187,16 +187,16 @@ public sealed partial class CheatsManager
     }
 
     /// <summary>Nobody tests here any more. The copies stay in a folder that nothing reads.</summary>
-    private static void PutSnapshotsAside()
+    private static void ArchiveSnapshots()
     {
-        if (!File.Exists(Beside(Index)) && !Directory.Exists(Beside(Folder)) && !Directory.Exists(Beside(ToAdd))) return;
-        var aside = Beside("SnapShots.old");
+        if (!File.Exists(InDataFolder(Index)) && !Directory.Exists(InDataFolder(Folder)) && !Directory.Exists(InDataFolder(ToAdd))) return;
+        var aside = InDataFolder("SnapShots.old");
         if (Directory.Exists(aside)) Directory.Delete(aside, recursive: true);
         Directory.CreateDirectory(aside);
-        if (File.Exists(Beside(Index))) File.Move(Beside(Index), Path.Combine(aside, Index));
+        if (File.Exists(InDataFolder(Index))) File.Move(InDataFolder(Index), Path.Combine(aside, Index));
         foreach (var folder in (string[])[Folder, ToAdd])
         {
-            if (Directory.Exists(Beside(folder))) Directory.Move(Beside(folder), Path.Combine(aside, folder));
+            if (Directory.Exists(InDataFolder(folder))) Directory.Move(InDataFolder(folder), Path.Combine(aside, folder));
         }
     }
 

@@ -71,5 +71,5 @@ public sealed class SnapShot
         "Snapshot_" + time.ToString(CultureInfo.CurrentCulture).Replace(' ', 'T').Replace('/', '-').Replace(':', '-');
 
     /// <summary>Null when its file is missing.</summary>
-    public string? GetJSON() => File.Exists(CheatsManager.PathOf(file)) ? File.ReadAllText(CheatsManager.PathOf(file)) : null;
+    public string? GetJSON() => File.Exists(CheatsManager.SnapshotFile(file)) ? File.ReadAllText(CheatsManager.SnapshotFile(file)) : null;
 }

@@ -24,7 +24,7 @@ public sealed partial class CheatsManager
             var before = last?.Filename ?? (isAway ? Preferences.GetText(RestoresKey) : "");
             var made = new SnapShot(NTimeManager.CurrentTime, before, "", type, lastSnapshotID);
             made.Filename = FreeName(made.Filename); // the game clock may stand still
-            File.WriteAllText(PathOf(made.Filename), JSON);
+            File.WriteAllText(SnapshotFile(made.Filename), JSON);
             snapShot.Add(made);
             lastSnapshotID++;
             last?.NextFile = made.Filename;
@@ -35,7 +35,7 @@ public sealed partial class CheatsManager
         {
             if (!CheckSpace()) RemoveOldSnapshot();
             Data.Filename = FreeName(Data.Filename);
-            File.WriteAllText(PathOf(Data.Filename), JSON);
+            File.WriteAllText(SnapshotFile(Data.Filename), JSON);
             snapShot.Add(Data);
             return Data.Filename;
         }
@@ -45,7 +45,7 @@ public sealed partial class CheatsManager
         /// <summary>One whose file has gone leaves the list.</summary>
         public bool CheckSnapshotFile(SnapShot snapshot)
         {
-            if (File.Exists(PathOf(snapshot.Filename))) return true;
+            if (File.Exists(SnapshotFile(snapshot.Filename))) return true;
             RemoveSnapshot(snapshot);
             return false;
         }
@@ -60,7 +60,7 @@ public sealed partial class CheatsManager
                 if (other.PrevFile == snapshot.Filename) other.PrevFile = snapshot.PrevFile;
                 if (other.NextFile == snapshot.Filename) other.NextFile = snapshot.NextFile;
             }
-            File.Delete(PathOf(snapshot.Filename));
+            File.Delete(SnapshotFile(snapshot.Filename));
             if (!snapShot.Remove(snapshot) && snapShot.Find(s => s.Filename == snapshot.Filename) is { } same) snapShot.Remove(same);
             SaveDB();
         }

@@ -15,7 +15,7 @@ public static class FlyingRewards
     public static void Add(string key, string picture, float size, bool hidesUnderWindows = false) =>
         _all[key] = new Template("Particles/" + key, () =>
     {
-        var look = Ui.Picture(picture, RectLayout.Fill());
+        var look = Ui.Image(picture, RectLayout.Fill());
         return new SceneObject(key)
         {
             Rect = RectLayout.Center(size, size),

@@ -9,12 +9,12 @@ public sealed class HideParticleController : Component
     public bool AlwaysHide { get; set; }
 
     /// <summary>The buttons for placing are a window, too, but hide nothing of the village.</summary>
-    private static bool IsCovered => MenuController.Instance.OrNull()?.IsShowingAnyWindow() == true && !Play.Is(PlayMode.Placing);
+    private static bool IsCovered => MenuController.Instance.OrNull()?.IsShowingAnyWindow() == true && !GameStates.Is(GameState.Placing);
 
     public void HideInUI()
     {
         _hides = true;
-        Look();
+        UpdateVisibility();
     }
 
     protected override void OnEnabled()
@@ -24,7 +24,7 @@ public sealed class HideParticleController : Component
 
     protected override void OnFrame()
     {
-        if (_hides) Look();
+        if (_hides) UpdateVisibility();
     }
 
     protected override void OnDisabled()
@@ -34,5 +34,5 @@ public sealed class HideParticleController : Component
     }
 
     /// <summary>Nor does it fly across somebody's words, except in the first play, which tells of the first log and its coins.</summary>
-    private void Look() => _ResourceImage.Active = !IsCovered && (!Play.Is(PlayMode.Story) || Play.Is(PlayMode.Taught));
+    private void UpdateVisibility() => _ResourceImage.Active = !IsCovered && (!GameStates.Is(GameState.Story) || GameStates.Is(GameState.MainTutorial));
 }

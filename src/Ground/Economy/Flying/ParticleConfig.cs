@@ -53,9 +53,9 @@ public record struct ParticleConfig
     /// Starts in the middle of a thing, wherever it is drawn. What comes from out of sight sets off at the edge of the screen: by the
     /// time it got there it would be too fast to be seen.
     /// </summary>
-    public void SetSpawnPointFromThing(SceneObject thing)
+    public void SetSpawnPointFromObject(SceneObject sceneObject)
     {
-        var place = thing.Transform;
+        var place = sceneObject.Transform;
         var edge = new Vector2(Screen.Height * 0.05f);
         var middle = place.ToScreen(place.IsRect ? place.Bounds.Center : Vector2.Zero);
         SetSpawnPointFromCanvasPoint(Vector2.Clamp(middle, edge, Screen.Size - edge));

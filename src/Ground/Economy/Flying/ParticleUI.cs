@@ -15,7 +15,7 @@ public sealed class ParticleUI : Component
     /// <summary>After it went back to its pool.</summary>
     public event Action<ParticleUI, Action<SceneObject>?>? OnFinish;
 
-    public Image myImage => field ??= Owner.GetBelow<Image>(inactive: true).FirstOrDefault() ?? Owner.Add<Image>();
+    public Image myImage => field ??= Owner.GetBelow<Image>(includeInactive: true).FirstOrDefault() ?? Owner.Add<Image>();
 
     public void Init(Canvas canvas, ParticleConfig config)
     {
@@ -59,14 +59,14 @@ public sealed class ParticleUI : Component
         side = side.Length() > 0.00001f ? Vector2.Normalize(side) : Vector2.Zero;
         var bow = _config.SpawnPoint + side * Dice.Float(_config.SpawnRadioRange.X, _config.SpawnRadioRange.Y) * CanvasScale;
         yield return Wait.Frame;
-        Fly([_config.SpawnPoint, IntoSight(bow), _config.TargetPoint], _config.AnimationTime * Dice.Float(0.95f, 1.05f));
+        Fly([_config.SpawnPoint, ClampToScreen(bow), _config.TargetPoint], _config.AnimationTime * Dice.Float(0.95f, 1.05f));
     }
 
     /// <summary>Radii are composed for the reference screen; the points are real pixels.</summary>
     private float CanvasScale => _config.ToCanvas.Owner.Transform.WorldScale.X;
 
     /// <summary>What sets off at the edge of the screen bows into it.</summary>
-    private Vector2 IntoSight(Vector2 point)
+    private Vector2 ClampToScreen(Vector2 point)
     {
         var (screen, half) = (_config.ToCanvas.Owner.Transform, Owner.Transform.Bounds.Size / 2 * CanvasScale);
         return Vector2.Clamp(point, screen.ToWorld(screen.Bounds.Min) + half, screen.ToWorld(screen.Bounds.Max) - half);

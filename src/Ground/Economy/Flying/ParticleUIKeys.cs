@@ -6,7 +6,7 @@ public static class ParticleUIKeys
     public const string GEM_PARTICLE_PREFAB_KEY = "GemParticle";
     public const string RESOURCE_PARTICLE_PREFAB_KEY = "ResourceParticle";
     /// <summary>For a gift that has a picture of its own.</summary>
-    public const string THING_PARTICLE_PREFAB_KEY = "ThingParticle";
+    public const string ITEM_PARTICLE_PREFAB_KEY = "ThingParticle";
     public const string INGAME_COINS_TARGET_SPOT_KEY = "InGameCoins";
     public const string INGAME_GEMS_TARGET_SPOT_KEY = "InGameGems";
     public const string BUILDING_STORE_SPAWN_SPOT_KEY = "BuildingStoreSpawnPoint";

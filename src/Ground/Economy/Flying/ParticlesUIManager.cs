@@ -10,7 +10,7 @@ public sealed class ParticlesUIManager : Component
     /// <summary>The templates by key.</summary>
     public Dictionary<string, Template> prefabsDictionary { get; init; } = [];
 
-    public Canvas myCanvas => field ??= Owner.GetBelow<Canvas>(inactive: true)[0];
+    public Canvas myCanvas => field ??= Owner.GetBelow<Canvas>(includeInactive: true)[0];
 
     /// <summary>Coins and gems start softly and rush into their counter.</summary>
     public Curve _coinsAnimationCurve { get; set; } = new(new Curve.Key(0, 0, 0.6f, 0.6f), new Curve.Key(0.45f, 0.32f, 0.5f, 0.5f),
@@ -52,13 +52,13 @@ public sealed class ParticlesUIManager : Component
         action?.Invoke(particle.Owner);
     }
 
-    private ParticleConfig Smooth(Curve curve, Vector2 bow, float fromScale) => new(myCanvas)
+    private ParticleConfig Smooth(Curve curve, Vector2 curvature, float fromScale) => new(myCanvas)
     {
         AnimationType = ParticleAnimationType.SmoothExpandToTarget,
         AnimationTime = 1.25f,
         AnimationCurve = curve,
         SpawnRatioRange = new Vector2(0.01f, 0.07f),
-        SpawnRadioRange = bow,
+        SpawnRadioRange = curvature,
         FromScale = fromScale,
         ToScale = 1,
         DurationScaleAnim = 0.3f,

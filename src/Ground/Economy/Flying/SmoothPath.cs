@@ -25,9 +25,9 @@ internal sealed class SmoothPath
 
     internal float Length => _lengths[^1];
 
-    internal Vector2 At(float way)
+    internal Vector2 At(float progress)
     {
-        var length = way * _lengths[^1];
+        var length = progress * _lengths[^1];
         if (length <= 0) return _samples[0];
         for (var i = 1; i < _samples.Length; i++)
         {

@@ -40,7 +40,7 @@ public class InventoryItemData : DataAsset
     /// <inheritdoc cref="NameKey"/>
     [Holds("words")]
     public string Description { get; init; } = "";
-    public Picture? Icon { get; init; }
+    public Sprite? Icon { get; init; }
 
     [JsonIgnore]
     public InventoryData? ParentInventory { get; internal set; }

@@ -11,14 +11,14 @@ public sealed partial class NStoreObject
     };
 
     /// <inheritdoc cref="TryBuy"/>
-    public bool buyProduct(int id, int quantity) => GetProduct(id) is { } product ? buyProduct(product, quantity) : Misses("product", id);
+    public bool buyProduct(int id, int quantity) => GetProduct(id) is { } product ? buyProduct(product, quantity) : LogMissing("product", id);
 
     /// <inheritdoc cref="TryBuy"/>
     public bool buyProduct(ProductObject product, int quantity)
     {
-        if (!itemIds.Contains(product.index)) return Misses("product", product.index);
-        if (GetInventoryItem(product) is not { } item || Total(product, quantity) is not { } bill) return false;
-        Statistics.Send("ItemBrought", [("ItemBrought", product.name), ("Price", bill.First), ("Money", bill.Money)]);
+        if (!itemIds.Contains(product.index)) return LogMissing("product", product.index);
+        if (GetInventoryItem(product) is not { } item || CalculateBill(product, quantity) is not { } bill) return false;
+        Analytics.Send("ItemBrought", [("ItemBrought", product.name), ("Price", bill.First), ("Money", bill.Money)]);
         ZVAnalyticsAdapter.SendEvent("ItemBrought", new Dictionary<string, object>
         {
             ["Name"] = product.name, ["Price"] = bill.First, ["TotalItems"] = GetUnlockedProducts().Count, ["IdStore"] = idStore,
@@ -30,14 +30,14 @@ public sealed partial class NStoreObject
     }
 
     /// <inheritdoc cref="TryBuy"/>
-    public bool buyService(int id, int quantity) => GetService(id) is { } service ? buyService(service, quantity) : Misses("service", id);
+    public bool buyService(int id, int quantity) => GetService(id) is { } service ? buyService(service, quantity) : LogMissing("service", id);
 
     /// <inheritdoc cref="TryBuy"/>
     public bool buyService(ServiceObject service, int quantity)
     {
-        if (!servicesIds.Contains(service.index)) return Misses("service", service.index);
-        if (Total(service, quantity) is not { } bill) return false;
-        Statistics.Send("ServiceBrought", [("ServiceBrought", service.name), ("Price", bill.First), ("Money", bill.Money)]);
+        if (!servicesIds.Contains(service.index)) return LogMissing("service", service.index);
+        if (CalculateBill(service, quantity) is not { } bill) return false;
+        Analytics.Send("ServiceBrought", [("ServiceBrought", service.name), ("Price", bill.First), ("Money", bill.Money)]);
         ZVAnalyticsAdapter.SendEventTo(service.name + "_ServiceBrought", [AnalyticProviders.Engine]);
         Pay(service, bill.Left);
         service.excecuteBuyClass(this, bill.Costs, service.Currencies);
@@ -52,7 +52,7 @@ public sealed partial class NStoreObject
     }
 
     /// <summary>Null when one of the currencies does not reach.</summary>
-    private Bill? Total(GenericObject entry, int quantity)
+    private Bill? CalculateBill(GenericObject entry, int quantity)
     {
         var (costs, money) = (GetPrice(entry, NTimeManager.CurrentTime), entry.CurrencyValues);
         if (quantity <= 0 || costs.Count > money.Count) return null; // a price without a currency would be a gift
@@ -60,9 +60,9 @@ public sealed partial class NStoreObject
         return left.Exists(static l => l < 0) ? null : new Bill(costs, costs.FirstOrDefault(), money.FirstOrDefault(), left);
     }
 
-    private bool Misses(string what, int id)
+    private bool LogMissing(string kind, int id)
     {
-        Log.Error($"The {what} {id} dont exist in this store ({storeName})");
+        Log.Error($"The {kind} {id} dont exist in this store ({storeName})");
         return false;
     }
 

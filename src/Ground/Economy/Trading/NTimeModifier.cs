@@ -39,7 +39,7 @@ public sealed class NTimeModifier
     public void AddLapse(NewGenericTimeInfo lapse)
     {
         lapses.Add(lapse);
-        Forget();
+        Clear();
     }
 
     public bool ChangeHours(int index, int from, int to) => Change(index, Modifier.hour, from, to);
@@ -54,14 +54,14 @@ public sealed class NTimeModifier
     {
         if (index < 0 || index >= lapses.Count) return;
         lapses[index] = lapse;
-        Forget();
+        Clear();
     }
 
     public void RemoveLapse(int index)
     {
         if (index < 0 || index >= lapses.Count) return;
         lapses.RemoveAt(index);
-        Forget();
+        Clear();
     }
 
     /// <summary>An answer is kept until it can change: store lists ask for many of these at once.</summary>
@@ -116,7 +116,7 @@ public sealed class NTimeModifier
         return true;
     }
 
-    private void Forget() => (finishDate, retryDate) = (DateTime.MinValue, DateTime.MinValue);
+    private void Clear() => (finishDate, retryDate) = (DateTime.MinValue, DateTime.MinValue);
 
     /// <inheritdoc cref="lapseState"/>
     public sealed class timeDescription

@@ -96,13 +96,13 @@ public sealed class NewGenericVarInfo
     {
         if (first.IdType != PersistentTypeData.TypeData.DateTime)
         {
-            return Number(first.Value) is { } a && Number(second) is { } b ? a.CompareTo(b) : null;
+            return ParseNumber(first.Value) is { } a && ParseNumber(second) is { } b ? a.CompareTo(b) : null;
         }
         if (operation == operation.greater && second == "0") second = NumberText.Of(Time.Device.GetLocalNow().DateTime);
         return NumberText.TryReadDate(first.Value, out var then) && NumberText.TryReadDate(second, out var other) ? then.CompareTo(other)
             : null;
     }
 
-    private static double? Number(string text) =>
+    private static double? ParseNumber(string text) =>
         double.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
 }

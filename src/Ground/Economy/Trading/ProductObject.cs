@@ -45,7 +45,7 @@ public sealed class ProductObject : GenericObject
     }
 
     public Guid ItemGUID => NCurrency.Parse(itemGUID);
-    public Picture? sprite => GetInventoryItem()?.Icon;
+    public Sprite? sprite => GetInventoryItem()?.Icon;
     public string name => currname.Length > 0 ? currname : GetInventoryItem()?.DataName ?? "";
     public int inventoryId => GetInventoryItem()?.ID ?? -1;
     public InventoryData? inventoryType => GetInventoryItem()?.ParentInventory;

@@ -4,7 +4,7 @@ namespace Fernhallow;
 public sealed class ServiceObject : GenericObject
 {
     public string name { get; init; } = "";
-    public Picture? sprite { get; init; }
+    public Sprite? sprite { get; init; }
 
     /// <summary>What happens when it is bought; nothing for "&lt;none&gt;". Only what <see cref="OnTrade"/> knows can be named.</summary>
     public string classToExcecute { get; init; } = "";

@@ -47,7 +47,7 @@ public sealed class TradingObject : DataAsset
     public ProductObject? GetProductByInventoryID(int type, int id) => GetProductByInventoryID(type, id, out _);
 
     public ProductObject? GetProductByInventoryID(int type, int id, out int index) =>
-        Found(InventoryDatabase.GetItemByID(id) is { } item && item.ParentInventory?.ID == type ? GetProductByGUID(item.UniqueGUID)
+        WithIndex(InventoryDatabase.GetItemByID(id) is { } item && item.ParentInventory?.ID == type ? GetProductByGUID(item.UniqueGUID)
             : null, out index);
 
     public ProductObject? GetProductByGUID(Guid itemGuid)
@@ -56,14 +56,14 @@ public sealed class TradingObject : DataAsset
         return _byItem!.GetValueOrDefault(itemGuid);
     }
 
-    public ProductObject? GetProductByGUID(Guid itemGuid, out int index) => Found(GetProductByGUID(itemGuid), out index);
+    public ProductObject? GetProductByGUID(Guid itemGuid, out int index) => WithIndex(GetProductByGUID(itemGuid), out index);
 
     public ProductObject? GetProductBySMGUID(string SMId) =>
         InventoryDatabase.GetItemBySMVariableID(SMId) is { } item ? GetProductByGUID(item.UniqueGUID) : null;
 
     public ProductObject? GetProductByName(string name) => Products.Find(p => p.GetInventoryItem()?.DataName == name);
 
-    public ProductObject? GetProductByName(string name, out int index) => Found(GetProductByName(name), out index);
+    public ProductObject? GetProductByName(string name, out int index) => WithIndex(GetProductByName(name), out index);
 
     public ServiceObject? GetServiceByName(string name) => Services.Find(s => s.name == name);
 
@@ -84,13 +84,13 @@ public sealed class TradingObject : DataAsset
 
     public Guid GetCurrency(int id, bool isProduct)
     {
-        var own = Entry(id, isProduct) is { defaultCurrency: false, costCurrencies: [var first, ..] } ? first.GetGuid : Guid.Empty;
+        var own = FindEntry(id, isProduct) is { defaultCurrency: false, costCurrencies: [var first, ..] } ? first.GetGuid : Guid.Empty;
         return own != Guid.Empty || defualtCurrencies.Count == 0 ? own : defualtCurrencies[0].GetGuid;
     }
 
     public IReadOnlyList<NCurrency> GetCurrencies(GenericObject? entry) => entry?.Currencies ?? defualtCurrencies;
 
-    public IReadOnlyList<NCurrency> GetCurrencies(int id, bool isProduct) => GetCurrencies(Entry(id, isProduct));
+    public IReadOnlyList<NCurrency> GetCurrencies(int id, bool isProduct) => GetCurrencies(FindEntry(id, isProduct));
 
     public List<ProductObject> GetAvailableProducts(DateTime date) => Products.FindAll(p => p.isAvailable(date));
 
@@ -104,11 +104,11 @@ public sealed class TradingObject : DataAsset
     public int findCurrency(VariableBase variable) =>
         defualtCurrencies.FindLastIndex(c => c.isVariable && c.GetGuid == variable.IdVariable);
 
-    private static ProductObject? Found(ProductObject? product, out int index)
+    private static ProductObject? WithIndex(ProductObject? product, out int index)
     {
         index = product?.index ?? -1;
         return product;
     }
 
-    private GenericObject? Entry(int id, bool isProduct) => isProduct ? GetProduct(id) : GetService(id);
+    private GenericObject? FindEntry(int id, bool isProduct) => isProduct ? GetProduct(id) : GetService(id);
 }

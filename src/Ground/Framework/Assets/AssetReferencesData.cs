@@ -6,7 +6,7 @@ public sealed class AssetReferencesData(IReadOnlyList<CategoryAssetReferences> c
     internal const string Path = "AssetReferencesData";
 
     /// <summary>Read when the registry is asked for the first time, in the order in which the subsystems are set up.</summary>
-    public static Parts<Func<IEnumerable<CategoryAssetReferences>>> Sources { get; } = [];
+    public static Registry<Func<IEnumerable<CategoryAssetReferences>>> Sources { get; } = [];
 
     private List<AssetReference>? _allAssets;
     private Dictionary<string, AssetReference>? _indexedAssetsByID;
@@ -42,10 +42,10 @@ public sealed class AssetReferencesData(IReadOnlyList<CategoryAssetReferences> c
         (_allAssets, _indexedAssetsByID) = (null, null);
     }
 
-    internal static void Register() => Resources.Register(Path, PutTogether);
+    internal static void Register() => Resources.Register(Path, Create);
 
     /// <summary>An asset without an id of its own could not be found again, so it stays out.</summary>
-    private static AssetReferencesData PutTogether()
+    private static AssetReferencesData Create()
     {
         var ids = new HashSet<string>(StringComparer.Ordinal);
         var categories = Sources.SelectMany(static read => read()).ToArray();

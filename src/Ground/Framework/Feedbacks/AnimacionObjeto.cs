@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>From one value to another in some seconds, on request through a third one halfway.</summary>
-public abstract class Animacion<T> where T : struct
+public abstract class ValueAnimation<T> where T : struct
 {
     public bool UsarIntermedio { get; set; }
     public float Duracion { get; set; }
@@ -9,7 +9,7 @@ public abstract class Animacion<T> where T : struct
     internal abstract (T Initial, T Middle, T Last) Values { get; }
 }
 
-public sealed class AnimacionEscala : Animacion<Vector2>
+public sealed class AnimacionEscala : ValueAnimation<Vector2>
 {
     public Vector2 EscalaInicial { get; set; }
     public Vector2 EscalaIntermedia { get; set; }
@@ -18,7 +18,7 @@ public sealed class AnimacionEscala : Animacion<Vector2>
     internal override (Vector2, Vector2, Vector2) Values => (EscalaInicial, EscalaIntermedia, EscalaFinal);
 }
 
-public sealed class AnimacionPosicion : Animacion<Vector2>
+public sealed class AnimacionPosicion : ValueAnimation<Vector2>
 {
     public Vector2 PosicionInicial { get; set; }
     public Vector2 PosicionIntermedia { get; set; }
@@ -28,7 +28,7 @@ public sealed class AnimacionPosicion : Animacion<Vector2>
 }
 
 /// <summary>Degrees.</summary>
-public sealed class AnimacionRotacion : Animacion<float>
+public sealed class AnimacionRotacion : ValueAnimation<float>
 {
     public float RotacionInicial { get; set; }
     public float RotacionIntermedia { get; set; }
@@ -38,7 +38,7 @@ public sealed class AnimacionRotacion : Animacion<float>
 }
 
 /// <summary>The tint of a sprite or of an image of the UI.</summary>
-public sealed class AnimacionColor : Animacion<Color>
+public sealed class AnimacionColor : ValueAnimation<Color>
 {
     public Color ColorInicial { get; set; }
     public Color ColorIntermedio { get; set; }

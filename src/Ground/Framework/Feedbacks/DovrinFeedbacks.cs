@@ -49,7 +49,7 @@ public sealed class DovrinFeedbacks : Component
                 Animate(thing.AnimacionEscala, v => place.Scale = v, (v, seconds) => place.ScaleTo(v, seconds));
                 Animate(thing.AnimacionPosicion, v => place.Position = v, (v, seconds) => place.MoveTo(v, seconds));
                 Animate(thing.AnimacionRotacion, v => place.Angle = v, (v, seconds) => place.TurnTo(v, seconds));
-                if (thing.Objeto.Get<ITinted>() is { } tinted)
+                if (thing.Objeto.Get<IHasTint>() is { } tinted)
                     Animate(thing.AnimacionColor, v => tinted.Tint = v, (v, seconds) => tinted.TintTo(v, seconds));
                 if (thing.AnimacionActivacionObjeto is { } switching)
                 {
@@ -64,7 +64,7 @@ public sealed class DovrinFeedbacks : Component
         while (estado.RepetirEnLoop);
     }
 
-    private static void Animate<T>(Animacion<T>? animation, Action<T> set, Func<T, float, Tween> tween) where T : struct
+    private static void Animate<T>(ValueAnimation<T>? animation, Action<T> set, Func<T, float, Tween> tween) where T : struct
     {
         if (animation == null) return;
         var (initial, middle, last) = animation.Values;

@@ -4,7 +4,7 @@ namespace Fernhallow;
 public abstract class GridBuilder : Component
 {
     /// <summary>The four directions in the order in which neighbours are looked for.</summary>
-    internal static readonly PlaceableDirection[] Around = [
+    internal static readonly PlaceableDirection[] Directions = [
         PlaceableDirection.Up, PlaceableDirection.Right, PlaceableDirection.Down, PlaceableDirection.Left];
 
     public GridBuilderRules GridBuilderRules { get; init; } = GridBuilderRules.Village;

@@ -11,23 +11,23 @@ public sealed class GridBuilderForTilemap2D : GridBuilder
         var tiles = new OrderedDictionary<Vector3Int, GridTile>();
         foreach (var (coord, name) in MyTilemap.OrderBy(static p => (p.Key.z, p.Key.y, p.Key.x)))
         {
-            var tile = Make(coord, GridBuilderRules.ContentForName(name));
+            var tile = CreateTile(coord, GridBuilderRules.ContentForName(name));
             if (tiles.TryGetValue(coord, out var there)) tile.Content |= there.Content;
             tiles[coord] = tile;
-            AddRelatives(tile, tiles);
+            AddAdjacentTiles(tile, tiles);
             AddBorders(tile, tiles);
         }
         return [.. tiles.Values];
     }
 
-    private void AddRelatives(GridTile tile, OrderedDictionary<Vector3Int, GridTile> tiles)
+    private void AddAdjacentTiles(GridTile tile, OrderedDictionary<Vector3Int, GridTile> tiles)
     {
         foreach (var rule in GridBuilderRules.ContentRelativeToOtherContents)
         {
             if (rule.baseContent != tile.Content) continue;
             var coord = tile.Coord + rule.relativePosition;
             if (tiles.TryGetValue(coord, out var there)) there.Content |= rule.relativeContent;
-            else tiles.Add(coord, Make(coord, rule.relativeContent));
+            else tiles.Add(coord, CreateTile(coord, rule.relativeContent));
         }
     }
 
@@ -37,15 +37,15 @@ public sealed class GridBuilderForTilemap2D : GridBuilder
         {
             var coord = tile.GetNeighborCoord(rule.direction);
             if (tile.HasNeighbor(rule.direction) || tiles.ContainsKey(coord)) continue;
-            tiles.Add(coord, Make(coord, rule.content));
+            tiles.Add(coord, CreateTile(coord, rule.content));
             tile.AddNeighbor(rule.direction);
         }
     }
 
-    private GridTile Make(Vector3Int coord, int content)
+    private GridTile CreateTile(Vector3Int coord, int content)
     {
         var tile = new GridTile(coord, Place(IsoGrid.Center(coord.x, coord.y)), Place(IsoGrid.Corner(coord.x, coord.y)), content);
-        foreach (var direction in Around)
+        foreach (var direction in Directions)
         {
             if (MyTilemap.ContainsKey(tile.GetNeighborCoord(direction))) tile.AddNeighbor(direction);
         }

@@ -188,7 +188,7 @@ public sealed class GridController : Component
     /// <summary>The cell at a point, whether the village has it or not.</summary>
     public static Vector3Int GetWorldPositionToCoord(Vector2 worldPosition)
     {
-        var (x, y) = IsoGrid.Cell(Scenes.The<GridController>()?.GridRef.ToLocal(worldPosition) ?? worldPosition);
+        var (x, y) = IsoGrid.CellAt(Scenes.The<GridController>()?.GridRef.ToLocal(worldPosition) ?? worldPosition);
         return new Vector3Int(x, y);
     }
 

@@ -38,8 +38,8 @@ public sealed class GridMap
             var words = lines[at].Split(' ');
             try
             {
-                if (words[0] == "origin") origin = new Vector3Int(Number(words[1]), Number(words[2]));
-                else if (words[0] == "area") areas.Add((words[1], [.. words.Skip(2).Select(Number).Chunk(4)]));
+                if (words[0] == "origin") origin = new Vector3Int(ParseNumber(words[1]), ParseNumber(words[2]));
+                else if (words[0] == "area") areas.Add((words[1], [.. words.Skip(2).Select(ParseNumber).Chunk(4)]));
                 else throw new FormatException($"unknown word {words[0]}");
             }
             catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException)
@@ -60,15 +60,15 @@ public sealed class GridMap
         }
         foreach (var (id, boxes) in areas)
         {
-            var painted = map._cells.Where(c => boxes.Any(b => Holds(b, c.Key))).ToDictionary();
+            var painted = map._cells.Where(c => boxes.Any(b => Contains(b, c.Key))).ToDictionary();
             if (painted.Count == 0) throw new FormatException($"{SourceFile.Of(file)}: area {id} has no cells");
             map.Areas.Add((id, new GridBuilderForTilemap2D { MyTilemap = painted }.BuildTiles()));
         }
         return map;
     }
 
-    private static bool Holds(int[] box, Vector3Int cell) =>
+    private static bool Contains(int[] box, Vector3Int cell) =>
         cell.x >= box[0] && cell.x < box[0] + box[2] && cell.y >= box[1] && cell.y < box[1] + box[3];
 
-    private static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
+    private static int ParseNumber(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 }

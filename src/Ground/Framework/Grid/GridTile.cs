@@ -60,7 +60,7 @@ public sealed class GridTile(Vector3Int coord, Vector2 centerWorldPosition, Vect
 
     private PlaceableDirection? DirectionOf(Vector3Int coord)
     {
-        foreach (var direction in GridBuilder.Around)
+        foreach (var direction in GridBuilder.Directions)
         {
             if (GetNeighborCoord(direction) == coord) return direction;
         }

@@ -14,12 +14,12 @@ public static class PlaceableDirectionExtentions
     };
 
     public static List<Vector3Int> ToList(this PlaceableDirection direction) =>
-        [.. GridBuilder.Around.Where(d => (direction & d) != 0).Select(static d => d.ToOffset())];
+        [.. GridBuilder.Directions.Where(d => (direction & d) != 0).Select(static d => d.ToOffset())];
 
     public static PlaceableDirection ToDirectionEnum(this IReadOnlyCollection<Vector3Int> offsets)
     {
         PlaceableDirection all = 0;
-        foreach (var direction in GridBuilder.Around)
+        foreach (var direction in GridBuilder.Directions)
         {
             if (offsets.Contains(direction.ToOffset())) all |= direction;
         }

@@ -6,7 +6,7 @@ namespace Fernhallow;
 /// </summary>
 public abstract class GameManagerBase<T> : ManagerBase where T : Component, new()
 {
-    private const float SecondsBeforeNaming = 10;
+    private const float SecondsBeforeReport = 10;
 
     /// <inheritdoc cref="Singleton{T}.Instance"/>
     public static T Instance => SingleInstance<T>.Get(keeps: true);
@@ -45,7 +45,7 @@ public abstract class GameManagerBase<T> : ManagerBase where T : Component, new(
     private IEnumerator<Wait> WaitForManagerToLoad(ManagerBase manager)
     {
         manager.Initialize();
-        var complainAt = Time.RealSeconds + SecondsBeforeNaming;
+        var complainAt = Time.RealSeconds + SecondsBeforeReport;
         while (!manager.FinishedLoading)
         {
             if (Time.RealSeconds >= complainAt)

@@ -4,17 +4,17 @@ namespace Fernhallow;
 public abstract class ManagerBase : Component
 {
     /// <inheritdoc cref="Loaded"/>
-    public event Action? OnFinishLoading { add => Loaded.Came += value; remove => Loaded.Came -= value; }
+    public event Action? OnFinishLoading { add => Loaded.Occurred += value; remove => Loaded.Occurred -= value; }
 
     /// <summary>The manager can be used.</summary>
-    public Moment Loaded { get; } = new();
+    public ReadyEvent Loaded { get; } = new();
 
-    public bool FinishedLoading { get => Loaded.IsDone; set => Loaded.IsDone = value; }
+    public bool FinishedLoading { get => Loaded.IsReady; set => Loaded.IsReady = value; }
 
     public bool Initialized { get; set; }
 
     /// <summary>Starts the manager up. An override sets <see cref="FinishedLoading"/> when it is done, now or later.</summary>
     public virtual void Initialize() => Initialized = true;
 
-    protected void RaiseFinishLoading() => Loaded.Come();
+    protected void RaiseFinishLoading() => Loaded.Raise();
 }

@@ -8,9 +8,9 @@ public sealed class GhostTile : Component
     /// <summary>A rim that looks the same on free and blocked cells.</summary>
     public SpriteRenderer? _outlineRenderer { get; init; }
 
-    public Picture? Free { get; init; }
+    public Sprite? Free { get; init; }
 
-    public Picture? Blocked { get; init; }
+    public Sprite? Blocked { get; init; }
 
     public void SetVisible(bool visible)
     {
@@ -18,5 +18,5 @@ public sealed class GhostTile : Component
         if (_outlineRenderer != null) _outlineRenderer.Enabled = visible;
     }
 
-    public void SetValidPosition(bool valid) => _mainRenderer.Picture = valid ? Free : Blocked;
+    public void SetValidPosition(bool valid) => _mainRenderer.Sprite = valid ? Free : Blocked;
 }

@@ -32,6 +32,6 @@ public abstract class PlaceableObjbects_SceneController : Component
             OnCompleteSpawn?.Invoke();
             return;
         }
-        PlaceableObjects_Builder.Instance.Put(saveData, PlacingType.ByInitialization, _ => OnCompleteSpawn?.Invoke());
+        PlaceableObjects_Builder.Instance.PlaceSaved(saveData, PlacingType.ByInitialization, _ => OnCompleteSpawn?.Invoke());
     }
 }

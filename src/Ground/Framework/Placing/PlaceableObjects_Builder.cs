@@ -17,7 +17,7 @@ public class PlaceableObjects_Builder : Component
     public GridController MyGrid => GridController.Instance;
 
     /// <summary>What the player holds; null when the hand is free.</summary>
-    public Placing? Current { get; private set; }
+    public PlacingSession? Current { get; private set; }
 
     public PlaceableObject? PlacingObject => Current?.Held;
 
@@ -37,13 +37,13 @@ public class PlaceableObjects_Builder : Component
 
     /// <summary>Gives the player something new to place, with the placing controls beside it. It is made in the next frame.</summary>
     /// <param name="price">Taken when it is confirmed.</param>
-    public Placing Begin(PlaceableObjectData kind, Vector3Int at, int price)
+    public PlacingSession Begin(PlaceableObjectData kind, Vector3Int at, int price)
     {
         Current?.Cancel();
-        var placing = Current = new Placing(this, PlacingType.ByPlacingFirstTime) { Price = price };
+        var placing = Current = new PlacingSession(this, PlacingType.ByPlacingFirstTime) { Price = price };
         IsBuildingMode = true;
-        SetAside(price);
-        Make(new PlaceableObject_SaveData { Data = kind }, made =>
+        ReservePrice(price);
+        Create(new PlaceableObject_SaveData { Data = kind }, made =>
         {
             if (placing.IsOver || made == null)
             {
@@ -61,13 +61,13 @@ public class PlaceableObjects_Builder : Component
 
     /// <summary>Puts something where its record says, while the player's hand stays free.</summary>
     /// <param name="done">Gets null when it can't be made.</param>
-    public void Put(PlaceableObject_SaveData saved, PlacingType type, Action<PlaceableObject?>? done = null) => Make(saved, made =>
+    public void PlaceSaved(PlaceableObject_SaveData saved, PlacingType type, Action<PlaceableObject?>? done = null) => Create(saved, made =>
     {
         try
         {
             if (made == null) return;
             made.MoveTo(saved.Coord, MyGrid.GetCoordToCenterWorldPosition(saved.Coord));
-            Settle(made, type);
+            FinishPlacing(made, type);
         }
         finally
         {
@@ -81,12 +81,12 @@ public class PlaceableObjects_Builder : Component
 
     /// <param name="OnCompleteSpawn">Gets null when the object can't be made; nothing is held then.</param>
     public virtual void SpawnPlaceableObject(PlaceableObject_SaveData saveData, PlacingType placingType,
-        Action<PlaceableObject?>? OnCompleteSpawn) => Make(saveData, made =>
+        Action<PlaceableObject?>? OnCompleteSpawn) => Create(saveData, made =>
     {
         if (made != null)
         {
             if (PlacingObject.Alive()) CancelPlacing(); // the second would leave the first one behind for ever
-            Current = new Placing(this, placingType, made);
+            Current = new PlacingSession(this, placingType, made);
         }
         OnCompleteSpawn?.Invoke(made);
     });
@@ -135,9 +135,9 @@ public class PlaceableObjects_Builder : Component
             Log.Error("Cant confirm placing, PlaceableObject is null");
             return;
         }
-        Settle(held, PlacingType);
-        LetGo();
-        Pay();
+        FinishPlacing(held, PlacingType);
+        ReleaseHeld();
+        PayReservedPrice();
     }
 
     public void CancelPlacing()
@@ -157,7 +157,7 @@ public class PlaceableObjects_Builder : Component
             held.SetSelected(false);
             held.EnableCollider(true, FadeSeconds);
         }
-        GiveUp();
+        AbandonPlacing();
     }
 
     /// <summary>Takes a placed object up again, with the placing controls beside it.</summary>
@@ -181,7 +181,7 @@ public class PlaceableObjects_Builder : Component
             Log.Info("Cancel placing previous object");
             CancelPlacing();
         }
-        Current = new Placing(this, PlacingType.ByMoving, placedObject);
+        Current = new PlacingSession(this, PlacingType.ByMoving, placedObject);
         RemoveBuilding(placedObject.SavedCoords);
     }
 
@@ -220,7 +220,7 @@ public class PlaceableObjects_Builder : Component
     {
         foreach (var area in MyGrid.GridAreas)
         {
-            if (!area.IsUnlocked || area.Owner.Get<IFades>() is not { } tiles) continue;
+            if (!area.IsUnlocked || area.Owner.Get<IHasOpacity>() is not { } tiles) continue;
             Tweens.Kill(tiles);
             tiles.FadeTo(enable ? 1 : 0, FadeSeconds);
         }
@@ -228,7 +228,7 @@ public class PlaceableObjects_Builder : Component
 
     protected override void OnCreated()
     {
-        Play.Follow(PlayMode.Placing, this, () => _isInBuildingMode);
+        GameStates.EnterWhile(GameState.Placing, this, () => _isInBuildingMode);
         // An area may open while something is in the hand already.
         Listen(() => GridArea.OnAreaUnlockedStateUpdate += OnAreaChanged, () => GridArea.OnAreaUnlockedStateUpdate -= OnAreaChanged);
     }
@@ -239,29 +239,29 @@ public class PlaceableObjects_Builder : Component
     }
 
     /// <summary>Nothing is held any more, and nothing is paid.</summary>
-    internal void GiveUp()
+    internal void AbandonPlacing()
     {
-        LetGo();
-        KeepPrice();
+        ReleaseHeld();
+        ReleaseReservedPrice();
         OnCancelPlacing.Raise();
     }
 
-    private protected void LetGo()
+    private protected void ReleaseHeld()
     {
         Current = null;
         IsBuildingMode = false;
     }
 
     /// <summary>Keeps the price of what is being placed from being spent on something else.</summary>
-    protected virtual void SetAside(int price) { }
+    protected virtual void ReservePrice(int price) { }
 
     /// <summary>Takes what was set aside.</summary>
-    protected virtual void Pay() { }
+    protected virtual void PayReservedPrice() { }
 
     /// <summary>What was set aside can be spent again.</summary>
-    protected virtual void KeepPrice() { }
+    protected virtual void ReleaseReservedPrice() { }
 
-    private void Settle(PlaceableObject placed, PlacingType type)
+    private void FinishPlacing(PlaceableObject placed, PlacingType type)
     {
         MyGrid.PlaceContent(placed.CurrentCoords, placed.ContentMask);
         placed.Place(type);
@@ -278,11 +278,11 @@ public class PlaceableObjects_Builder : Component
         }
     }
 
-    private static void Make(PlaceableObject_SaveData saveData, Action<PlaceableObject?> done)
+    private static void Create(PlaceableObject_SaveData saveData, Action<PlaceableObject?> done)
     {
         if (saveData.Data is { BuildingPrefab.HasKey: true } data)
         {
-            data.BuildingPrefab.Instantiate(null, made => done(Wake(made, saveData)));
+            data.BuildingPrefab.Instantiate(null, made => done(Initialize(made, saveData)));
             return;
         }
         Log.Error($"\"{saveData.DataId}\" can't be placed: it is not registered or has no template.");
@@ -290,12 +290,12 @@ public class PlaceableObjects_Builder : Component
     }
 
     /// <summary>One object that can't begin must not keep the rest of the village from coming back.</summary>
-    private static PlaceableObject? Wake(SceneObject? made, PlaceableObject_SaveData saveData)
+    private static PlaceableObject? Initialize(SceneObject? created, PlaceableObject_SaveData saveData)
     {
-        if (made?.Get<PlaceableObject>() is not { } placeable)
+        if (created?.Get<PlaceableObject>() is not { } placeable)
         {
             Log.Error($"\"{saveData.DataId}\" can't be placed: its template makes nothing that stands on the grid.");
-            if (made != null) TemplateReference.Release(made);
+            if (created != null) TemplateReference.Release(created);
             return null;
         }
         try
@@ -306,7 +306,7 @@ public class PlaceableObjects_Builder : Component
         catch (Exception fault)
         {
             Log.Failure(placeable, fault);
-            TemplateReference.Release(made);
+            TemplateReference.Release(created);
             return null;
         }
     }

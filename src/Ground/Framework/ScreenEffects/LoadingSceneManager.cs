@@ -35,18 +35,18 @@ public sealed class LoadingSceneManager : Component
     {
         var host = new CoroutineComponent();
         Scenes.Add(new SceneObject("Loading LoadingScreen") { Components = { host } });
-        host.Run(First(sceneToLoad, waitingEvent));
+        host.Run(LoadLoadingScene(sceneToLoad, waitingEvent));
     }
 
     public void OnFinishLoadingScreenAnimation() =>
         ScreenEffectsManager.Instance.OverlayFadeTo(1, OverlayAnimationTime, static () => IsWaitingEvent = false);
 
-    protected override void OnStarted() => Run(Second());
+    protected override void OnStarted() => Run(LoadTargetScene());
 
-    private static IEnumerator<Wait> First(string sceneToLoad, bool waitingEvent)
+    private static IEnumerator<Wait> LoadLoadingScene(string sceneToLoad, bool waitingEvent)
     {
         while (LoadingScene) yield return Wait.Frame;
-        var load = Scenes.LoadAdditive(LOADING_SCENE_NAME, hold: true); // where there is none it throws, and nobody waits for it afterwards
+        var load = Scenes.LoadAdditive(LOADING_SCENE_NAME, holdActivation: true); // where there is none it throws, and nobody waits for it afterwards
         (IsWaitingEvent, SceneToLoad, LoadingScene) = (waitingEvent, sceneToLoad, true);
         while (IsWaitingEvent) yield return Wait.Frame;
         load.AllowActivation = true;
@@ -54,11 +54,11 @@ public sealed class LoadingSceneManager : Component
         yield return Wait.For(Replace(load.Scene));
     }
 
-    private IEnumerator<Wait> Second()
+    private IEnumerator<Wait> LoadTargetScene()
     {
         while (LoadingScene) yield return Wait.Frame;
         ScreenEffectsManager.Instance.OverlayFadeTo(0, OverlayAnimationTime);
-        var load = Scenes.LoadAdditive(SceneToLoad, hold: true);
+        var load = Scenes.LoadAdditive(SceneToLoad, holdActivation: true);
         (IsWaitingEvent, LoadingScene) = (WaitForEvent, true);
         while (IsWaitingEvent)
         {

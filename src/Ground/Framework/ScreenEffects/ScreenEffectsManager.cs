@@ -23,7 +23,7 @@ public sealed class ScreenEffectsManager : Component
     public bool IsPlayingTransition => isPlayingTransition;
 
     /// <summary>Leaves lie over the screen, or are on their way.</summary>
-    public bool HasLeaves => transitionGameobject is { Active: true };
+    public bool HasLeafCurtain => transitionGameobject is { Active: true };
 
     /// <summary>Changes only how much the overlay covers; its colour may change meanwhile.</summary>
     public void OverlayFadeTo(float endAlpha, float duration, Action? OnComplete = null, float delay = 0.3f)
@@ -81,7 +81,7 @@ public sealed class ScreenEffectsManager : Component
         if (Initialized) return;
         Initialized = true;
         Owner.KeepAcrossScenes();
-        Fernhallow.Play.Follow(PlayMode.Occupied, this, () => HasLeaves || overlayImage.Tint.A > 0);
+        Fernhallow.GameStates.EnterWhile(GameState.Modal, this, () => HasLeafCurtain || overlayImage.Tint.A > 0);
     }
 
     private bool CanPlay()

@@ -17,11 +17,11 @@ internal static class ScreenOverlay
 
     private static SceneObject Compose()
     {
-        var plain = Ui.Shade().Named("Plain");
+        var plain = Ui.Backdrop().Named("Plain");
         plain.Get<Image>()!.Tint = _shade with { A = 0 };
         plain.Get<Image>()!.TakesTouches = false;
         var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Leaves") };
-        var leaves = Ui.Area("Leaves", RectLayout.Fill(), Half("Left"), Half("Right")).With(animator).Hidden();
+        var leaves = Ui.Container("Leaves", RectLayout.Fill(), Half("Left"), Half("Right")).With(animator).Hidden();
         var effects = new ScreenEffectsManager
         {
             overlayImage = plain.Get<Image>()!,
@@ -36,6 +36,6 @@ internal static class ScreenOverlay
     internal static SceneObject Half(string side) => new(side)
     {
         Rect = _whole,
-        Components = { new Image { Picture = Pictures.Get("overlay-leaves/" + side.ToLowerInvariant()), Covers = true } },
+        Components = { new Image { Sprite = Sprites.Get("overlay-leaves/" + side.ToLowerInvariant()), FillsAndCrops = true } },
     };
 }

@@ -28,7 +28,7 @@ public sealed class CSVRowData
     public int Line { get; init; }
 
     /// <summary>The first value of a column, or nothing.</summary>
-    public string? First(string column) => entries.Find(e => e.key == column)?.values[0];
+    public string? FirstValue(string column) => entries.Find(e => e.key == column)?.values[0];
 }
 
 /// <summary>The cells of one column that belong to a row; empty ones are left out.</summary>

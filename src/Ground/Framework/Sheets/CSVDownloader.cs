@@ -3,16 +3,16 @@ namespace Fernhallow;
 /// <summary>Fetches a page of an online spreadsheet as text. For authors' tools: the running game downloads no sheet.</summary>
 public static class CSVDownloader
 {
-    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan _timeout = TimeSpan.FromSeconds(30);
 
     /// <summary>Where the spreadsheet service lives, without a slash at the end.</summary>
     public static string ServiceAddress { get; set; } = "";
 
     /// <summary>What stands between "d/" and the next slash of a page's address.</summary>
-    public static string GetSheetDocID(string url) => Behind(url, "d/").Split('/')[0];
+    public static string GetSheetDocID(string url) => TextAfter(url, "d/").Split('/')[0];
 
     /// <summary>All that stands behind "gid=".</summary>
-    public static string GetSheetPageID(string url) => Behind(url, "gid=");
+    public static string GetSheetPageID(string url) => TextAfter(url, "gid=");
 
     public static string _getDownloadUrl(string docID, string pageID) =>
         $"{ServiceAddress}/spreadsheets/d/{docID}/export?format=csv&gid={pageID}";
@@ -25,7 +25,7 @@ public static class CSVDownloader
         try
         {
             Log.Info("Starting Download...");
-            using var client = new HttpClient { Timeout = _patience };
+            using var client = new HttpClient { Timeout = _timeout };
             using var request = new HttpRequestMessage(HttpMethod.Get, _getDownloadUrl(docID, pageID));
             using var response = client.Send(request);
             using var reader = new StreamReader(response.EnsureSuccessStatusCode().Content.ReadAsStream());
@@ -40,10 +40,10 @@ public static class CSVDownloader
         onCompleted(text);
     }
 
-    private static string Behind(string url, string mark)
+    private static string TextAfter(string url, string marker)
     {
-        var at = url.IndexOf(mark, StringComparison.Ordinal);
-        return at >= 0 ? url[(at + mark.Length)..]
-            : throw new FormatException($"\"{url}\" is no page of a spreadsheet: it lacks \"{mark}\".");
+        var at = url.IndexOf(marker, StringComparison.Ordinal);
+        return at >= 0 ? url[(at + marker.Length)..]
+            : throw new FormatException($"\"{url}\" is no page of a spreadsheet: it lacks \"{marker}\".");
     }
 }

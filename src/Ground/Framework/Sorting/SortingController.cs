@@ -43,8 +43,8 @@ public sealed class SortingController : Component
             SortingType.ConvertAddingRotation => Rotated(p),
             _ => rootTransform.WorldDepth,
         };
-        if (sortingType is >= SortingType.ConvertYtoZ and <= SortingType.ConvertAddingRotation) StepDown(Owner.Transform.WorldDepth);
-        foreach (var renderer in renderers) Stamp(renderer);
+        if (sortingType is >= SortingType.ConvertYtoZ and <= SortingType.ConvertAddingRotation) AssignOrders(Owner.Transform.WorldDepth);
+        foreach (var renderer in renderers) ApplyOrder(renderer);
     }
 
     protected override void OnStarted()
@@ -58,27 +58,27 @@ public sealed class SortingController : Component
         return p.X * cosine - p.Y * sine + p.X * sine + p.Y * cosine;
     }
 
-    private void StepDown(float depth)
+    private void AssignOrders(float depth)
     {
         if (overlappingPositions.Count == 0)
         {
-            StepDown(Owner, ref depth);
+            AssignOrders(Owner, ref depth);
             return;
         }
         foreach (var part in overlappingPositions) part.WorldDepth = depth -= Step;
     }
 
-    private void StepDown(SceneObject parent, ref float depth)
+    private void AssignOrders(SceneObject parent, ref float depth)
     {
         foreach (var child in parent.Children)
         {
             child.Transform.WorldDepth = depth -= Step;
-            if (child.Get<SpriteRenderer>() is { } sprite) Stamp(sprite);
-            StepDown(child, ref depth);
+            if (child.Get<SpriteRenderer>() is { } sprite) ApplyOrder(sprite);
+            AssignOrders(child, ref depth);
         }
     }
 
-    private void Stamp(Renderer renderer)
+    private void ApplyOrder(Renderer renderer)
     {
         if (SortingLayer != null) renderer.SortingLayer = SortingLayer;
         renderer.Order = SortingOrder;

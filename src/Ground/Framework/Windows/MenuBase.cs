@@ -18,7 +18,7 @@ public enum MenuReferenceType
 public abstract class MenuBase : Component
 {
     /// <summary>Nobody sees it, and it keeps touches from what lies behind, from the first moment on.</summary>
-    private const float Faint = 0.001f;
+    private const float InvisibleAlpha = 0.001f;
 
     public event Action? OnStartShowAnimation;
     public event Action? OnFinishShowAnimation;
@@ -48,7 +48,7 @@ public abstract class MenuBase : Component
     public Vector2 windowHiddenPosition => menuShowingPosition + hiddenPositionOffset;
 
     /// <summary>Shown again since the last hide began: the end of that hide must not take the window away.</summary>
-    private protected bool IsWanted { get; set; }
+    private protected bool IsShowRequested { get; set; }
 
     public abstract void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null);
 
@@ -60,7 +60,7 @@ public abstract class MenuBase : Component
 
     public virtual void HandleCompleteHideAnimation()
     {
-        if (!IsWanted && myCanvas != null) myCanvas.Enabled = false;
+        if (!IsShowRequested && myCanvas != null) myCanvas.Enabled = false;
         OnFinishHideAnimation.Raise();
     }
 
@@ -79,7 +79,7 @@ public abstract class MenuBase : Component
         }
         else if (animationType == UITransitionType.ScaleChange && animationTime >= 0)
         {
-            place.Growth = tween = place.ScaleTo(1, animationTime, showDelay);
+            place.GrowthTween = tween = place.ScaleTo(1, animationTime, showDelay);
         }
         tween?.With(Ease.OutBack).Unscaled().OnComplete(() =>
         {
@@ -93,7 +93,7 @@ public abstract class MenuBase : Component
         OnStartHideAnimation.Raise();
         Fade(0, animationTime);
         var place = TargetRectTransform;
-        place.Growth = null;
+        place.GrowthTween = null;
         Tween? tween = null;
         if (animationType == UITransitionType.FromHiddenPosition)
         {
@@ -114,7 +114,7 @@ public abstract class MenuBase : Component
     private void Fade(float opacity, float seconds)
     {
         if (backgroundCanvasGroup == null) return;
-        if (backgroundCanvasGroup.Opacity <= 0) backgroundCanvasGroup.Opacity = Faint;
+        if (backgroundCanvasGroup.Opacity <= 0) backgroundCanvasGroup.Opacity = InvisibleAlpha;
         if (seconds > 0) backgroundCanvasGroup.FadeTo(opacity, seconds).Unscaled();
         else backgroundCanvasGroup.Opacity = opacity;
     }

@@ -4,7 +4,7 @@ namespace Fernhallow;
 public sealed class MenuController : Component
 {
     /// <summary>Popups are asked for the back key before windows are.</summary>
-    public const int BackRank = 100;
+    public const int BackKeyPriority = 100;
 
     private readonly Dictionary<string, MenuWindow> menuWindowsDictionary = [];
 
@@ -78,17 +78,17 @@ public sealed class MenuController : Component
     protected override void OnCreated()
     {
         foreach (var window in menuWindows.ToArray()) Register(window);
-        Play.Follow(PlayMode.Occupied, this, () => MenuSystem.CurrentWindow != null);
+        GameStates.EnterWhile(GameState.Modal, this, () => MenuSystem.CurrentWindow != null);
     }
 
-    protected override void OnEnabled() => Keys.OnBack(BackRank, OnBack);
+    protected override void OnEnabled() => Keys.AddBackHandler(BackKeyPriority, OnBack);
 
-    protected override void OnDisabled() => Keys.OffBack(OnBack);
+    protected override void OnDisabled() => Keys.RemoveBackHandler(OnBack);
 
     private bool OnBack()
     {
         if (MenuSystem.CurrentWindow != null) GoBack();
-        else if (Play.Allows(Act.Leave)) ShowWindow(WindowIDs.QUIT_GAME_WINDOW_ID, hideOtherWindows: true);
+        else if (GameStates.Allows(PlayerAction.LeaveGame)) ShowWindow(WindowIDs.QUIT_GAME_WINDOW_ID, hideOtherWindows: true);
         return true;
     }
 

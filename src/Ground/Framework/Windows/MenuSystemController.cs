@@ -18,7 +18,7 @@ public sealed class MenuSystemController : Component
 
     public MenuWindow? CurrentWindow => windowsHistory.Count > 0 ? windowsHistory[^1] : null;
 
-    public bool CanHandleInput => Time.SeenSeconds > lastInputTime + inputDelay;
+    public bool CanHandleInput => Time.PresentedSeconds > lastInputTime + inputDelay;
 
     public MenuWindow? ShowWindow(MenuWindow? window, UITransitionType transitionType, bool hideOtherWindows)
     {
@@ -32,9 +32,9 @@ public sealed class MenuSystemController : Component
         }
         window.Show(showAnimationTime, transitionType == UITransitionType.Default ? showTransitionType : transitionType, delay);
         windowsHistory.Add(window);
-        Play.ComeUp();
-        Forget(window); // it need not come a second time
-        lastInputTime = Time.SeenSeconds;
+        GameStates.GuardTaps();
+        Dequeue(window); // it need not come a second time
+        lastInputTime = Time.PresentedSeconds;
         return window;
     }
 
@@ -45,7 +45,7 @@ public sealed class MenuSystemController : Component
         else
         {
             Hide(window);
-            Play.ComeUp(); // what lies behind it
+            GameStates.GuardTaps(); // what lies behind it
         }
     }
 
@@ -73,7 +73,7 @@ public sealed class MenuSystemController : Component
     public bool IsQueuedWindow(MenuWindow window) => windowsQueue.Exists(q => q.window == window);
 
     /// <summary>It no longer waits for its turn.</summary>
-    public void Forget(MenuWindow window) => windowsQueue.RemoveAll(q => q.window == window);
+    public void Dequeue(MenuWindow window) => windowsQueue.RemoveAll(q => q.window == window);
 
     public void OnWindowClosed(MenuWindow window) => CheckWindowQueue();
 
@@ -94,7 +94,7 @@ public sealed class MenuSystemController : Component
 
     private void Hide(MenuWindow window)
     {
-        lastInputTime = Time.SeenSeconds;
+        lastInputTime = Time.PresentedSeconds;
         window.Hide(hideAnimationTime, window.myEntryAnimation, () => OnWindowClosed(window));
     }
 
@@ -107,9 +107,9 @@ public sealed class MenuSystemController : Component
         return window;
     }
 
-    private static MenuWindow? Refuse(string why)
+    private static MenuWindow? Refuse(string reason)
     {
-        Log.Error(why);
+        Log.Error(reason);
         return null;
     }
 }

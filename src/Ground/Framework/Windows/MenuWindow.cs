@@ -28,7 +28,7 @@ public class MenuWindow : MenuBase
 
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
     {
-        IsWanted = true;
+        IsShowRequested = true;
         Owner.Active = true;
         if (myCanvas != null) myCanvas.Enabled = true;
         Tweens.Kill(Owner);
@@ -38,7 +38,7 @@ public class MenuWindow : MenuBase
 
     public override void Hide(float animationTime, UITransitionType animationType, Action? OnComplete = null)
     {
-        IsWanted = false;
+        IsShowRequested = false;
         Tweens.Kill(Owner);
         HideAnimation(animationTime, animationType, OnComplete);
         myCanvasGroup.Interactable = false;

@@ -74,7 +74,7 @@ public sealed class NDateModifierGroup
     {
         var now = NTimeManager.CurrentTime;
         var month = Has(NDateLapseFlags.Month) ? internalMonth.GetLastUpcomingMonth() : now.Month;
-        var end = Compose(month, isLast: true, Has(NDateLapseFlags.Hour) ? internalHour.GetLastUpcomingHour() : 23)
+        var end = CreateDate(month, isLast: true, Has(NDateLapseFlags.Hour) ? internalHour.GetLastUpcomingHour() : 23)
             .AddMinutes(59).AddSeconds(59);
         return end < now.AddTicks(-(now.Ticks % TimeSpan.TicksPerSecond)) ? end.AddYears(1) : end;
     }
@@ -82,12 +82,12 @@ public sealed class NDateModifierGroup
     public DateTime FindStartDate()
     {
         var month = Has(NDateLapseFlags.Month) ? internalMonth.GetFirstUpcomingMonth() : NTimeManager.CurrentTime.Month;
-        return Compose(month, isLast: false, Has(NDateLapseFlags.Hour) ? internalHour.GetFirstUpcomingHour() : 0);
+        return CreateDate(month, isLast: false, Has(NDateLapseFlags.Hour) ? internalHour.GetFirstUpcomingHour() : 0);
     }
 
     private bool Has(NDateLapseFlags flag) => (lapseFlags & flag) != 0;
 
-    private DateTime Compose(int month, bool isLast, int hour)
+    private DateTime CreateDate(int month, bool isLast, int hour)
     {
         var now = NTimeManager.CurrentTime;
         month = month is >= 1 and <= 12 ? month : now.Month; // a range across the year's end has no list

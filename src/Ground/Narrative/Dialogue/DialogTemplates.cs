@@ -61,7 +61,7 @@ internal static class DialogTemplates
     {
         var anchor = new Vector2(side, 0.5f);
         var rect = new RectLayout(anchor, anchor, RectLayout.Middle, new Vector2(x, 4), new Vector2(58, 58));
-        return Ui.Picture("fx-leaf", rect).Turned(degrees);
+        return Ui.Image("fx-leaf", rect).Turned(degrees);
     }
 
     private static SceneObject Dialog(SceneObject panel, Label words, SnuvelSayDialog dialog)
@@ -69,12 +69,12 @@ internal static class DialogTemplates
         var touch = new SceneObject("Touch")
         {
             Rect = RectLayout.Fill(-400, -400, -400, -400),
-            Components = { new Image { Tint = Color.Clear }, new DialogInput(), new Alike { Meaning = typeof(DialogInput) } },
+            Components = { new Image { Tint = Color.Clear }, new DialogInput(), new DebounceGroup { SharedKey = typeof(DialogInput) } },
         };
         var moves = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/SayDialog") };
         panel.Components.Add(new Group()); // fades with its words and whoever speaks them
-        var whole = Ui.Area("Whole", RectLayout.Fill(), panel.Named("Panel"), touch); // a tap on the words counts, too
-        var hand = new Writer { Text = words, Audio = new WriterAudio { Manner = Manner.Usual } };
+        var whole = Ui.Container("Whole", RectLayout.Fill(), panel.Named("Panel"), touch); // a tap on the words counts, too
+        var hand = new Writer { Text = words, Audio = new WriterAudio { VoiceProfile = VoiceProfile.Default } };
         return Ui.Canvas("SayDialog", SayOrder, whole.With(moves, dialog.CanvasGroup)).With(hand, dialog);
     }
 
@@ -83,24 +83,24 @@ internal static class DialogTemplates
     /// <param name="isWhole">With its feet, for where nothing lies before them.</param>
     internal static SceneObject Portrait(RectLayout rect, bool looksLeft, bool isWhole = false)
     {
-        var film = new StageImage { TakesTouches = false };
+        var film = new RenderTextureImage { TakesTouches = false };
         var screen = new SceneObject("Screen") { Rect = RectLayout.Fill(), Components = { film } };
-        var figure = new DialogFigure { Screen = film, LooksLeft = looksLeft, LensSize = isWhole ? 0.46f : 0.36f };
-        return Ui.Area("Portrait", rect, screen).With(figure);
+        var figure = new DialogFigure { Screen = film, LooksLeft = looksLeft, OrthographicSize = isWhole ? 0.46f : 0.36f };
+        return Ui.Container("Portrait", rect, screen).With(figure);
     }
 
     /// <summary>The leaf that nods while the story waits for the player.</summary>
-    private static SceneObject Next(RectLayout rect) => Ui.Picture("icon-next-leaf", rect).Named("Next").With(new NextSign());
+    private static SceneObject Next(RectLayout rect) => Ui.Image("icon-next-leaf", rect).Named("Next").With(new ContinueIndicator());
 
     private static (SceneObject Ribbon, SceneObject Title) Ribbon(RectLayout rect)
     {
-        var title = Ui.Heading("", GrowsWithTitle.Place, 28).Named("Title");
+        var title = Ui.Heading("", ResizeToTitle.Place, 28).Named("Title");
         var ribbon = new SceneObject("Ribbon")
         {
             Rect = rect,
             Components =
             {
-                new Image { Picture = Pictures.Get("ui-title"), TakesTouches = false }, new GrowsWithTitle { Title = title.Label() },
+                new Image { Sprite = Sprites.Get("ui-title"), TakesTouches = false }, new ResizeToTitle { Title = title.Label() },
             },
             Children = { title },
         };
@@ -110,50 +110,50 @@ internal static class DialogTemplates
     private static SceneObject Menu()
     {
         var (ribbon, title) = Ribbon(RectLayout.Center(320, 104));
-        var options = Ui.Area("Answers", RectLayout.At(0.5f, 0, 752, 640, 330, 320), ribbon.Hidden())
+        var options = Ui.Container("Answers", RectLayout.At(0.5f, 0, 752, 640, 330, 320), ribbon.Hidden())
             .With(new ColumnLayout { Spacing = 18, Align = new Vector2(0.5f, 0) });
         var menu = new ZeltMenuDialog
         {
             Options = options, Title = title.Label(), TitleRibbon = ribbon, OptionTemplates = [Answer, PricedAnswer],
         };
-        return Ui.Canvas("MenuDialog", MenuOrder, options).With(menu, new TakesBack()).Hidden();
+        return Ui.Canvas("MenuDialog", MenuOrder, options).With(menu, new BackKeyHandler()).Hidden();
     }
 
     private static SceneObject Answer() => Option("ui-answer", Ui.Text("", RectLayout.Fill(36, 6, 36, 20), 29), null);
 
     private static SceneObject PricedAnswer() =>
-        Option("ui-button-secondary", Ui.Heading("", BesidePrices(1), 29), Price(place: 0));
+        Option("ui-button-secondary", Ui.Heading("", RectBesidePrices(1), 29), Price(place: 0));
 
     /// <summary>The words of an answer with so many prices.</summary>
-    internal static RectLayout BesidePrices(int count) => RectLayout.Fill(36, 6, 30 + 160 * count, 20);
+    internal static RectLayout RectBesidePrices(int count) => RectLayout.Fill(36, 6, 30 + 160 * count, 20);
 
     /// <param name="place">Counted from the right.</param>
     internal static SceneObject Price(int place) => new("Price")
     {
         Rect = RectLayout.At(1, 0.5f, 140, 50, -30 - 160 * place, 8),
-        Components = { new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false } },
+        Components = { new Image { Sprite = Sprites.Get("ui-counter"), TakesTouches = false } },
         Children =
         {
             Ui.Text("", RectLayout.Fill(48, 2, 14, 6), 25, FontWeight.ExtraBold),
-            Ui.Picture("icon-coin", RectLayout.At(0, 0.5f, 56, 56, -10, 2)),
+            Ui.Image("icon-coin", RectLayout.At(0, 0.5f, 56, 56, -10, 2)),
         },
     };
 
     private static SceneObject Option(string plate, SceneObject words, SceneObject? price)
     {
         var look = new Group();
-        var button = new Button { PressedPicture = Pictures.Get(plate + "-pressed"), IsQuiet = true };
+        var button = new Button { PressedSprite = Sprites.Get(plate + "-pressed"), IsQuiet = true };
         var option = new SceneObject("Answer")
         {
             Rect = RectLayout.Center(752, 88),
-            Components = { new Image { Picture = Pictures.Get(plate) }, button, look },
+            Components = { new Image { Sprite = Sprites.Get(plate) }, button, look },
             Children = { words },
         };
         if (price != null) option.Children.Add(price);
         return option.With(new MenuDialogButton
         {
             Title = words.Label(),
-            Look = look,
+            Group = look,
             menuType = price == null ? "Normal" : "Premium",
             PriceTag = price,
         });

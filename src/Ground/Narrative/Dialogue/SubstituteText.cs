@@ -11,9 +11,9 @@ public static partial class SubstituteText
     public const string SubstituteVariableRegexString = @"(?:{%([^{}%\s]+)%?})|(?:{\$([^{}\$\s]+)})";
 
     /// <summary>A text that leads back to itself would be filled for ever, and might grow with each round.</summary>
-    private const int MostRounds = 32;
+    private const int MaxRounds = 32;
     private const int UsualRounds = 5;
-    private const int MostLetters = 4000;
+    private const int MaxLength = 4000;
 
     public static string SubstituteVariables(string input, Flowchart? flowchart)
     {
@@ -22,7 +22,7 @@ public static partial class SubstituteText
         var changed = false;
         for (var round = 0; Pattern().Matches(text.ToString()) is { Count: > 0 } found; round++)
         {
-            var isEndless = round >= MostRounds || (round >= UsualRounds && text.Length > MostLetters);
+            var isEndless = round >= MaxRounds || (round >= UsualRounds && text.Length > MaxLength);
             foreach (var marker in found.Select(static m => (m.Value, Key: m.Groups[1].Value, Variable: m.Groups[2].Value)).Distinct())
             {
                 var value = isEndless ? null : marker.Key.Length > 0 ? TextOf(marker.Key) : ValueOf(marker.Variable, flowchart);

@@ -11,7 +11,7 @@ public sealed class Block(Flowchart flowchart, string name)
         _executing.Clear();
     });
 
-    private int _at = -1;
+    private int _index = -1;
     private int _entry; // counts every step of this block, so that a late answer can be told from one that is awaited
 
     /// <summary>When any block of any flowchart began last, by the device's clock.</summary>
@@ -23,10 +23,10 @@ public sealed class Block(Flowchart flowchart, string name)
     public Flowchart Flowchart => flowchart;
     public string Name => name;
     public List<Command> Commands { get; } = [];
-    public bool IsExecuting => _at >= 0;
+    public bool IsExecuting => _index >= 0;
 
     /// <summary>The one that runs.</summary>
-    public Command? Current => IsExecuting ? Commands[_at] : null;
+    public Command? Current => IsExecuting ? Commands[_index] : null;
 
     /// <summary>How often it has begun.</summary>
     public int ExecutionCount { get; private set; }
@@ -43,7 +43,7 @@ public sealed class Block(Flowchart flowchart, string name)
 
     public void Stop()
     {
-        _at = -1;
+        _index = -1;
         _entry++;
         _executing.Remove(this);
     }
@@ -51,7 +51,7 @@ public sealed class Block(Flowchart flowchart, string name)
     /// <summary>Goes on behind the command, if it is still the one that runs.</summary>
     internal void Continue(int entry)
     {
-        if (entry == _entry && IsExecuting) Enter(_at + 1);
+        if (entry == _entry && IsExecuting) Enter(_index + 1);
     }
 
     /// <summary>Goes on behind the "Else" or "End" that belongs to a condition.</summary>
@@ -59,7 +59,7 @@ public sealed class Block(Flowchart flowchart, string name)
     {
         if (entry != _entry || !IsExecuting) return;
         var depth = 0;
-        for (var i = _at + 1; i < Commands.Count; i++)
+        for (var i = _index + 1; i < Commands.Count; i++)
         {
             switch (Commands[i])
             {
@@ -85,7 +85,7 @@ public sealed class Block(Flowchart flowchart, string name)
             Stop();
             return;
         }
-        _at = at;
+        _index = at;
         var entry = ++_entry;
         try
         {

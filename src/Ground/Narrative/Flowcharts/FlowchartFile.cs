@@ -35,17 +35,17 @@ public static class FlowchartFile
     private static readonly JsonSerializerOptions _options = new()
     {
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { LeaveOutOwn } },
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { IgnoreComponentProperties } },
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
         IncludeFields = true, // as in data assets
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
-        Converters = { new JsonStringEnumConverter(namingPolicy: null, allowIntegerValues: false), new FlowchartValues(),
-            new CommandReader(), new VariableReader() },
+        Converters = { new JsonStringEnumConverter(namingPolicy: null, allowIntegerValues: false), new FlowchartValueConverterFactory(),
+            new CommandConverter(), new VariableConverter() },
     };
 
     /// <summary>Dialogues may use the commands of this assembly.</summary>
-    public static void Know(Assembly commands)
+    public static void RegisterCommands(Assembly commands)
     {
         foreach (var command in commands.GetTypes().Where(static t => t.IsSubclassOf(typeof(Command)) && !t.IsAbstract))
             _commands[command.Name] = command;
@@ -71,7 +71,7 @@ public static class FlowchartFile
         try
         {
             _text = text;
-            Fill(flowchart, JsonSerializer.Deserialize<Written>(text, _options) ?? new Written());
+            Fill(flowchart, JsonSerializer.Deserialize<FileContent>(text, _options) ?? new FileContent());
         }
         catch (JsonException fault)
         {
@@ -86,7 +86,7 @@ public static class FlowchartFile
         return made;
     }
 
-    private static void Fill(ZeltFlowchart flowchart, Written written)
+    private static void Fill(ZeltFlowchart flowchart, FileContent written)
     {
         foreach (var (key, variable) in written.Variables)
         {
@@ -115,7 +115,7 @@ public static class FlowchartFile
     }
 
     /// <summary>What every component has is no matter of the file.</summary>
-    private static void LeaveOutOwn(JsonTypeInfo info)
+    private static void IgnoreComponentProperties(JsonTypeInfo info)
     {
         if (!info.Type.IsAssignableTo(typeof(Component))) return;
         for (var i = info.Properties.Count - 1; i >= 0; i--)
@@ -126,17 +126,17 @@ public static class FlowchartFile
         }
     }
 
-    private sealed class Written
+    private sealed class FileContent
     {
         public Dictionary<string, ZeltVariable> Variables { get; set; } = [];
         public Dictionary<string, List<Command>> Blocks { get; set; } = [];
 
         /// <summary>Parts that are begun by their numbers.</summary>
-        public Dictionary<string, Written> Flowcharts { get; set; } = [];
+        public Dictionary<string, FileContent> Flowcharts { get; set; } = [];
     }
 
     /// <summary>A variable is its kind, or more about it.</summary>
-    private sealed class VariableReader : JsonConverter<ZeltVariable>
+    private sealed class VariableConverter : JsonConverter<ZeltVariable>
     {
         public override ZeltVariable Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
@@ -149,7 +149,7 @@ public static class FlowchartFile
                 throw new JsonException($"there is no scope \"{parts["scope"]}\"");
             var variable = make();
             (variable.Key, variable.Scope) = (parts.GetValueOrDefault("key", ""), scope);
-            if (parts.GetValueOrDefault("value", "") is { Length: > 0 } value && !variable.Read(value))
+            if (parts.GetValueOrDefault("value", "") is { Length: > 0 } value && !variable.TryRead(value))
                 throw new JsonException($"\"{value}\" is no value of the kind \"{kind}\"");
             return variable;
         }
@@ -159,7 +159,7 @@ public static class FlowchartFile
     }
 
     /// <summary>The member "do" comes first and names the command.</summary>
-    private sealed class CommandReader : JsonConverter<Command>
+    private sealed class CommandConverter : JsonConverter<Command>
     {
         public override bool CanConvert(Type type) => type == typeof(Command);
 

@@ -17,14 +17,14 @@ public sealed class FlowchartValue<T>
 }
 
 /// <summary>Reads both ways in which a value can be written.</summary>
-public sealed class FlowchartValues : JsonConverterFactory
+public sealed class FlowchartValueConverterFactory : JsonConverterFactory
 {
     public override bool CanConvert(Type type) => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(FlowchartValue<>);
 
     public override JsonConverter CreateConverter(Type type, JsonSerializerOptions options) =>
-        (JsonConverter)Activator.CreateInstance(typeof(Reader<>).MakeGenericType(type.GenericTypeArguments))!;
+        (JsonConverter)Activator.CreateInstance(typeof(ValueConverter<>).MakeGenericType(type.GenericTypeArguments))!;
 
-    private sealed class Reader<T> : JsonConverter<FlowchartValue<T>>
+    private sealed class ValueConverter<T> : JsonConverter<FlowchartValue<T>>
     {
         public override FlowchartValue<T> Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {

@@ -39,7 +39,7 @@ public sealed class FlowchartVariable<T>(Func<T> start) : ZeltVariable
         var value => value.ToString() ?? "",
     };
 
-    public override bool Read(string text)
+    public override bool TryRead(string text)
     {
         try
         {

@@ -16,7 +16,7 @@ public static class StoryOperations
     public static void Add<T>(string operation, Action<T, string> call) where T : Component =>
         _known[$"{typeof(T).Name}.{operation}"] = argument =>
     {
-        if (Scenes.Find<T>(inactive: true) is { } found) call(found, argument);
+        if (Scenes.Find<T>(includeInactive: true) is { } found) call(found, argument);
         else Log.Error($"There's no object in the scene of the type {typeof(T).Name}");
     };
 

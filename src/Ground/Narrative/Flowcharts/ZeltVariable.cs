@@ -25,7 +25,7 @@ public abstract class ZeltVariable
 
     /// <summary>Takes a value from a text.</summary>
     /// <returns>False when it can't be read; the value stays.</returns>
-    public abstract bool Read(string text);
+    public abstract bool TryRead(string text);
 
     /// <summary>Gives it back the value with which it began.</summary>
     public abstract void OnReset();

@@ -22,7 +22,7 @@ public static class AdConsent
     {
         Preferences.Set(Key, agrees ? Agreed : Refused);
         Preferences.Set(ProvidersKey, agrees ? "2~2878~dv." : "2~~dv.");
-        CCPA.TellAnswer();
+        CCPA.RaiseAnswered();
     }
 
     /// <summary>Shows the form if it is needed, and waits for the answer.</summary>

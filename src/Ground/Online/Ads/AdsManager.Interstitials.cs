@@ -27,7 +27,7 @@ public sealed partial class AdsManager
         Service.LoadInterstitial();
     }
 
-    private void HearInterstitials()
+    private void SubscribeInterstitials()
     {
         Listen(Service, s => s.InterstitialReady += OnInterstitialReady,
             s => s.InterstitialReady -= OnInterstitialReady, whileEnabled: true);

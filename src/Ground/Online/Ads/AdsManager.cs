@@ -21,7 +21,7 @@ public sealed partial class AdsManager : Component, IAds
     private bool _hasBegun;
 
     /// <summary>The service has been told something by which it could know the player again.</summary>
-    private bool _isNamed;
+    private bool _isUserIdentified;
     private string placementName = "";
 
     public event OnRewardAvaible? onAdAvaible;
@@ -29,7 +29,7 @@ public sealed partial class AdsManager : Component, IAds
 
     public required IMediation Service { get; init; }
 
-    public bool adReady => Service.HasVideo && !adPlaying;
+    public bool adReady => Service.HasAd && !adPlaying;
 
     private static string platformAppKey => RuziDudaredov.KeysFile.Mediation_IOSNormal;
 
@@ -55,7 +55,7 @@ public sealed partial class AdsManager : Component, IAds
         if (adPlaying) return;
         if (!adReady)
         {
-            onVideoAdHasEnded.Raise(static l => l(new VideoEnd("AdNotReady", "", "", 0, false, null)));
+            onVideoAdHasEnded.Raise(static l => l(new AdResult("AdNotReady", "", "", 0, false, null)));
             onAdAvaible.Raise(static l => l(false));
             return;
         }
@@ -67,7 +67,7 @@ public sealed partial class AdsManager : Component, IAds
     public void LoadRewardedVideo()
     {
         Log.Info("AdsManager, LoadRewardedVideo");
-        Service.LoadVideo();
+        Service.LoadAd();
     }
 
     public bool IsUnderCap(string placementName) => Service.IsUnderCap(placementName);
@@ -85,9 +85,9 @@ public sealed partial class AdsManager : Component, IAds
         Listen(Service, s => s.Rewarded += OnRewarded, s => s.Rewarded -= OnRewarded, whileEnabled: true);
         Listen(Service, s => s.Closed += OnClosed, s => s.Closed -= OnClosed, whileEnabled: true);
         Listen(Service, s => s.Failed += OnFailed, s => s.Failed -= OnFailed, whileEnabled: true);
-        Listen(Service, s => s.Seen += OnSeen, s => s.Seen -= OnSeen, whileEnabled: true);
+        Listen(Service, s => s.ImpressionRecorded += OnImpression, s => s.ImpressionRecorded -= OnImpression, whileEnabled: true);
         Listen(() => CCPA.Answered += OnAnswered, () => CCPA.Answered -= OnAnswered, whileEnabled: true);
-        HearInterstitials();
+        SubscribeInterstitials();
     }
 
     protected override void OnStarted() => Run(Begin());
@@ -106,13 +106,13 @@ public sealed partial class AdsManager : Component, IAds
         if (CheatsManager.CheckSubscribeMe(out _))
         {
             SaveManager.SetGlobalVar(TestSuiteFlag, true);
-            Service.Tell(TestSuiteFlag, "enable");
+            Service.SetOption(TestSuiteFlag, "enable");
         }
         _hasBegun = true;
-        TellRules();
+        SendRules();
         CreateSegment(1);
-        Service.TellRewardsToClient();
-        VideoRules.KeepOnlyPictures(Service);
+        Service.ReportRewardsToClient();
+        AdRules.CacheOnlyImages(Service);
         Service.Initialize(platformAppKey);
         yield return Wait.Seconds(0.1f);
         while (true)
@@ -122,13 +122,13 @@ public sealed partial class AdsManager : Component, IAds
         }
     }
 
-    private void TellRules()
+    private void SendRules()
     {
-        VideoRules.Tell(Service, data);
+        AdRules.ApplyTo(Service, data);
         var isNamed = !CCPA.isMinor();
-        if (isNamed == _isNamed) return;
-        _isNamed = isNamed;
-        Service.SetUserId(isNamed ? VideoRules.NewUserId() : "");
+        if (isNamed == _isUserIdentified) return;
+        _isUserIdentified = isNamed;
+        Service.SetUserId(isNamed ? AdRules.NewUserId() : "");
         if (isNamed) Preferences.Set("ADID", "");
         else Service.SetConsent(false);
     }
@@ -137,8 +137,8 @@ public sealed partial class AdsManager : Component, IAds
     {
         if (!_hasBegun) return;
         CreateSegment(1);
-        TellRules();
-        VideoRules.KeepOnlyPictures(Service);
+        SendRules();
+        AdRules.CacheOnlyImages(Service);
     }
 
     private void OnInitializationCompleted()
@@ -163,7 +163,7 @@ public sealed partial class AdsManager : Component, IAds
         if (!_isRewarded) adPlaying = false;
     }
 
-    private void OnRewarded(VideoReward reward)
+    private void OnRewarded(AdReward reward)
     {
         adLastCheckedReady = false;
         _isRewarded = true;
@@ -172,12 +172,12 @@ public sealed partial class AdsManager : Component, IAds
     }
 
     /// <summary>Reward and close come in any order.</summary>
-    private IEnumerator<Wait> Report(VideoReward reward)
+    private IEnumerator<Wait> Report(AdReward reward)
     {
         while (!videoclosed) yield return Wait.Frame;
         yield return Wait.RealSeconds(SecondsBeforeReport);
         adPlaying = false;
-        var end = new VideoEnd(placementName, reward.Placement, reward.Name, reward.Amount, true, null);
+        var end = new AdResult(placementName, reward.Placement, reward.Name, reward.Amount, true, null);
         onVideoAdHasEnded.Raise(l => l(end));
         FirebaseManager.SendEvents("AdRevenue", [("Micros", (long)reward.Amount)]);
     }
@@ -186,11 +186,11 @@ public sealed partial class AdsManager : Component, IAds
     {
         adPlaying = false;
         Sounds.Muted = false;
-        var end = new VideoEnd(placementName, "", "", 0, false, error);
+        var end = new AdResult(placementName, "", "", 0, false, error);
         onVideoAdHasEnded.Raise(l => l(end));
     }
 
-    private static void OnSeen(Impression seen)
+    private static void OnImpression(Impression seen)
     {
         ZVAnalyticsAdapter.TrackAdImpressionEvent(seen.Network, seen.Placement, seen.AdUnit, seen.Revenue ?? 0, seen.Instance);
         Log.Info($"Ad Scene cost: {NumberText.Of(seen.Revenue ?? 0)} __ {NumberText.Of(seen.LifetimeRevenue)}");

@@ -28,7 +28,7 @@ internal sealed class ForestCinema : Component
     /// <summary>It stays dark until all drawings have come from the disk. The game's time may stand still.</summary>
     protected override void OnFrame()
     {
-        if (_light >= 1 || _scenery!.GetBelow<Image>().Any(static i => i.Picture is { Page.HasCome: false })) return;
+        if (_light >= 1 || _scenery!.GetBelow<Image>().Any(static i => i.Sprite is { Page.IsAvailable: false })) return;
         _light = MathF.Min(1, _light + Time.UnscaledDelta / SecondsToLight);
         Lights.Opacity = _light;
     }

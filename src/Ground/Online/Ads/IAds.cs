@@ -3,12 +3,12 @@ namespace Fernhallow;
 /// <summary>How a video ended.</summary>
 /// <param name="RequestedName">"AdNotReady" when there was none.</param>
 /// <param name="Placement">The service's own name for it.</param>
-public readonly record struct VideoEnd(
+public readonly record struct AdResult(
     string RequestedName, string Placement, string RewardName, int RewardAmount, bool Completed, string? Error);
 
 public delegate void OnRewardAvaible(bool avaible);
 
-public delegate void OnAdHasEnded(VideoEnd end);
+public delegate void OnAdHasEnded(AdResult end);
 
 public delegate void OnInterstitialLoaded();
 

@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Where videos come from. <see cref="AdsManager"/> has the rules and talks to this; the game's own <see cref="FilmService"/> stands behind
+/// Where videos come from. <see cref="AdsManager"/> has the rules and talks to this; the game's own <see cref="AdService"/> stands behind
 /// it, and any other service would do.
 /// </summary>
 public interface IMediation
@@ -13,7 +13,7 @@ public interface IMediation
     event Action? Opened;
 
     /// <summary>Watched to its end. It may come before or after <see cref="Closed"/>.</summary>
-    event Action<VideoReward>? Rewarded;
+    event Action<AdReward>? Rewarded;
 
     event Action? Closed;
 
@@ -33,14 +33,14 @@ public interface IMediation
     event Action<string>? InterstitialFailed;
 
     /// <summary>Somebody has paid for what is seen now.</summary>
-    event Action<Impression>? Seen;
+    event Action<Impression>? ImpressionRecorded;
 
-    bool HasVideo { get; }
+    bool HasAd { get; }
 
     bool HasInterstitial { get; }
 
     /// <summary>Anything that it should know before it begins. Each network behind it has words of its own for it.</summary>
-    void Tell(string name, string value);
+    void SetOption(string name, string value);
 
     void SetConsent(bool allowsPersonalAds);
 
@@ -49,14 +49,14 @@ public interface IMediation
     void SetSegment(PlayerSegment segment);
 
     /// <summary>Rewards are told to the game itself, not to a server of its makers.</summary>
-    void TellRewardsToClient();
+    void ReportRewardsToClient();
 
     void Initialize(string appKey);
 
     /// <summary>The game stands still, or goes on.</summary>
     void Pause(bool isPaused);
 
-    void LoadVideo();
+    void LoadAd();
 
     void ShowVideo(string placement);
 

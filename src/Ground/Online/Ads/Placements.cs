@@ -20,15 +20,15 @@ internal static class Placements
         return _all.GetValueOrDefault(name);
     }
 
-    internal static bool IsUnderCap(string name) => Find(name) is not { } placement || Watched(name) < placement.PerDay;
+    internal static bool IsUnderCap(string name) => Find(name) is not { } placement || CountWatchedToday(name) < placement.PerDay;
 
-    internal static void Count(string name) => Preferences.Set(Key(name), $"{Today} {Watched(name) + 1}");
+    internal static void Count(string name) => Preferences.Set(Key(name), $"{Today} {CountWatchedToday(name) + 1}");
 
     private static string Today => Time.Device.GetLocalNow().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
     private static string Key(string name) => "Videos_" + name;
 
-    private static int Watched(string name) =>
+    private static int CountWatchedToday(string name) =>
         Preferences.GetText(Key(name)).Split(' ') is [var day, var count]
             && day == Today && int.TryParse(count, CultureInfo.InvariantCulture, out var watched) ? watched : 0;
 }

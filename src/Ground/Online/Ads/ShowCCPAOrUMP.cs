@@ -18,7 +18,7 @@ public sealed class ShowCCPAOrUMP : Component
     public static void SetCCPATracking(bool value)
     {
         CCPA.CCPAOptOut(!value);
-        if (!value) Dialogs.Tell("", Ui.Key("Closing_App"), Ui.Key("Closing_Ok"), QuitApp);
+        if (!value) Dialogs.ShowMessage("", Ui.Key("Closing_App"), Ui.Key("Closing_Ok"), QuitApp);
     }
 
     public static void QuitApp() => App.Quit();

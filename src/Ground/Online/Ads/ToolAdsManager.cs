@@ -11,7 +11,7 @@ public sealed class ToolAdsManager : ZeltToolManager
     private Action? _onInterstitialShowedCallback;
     private Action<bool>? _onInterstitialClosedCallback;
     private bool itsSubscribed;
-    private bool _hearsOfferwallOpen;
+    private bool _isOfferwallSubscribed;
     private bool _showsWhenLoaded;
 
     /// <param name="pay">Adds money to a variable.</param>
@@ -67,7 +67,7 @@ public sealed class ToolAdsManager : ZeltToolManager
         _videoEndCallback = callback;
         if (AdsManager == null)
         {
-            OnVideoHasFinished(new VideoEnd(NotReady, "", "", 0, false, "There is no video service."));
+            OnVideoHasFinished(new AdResult(NotReady, "", "", 0, false, "There is no video service."));
             return;
         }
         SaveManager.SetGlobalVar("LastVideoAdShown", NTimeManager.CurrentTime);
@@ -75,7 +75,7 @@ public sealed class ToolAdsManager : ZeltToolManager
         AdsManager.ShowVideo(placementName);
     }
 
-    public void OnVideoHasFinished(VideoEnd end)
+    public void OnVideoHasFinished(AdResult end)
     {
         var name = end.RequestedName == NotReady ? "" : end.Placement is "DefaultRewardedVideo" or "" ? end.RequestedName : end.Placement;
         var reward = new PlacementReward(name, end.RewardName, end.RewardAmount);
@@ -129,8 +129,8 @@ public sealed class ToolAdsManager : ZeltToolManager
             return;
         }
         onOfferwallLoadedS = callback;
-        if (!_hearsOfferwallOpen) OfferwallManager.onOfferwallLoadedS += OnOfferwallOpen;
-        _hearsOfferwallOpen = true;
+        if (!_isOfferwallSubscribed) OfferwallManager.onOfferwallLoadedS += OnOfferwallOpen;
+        _isOfferwallSubscribed = true;
         OfferwallManager.ShowOfferwall();
     }
 
@@ -155,15 +155,15 @@ public sealed class ToolAdsManager : ZeltToolManager
 
     private void OnInterstitialLoaded()
     {
-        Answer(ref _onInterstitialLoadedCallback);
+        InvokeOnce(ref _onInterstitialLoadedCallback);
         if (!_showsWhenLoaded) return; // the service loads the next one by itself
         _showsWhenLoaded = false;
         AdsManager!.ShowInsterstitial("");
     }
 
-    private void OnInterstitialShowed() => Answer(ref _onInterstitialShowedCallback);
+    private void OnInterstitialShowed() => InvokeOnce(ref _onInterstitialShowedCallback);
 
-    private void OnInterstitialClicked() => Answer(ref _onIntertitialClickCallback);
+    private void OnInterstitialClicked() => InvokeOnce(ref _onIntertitialClickCallback);
 
     private void OnInterstitialClosed(bool closed, string? error)
     {
@@ -173,7 +173,7 @@ public sealed class ToolAdsManager : ZeltToolManager
         callback?.Invoke(closed);
     }
 
-    private static void Answer(ref Action? callback)
+    private static void InvokeOnce(ref Action? callback)
     {
         var waiting = callback;
         callback = null; // first: the answer may ask again

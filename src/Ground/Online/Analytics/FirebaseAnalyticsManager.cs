@@ -7,13 +7,13 @@ public sealed class FirebaseAnalyticsManager
 
     public static void SendPendingEvents()
     {
-        foreach (var (name, parameters) in FirebaseManager.FIFOEvents) EventPost.Log(name, parameters);
+        foreach (var (name, parameters) in FirebaseManager.FIFOEvents) AnalyticsSender.Log(name, parameters);
         FirebaseManager.FIFOEvents.Clear();
     }
 
     public static void SendPendingUserProperties()
     {
-        foreach (var (name, value) in FirebaseManager.FIFOProperties) EventPost.SetUserProperty(name, value);
+        foreach (var (name, value) in FirebaseManager.FIFOProperties) AnalyticsSender.SetUserProperty(name, value);
         FirebaseManager.FIFOProperties.Clear();
     }
 
@@ -22,7 +22,7 @@ public sealed class FirebaseAnalyticsManager
     {
         if (CCPA.isMinor()) return;
         var values = Data ?? new Dictionary<string, object>();
-        EventPost.Log("engine:" + EventName, [.. values.Select(static d => (d.Key, d.Value))]);
+        AnalyticsSender.Log("engine:" + EventName, [.. values.Select(static d => (d.Key, d.Value))]);
     }
 
     public static void SendEngineAnalitics(string EventName, Vector3 Data) => SendEngineAnalitics(
@@ -31,9 +31,9 @@ public sealed class FirebaseAnalyticsManager
     public void InitializeAnalytics(ref bool analyticsInitialized)
     {
         if (CCPA.isMinor()) return;
-        EventPost.Open();
-        if (EventPost.IsOn) TellAboutPlayer();
-        Statistics.Begin(EventPost.Log, EventPost.SetUserProperty);
+        AnalyticsSender.Open();
+        if (AnalyticsSender.IsOn) SetPlayerProperties();
+        Analytics.Start(AnalyticsSender.Log, AnalyticsSender.SetUserProperty);
         analyticsInitialized = true;
         Log.Info("Firebase Analitics Initialized");
         var id = Guid.Parse(FirebaseManager.Instance.FinishedTuto);
@@ -45,13 +45,13 @@ public sealed class FirebaseAnalyticsManager
     }
 
     /// <summary>The system's list of time zones takes its time: nobody reads it for nothing.</summary>
-    private static void TellAboutPlayer()
+    private static void SetPlayerProperties()
     {
-        EventPost.SetUserProperty("sign_up_method", "Google");
-        EventPost.SetUserId(FirebaseManager.UserID);
-        EventPost.SetUserProperty("userTimeZone", Offset(TimeZoneInfo.Local.BaseUtcOffset));
-        EventPost.SetUserProperty("Language", LanguageDetect.GetISODevice());
-        EventPost.SetSessionTimeout(_sessionEnds);
+        AnalyticsSender.SetUserProperty("sign_up_method", "Google");
+        AnalyticsSender.SetUserId(FirebaseManager.UserID);
+        AnalyticsSender.SetUserProperty("userTimeZone", Offset(TimeZoneInfo.Local.BaseUtcOffset));
+        AnalyticsSender.SetUserProperty("Language", LanguageDetect.GetISODevice());
+        AnalyticsSender.SetSessionTimeout(_sessionEnds);
     }
 
     /// <summary>-05:00:00, 05:30:00</summary>

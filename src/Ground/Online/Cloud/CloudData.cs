@@ -27,7 +27,7 @@ public sealed class CloudData : Component, IDataCloud
     public List<CloudItemsData> cloudDatas => _block.cloudDatas;
 
     /// <summary>Whether the village in it could be brought back.</summary>
-    public bool IsWhole => SaveManager.IsBackup(saveManagerData);
+    public bool IsWhole => SaveManager.IsValidSave(saveManagerData);
 
     public void Initialize() => CloudManager.Instance.Register(this);
 
@@ -42,7 +42,7 @@ public sealed class CloudData : Component, IDataCloud
         {
             if (Guid.TryParse(item.itemGUID, out var id)) known[id] = item.value;
         }
-        _block.saveManagerData = SaveRescue.Mend(saveManagerData, known);
+        _block.saveManagerData = SaveRescue.Repair(saveManagerData, known);
     }
 
     public string ToJson() => RecordJson.Write(_block);
@@ -115,7 +115,7 @@ public sealed class CloudData : Component, IDataCloud
     }
 
     /// <summary>Nothing of one player may be taken for another's.</summary>
-    internal void Forget() => _block = new Block();
+    internal void Clear() => _block = new Block();
 
     protected override void OnEnabled()
     {
@@ -135,7 +135,7 @@ public sealed class CloudData : Component, IDataCloud
     {
         Log.Info(" - OnSignOut");
         CloudManager.Instance.areDifferentAccounts = false;
-        Forget();
+        Clear();
         Refresh();
     }
 

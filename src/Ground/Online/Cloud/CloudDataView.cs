@@ -6,7 +6,7 @@ namespace Fernhallow;
 /// </summary>
 public sealed class CloudDataView : Component
 {
-    private const string Looking = "Cloud_Looking";
+    private const string SearchingKey = "Cloud_Looking";
 
     /// <summary>Nothing lies up there, and the row that tells when something was sent says so.</summary>
     private bool _hasNoCopy;
@@ -14,7 +14,7 @@ public sealed class CloudDataView : Component
     public required AuthViewController authViewController { get; init; }
 
     /// <summary>On a canvas of its own: this window is closed when it asks.</summary>
-    public CloudDifferenceManager cloudDifferenceManager => field ??= Scenes.Find<CloudDifferenceManager>(inactive: true)!;
+    public CloudDifferenceManager cloudDifferenceManager => field ??= Scenes.Find<CloudDifferenceManager>(includeInactive: true)!;
     public required Label userID { get; init; }
     public required Button logoutButton { get; init; }
     public required Button uploadSave { get; init; }
@@ -23,7 +23,7 @@ public sealed class CloudDataView : Component
     /// <summary>Holds the rows of values.</summary>
     public required SceneObject content { get; init; }
     public required LocalizeZeltTextUI Status { get; init; }
-    public required BalloonSky Balloon { get; init; }
+    public required BalloonPanel Balloon { get; init; }
 
     internal static bool IsGuest => FirebaseManager.firebaseUser is { ProviderData.Count: 0 };
 
@@ -31,7 +31,7 @@ public sealed class CloudDataView : Component
     public void ShowDifferenceManager(CloudData cloudData)
     {
         cloudDifferenceManager.cloudData = cloudData;
-        Run(WhenFree(() =>
+        Run(RunWhenFree(() =>
         {
             if (FirebaseManager.IsLoggedIn() && cloudDifferenceManager.cloudData is { IsWhole: true })
                 cloudDifferenceManager.ShowConflictsResolver();
@@ -40,11 +40,11 @@ public sealed class CloudDataView : Component
 
     /// <summary>The player looks at the account: the numbers are today's, and so is the copy. Another computer may have sent one since,
     /// which must not be replaced without a word.</summary>
-    public void Look()
+    public void Refresh()
     {
         UpdateInfo();
         CloudManager.Instance.SaveChecked = false;
-        Tell(Looking, "Sinks");
+        ShowStatus(SearchingKey, "Sinks");
         FirebaseManager.Instance.GetToken();
     }
 
@@ -66,7 +66,7 @@ public sealed class CloudDataView : Component
 
     public void UploadSave()
     {
-        Tell("Cloud_Sending", "Rises");
+        ShowStatus("Cloud_Sending", "Rises");
         uploadSave.Interactable = deleteAccount.Interactable = false;
         CloudManager.Instance.UploadLocalSave();
     }
@@ -74,9 +74,9 @@ public sealed class CloudDataView : Component
     /// <summary>The account stays; its copy goes, when the player says so once more.</summary>
     public void RemoveAccount() => Dialogs.Ask(Ui.Key("Cloud_Delete"), Ui.Key("Cloud_DeleteSure"),
         (Ui.Key("Cloud_Delete"), () => CloudManager.Instance.DeleteUser(
-            () => Tell("Cloud_Deleted", "Waits"), () => Complain("Cloud_NotDeleted"))), (Ui.Key("Cloud_DeleteNo"), null));
+            () => ShowStatus("Cloud_Deleted", "Waits"), () => ShowError("Cloud_NotDeleted"))), (Ui.Key("Cloud_DeleteNo"), null));
 
-    public void OnLogoutButton() => Leave(IsGuest, Leave);
+    public void OnLogoutButton() => Leave(IsGuest, ConfirmSignOut);
 
     /// <summary>A guest is asked first: nothing leads back to that account.</summary>
     internal static void Leave(bool isGuest, Action leave)
@@ -93,7 +93,7 @@ public sealed class CloudDataView : Component
     {
         Listen(() => FirebaseManager.AuthOnSignIn += OnSignIn, () => FirebaseManager.AuthOnSignIn -= OnSignIn);
         Listen(() => FirebaseManager.AuthOnSignOut += OnSignOut, () => FirebaseManager.AuthOnSignOut -= OnSignOut);
-        Listen(FirebaseManager.Instance, h => h.OnLoginSuccess += ForgetQuestion, h => h.OnLoginSuccess -= ForgetQuestion);
+        Listen(FirebaseManager.Instance, h => h.OnLoginSuccess += CancelQuestion, h => h.OnLoginSuccess -= CancelQuestion);
         Listen(FirebaseManager.Instance, h => h.AuthOnSignInFailure += OnUnreachable, h => h.AuthOnSignInFailure -= OnUnreachable);
         Listen(() => CloudManager.OnUploadSuccess += OnSent, () => CloudManager.OnUploadSuccess -= OnSent);
         Listen(() => CloudManager.OnUploadFailed += OnNotSent, () => CloudManager.OnUploadFailed -= OnNotSent);
@@ -101,7 +101,7 @@ public sealed class CloudDataView : Component
         Listen(() => CloudManager.OnDamagedCopy += OnDamaged, () => CloudManager.OnDamagedCopy -= OnDamaged);
         Listen(() => CloudManager.OnNoCopy += OnNoCopy, () => CloudManager.OnNoCopy -= OnNoCopy);
         Listen(() => CloudManager.OnDownloadCloudInfo += UpdateInfo, () => CloudManager.OnDownloadCloudInfo -= UpdateInfo);
-        Listen(() => CloudManager.OnCloudManagerSignIn += OnLookedAt, () => CloudManager.OnCloudManagerSignIn -= OnLookedAt);
+        Listen(() => CloudManager.OnCloudManagerSignIn += OnCloudSignedIn, () => CloudManager.OnCloudManagerSignIn -= OnCloudSignedIn);
         Listen(() => CloudDifferenceManager.OnUpdateSave += ShowCurrentItems,
             () => CloudDifferenceManager.OnUpdateSave -= ShowCurrentItems);
         Listen(() => CloudManager.OnConflictResolver += ShowDifferenceManager,
@@ -119,9 +119,9 @@ public sealed class CloudDataView : Component
     }
 
     /// <summary>As soon as nothing else has the player's attention. Whoever looks at the account waits for just this.</summary>
-    private IEnumerator<Wait> WhenFree(Action then)
+    private IEnumerator<Wait> RunWhenFree(Action then)
     {
-        yield return Wait.Until(() => Play.IsCalmFor(authViewController.ShowsAccount ? MenuController.Instance : null));
+        yield return Wait.Until(() => GameStates.CanInterruptFor(authViewController.ShowsAccount ? MenuController.Instance : null));
         then();
     }
 
@@ -129,58 +129,58 @@ public sealed class CloudDataView : Component
     {
         if (!FirebaseManager.Instance.IsEnabled()) return; // the token came after the player had said to be a child
         authViewController.SwitchToCloudDataView();
-        if (!CloudManager.Instance.SaveChecked) Tell(Looking, "Sinks");
+        if (!CloudManager.Instance.SaveChecked) ShowStatus(SearchingKey, "Sinks");
         var needsCard = CloudManager.Instance.AuthClass is GoogleAuthenticationManager;
         if (needsCard) PlayGamesManager.AuthenticatePlayGamesOnStart(); // another program may have held the card then
         CloudManager.Instance.DownloadDataFromCloud();
         if (needsCard && !PlayGamesManager.IsAuthenticated()) // nobody else answers
         {
-            if (PlayGames.IsOutOfReach) Tell("Cloud_Unreachable", "Rains");
-            else Tell("Cloud_NoCard", "Drops");
+            if (PlayGames.HasDiskError) ShowStatus("Cloud_Unreachable", "Rains");
+            else ShowStatus("Cloud_NoCard", "Drops");
         }
         UpdateInfo();
     }
 
     private void OnSignOut()
     {
-        ForgetQuestion();
+        CancelQuestion();
         userID.Text = "Unauthorized"; // nobody sees it: the panel closes
         authViewController.SwitchToSignUpScreen();
     }
 
     /// <summary>It was the last player's. Of two sign-ins over a slow line, the second one may come while it is asked.</summary>
-    private void ForgetQuestion()
+    private void CancelQuestion()
     {
         StopRoutines();
         cloudDifferenceManager.Owner.Active = false;
     }
 
-    private void OnLookedAt() => Tell("Cloud_Ready", "Waits");
+    private void OnCloudSignedIn() => ShowStatus("Cloud_Ready", "Waits");
 
     private void OnSent()
     {
         // Without a service the copy lies beside the save: nobody may rely on it who changes the computer.
         var service = CloudManager.Instance.AuthClass is GoogleAuthenticationManager ? PlayGames.Service : GraphClient.Service;
-        Tell(ServiceAddresses.IsSet(service) ? "Cloud_Sent" : "Cloud_SentHere", null);
+        ShowStatus(ServiceAddresses.IsSet(service) ? "Cloud_Sent" : "Cloud_SentHere", null);
         UpdateInfo();
     }
 
-    private void OnNotSent() => Complain("Cloud_NotSent", () => Dialogs.Ask(
+    private void OnNotSent() => ShowError("Cloud_NotSent", () => Dialogs.Ask(
         Ui.Key("Cloud_Title"), Ui.Key("Cloud_FlyAgain"), (Ui.Key("Cloud_Later"), null), (Ui.Key("Cloud_Again"), UploadSave)));
 
     /// <summary>The copy was never looked for, or the search had no answer: it begins anew.</summary>
     private void OnDenied()
     {
-        Complain("Cloud_Denied");
+        ShowError("Cloud_Denied");
         FirebaseManager.Instance.GetToken();
     }
 
     private void OnUnreachable(object? sender, EventArgs? e)
     {
-        if (FirebaseManager.IsLoggedIn()) Tell("Cloud_Unreachable", "Rains");
+        if (FirebaseManager.IsLoggedIn()) ShowStatus("Cloud_Unreachable", "Rains");
     }
 
-    private void Leave()
+    private void ConfirmSignOut()
     {
         FirebaseManager.Instance.SignOut();
         CloudManager.Instance.SaveChecked = false;
@@ -190,26 +190,26 @@ public sealed class CloudDataView : Component
     /// <summary>Nobody is invited to send a copy in the place of one that only could not be fetched.</summary>
     private void OnNoCopy()
     {
-        if (CloudManager.Instance.HasAnswer) Tell("Cloud_None", "Waits");
-        else Tell("Cloud_Unreachable", "Rains");
+        if (CloudManager.Instance.HasServiceAnswered) ShowStatus("Cloud_None", "Waits");
+        else ShowStatus("Cloud_Unreachable", "Rains");
     }
 
-    private void OnDamaged() => Tell("Cloud_Damaged", "Waits");
+    private void OnDamaged() => ShowStatus("Cloud_Damaged", "Waits");
 
     /// <summary>Whoever has closed the window since, or never opened it, is told all the same.</summary>
-    private void Complain(string key, Action? tell = null)
+    private void ShowError(string key, Action? tell = null)
     {
-        Tell(key, "Drops");
+        ShowStatus(key, "Drops");
         if (authViewController.ShowsAccount || !FirebaseManager.IsLoggedIn()) return;
-        Run(WhenFree(tell ?? (() => Dialogs.Tell(Ui.Key("Cloud_Title"), Ui.Key(key), Ui.Key("GenericOk")))));
+        Run(RunWhenFree(tell ?? (() => Dialogs.ShowMessage(Ui.Key("Cloud_Title"), Ui.Key(key), Ui.Key("GenericOk")))));
     }
 
-    private void Tell(string key, string? clip)
+    private void ShowStatus(string key, string? clip)
     {
         Status.Show(key);
         // What is found may be a question, and a tap that is on its way to one of these would answer it.
-        uploadSave.Interactable = key != Looking;
-        deleteAccount.Interactable = key is not (Looking or "Cloud_None" or "Cloud_Deleted" or "Cloud_NoCard");
+        uploadSave.Interactable = key != SearchingKey;
+        deleteAccount.Interactable = key is not (SearchingKey or "Cloud_None" or "Cloud_Deleted" or "Cloud_NoCard");
         if (clip != null) Balloon.Play(clip);
         _hasNoCopy = key switch
         {

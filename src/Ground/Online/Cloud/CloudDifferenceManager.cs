@@ -44,7 +44,7 @@ public sealed class CloudDifferenceManager : Component
             keepCloudSaveButton = keepThere,
         };
         return Ui.Canvas("Two villages", 400, Ui.Window(Ui.Key("Cloud_Two"), 1410, 868, null,
-            Ui.Text(Ui.Key("Cloud_Which"), RectLayout.Center(1200, 84, 0, 322), 29), here, there)).With(chooser, new TakesBack()).Hidden();
+            Ui.Text(Ui.Key("Cloud_Which"), RectLayout.Center(1200, 84, 0, 322), 29), here, there)).With(chooser, new BackKeyHandler()).Hidden();
     }
 
     protected override void OnEnabled()
@@ -61,11 +61,11 @@ public sealed class CloudDifferenceManager : Component
 
     private static (SceneObject Side, Button Keep, SceneObject Values) Side(bool inTheCloud, string title, string keep, float x)
     {
-        var values = Ui.Area("Values", RectLayout.Center(600, 182, 0, -108))
+        var values = Ui.Container("Values", RectLayout.Center(600, 182, 0, -108))
             .With(new GridLayout { CellSize = ItemDifferenceView.Size, Spacing = new Vector2(8, 4), Columns = 2 });
         var button = Ui.TextButton(Ui.Key(keep), null, RectLayout.Center(436, 98, 0, -258));
         var side = Ui.Inset(RectLayout.Center(648, 656, x, -62),
-            BalloonPost.Village(inTheCloud, RectLayout.Center(614, 262, 0, 179)),
+            BalloonScenery.Village(inTheCloud, RectLayout.Center(614, 262, 0, 179)),
             Ui.Text(Ui.Key(title), RectLayout.Center(560, 46, 0, 17), 35, FontWeight.ExtraBold), values, button);
         return (side, button.Button(), values);
     }

@@ -36,7 +36,7 @@ public sealed class CloudManager : Singleton<CloudManager>
     public bool CanUpload { get; private set; }
 
     /// <summary>The last search for a copy reached the service: when there was none, there is none.</summary>
-    public bool HasAnswer { get; private set; }
+    public bool HasServiceAnswered { get; private set; }
 
     /// <summary>The copy was compared since the sign-in.</summary>
     public bool SaveChecked { get; set; }
@@ -55,7 +55,7 @@ public sealed class CloudManager : Singleton<CloudManager>
     }
 
     /// <summary>Never for a minor, and never where services can't work.</summary>
-    internal static bool IsOpen => CloudUtils.IsUserAdult() && Scenes.The<FirebaseManager>()?.CheckDependencies() == true;
+    internal static bool IsAvailable => CloudUtils.IsUserAdult() && Scenes.The<FirebaseManager>()?.CheckDependencies() == true;
 
     public static VariableBase? SaveDate => SaveManager.GetPersistentVariableBase("System", "SaveDate");
 
@@ -113,15 +113,15 @@ public sealed class CloudManager : Singleton<CloudManager>
         var (player, before) = (FirebaseManager.firebaseUser?.UserId, currentUser);
         AuthClass?.DownloadData(text =>
         {
-            if (!IsHere(player)) return;
-            CanUpload = HasAnswer = true;
+            if (!IsCurrentPlayer(player)) return;
+            CanUpload = HasServiceAnswered = true;
             (currentUser ??= new User()).raw = text;
             CheckSave();
         }, () =>
         {
-            if (!IsHere(player)) return; // it says nothing about the next player's copy
+            if (!IsCurrentPlayer(player)) return; // it says nothing about the next player's copy
             CanUpload = true;
-            HasAnswer = currentUser != before; // each answer brings a new record
+            HasServiceAnswered = currentUser != before; // each answer brings a new record
             OnNoCopy.Raise();
         });
     }
@@ -139,7 +139,7 @@ public sealed class CloudManager : Singleton<CloudManager>
         if (!SetDownloadedDataToLocal(currentUser?.raw ?? "") || !CloudData.IsWhole)
         {
             Log.Warning("What came from the cloud is no village.");
-            CloudData.Forget();
+            CloudData.Clear();
             SaveChecked = true;
             OnDamagedCopy.Raise();
             return;
@@ -214,7 +214,7 @@ public sealed class CloudManager : Singleton<CloudManager>
         Log.Info(" - SaveDataInCloud");
         CanUpload = true;
         var (player, before) = (FirebaseManager.firebaseUser?.UserId, SaveDate!.GetValue<DateTime>());
-        Remember(player, before);
+        RememberCopy(player, before);
         CloudData.UploadLocalDataToCloud();
         CloudAvatarData.GetAvatar();
         var payload = RecordJson.Write(new CloudDictionary(dataClouds.Select(static b => b.Serialize())));
@@ -223,16 +223,16 @@ public sealed class CloudManager : Singleton<CloudManager>
         AuthClass?.UploadData(payload, () =>
         {
             if (IsLast()) OtherCopies = "";
-            if (IsHere(player)) listeners.Raise();
+            if (IsCurrentPlayer(player)) listeners.Raise();
         }, () =>
         {
             Log.Warning("Error Saving");
             if (IsLast())
             {
-                Remember(player, sent);
+                RememberCopy(player, sent);
                 SaveDate.SetValue(before); // the copy before this one still counts, and needs no question
             }
-            if (IsHere(player)) OnUploadFailed.Raise();
+            if (IsCurrentPlayer(player)) OnUploadFailed.Raise();
         });
 
         bool IsLast() => SaveDate!.GetValue<DateTime>() == sent; // else another one, perhaps another player's, is on its way or there
@@ -264,7 +264,7 @@ public sealed class CloudManager : Singleton<CloudManager>
     /// <summary>It sleeps for a minor, who may have grown up, or changed a choice, since the start.</summary>
     internal static void Wake()
     {
-        if (CloudUtils.IsUserAdult()) Scenes.Find<CloudManager>(inactive: true)?.Owner.Active = true;
+        if (CloudUtils.IsUserAdult()) Scenes.Find<CloudManager>(includeInactive: true)?.Owner.Active = true;
     }
 
     internal void DeleteUser(Action? done, Action? failed) => AuthClass?.DeleteData(done, failed);
@@ -279,7 +279,7 @@ public sealed class CloudManager : Singleton<CloudManager>
     {
         currentUser = FirebaseManager.firebaseUser == null ? null : new User();
         CanUpload = SaveChecked = false;
-        CloudData.Forget();
+        CloudData.Clear();
     }
 
     protected override void OnEnabled()
@@ -302,7 +302,7 @@ public sealed class CloudManager : Singleton<CloudManager>
         if (!paused) SaveChecked = false;
     }
 
-    private static void Remember(string? player, DateTime copy)
+    private static void RememberCopy(string? player, DateTime copy)
     {
         var known = OtherCopies.Split(' ');
         var time = copy.Ticks.ToString(CultureInfo.InvariantCulture);
@@ -310,5 +310,5 @@ public sealed class CloudManager : Singleton<CloudManager>
         else if (!known.Contains(time)) OtherCopies += " " + time;
     }
 
-    private static bool IsHere(string? player) => player == FirebaseManager.firebaseUser?.UserId;
+    private static bool IsCurrentPlayer(string? player) => player == FirebaseManager.firebaseUser?.UserId;
 }

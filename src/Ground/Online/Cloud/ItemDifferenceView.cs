@@ -24,17 +24,17 @@ public sealed class ItemDifferenceView : Component
         {
             var row = Compose();
             var view = row.Get<ItemDifferenceView>()!;
-            view.icon.Picture = Pictures.Get(local[i].icon!.Picture);
-            view.differenceValue.Text = Words(local[i].verbanixID, items[i].value);
+            view.icon.Sprite = Sprites.Get(local[i].icon!.Picture);
+            view.differenceValue.Text = FormatValue(local[i].verbanixID, items[i].value);
             row.SetParent(parent, keepWorld: false);
         }
     }
 
     /// <summary>So many of something, or when it was.</summary>
-    private static string Words(string key, string value)
+    private static string FormatValue(string key, string value)
     {
         if (!DateTime.TryParseExact(value, NumberText.DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time))
-            return $"x{value} {Localization.GetCounted(key, value)}";
+            return $"x{value} {Localization.GetPlural(key, value)}";
         var form = time.Year == NTimeManager.Today.Year ? "dd/MM, HH:mm" : "dd/MM/yyyy";
         return time == default
             ? Localization.Get("Cloud_NeverSent") : Localization.GetFormat(key, time.ToString(form, CultureInfo.InvariantCulture));
@@ -42,9 +42,9 @@ public sealed class ItemDifferenceView : Component
 
     private static SceneObject Compose()
     {
-        var icon = Ui.Picture((Picture?)null, RectLayout.At(0, 0.5f, 46, 46, 4));
+        var icon = Ui.Image((Sprite?)null, RectLayout.At(0, 0.5f, 46, 46, 4));
         var words = Ui.Text("", RectLayout.Fill(left: 62), 27, FontWeight.ExtraBold, TextAlign.Left);
-        return Ui.Area("Value", RectLayout.Center(Size.X, Size.Y), icon, words)
+        return Ui.Container("Value", RectLayout.Center(Size.X, Size.Y), icon, words)
             .With(new ItemDifferenceView { icon = icon.Get<Image>()!, differenceValue = words.Label() });
     }
 }

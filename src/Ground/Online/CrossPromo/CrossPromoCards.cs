@@ -6,7 +6,7 @@ internal static class CrossPromoCards
     private static readonly Color _unknown = Color.Hex("#8A5A3C");
 
     /// <summary>What is said about a game, and on which colour. The service knows only its name.</summary>
-    internal static (string Line, Color Color) About(string id) =>
+    internal static (string Line, Color Color) Describe(string id) =>
         TableFile.Read("other-games").FirstOrDefault(r => r.Text("id") == id) is { } row
             ? (Localization.Get(row.Text("line")), row.Hex("color")) : ("", _unknown);
 
@@ -22,7 +22,7 @@ internal static class CrossPromoCards
             CrossPromoMedia.ImageSize.InterstitialPortrait => (RectLayout.Center(768, 1024), new Vector2(1, 0.7f), 1.15f),
             _ => (RectLayout.Center(1366, 860), new Vector2(0.6f, 1), 1.4f),
         };
-        var picture = new StageImage { TakesTouches = false };
+        var picture = new RenderTextureImage { TakesTouches = false };
         var window = Part("Window", new Vector2(0, 1 - pictured.Y), new Vector2(pictured.X, 1))
             .Holding(new SceneObject("Picture") { Rect = RectLayout.Fill(), Components = { picture } }).With(new Mask());
         var framed = new SceneObject("Frame")
@@ -38,14 +38,14 @@ internal static class CrossPromoCards
             .Get<CrossPromoItem>()!;
     }
 
-    private static CrossPromoItem WithWords(SceneObject framed, StageImage picture, Vector2 pictured, float scale)
+    private static CrossPromoItem WithWords(SceneObject framed, RenderTextureImage picture, Vector2 pictured, float scale)
     {
         var isBeside = pictured.Y == 1;
         var paint = new Image { TakesTouches = false };
         var name = Ui.Heading("", RectLayout.Row(0.5f, 44 * scale), 36 * scale);
         var line = Ui.Text("", RectLayout.Row(0.5f, (isBeside ? 84 : 34) * scale), 24 * scale);
         line.Label().Tint = Color.White;
-        var item = new CrossPromoItem { promoImage = picture, Name = name.Label(), Line = line.Label(), Paint = paint };
+        var item = new CrossPromoItem { promoImage = picture, Name = name.Label(), Line = line.Label(), Background = paint };
         var look = Ui.TextButton(Ui.Key("Games_Look"), item.GoToGame, RectLayout.Center(270 * scale, 84 * scale));
         var words = Ui.Column(RectLayout.Fill(24, 8, 24, 8), 8 * scale, name, line, look);
         words.Get<ColumnLayout>()!.Align = RectLayout.Middle;

@@ -7,7 +7,7 @@ public sealed class CrossPromoData
 
     /// <summary>Null for a text that is no such answer, or names no game.</summary>
     internal static CrossPromoConfig? Read(string text) =>
-        Answers.Read<CrossPromoData>(text)?.data is { application: not null } config ? config : null;
+        ServiceJson.Read<CrossPromoData>(text)?.data is { application: not null } config ? config : null;
 }
 
 public sealed class CrossPromoConfig

@@ -13,7 +13,7 @@ public sealed class CrossPromoItem : Component
 
     public static event Action? OnCloseCrossPromo;
 
-    public required StageImage promoImage { get; init; }
+    public required RenderTextureImage promoImage { get; init; }
 
     /// <summary>Where the game's name is told; small cards have no room for words.</summary>
     public Label? Name { get; init; }
@@ -21,7 +21,7 @@ public sealed class CrossPromoItem : Component
     public Label? Line { get; init; }
 
     /// <summary>What lies behind the words.</summary>
-    public Image? Paint { get; init; }
+    public Image? Background { get; init; }
 
     /// <summary>The picture could be read.</summary>
     public bool IsLoaded { get; private set; }
@@ -30,12 +30,12 @@ public sealed class CrossPromoItem : Component
     {
         _adApp = app;
         promoImage.Texture?.Release();
-        promoImage.Texture = CrossPromoPictures.PathOf(app, media) is { } file ? Texture.FromPng(File.ReadAllBytes(file)) : null;
+        promoImage.Texture = CrossPromoImageFiles.PathOf(app, media) is { } file ? Texture.FromPng(File.ReadAllBytes(file)) : null;
         IsLoaded = promoImage.Texture != null;
-        var (line, color) = CrossPromoCards.About(app.id);
+        var (line, color) = CrossPromoCards.Describe(app.id);
         Name?.Text = app.name;
         Line?.Text = line;
-        Paint?.Tint = color;
+        Background?.Tint = color;
         if (IsLoaded) FillFrame(promoImage.Texture!);
         else Log.Info("[CrossPromo] failed to load texture from " + media.filename);
     }
@@ -47,7 +47,7 @@ public sealed class CrossPromoItem : Component
         if (newParent != null) newParent.Children.Add(Owner);
         else Owner.SiblingIndex = Owner.Parent!.Children.Count - 1;
         Owner.Active = _isShowing = true;
-        if (ServiceAddresses.IsSafe(app.impressionUrl, toldBy: CrossPromoManager.Service))
+        if (ServiceAddresses.IsSafe(app.impressionUrl, source: CrossPromoManager.Service))
         {
             HttpRequestCore.Instance?.HTTPGET(app.impressionUrl, answer => Log.Info(answer.IsDone
                 ? $"[CrossPromo] Impression tracking Received for app: {app.name}"
@@ -91,7 +91,7 @@ public sealed class CrossPromoItem : Component
         if (_adApp is not { } app) return;
         var address = app.GetStoreURL();
         Log.Info("[CrossPromo] open url: " + address);
-        if (address.StartsWith("https://", StringComparison.Ordinal)) WayOut.Open(address, address);
+        if (address.StartsWith("https://", StringComparison.Ordinal)) ExternalLinks.Open(address, address);
     }
 
     protected override void OnDestroyed() => promoImage.Texture?.Release();

@@ -8,10 +8,10 @@ public sealed partial class CrossPromoManager
     private readonly Dictionary<CrossPromoMedia.ImageSize, CrossPromoItem> _items = [];
 
     /// <summary>Makes the card for a size when it is first shown.</summary>
-    public Func<CrossPromoMedia.ImageSize, CrossPromoItem> Templates { get; init; } = CrossPromoCards.Compose;
+    public Func<CrossPromoMedia.ImageSize, CrossPromoItem> CreateCard { get; init; } = CrossPromoCards.Compose;
 
     /// <summary>On which all lie that get no other place.</summary>
-    private SceneObject Board
+    private SceneObject DefaultParent
     {
         get
         {
@@ -40,9 +40,9 @@ public sealed partial class CrossPromoManager
         if (_appConfig is not { } config) return false;
         if (!_items.TryGetValue(size, out var item) || !item.Alive())
         {
-            _items[size] = item = Templates(size);
-            Board.Children.Add(item.Owner);
-            if (PlaceOf(size) is { } place) item.Owner.Transform.WorldPosition = place.WorldPosition;
+            _items[size] = item = CreateCard(size);
+            DefaultParent.Children.Add(item.Owner);
+            if (ParentOf(size) is { } place) item.Owner.Transform.WorldPosition = place.WorldPosition;
         }
         try
         {
@@ -75,7 +75,7 @@ public sealed partial class CrossPromoManager
         }
         var (app, media) = _nextAdSetup.GetNextAdInfo(size);
         _nextAdSetup.SetEmptyAdInfoForPlacements(size);
-        if (CrossPromoPictures.PathOf(app, media) is not { } file || !File.Exists(file))
+        if (CrossPromoImageFiles.PathOf(app, media) is not { } file || !File.Exists(file))
         {
             Log.Info($"[CrossPromo] {media.filename}file isn't present on filesystem (removed manually?), can't show");
             return Refuse(item, size);
@@ -93,7 +93,7 @@ public sealed partial class CrossPromoManager
         return true;
     }
 
-    private Transform? PlaceOf(CrossPromoMedia.ImageSize size) => size switch
+    private Transform? ParentOf(CrossPromoMedia.ImageSize size) => size switch
     {
         CrossPromoMedia.ImageSize.LargeBanner => bannerPositionTransform,
         CrossPromoMedia.ImageSize.Icon => iconPositionTransform,

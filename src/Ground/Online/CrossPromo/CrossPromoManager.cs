@@ -65,9 +65,9 @@ public sealed partial class CrossPromoManager : Component
     }
 
     /// <summary>Forgets the games that it knows, and asks the service, which may be another one by now.</summary>
-    internal void AskAnew()
+    internal void Reload()
     {
-        Forget();
+        ClearCache();
         _appConfig = null;
         foreach (var size in _prepared) _nextAdSetup.SetEmptyAdInfoForPlacements(size);
         foreach (var item in _items.Values.Where(static i => i.Alive())) item.HideItem();
@@ -75,7 +75,7 @@ public sealed partial class CrossPromoManager : Component
     }
 
     /// <summary>The next one that starts asks the service.</summary>
-    internal static void Forget() => Preferences.Delete(PrefsJsonKey);
+    internal static void ClearCache() => Preferences.Delete(PrefsJsonKey);
 
     private static string Query(string id) =>
         $"query {{ application(googleId: \"{id}\") {{ id name googleId spacingLength crossSale {{ id name googleId media "
@@ -114,7 +114,7 @@ public sealed partial class CrossPromoManager : Component
         var asked = Task.Run(() => HttpRequestCore.Send(new HttpRequestMessage(HttpMethod.Post, address)
         {
             Content = new StringContent(JsonSerializer.Serialize(new { query = Query(id.googleId) }), Encoding.UTF8, "application/json"),
-        }, Ending), Ending);
+        }, CancellationToken), CancellationToken);
         yield return Wait.For(asked);
         if (!asked.IsCompletedSuccessfully || asked.Result is not { IsDone: true } answer)
         {
@@ -136,7 +136,7 @@ public sealed partial class CrossPromoManager : Component
         Log.Info($"[CrossPromo] Activating new config with {_appConfig.crossSale.Count} cross apps");
         try
         {
-            CrossPromoPictures.Clean(_appConfig.crossSale);
+            CrossPromoImageFiles.Clean(_appConfig.crossSale);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
@@ -157,15 +157,15 @@ public sealed partial class CrossPromoManager : Component
             Log.Info($"[CrossPromo]  Can't prepare next ad for placement: {size}. There are no media of such a size for app {app.name}");
             yield break;
         }
-        if (CrossPromoPictures.PathOf(app, media) is not { } file) yield break;
+        if (CrossPromoImageFiles.PathOf(app, media) is not { } file) yield break;
         if (!File.Exists(file))
         {
             var address = $"{_cdnUrl}{Uri.EscapeDataString(app.id)}/{Uri.EscapeDataString(media.filename)}";
-            if (!ServiceAddresses.IsSafe(address, toldBy: Service)) yield break;
-            var asked = Task.Run(() => WebPicture.Fetch(address, Ending), Ending);
+            if (!ServiceAddresses.IsSafe(address, source: Service)) yield break;
+            var asked = Task.Run(() => WebImage.Fetch(address, CancellationToken), CancellationToken);
             yield return Wait.For(asked);
             if (!asked.IsCompletedSuccessfully || asked.Result is not { } picture) yield break; // nothing else becomes a picture
-            if (!CrossPromoPictures.Keep(file, picture)) yield break;
+            if (!CrossPromoImageFiles.Save(file, picture)) yield break;
             Log.Info($"[CrossPromo] image url {address} saved to {file}");
         }
         _nextAdSetup.SetAdInfoForPlacements(size, app, media);

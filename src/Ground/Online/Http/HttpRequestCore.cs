@@ -32,15 +32,15 @@ public sealed class HttpRequestCore : Component
         Send(HttpMethod.Patch, URL, () => formData, action);
 
     /// <summary>Waits for the answer and reads it whole.</summary>
-    /// <param name="waitsForNews">The service answers only when it has something to say.</param>
-    internal static async Task<FinishedRequest> Send(HttpRequestMessage request, CancellationToken ending, bool waitsForNews = false)
+    /// <param name="isLongPoll">The service answers only when it has something to say.</param>
+    internal static async Task<FinishedRequest> Send(HttpRequestMessage request, CancellationToken cancellationToken, bool isLongPoll = false)
     {
         try
         {
             using (request)
             {
-                using var answer = await ServicePipe.Send(request, ending, waitsForNews).ConfigureAwait(false);
-                var text = await answer.Content.ReadAsStringAsync(ending).ConfigureAwait(false);
+                using var answer = await ServiceClient.Send(request, cancellationToken, isLongPoll).ConfigureAwait(false);
+                var text = await answer.Content.ReadAsStringAsync(cancellationToken).ConfigureAwait(false);
                 var status = (int)answer.StatusCode;
                 return answer.IsSuccessStatusCode ? new FinishedRequest(RequestResult.Success, "", status, text)
                     : new FinishedRequest(RequestResult.ProtocolError, $"HTTP/1.1 {status} {answer.ReasonPhrase}", status, text);
@@ -60,9 +60,9 @@ public sealed class HttpRequestCore : Component
     }
 
     /// <summary>For what does no harm when it arrives twice: a service that can't be reached is asked a few times more.</summary>
-    internal static async Task<FinishedRequest> SendAgain(Func<HttpRequestMessage> request, CancellationToken ending) =>
-        await Again.Few.ExecuteAsync(
-            static async (request, ending) => await Send(request(), ending).ConfigureAwait(false), request, ending).ConfigureAwait(false);
+    internal static async Task<FinishedRequest> SendWithRetries(Func<HttpRequestMessage> request, CancellationToken cancellationToken) =>
+        await RetryPolicy.Default.ExecuteAsync(
+            static async (request, ending) => await Send(request(), ending).ConfigureAwait(false), request, cancellationToken).ConfigureAwait(false);
 
     private void Send(HttpMethod method, string address, Func<HttpContent>? body, Action<FinishedRequest>? action)
     {
@@ -76,14 +76,14 @@ public sealed class HttpRequestCore : Component
             action(new FinishedRequest(RequestResult.ConnectionError, $"Not an address to send anything to: {address}", 0, ""));
             yield break;
         }
-        var answer = Send(new HttpRequestMessage(method, address) { Content = body?.Invoke() }, Ending);
+        var answer = Send(new HttpRequestMessage(method, address) { Content = body?.Invoke() }, CancellationToken);
         yield return Engine.Wait.For(answer);
         action(answer.Result);
     }
 
-    private static class Again
+    private static class RetryPolicy
     {
-        internal static readonly ResiliencePipeline<FinishedRequest> Few = new ResiliencePipelineBuilder<FinishedRequest>().AddRetry(
+        internal static readonly ResiliencePipeline<FinishedRequest> Default = new ResiliencePipelineBuilder<FinishedRequest>().AddRetry(
             new RetryStrategyOptions<FinishedRequest>
             {
                 ShouldHandle = static args => ValueTask.FromResult(args.Outcome.Result is { Status: 0 or >= 500 }),

@@ -12,9 +12,9 @@ public sealed class ServiceAddresses : DataAsset
     internal const string FileName = "services.json";
 
     /// <summary>Ends the host of everything that is answered inside.</summary>
-    internal const string BuiltIn = ".built-in";
+    internal const string BuiltInDomain = ".built-in";
 
-    private static readonly ResetAtRestart _reset = new(Forget);
+    private static readonly ResetAtRestart _reset = new(Reload);
 
     private static Dictionary<string, string>? _known;
 
@@ -24,22 +24,22 @@ public sealed class ServiceAddresses : DataAsset
     public static string Of(string service)
     {
         _known ??= Read();
-        return _known.TryGetValue(service, out var address) ? address : $"https://{service}{BuiltIn}";
+        return _known.TryGetValue(service, out var address) ? address : $"https://{service}{BuiltInDomain}";
     }
 
     /// <summary>Reads them anew with the next question.</summary>
-    internal static void Forget() => _known = null;
+    internal static void Reload() => _known = null;
 
     /// <summary>Whether somebody answers over the network.</summary>
-    internal static bool IsSet(string service) => !Of(service).EndsWith(BuiltIn, StringComparison.Ordinal);
+    internal static bool IsSet(string service) => !Of(service).EndsWith(BuiltInDomain, StringComparison.Ordinal);
 
     /// <summary>Nothing goes over a network unencrypted; a service on this very machine may be plain.</summary>
     internal static bool IsSafe(string address) => Uri.TryCreate(address, UriKind.Absolute, out var uri)
         && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp && uri.IsLoopback);
 
     /// <summary>For an address out of a service's answer: only a service on this very machine may lead to others here.</summary>
-    internal static bool IsSafe(string address, string toldBy) =>
-        IsSafe(address) && (!new Uri(address).IsLoopback || new Uri(Of(toldBy)).IsLoopback);
+    internal static bool IsSafe(string address, string source) =>
+        IsSafe(address) && (!new Uri(address).IsLoopback || new Uri(Of(source)).IsLoopback);
 
     private static Dictionary<string, string> Read()
     {

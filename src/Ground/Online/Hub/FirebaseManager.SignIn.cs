@@ -2,7 +2,7 @@ namespace Fernhallow;
 
 public delegate void LoginSuccessEvent();
 
-/// <summary>Who plays: signing in and out, and what follows from it; <see cref="Identity"/> knows the accounts.</summary>
+/// <summary>Who plays: signing in and out, and what follows from it; <see cref="SignInClient"/> knows the accounts.</summary>
 public sealed partial class FirebaseManager
 {
     private const string CloudDeviceId = "CloudDeviceId";
@@ -25,14 +25,14 @@ public sealed partial class FirebaseManager
     public event Action<object?, EventArgs?>? OnFailedMSG;
     public event Action<object?, AccountEventArgs>? retrieve = static (_, _) => { };
 
-    public static Identity? firebaseAuth { get; private set; }
+    public static SignInClient? firebaseAuth { get; private set; }
     public static AccountUser? firebaseUser { get; private set; }
 
     /// <summary>Somebody signed in before there was anything to keep villages.</summary>
     public static bool waitingCloud { get; set; }
 
     /// <summary>Null for a minor; for everybody else it is there as soon as somebody needs it.</summary>
-    internal Identity? Auth
+    internal SignInClient? Auth
     {
         get
         {
@@ -47,10 +47,10 @@ public sealed partial class FirebaseManager
     public void InitializeAuth()
     {
         if (firebaseAuth != null) return;
-        AccountBook.ThrowAwayOldLetter(BuiltInAccounts.Folder);
-        firebaseAuth = new Identity();
+        SignInService.DeleteExpiredMail(BuiltInAccounts.Folder);
+        firebaseAuth = new SignInClient();
         firebaseAuth.StateChanged += AuthStateChanged;
-        Run(LookAfter(firebaseAuth));
+        Run(RetryStoragePeriodically(firebaseAuth));
         AuthStateChanged();
     }
 
@@ -122,8 +122,8 @@ public sealed partial class FirebaseManager
     public void SignOut()
     {
         PlayGames.SignOut();
-        Preferences.Delete(PlayGamesSetup.WasSignedIn);
-        (firebaseAuth ?? new Identity()).SignOut();
+        Preferences.Delete(PlayGamesSetup.WasSignedInKey);
+        (firebaseAuth ?? new SignInClient()).SignOut();
         AuthStateChanged();
     }
 
@@ -177,12 +177,12 @@ public sealed partial class FirebaseManager
         FirebaseErrorHandler.HandleServerCommunicationErrors(task, methodName, msg);
     }
 
-    private static IEnumerator<Wait> LookAfter(Identity auth)
+    private static IEnumerator<Wait> RetryStoragePeriodically(SignInClient auth)
     {
         while (firebaseAuth == auth)
         {
             yield return Wait.RealSeconds(5);
-            auth.LookAgain();
+            auth.RetryStorage();
         }
     }
 
@@ -190,7 +190,7 @@ public sealed partial class FirebaseManager
     {
         if (firebaseAuth == null) return;
         firebaseAuth.StateChanged -= AuthStateChanged;
-        firebaseAuth.End();
+        firebaseAuth.Close();
         firebaseAuth = null;
     }
 
@@ -201,7 +201,7 @@ public sealed partial class FirebaseManager
         firebaseUser = current;
         if (current?.UserId == before?.UserId) return;
         UserID = current?.UserId ?? "";
-        if (AnalyticsInitialized) EventPost.SetUserId(UserID);
+        if (AnalyticsInitialized) AnalyticsSender.SetUserId(UserID);
         GraphqlServices.AuthToken = ""; // the next player must not write with the last one's
         Scenes.The<CloudManager>()?.ForgetAccount();
         if (current == null)
@@ -219,7 +219,7 @@ public sealed partial class FirebaseManager
     {
         retrieve -= Retrieve;
         if (Auth is not { } auth) return;
-        Finish(auth.SendPasswordLetter(asked.msg), task =>
+        Finish(auth.SendPasswordMail(asked.msg), task =>
         {
             if (task.IsCompletedSuccessfully)
             {

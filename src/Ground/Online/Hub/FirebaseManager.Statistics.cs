@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What is counted; <see cref="Statistics"/> collects it, also before anybody counts.</summary>
+/// <summary>What is counted; <see cref="Analytics"/> collects it, also before anybody counts.</summary>
 public sealed partial class FirebaseManager
 {
     private const string LastPause = "ApplicationQuitPause";
@@ -11,41 +11,41 @@ public sealed partial class FirebaseManager
     /// <summary>The number of the tutorial step that finished last; null before the first one.</summary>
     internal static Func<int?> LastStep { get; set; } = static () => null;
 
-    public static bool analyticsInitialized => Statistics.IsReady;
+    public static bool analyticsInitialized => Analytics.IsReady;
 
     /// <summary>What was told before the service was ready.</summary>
-    public static List<(string Name, (string Name, object Value)[] Parameters)> FIFOEvents => Statistics.WaitingEvents;
+    public static List<(string Name, (string Name, object Value)[] Parameters)> FIFOEvents => Analytics.WaitingEvents;
 
-    public static List<(string Name, string Value)> FIFOProperties => Statistics.WaitingProperties;
+    public static List<(string Name, string Value)> FIFOProperties => Analytics.WaitingProperties;
 
     /// <summary>Of the signed-in player.</summary>
-    public static string UserID { get => Statistics.UserId; set => Statistics.UserId = value; }
+    public static string UserID { get => Analytics.UserId; set => Analytics.UserId = value; }
 
     /// <summary>Whether the service may collect anything by itself: never about children and those who said no.</summary>
     public static bool CollectsData => !CCPA.isMinor();
 
-    /// <inheritdoc cref="Statistics.Send"/>
+    /// <inheritdoc cref="Analytics.Send"/>
     public static void SendEvents(string eventName, IReadOnlyList<(string Name, object Value)>? parameters = null) =>
-        Statistics.Send(eventName, parameters);
+        Analytics.Send(eventName, parameters);
 
-    public static void SetUserProperty(string property, string value) => Statistics.SetUserProperty(property, value);
+    public static void SetUserProperty(string property, string value) => Analytics.SetUserProperty(property, value);
 
     /// <summary>The first play is over; told with every later write of that, too.</summary>
     public static void FTUE() => SendStep("true");
 
     public void EventLogin()
     {
-        if (IsEnabled()) EventPost.Log("login", []);
+        if (IsEnabled()) AnalyticsSender.Log("login", []);
     }
 
     public void GroupJoin(string groupName)
     {
-        if (IsEnabled()) EventPost.Log("join_group", [("group_id", groupName)]);
+        if (IsEnabled()) AnalyticsSender.Log("join_group", [("group_id", groupName)]);
     }
 
     public void SendEvent(string eventName, string subName, float value)
     {
-        if (IsEnabled()) EventPost.Log(eventName, [(subName, (double)value)]);
+        if (IsEnabled()) AnalyticsSender.Log(eventName, [(subName, (double)value)]);
     }
 
     /// <summary>How long the start took, and how long nobody played.</summary>

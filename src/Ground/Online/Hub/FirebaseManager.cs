@@ -6,8 +6,8 @@ namespace Fernhallow;
 /// The way to everything that is told to services or heard from them. Here it all begins and ends: not before the village stands, for only
 /// then the player's age is known, and not at all for a minor. Each of the four has a part of its own, and somebody who does the work:
 /// <list type="bullet">
-/// <item>Sign-in: <see cref="Identity"/> knows who it is.</item>
-/// <item>Statistics: <see cref="Statistics"/> collects them, <see cref="EventPost"/> sends them.</item>
+/// <item>Sign-in: <see cref="SignInClient"/> knows who it is.</item>
+/// <item>Statistics: <see cref="Analytics"/> collects them, <see cref="AnalyticsSender"/> sends them.</item>
 /// <item>Messages: <see cref="DeviceMessages"/> hears them.</item>
 /// <item>Settings: <see cref="DeviceSettings"/> hears them.</item>
 /// </list>
@@ -35,7 +35,7 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
     private bool _isAwake;
 
     public static bool MessagingInitialized { get; private set; }
-    public static bool AnalyticsInitialized => Statistics.IsReady;
+    public static bool AnalyticsInitialized => Analytics.IsReady;
     public static bool DatabaseInitialized { get; private set; }
     public static bool RemoteConfigInitialized { get; private set; }
 
@@ -71,19 +71,19 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
         _hasBegun = true;
         if (!IsEnabled())
         {
-            FallSilent();
+            StopServices();
             return;
         }
         if (_isAwake || !CheckDependencies()) return;
         _isAwake = true;
-        _ = ServiceAddresses.Of(Identity.Service); // read once, in the game's own thread
+        _ = ServiceAddresses.Of(SignInClient.Service); // read once, in the game's own thread
         if (usesRemoteConfig) InitializeRemoteConfig();
         if (usesMessaging) InitializeMessaging();
         if (usesAnalytics && !AnalyticsInitialized)
         {
             var isReady = AnalyticsInitialized;
             FirebaseAnalyticsManager.InitializeAnalytics(ref isReady);
-            Run(EventPost.SendNowAndThen());
+            Run(AnalyticsSender.SendPeriodically());
         }
         if (usesDatabase) InitializeDatabase();
         CloudManager.Wake();
@@ -148,13 +148,13 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
     {
         if (gained) SendEvents("OnFocusApp");
         else SendFunnel();
-        EventPost.Send(now: true);
+        AnalyticsSender.Send(now: true);
     }
 
     protected override void OnQuit()
     {
-        firebaseAuth?.LookAgain();
-        if (AnalyticsInitialized) EventPost.Close();
+        firebaseAuth?.RetryStorage();
+        if (AnalyticsInitialized) AnalyticsSender.Close();
         SendFunnel();
         base.OnQuit();
     }
@@ -177,10 +177,10 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
 
     /// <summary>Nothing more is asked or told, and what was kept for the services is forgotten. Who was signed in is so again as soon as
     /// the player allows it.</summary>
-    private void FallSilent()
+    private void StopServices()
     {
-        Statistics.Forget();
-        EventPost.Forget();
+        Analytics.Clear();
+        AnalyticsSender.Clear();
         _isAwake = false;
         EndListening();
         EndAuth();
@@ -198,7 +198,7 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
         _listeners?.Active = false; // at once
         _listeners?.Destroy();
         _listeners = null;
-        Messaging.ForgetToken();
+        Messaging.DeleteToken();
     }
 
     private IEnumerator<Wait> Begin()

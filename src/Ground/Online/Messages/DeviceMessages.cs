@@ -1,16 +1,16 @@
 namespace Fernhallow;
 
 /// <summary>Hears what the game's makers send to this device, for as long as it is there.</summary>
-/// <param name="makersKey">Only what is signed with it can carry more than words.</param>
+/// <param name="publicKey">Only what is signed with it can carry more than words.</param>
 /// <param name="topic">Of the messages that this device gets.</param>
-internal sealed class DeviceMessages(string makersKey, string topic) : Component
+internal sealed class DeviceMessages(string publicKey, string topic) : Component
 {
-    private const float TokenPatience = 5;
+    private const float TokenRetrySeconds = 5;
 
-    private readonly Messaging _messages = new(makersKey);
+    private readonly Messaging _messages = new(publicKey);
     private Routine? _tokenRequest;
 
-    internal void Subscribe(string topic, bool isOn) => Run(Tell(_messages.Subscribe(topic, isOn), isOn));
+    internal void Subscribe(string topic, bool isOn) => Run(LogCompletion(_messages.Subscribe(topic, isOn), isOn));
 
     /// <param name="showToast">Tells a tester that it has come.</param>
     internal void AskForToken(bool showToast)
@@ -25,11 +25,11 @@ internal sealed class DeviceMessages(string makersKey, string topic) : Component
 
     protected override void OnCreated()
     {
-        _tokenRequest = Run(AskLater());
+        _tokenRequest = Run(RetryToken());
         if (Messaging.TokenOnInit) FirebaseManager.Instance.OnTokenReceived(this, _messages.Token);
         Subscribe(topic, isOn: true);
         Log.Info("Firebase Messaging Initialized");
-        if (ServiceAddresses.IsSet(Messaging.Service)) Run(Hear());
+        if (ServiceAddresses.IsSet(Messaging.Service)) Run(ReceiveMessages());
     }
 
     protected override void OnDestroyed() => FirebaseManager.tokenCM = null;
@@ -56,24 +56,24 @@ internal sealed class DeviceMessages(string makersKey, string topic) : Component
         }
     }
 
-    private static IEnumerator<Wait> Tell(Task work, bool isOn)
+    private static IEnumerator<Wait> LogCompletion(Task work, bool isOn)
     {
         yield return Wait.For(work);
         FirebaseManager.Instance.LogTaskCompletion(work, isOn ? "SubscribeAsync" : "UnsubscribeAsync");
     }
 
-    private static IEnumerator<Wait> AskLater()
+    private static IEnumerator<Wait> RetryToken()
     {
-        yield return Wait.Seconds(TokenPatience);
+        yield return Wait.Seconds(TokenRetrySeconds);
         FirebaseManager.Instance.GetCMToken(false);
     }
 
     /// <summary>Each question is answered as soon as there is something to say.</summary>
-    private IEnumerator<Wait> Hear()
+    private IEnumerator<Wait> ReceiveMessages()
     {
         while (true)
         {
-            var next = _messages.Next(Ending);
+            var next = _messages.Next(CancellationToken);
             yield return Wait.For(next);
             if (next.IsCompletedSuccessfully && next.Result.Count > 0)
             {

@@ -6,7 +6,7 @@ namespace Fernhallow;
 internal sealed class DeviceSettings : Component
 {
     internal const string Service = "database";
-    private const float Often = 60;
+    private const float PollSeconds = 60;
 
     /// <summary>What may be set from outside; anything else could change a save or a child's age.</summary>
     private static readonly string[] _settable = ["PlayerSegment", "OfferGroup", "TestGroup"];
@@ -37,7 +37,7 @@ internal sealed class DeviceSettings : Component
                 continue;
             }
             Preferences.Set(key, value);
-            EventPost.SetUserProperty(key, value);
+            AnalyticsSender.SetUserProperty(key, value);
         }
     }
 
@@ -51,7 +51,7 @@ internal sealed class DeviceSettings : Component
         var last = "";
         while (true)
         {
-            var ending = Ending;
+            var ending = CancellationToken;
             var answer = Task.Run(() => HttpRequestCore.Send(new HttpRequestMessage(HttpMethod.Get, address), ending), ending);
             yield return Wait.For(answer);
             if (answer.IsCompletedSuccessfully && answer.Result is var found && found.Text != last)
@@ -59,7 +59,7 @@ internal sealed class DeviceSettings : Component
                 if (found.IsDone) last = found.Text;
                 HandleValueChanged(found.Text, found.IsDone ? null : found.Error);
             }
-            yield return Wait.RealSeconds(Often);
+            yield return Wait.RealSeconds(PollSeconds);
         }
     }
 }

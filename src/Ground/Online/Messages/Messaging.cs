@@ -20,12 +20,12 @@ internal sealed class Messaging(string publicKey)
     internal string Token { get; } = ReadToken();
 
     /// <summary>Not among the preferences, which testers hand on to other devices.</summary>
-    private static string Kept => Path.Combine(App.PersistentFolder, "messages.json");
+    private static string TokenFile => Path.Combine(App.PersistentFolder, "messages.json");
 
     private string Address => $"{ServiceAddresses.Of(Service)}/{Uri.EscapeDataString(Token)}";
 
     /// <summary>Nobody finds the device by it any more.</summary>
-    internal static void ForgetToken() => Keep(null);
+    internal static void DeleteToken() => SaveToken(null);
 
     internal Task Subscribe(string topic, bool isOn)
     {
@@ -34,21 +34,21 @@ internal sealed class Messaging(string publicKey)
         return Task.Run(async () =>
         {
             var method = isOn ? HttpMethod.Put : HttpMethod.Delete;
-            var answer = await HttpRequestCore.SendAgain(() => new HttpRequestMessage(method, address), CancellationToken.None)
+            var answer = await HttpRequestCore.SendWithRetries(() => new HttpRequestMessage(method, address), CancellationToken.None)
                 .ConfigureAwait(false);
             if (!answer.IsDone) throw new HttpRequestException(answer.Error);
         });
     }
 
-    internal Task<IReadOnlyList<PushMessage>> Next(CancellationToken ending)
+    internal Task<IReadOnlyList<PushMessage>> Next(CancellationToken cancellationToken)
     {
         var address = Address;
         return Task.Run(async () =>
         {
-            var answer = await HttpRequestCore.Send(new HttpRequestMessage(HttpMethod.Get, address), ending, waitsForNews: true)
+            var answer = await HttpRequestCore.Send(new HttpRequestMessage(HttpMethod.Get, address), cancellationToken, isLongPoll: true)
                 .ConfigureAwait(false);
             return answer.IsDone ? Read(answer.Text) : [];
-        }, ending);
+        }, cancellationToken);
     }
 
     /// <summary>What is no message is left out.</summary>
@@ -67,19 +67,19 @@ internal sealed class Messaging(string publicKey)
 
     private static string ReadToken()
     {
-        var isRead = PrivateFile.TryRead<string>(Kept, out var known, static t => t.Length > 0);
+        var isRead = PrivateFile.TryRead<string>(TokenFile, out var known, static t => t.Length > 0);
         if (known != null) return known;
         var token = CloudUtils.GenerateRandomString(64);
-        if (isRead) Keep(token); // else the known one comes back with the next start
+        if (isRead) SaveToken(token); // else the known one comes back with the next start
         return token;
     }
 
-    private static void Keep(string? token)
+    private static void SaveToken(string? token)
     {
         try
         {
-            if (token != null) PrivateFile.Write(Kept, token);
-            else PrivateFile.Delete(Kept);
+            if (token != null) PrivateFile.Write(TokenFile, token);
+            else PrivateFile.Delete(TokenFile);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {

@@ -24,7 +24,7 @@ public sealed class AttributionManager : Component
     /// <summary>What a child sees is told to nobody.</summary>
     public void Report(Impression seen)
     {
-        if (started && !CCPA.isMinor()) Service.Earn(seen);
+        if (started && !CCPA.isMinor()) Service.TrackRevenue(seen);
     }
 
     protected override void OnStarted()
@@ -48,14 +48,14 @@ public sealed class AttributionManager : Component
     private void OnAnswered()
     {
         if (!started) return;
-        Service.Opt(VideoRules.AllowsPersonalAds);
+        Service.SetConsent(AdRules.AllowsPersonalAds);
         Service.Track(revenue: !CCPA.isMinor());
     }
 
     /// <summary>Whoever wants no films chosen for him isn't followed here, either.</summary>
     private void Connect()
     {
-        Service.Opt(VideoRules.AllowsPersonalAds);
+        Service.SetConsent(AdRules.AllowsPersonalAds);
         Service.SetStore("GooglePlay"); // such services know the shops of phones only
         Service.Connect(attributionSDKKey);
     }

@@ -4,7 +4,7 @@ namespace Fernhallow;
 public interface IAttribution
 {
     /// <summary>Whether the player agrees to be counted.</summary>
-    void Opt(bool isIn);
+    void SetConsent(bool isIn);
 
     /// <summary>From which shop the game is.</summary>
     void SetStore(string name);
@@ -14,13 +14,13 @@ public interface IAttribution
     void Track(bool revenue);
 
     /// <summary>What a video has brought.</summary>
-    void Earn(Impression seen);
+    void TrackRevenue(Impression seen);
 }
 
 /// <summary>There is no such service on a desktop; the log shows what one would be told.</summary>
 public sealed class LoggedAttribution : IAttribution
 {
-    public void Opt(bool isIn) => Log.Info("Attribution: the player is " + (isIn ? "counted" : "not counted"));
+    public void SetConsent(bool isIn) => Log.Info("Attribution: the player is " + (isIn ? "counted" : "not counted"));
 
     public void SetStore(string name) => Log.Info("Attribution: the game is from " + name);
 
@@ -28,6 +28,6 @@ public sealed class LoggedAttribution : IAttribution
 
     public void Track(bool revenue) => Log.Info("Attribution: revenue is " + (revenue ? "reported" : "not reported"));
 
-    public void Earn(Impression seen) => Log.Info($"Attribution: {NumberText.Of(seen.Revenue ?? 0)} USD for {seen.AdUnit} "
+    public void TrackRevenue(Impression seen) => Log.Info($"Attribution: {NumberText.Of(seen.Revenue ?? 0)} USD for {seen.AdUnit} "
         + $"{seen.Placement} by {seen.Network}, {seen.Instance} {seen.InstanceId}, impression {seen.AuctionId}");
 }

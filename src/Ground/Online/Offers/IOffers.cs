@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>How far a video among the offers has come.</summary>
-public enum OfferVideo
+public enum OfferAdState
 {
     Started,
     Failed,
@@ -19,15 +19,15 @@ public interface IOffers
     /// <summary>The answer to <see cref="Request"/>: the placement's name, and whether there is something to show.</summary>
     event Action<string, bool>? Answered;
 
-    event Action<OfferVideo>? VideoChanged;
+    event Action<OfferAdState>? AdStateChanged;
 
     /// <summary>The player has left the offers.</summary>
     event Action? Dismissed;
 
     /// <summary>Something on the page wants a reward given. It waits until the argument is called.</summary>
-    event Action<Action>? RewardAsked;
+    event Action<Action>? RewardRequested;
 
-    event Action<int>? BalanceTold;
+    event Action<int>? BalanceReceived;
 
     /// <summary>A currency and how much of it.</summary>
     event Action<string, int>? Earned;
@@ -43,5 +43,5 @@ public interface IOffers
 
     void Show();
 
-    void AskBalance();
+    void RequestBalance();
 }

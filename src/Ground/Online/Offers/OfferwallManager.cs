@@ -40,10 +40,10 @@ public sealed class OfferwallManager : Component, IOfferwall
     {
         Listen(Service, s => s.Connected += OnConnected, s => s.Connected -= OnConnected);
         Listen(Service, s => s.Answered += OnAnswered, s => s.Answered -= OnAnswered);
-        Listen(Service, s => s.VideoChanged += OnVideo, s => s.VideoChanged -= OnVideo);
+        Listen(Service, s => s.AdStateChanged += OnAdStateChanged, s => s.AdStateChanged -= OnAdStateChanged);
         Listen(Service, s => s.Dismissed += OnDismissed, s => s.Dismissed -= OnDismissed);
-        Listen(Service, s => s.RewardAsked += OnRewardAsked, s => s.RewardAsked -= OnRewardAsked);
-        Listen(Service, s => s.BalanceTold += OnBalance, s => s.BalanceTold -= OnBalance);
+        Listen(Service, s => s.RewardRequested += OnRewardRequested, s => s.RewardRequested -= OnRewardRequested);
+        Listen(Service, s => s.BalanceReceived += OnBalance, s => s.BalanceReceived -= OnBalance);
         Listen(Service, s => s.Earned += OnEarned, s => s.Earned -= OnEarned);
         if (!Service.IsConnected) Service.Connect(Key);
     }
@@ -51,18 +51,18 @@ public sealed class OfferwallManager : Component, IOfferwall
     /// <summary>Whoever comes back may have earned something meanwhile.</summary>
     protected override void OnFocus(bool gained)
     {
-        if (gained && Service.IsConnected) Service.AskBalance();
+        if (gained && Service.IsConnected) Service.RequestBalance();
     }
 
     private static void OnBalance(int balance) => Preferences.Set(BalanceKey, balance);
 
     /// <summary>Nothing is given for it: what was earned comes with the balance.</summary>
-    private static void OnRewardAsked(Action done) => done();
+    private static void OnRewardRequested(Action done) => done();
 
     private void OnConnected()
     {
         Log.Info("Connect Success");
-        Service.AskBalance();
+        Service.RequestBalance();
     }
 
     /// <summary>Whoever has asked goes on, whether there are offers or not.</summary>
@@ -74,11 +74,11 @@ public sealed class OfferwallManager : Component, IOfferwall
         if (hasContent) Service.Show();
     }
 
-    private void OnVideo(OfferVideo video) => videoCompleted = video == OfferVideo.Completed;
+    private void OnAdStateChanged(OfferAdState video) => videoCompleted = video == OfferAdState.Completed;
 
     private void OnDismissed()
     {
-        if (videoCompleted) Service.AskBalance();
+        if (videoCompleted) Service.RequestBalance();
     }
 
     private void OnEarned(string currency, int amount)

@@ -8,17 +8,17 @@ public sealed class WebOffers : IOffers
 
     public event Action? Connected;
     public event Action<string, bool>? Answered;
-    public event Action<int>? BalanceTold;
+    public event Action<int>? BalanceReceived;
     public event Action<string, int>? Earned;
 
     /// <summary>Never comes: what happens on the page is seen by the browser alone.</summary>
-    public event Action<OfferVideo>? VideoChanged { add { } remove { } }
+    public event Action<OfferAdState>? AdStateChanged { add { } remove { } }
 
-    /// <inheritdoc cref="VideoChanged"/>
+    /// <inheritdoc cref="AdStateChanged"/>
     public event Action? Dismissed { add { } remove { } }
 
-    /// <inheritdoc cref="VideoChanged"/>
-    public event Action<Action>? RewardAsked { add { } remove { } }
+    /// <inheritdoc cref="AdStateChanged"/>
+    public event Action<Action>? RewardRequested { add { } remove { } }
 
     public bool IsConnected { get; private set; }
 
@@ -34,27 +34,27 @@ public sealed class WebOffers : IOffers
 
     public string Place(string name) => name;
 
-    public void Request(string place) => Ask("/placements/" + place, answer =>
+    public void Request(string place) => SendRequest("/placements/" + place, answer =>
     {
-        _page = answer.IsDone && Answers.Read<Placement>(answer.Text) is { } found && found.name == place ? found.content : "";
+        _page = answer.IsDone && ServiceJson.Read<Placement>(answer.Text) is { } found && found.name == place ? found.content : "";
         Answered.Raise(place, _page.Length > 0);
     });
 
     public void Show()
     {
-        if (_page.StartsWith("https://", StringComparison.Ordinal)) WayOut.Open(_page, _page);
+        if (_page.StartsWith("https://", StringComparison.Ordinal)) ExternalLinks.Open(_page, _page);
     }
 
-    public void AskBalance() => Ask("/balance", answer =>
+    public void RequestBalance() => SendRequest("/balance", answer =>
     {
-        if (!answer.IsDone || Answers.Read<Balance>(answer.Text) is not { } balance) return;
-        BalanceTold.Raise(balance.balance);
+        if (!answer.IsDone || ServiceJson.Read<Balance>(answer.Text) is not { } balance) return;
+        BalanceReceived.Raise(balance.balance);
         foreach (var earned in balance.earned) Earned.Raise(earned.currency, earned.amount);
     });
 
-    private void Ask(string what, Action<FinishedRequest> answered) =>
+    private void SendRequest(string what, Action<FinishedRequest> onAnswered) =>
         HttpRequestCore.Instance?.HTTPGET(
-            Service + what, _key.Length > 0 ? new Dictionary<string, string> { ["key"] = _key } : null, answered);
+            Service + what, _key.Length > 0 ? new Dictionary<string, string> { ["key"] = _key } : null, onAnswered);
 
     private sealed class Placement
     {

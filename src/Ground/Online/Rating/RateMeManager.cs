@@ -30,10 +30,10 @@ public sealed class RateMeManager : Component
     public string rateMePopupName { get; set; } = "RateUsPopup";
 
     /// <summary>Seconds of a visit before it asks by itself: the village has its own words for a beginning.</summary>
-    public float Restraint { get; set; }
+    public float SecondsBeforePrompt { get; set; }
 
     /// <summary>Asked in a calm moment: there may still be something to read.</summary>
-    public Func<bool> HasTime { get; init; } = static () => true;
+    public Func<bool> CanPrompt { get; init; } = static () => true;
 
     /// <summary>Web address where the game is rated. Without one nobody is asked.</summary>
     public string StorePage { get; set; } = KeysFile.RateURL_Android;
@@ -63,10 +63,10 @@ public sealed class RateMeManager : Component
         if (Preferences.Has(LastVersionRated) && !AreCurrentAndPreviousMayorVersionEquals()) Preferences.Set(DontShow, 0);
         if (Preferences.GetInt(DontShow) == 1) return false;
         var now = Time.Device.GetUtcNow().UtcDateTime;
-        CountFromFirstLook();
+        InitializeCounters();
         if (!NumberText.TryReadDate(Preferences.GetText(LastPromptShown), out var last))
         {
-            Remember(now); // what can't be read must not keep it silent for ever
+            SavePromptTime(now); // what can't be read must not keep it silent for ever
             return false;
         }
         // The stored time has no fractions of a second. After a clock was set back, it has to catch up first.
@@ -75,7 +75,7 @@ public sealed class RateMeManager : Component
         if (!HasStorePage) return false;
         Preferences.Set(FirstTimeLaunch, 0);
         Preferences.Set(AppUsageCount, 0);
-        Remember(now);
+        SavePromptTime(now);
         return true;
     }
 
@@ -94,10 +94,10 @@ public sealed class RateMeManager : Component
     {
         if (Zelt.PopUp is not { } popups || popups.GetPopup<RateMeUI>(rateMePopupName) is not { } popup) return;
         RateMeUI = popup;
-        Wire(popup.RemindMeLaterButton, OnRemindMeLaterButtonPress);
-        Wire(popup.RateItButton, OnRateItButtonPress);
-        Wire(popup.DontShowAgainButton, DontShowAgainButtonPress);
-        if (popup.LeaveFeedback is { } feedback) Wire(feedback, OnRateItButtonPress);
+        SetHandler(popup.RemindMeLaterButton, OnRemindMeLaterButtonPress);
+        SetHandler(popup.RateItButton, OnRateItButtonPress);
+        SetHandler(popup.DontShowAgainButton, DontShowAgainButtonPress);
+        if (popup.LeaveFeedback is { } feedback) SetHandler(feedback, OnRateItButtonPress);
         popup.SetonClose(popups.PopNavigationItem);
         popups.PushNavigationItem(popup);
     }
@@ -112,7 +112,7 @@ public sealed class RateMeManager : Component
     {
         Preferences.Set(LastVersionRated, App.Version);
         Zelt.PopUp?.PopNavigationItem();
-        WayOut.Open(StorePage, StorePage);
+        ExternalLinks.Open(StorePage, StorePage);
     }
 
     public void DontShowAgainButtonPress()
@@ -123,7 +123,7 @@ public sealed class RateMeManager : Component
     }
 
     /// <summary>Whether the player has rated this version; its last parts don't count.</summary>
-    public bool AreCurrentAndPreviousMayorVersionEquals() => Mayor(Preferences.GetText(LastVersionRated)) == Mayor(App.Version);
+    public bool AreCurrentAndPreviousMayorVersionEquals() => MajorAndMinor(Preferences.GetText(LastVersionRated)) == MajorAndMinor(App.Version);
 
     protected override void OnCreated()
     {
@@ -131,41 +131,41 @@ public sealed class RateMeManager : Component
         if (!Loop.IsRestart) RecordAppLaunch();
     }
 
-    protected override void OnStarted() => AskWhenCalm();
+    protected override void OnStarted() => PromptWhenFree();
 
     protected override void OnPause(bool paused)
     {
-        if (!paused) AskWhenCalm();
+        if (!paused) PromptWhenFree();
     }
 
-    private void AskWhenCalm()
+    private void PromptWhenFree()
     {
         _asking?.Stop();
         if (HasCustomProjectBehaviour) return;
-        CountFromFirstLook();
+        InitializeCounters();
         _asking = Run(Ask());
 
         IEnumerator<Wait> Ask()
         {
-            if (Restraint > 0) yield return Wait.Seconds(Restraint);
-            yield return Wait.Until(() => Play.IsCalm && HasTime());
+            if (SecondsBeforePrompt > 0) yield return Wait.Seconds(SecondsBeforePrompt);
+            yield return Wait.Until(() => GameStates.CanInterrupt && CanPrompt());
             AskForReview();
         }
     }
 
-    private void CountFromFirstLook()
+    private void InitializeCounters()
     {
         if (Preferences.GetInt(ShowPromptAfter, -1) != -1) return;
         Preferences.Set(ShowPromptAfter, ShowFirstPromptAfterHours);
-        Remember(Time.Device.GetUtcNow().UtcDateTime);
+        SavePromptTime(Time.Device.GetUtcNow().UtcDateTime);
     }
 
-    private static string Mayor(string version) => string.Join('.', version.Split('.').Take(2));
+    private static string MajorAndMinor(string version) => string.Join('.', version.Split('.').Take(2));
 
-    private static void Remember(DateTime now) => Preferences.Set(LastPromptShown, NumberText.ShortOf(now));
+    private static void SavePromptTime(DateTime now) => Preferences.Set(LastPromptShown, NumberText.ShortOf(now));
 
     /// <summary>A popup that is used again must not answer twice.</summary>
-    private static void Wire(Button button, Action answer)
+    private static void SetHandler(Button button, Action answer)
     {
         button.ClearListeners();
         button.Clicked += answer;

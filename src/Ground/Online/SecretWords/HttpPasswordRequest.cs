@@ -13,9 +13,9 @@ public partial class HttpPasswordRequest : Component
 {
     private const string Rewards = "rewards";
 
-    private static readonly ResetAtRestart _reset = new(static () => _awaited = 0);
+    private static readonly ResetAtRestart _reset = new(static () => _pendingRequests = 0);
 
-    private static int _awaited;
+    private static int _pendingRequests;
 
     public static event SuccessCheatEvent? OnSuccessCheat;
 
@@ -44,24 +44,24 @@ public partial class HttpPasswordRequest : Component
     }
 
     /// <summary>What stands there is no code, but the answer to one.</summary>
-    private protected bool ShowsAnswer => (_inputField ?? _inputFieldUI) is { ShowsAnswer: true };
+    private protected bool ShowsAnswer => (_inputField ?? _inputFieldUI) is { ShowsMessage: true };
 
     /// <summary>A service hasn't answered yet, or not whether it has such a code.</summary>
-    private protected static bool IsAwaiting => _awaited > 0;
+    private protected static bool IsAwaiting => _pendingRequests > 0;
 
     private static string RewardsURL => ServiceAddresses.Of(Rewards) + "/api/claimV2/";
 
     public static void RedeemCheat(string code)
     {
         // "Mossy boots" is one word in the game's own book, and no code with something behind it.
-        var (word, rest) = !ServiceAddresses.IsSet(Rewards) && SecretWordsBook.Find(code) is { } known
+        var (word, rest) = !ServiceAddresses.IsSet(Rewards) && SecretWordTable.Find(code) is { } known
             ? (known.Text("word"), "") : Split(code);
         _ = CheatsManager.CleanParameters(rest, out var parameters);
         var form = new Dictionary<string, string>
         {
             ["uuid"] = App.DeviceId, ["reward"] = Uri.EscapeDataString(word.ToLowerInvariant()),
         };
-        HttpRequestCore.Instance?.HTTPPOST(RewardsURL, form, Await(request =>
+        HttpRequestCore.Instance?.HTTPPOST(RewardsURL, form, TrackRequest(request =>
         {
             try
             {
@@ -91,7 +91,7 @@ public partial class HttpPasswordRequest : Component
         query["lrc"] = CheatsManager.GetCheatUses(cheat).ToString(CultureInfo.InvariantCulture);
         if (parameters.Length > 0) query["params"] = parameters;
         var address = $"{CheatsManager.Domain}/game/redeem/{Uri.EscapeDataString(cheat)}";
-        HttpRequestCore.Instance?.HTTPGET(address, query, Await(request =>
+        HttpRequestCore.Instance?.HTTPGET(address, query, TrackRequest(request =>
         {
             var why = $"Unknown code: {cheat}";
             try
@@ -120,22 +120,22 @@ public partial class HttpPasswordRequest : Component
     }
 
     /// <summary>Answers in the field.</summary>
-    private protected void Tell(string answer)
+    private protected void ShowAnswer(string answer)
     {
-        _inputField?.Tell(answer);
-        _inputFieldUI?.Tell(answer);
+        _inputField?.ShowMessage(answer);
+        _inputFieldUI?.ShowMessage(answer);
     }
 
     /// <summary>The code stands before the first blank, and all behind it belongs to it. Other signs make the whole text a code.</summary>
     internal static (string Code, string Parameters) Split(string text) =>
         CodeAndRest().Match(text) is { Success: true } found ? (found.Groups[1].Value, found.Groups[2].Value) : (text, "");
 
-    private static Action<FinishedRequest> Await(Action<FinishedRequest> answered)
+    private static Action<FinishedRequest> TrackRequest(Action<FinishedRequest> answered)
     {
-        _awaited++;
+        _pendingRequests++;
         return request =>
         {
-            _awaited--;
+            _pendingRequests--;
             answered(request);
         };
     }

@@ -6,6 +6,6 @@ namespace Fernhallow;
 /// </summary>
 public static class OakDoor
 {
-    public static SceneObject Compose(RectLayout rect) => Ui.Drawn("oak-door", rect)
+    public static SceneObject Compose(RectLayout rect) => Ui.Drawing("oak-door", rect)
         .With(new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Oak"), Unscaled = true }, new PlayAudioAnimation());
 }

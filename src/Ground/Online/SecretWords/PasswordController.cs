@@ -11,24 +11,24 @@ public partial class PasswordController : PasswordsControllerBase
 
     private const string PointerDots = "ñDrawTouchDot";
     private const string PointerCrosses = "ñDrawTouchXMarkers";
-    private const string Film = "RunVid";
+    private const string AdCode = "RunVid";
     private const string CodesUsed = "CodesUsed";
-    private const double BetweenClicks = 0.5;
-    private const float Patience = 2;
+    private const double ClickCooldownSeconds = 0.5;
+    private const float AnswerTimeoutSeconds = 2;
 
     /// <summary>More fits into no field.</summary>
-    private const int LongestReply = 160;
+    private const int MaxReplyLength = 160;
 
     /// <summary>The answer to a word that was used before, or is for another game.</summary>
     private protected const string AlreadyUsed = "u.u";
 
     /// <summary>The codes that every field may know.</summary>
-    private protected static readonly IReadOnlyList<string> LocalCodes = [PointerDots, PointerCrosses, "ñ" + Film];
+    private protected static readonly IReadOnlyList<string> LocalCodes = [PointerDots, PointerCrosses, "ñ" + AdCode];
 
     private static readonly ResetAtRestart _reset = new(static () => waitToClick = -1);
 
     /// <summary>Counts clicks and answers, so that only the last click without one is still waited for.</summary>
-    private int _turn;
+    private int _attempt;
 
     /// <summary>When the last click came. All fields share it.</summary>
     public static double waitToClick { get; private set; } = -1;
@@ -40,38 +40,38 @@ public partial class PasswordController : PasswordsControllerBase
     public void SendReward()
     {
         var now = Time.SinceSceneLoad;
-        if (now >= waitToClick && now - waitToClick < BetweenClicks && waitToClick >= 0) return; // a later time is of an earlier scene
+        if (now >= waitToClick && now - waitToClick < ClickCooldownSeconds && waitToClick >= 0) return; // a later time is of an earlier scene
         waitToClick = now;
         if (isCheatBeingProcessed || ShowsAnswer) return;
         if (inputText.Length == 0)
         {
-            OnSilence();
+            OnEmptyInput();
             return;
         }
         isCheatBeingProcessed = true;
-        Run(TimeoutCheat(++_turn));
+        Run(TimeoutCheat(++_attempt));
         var (code, parameters) = Split(inputText);
         if (IsCheat(code))
         {
             CheckLocalCheats(code, parameters);
             return;
         }
-        OnAwaited(true);
+        OnPendingChanged(true);
         OnButtonClick();
     }
 
     public override void OnRewardSuccess(RewardResponse reward)
     {
         isCheatBeingProcessed = false;
-        _turn++;
+        _attempt++;
         var code = reward.word.Length > 0 ? reward.word : reward.Code;
         if (reward.game != RuziDudaredov.KeysFile.ProjectName || IsUsed(code))
         {
-            Tell(AlreadyUsed);
+            ShowAnswer(AlreadyUsed);
             return;
         }
         Preferences.Set(CodesUsed, Preferences.GetText(CodesUsed) + code + ",");
-        Tell(reward.reply.Length > LongestReply ? reward.reply[..LongestReply] + "…" : reward.reply);
+        ShowAnswer(reward.reply.Length > MaxReplyLength ? reward.reply[..MaxReplyLength] + "…" : reward.reply);
         CheckExistingRewardBundlesAndDo(reward);
     }
 
@@ -79,9 +79,9 @@ public partial class PasswordController : PasswordsControllerBase
 
     public override void OnRewardFailed(string data)
     {
-        Tell(Localization.Get("Codes_Wrong"));
+        ShowAnswer(Localization.Get("Codes_Wrong"));
         isCheatBeingProcessed = false;
-        _turn++;
+        _attempt++;
     }
 
     private protected static bool IsUsed(string code) =>
@@ -117,7 +117,7 @@ public partial class PasswordController : PasswordsControllerBase
         Log.Info("CheckLocalCheats");
         FirebaseManager.SendEvents("Cheater", [("Code", code)]);
         if (code is PointerDots or PointerCrosses) PointerInput.SetActive(!PointerInput.IsShown, OnlyPointers: code == PointerDots);
-        if (code.Contains(Film, StringComparison.Ordinal)) Zelt.Ads?.ShowVideoAd(null, "");
+        if (code.Contains(AdCode, StringComparison.Ordinal)) Zelt.Ads?.ShowVideoAd(null, "");
     }
 
     /// <summary>What a developer gets who asks for everything.</summary>
@@ -137,19 +137,19 @@ public partial class PasswordController : PasswordsControllerBase
     }
 
     /// <summary>Somebody has sent an empty field.</summary>
-    private protected virtual void OnSilence() => _inputField?.Owner.ShakeHead();
+    private protected virtual void OnEmptyInput() => _inputField?.Owner.ShakeHead();
 
     /// <summary>An answer is awaited, or nobody waits for it any longer: a code for testers has none.</summary>
-    private protected virtual void OnAwaited(bool isAwaited) { }
+    private protected virtual void OnPendingChanged(bool isPending) { }
 
     /// <summary>Soon another code can be tried, though the answer to a slow one may still come.</summary>
-    private IEnumerator<Wait> TimeoutCheat(int turn)
+    private IEnumerator<Wait> TimeoutCheat(int attempt)
     {
-        yield return Wait.Seconds(Patience);
-        if (turn != _turn) yield break;
+        yield return Wait.Seconds(AnswerTimeoutSeconds);
+        if (attempt != _attempt) yield break;
         isCheatBeingProcessed = false;
         while (IsAwaiting) yield return Wait.Frame;
-        if (turn == _turn) OnAwaited(false);
+        if (attempt == _attempt) OnPendingChanged(false);
     }
 
     [GeneratedRegex(Local + Domain, RegexOptions.IgnoreCase)]

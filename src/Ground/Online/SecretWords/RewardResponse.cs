@@ -41,5 +41,5 @@ public static class RewardResponseParser
 {
     /// <exception cref="JsonException">It is no such answer.</exception>
     public static RewardResponse ParseData(string data) =>
-        Answers.Read<RewardResponse>(data) ?? throw new JsonException("There is no answer.");
+        ServiceJson.Read<RewardResponse>(data) ?? throw new JsonException("There is no answer.");
 }

@@ -11,7 +11,7 @@ public sealed class SafeboxControllerUI : PasswordController
     private int _mistakes;
 
     /// <summary>What somebody behind the door says about a knock that brought nothing, and who whispers a word that it likes.</summary>
-    public required SceneObject Excuse { get; init; }
+    public required SceneObject Hint { get; init; }
 
     internal static SceneObject Compose()
     {
@@ -27,9 +27,9 @@ public sealed class SafeboxControllerUI : PasswordController
             _acceptButton = knock.Button(),
             _inputField = field.Get<InputField>(),
             Door = door.Get<Animator>()!,
-            Excuse = excuse,
+            Hint = excuse,
         };
-        return Ui.Hold(new MenuWindow(), WindowIDs.SAFECODES_WINDOW_ID, Ui.Window(Ui.Key("Codes_Title"), 1180, 680, Ui.GoBack,
+        return Ui.WindowCanvas(new MenuWindow(), WindowIDs.SAFECODES_WINDOW_ID, Ui.Window(Ui.Key("Codes_Title"), 1180, 680, Ui.GoBack,
             door, Ui.Text(Ui.Key("Codes_Text"), RectLayout.Center(560, 150, 260, 150), 30), field, knock, excuse)).With(box);
     }
 
@@ -40,15 +40,15 @@ public sealed class SafeboxControllerUI : PasswordController
         base.OnRewardSuccess(reward);
         var isRefused = inputText == AlreadyUsed;
         Door.Play(isRefused ? "Wrong" : "Right");
-        if (isRefused) Explain(reward.game == RuziDudaredov.KeysFile.ProjectName ? "Codes_Used" : "Codes_Elsewhere");
+        if (isRefused) ShowHint(reward.game == RuziDudaredov.KeysFile.ProjectName ? "Codes_Used" : "Codes_Elsewhere");
     }
 
     public override void OnRewardFailed(string data)
     {
         base.OnRewardFailed(data);
         Door.Play("Wrong");
-        var unknown = SecretWordsBook.Words.Where(static w => !IsUsed(w.Text("word"))).ToArray();
-        Explain(unknown.Length > 0 ? unknown[_mistakes++ % unknown.Length].Text("ask") : "Codes_Excuse");
+        var unknown = SecretWordTable.Words.Where(static w => !IsUsed(w.Text("word"))).ToArray();
+        ShowHint(unknown.Length > 0 ? unknown[_mistakes++ % unknown.Length].Text("ask") : "Codes_Excuse");
     }
 
     public override void CheckLocalCheats(string code, string parameter = "")
@@ -84,27 +84,27 @@ public sealed class SafeboxControllerUI : PasswordController
             if (ShowsAnswer) inputText = "";
             field.Focus();
         };
-        window.OnStartShowAnimation += () => Excuse.Active = false;
+        window.OnStartShowAnimation += () => Hint.Active = false;
         window.OnStartHideAnimation += () => Door.Play("Closed"); // or it would be heard knocking
     }
 
     /// <summary>Two eyes look out.</summary>
-    private protected override void OnSilence()
+    private protected override void OnEmptyInput()
     {
-        base.OnSilence();
+        base.OnEmptyInput();
         Door.Play("Wrong");
-        Explain("Codes_Silence");
+        ShowHint("Codes_Silence");
     }
 
-    private protected override void OnAwaited(bool isAwaited)
+    private protected override void OnPendingChanged(bool isAwaited)
     {
         Door.Play(isAwaited ? "Asked" : "Closed");
-        Excuse.Active = false;
+        Hint.Active = false;
     }
 
-    private void Explain(string key)
+    private void ShowHint(string key)
     {
-        Excuse.Label().Text = Localization.Get(key);
-        Excuse.Active = true;
+        Hint.Label().Text = Localization.Get(key);
+        Hint.Active = true;
     }
 }

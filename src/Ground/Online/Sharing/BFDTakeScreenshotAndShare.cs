@@ -7,7 +7,7 @@ public sealed class BFDTakeScreenshotAndShare : Component
         ["Share_Screen_1", "Share_Screen_2", "Share_Screen_3", "Share_Screen_4", "Share_Screen_5"];
 
     private Camera? mainCamera;
-    private Stage? renderTexture;
+    private RenderTexture? renderTexture;
 
     public IReadOnlyList<SceneObject?> goToHide { get; init; } = [];
     public IReadOnlyList<SceneObject?> goToShow { get; init; } = [];
@@ -38,8 +38,8 @@ public sealed class BFDTakeScreenshotAndShare : Component
         if (screenshotCamera is not { } camera) return;
         Log.Info($"{this}-TakeSecondCameraScreenShot");
         camera.Owner.Active = true;
-        renderTexture = new Stage(Screen.Width, Screen.Height);
-        camera.Stage = renderTexture;
+        renderTexture = new RenderTexture(Screen.Width, Screen.Height);
+        camera.Target = renderTexture;
         mainCamera = Camera.Main;
         Run(TakeThrough(camera));
     }
@@ -65,7 +65,7 @@ public sealed class BFDTakeScreenshotAndShare : Component
         if (renderTexture is { } film)
         {
             SocialShareState.ShareMedia(Message(), film);
-            camera.Stage = null;
+            camera.Target = null;
             film.Release();
             renderTexture = null;
         }

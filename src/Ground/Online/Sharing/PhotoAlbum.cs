@@ -9,7 +9,7 @@ internal static class PhotoAlbum
     private const string Name = "Fernhallow ";
 
     /// <returns>Where it lies now; null when it can't be written, and a warning in the log.</returns>
-    internal static string? Keep(Texture picture)
+    internal static string? Save(Texture picture)
     {
         try
         {
@@ -17,8 +17,8 @@ internal static class PhotoAlbum
             var name = Name + Time.Device.GetLocalNow().ToString("yyyy-MM-dd HH.mm.ss", CultureInfo.InvariantCulture);
             var file = Path.Combine(App.PicturesFolder, name + ".png");
             for (var again = 2; File.Exists(file); again++) file = Path.Combine(App.PicturesFolder, $"{name} ({again}).png");
-            WholeFile.Write(file, picture.ToPng());
-            ThrowAwayHalves();
+            AtomicFile.Write(file, picture.ToPng());
+            DeletePartialFiles();
             return file;
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
@@ -29,17 +29,17 @@ internal static class PhotoAlbum
     }
 
     /// <summary>What the player is told about a picture that lies there now, or nowhere (null).</summary>
-    internal static string Tell(string? file) =>
+    internal static string DescribeResult(string? file) =>
         Localization.Get(file == null ? "Share_NotSaved" : App.HasPictures ? "Share_Saved" : "Share_SavedApart");
 
-    internal static void Open(string file) => WayOut.OpenFolder(Path.GetDirectoryName(file)!);
+    internal static void Open(string file) => ExternalLinks.OpenFolder(Path.GetDirectoryName(file)!);
 
     /// <summary>What a crash has left. A disk that keeps it keeps nobody from taking pictures.</summary>
-    private static void ThrowAwayHalves()
+    private static void DeletePartialFiles()
     {
         try
         {
-            foreach (var half in Directory.GetFiles(App.PicturesFolder, $"{Name}*.png{WholeFile.Unfinished}")) File.Delete(half);
+            foreach (var half in Directory.GetFiles(App.PicturesFolder, $"{Name}*.png{AtomicFile.TemporaryExtension}")) File.Delete(half);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {

@@ -3,30 +3,30 @@ namespace Fernhallow;
 /// <summary>A picture on paper, a little askew, with tape at its corners.</summary>
 public sealed class PhotoPrint : Component
 {
-    private const float Edge = 26;
-    private const float Foot = 84;
+    private const float Border = 26;
+    private const float BottomBorder = 84;
 
-    public required StageImage Photo { get; init; }
+    public required RenderTextureImage Photo { get; init; }
     public required Label Caption { get; init; }
 
     /// <summary>The room there is for paper and picture.</summary>
-    public required Vector2 Room { get; init; }
+    public required Vector2 MaxSize { get; init; }
 
-    internal static SceneObject Compose(Vector2 room, RectLayout rect)
+    internal static SceneObject Compose(Vector2 maxSize, RectLayout rect)
     {
-        var photo = new StageImage { TakesTouches = false };
-        var caption = Ui.Text("", RectLayout.Row(0, Foot - 24, 20, 40, 40), 34, FontWeight.ExtraBold);
+        var photo = new RenderTextureImage { TakesTouches = false };
+        var caption = Ui.Text("", RectLayout.Row(0, BottomBorder - 24, 20, 40, 40), 34, FontWeight.ExtraBold);
         return new SceneObject("Print")
         {
             Rect = rect,
             Components =
             {
-                new Image { Picture = Pictures.Get("photo-print"), TakesTouches = false },
-                new PhotoPrint { Photo = photo, Caption = caption.Label(), Room = room },
+                new Image { Sprite = Sprites.Get("photo-print"), TakesTouches = false },
+                new PhotoPrint { Photo = photo, Caption = caption.Label(), MaxSize = maxSize },
             },
             Children =
             {
-                new SceneObject("Photo") { Rect = RectLayout.Fill(Edge, Edge, Edge, Foot), Components = { photo } },
+                new SceneObject("Photo") { Rect = RectLayout.Fill(Border, Border, Border, BottomBorder), Components = { photo } },
                 caption,
                 Tape(0).Turned(38),
                 Tape(1).Turned(-38),
@@ -39,14 +39,14 @@ public sealed class PhotoPrint : Component
     {
         var corner = new Vector2(side, 1);
         var place = new RectLayout(corner, corner, RectLayout.Middle, new Vector2(14 - 28 * side, -14), new Vector2(150, 75));
-        return Ui.Picture("photo-tape", place);
+        return Ui.Image("photo-tape", place);
     }
 
     /// <summary>The paper fits the picture, not the other way round.</summary>
     public void Show(Texture picture)
     {
-        var frame = new Vector2(2 * Edge, Edge + Foot);
-        var space = Room - frame;
+        var frame = new Vector2(2 * Border, Border + BottomBorder);
+        var space = MaxSize - frame;
         var scale = MathF.Min(space.X / picture.Width, space.Y / picture.Height);
         Photo.Texture = picture;
         Owner.Rect = Owner.Rect with { Size = new Vector2(picture.Width, picture.Height) * scale + frame };

@@ -8,7 +8,7 @@ public sealed class ScreenTaker : Component
     public void CaptureScreen(Action<Texture> onShotComplete)
     {
         Log.Info($"{this}-CaptureScreen");
-        Run(Capture(static () => new Box(Vector2.Zero, Screen.Size), onShotComplete, "ScreenCapture"));
+        Run(Capture(static () => new RectF(Vector2.Zero, Screen.Size), onShotComplete, "ScreenCapture"));
     }
 
     /// <summary>What a rectangle of the interface covers.</summary>
@@ -21,7 +21,7 @@ public sealed class ScreenTaker : Component
     public void CaptureRect(Vector2 screenMin, Vector2 screenMax, Action<Texture> onShotComplete)
     {
         Log.Info($"{this}-CaptureRect");
-        Run(Capture(() => new Box(screenMin, screenMax), onShotComplete, "RectCapture"));
+        Run(Capture(() => new RectF(screenMin, screenMax), onShotComplete, "RectCapture"));
     }
 
     /// <summary>What a rectangle in the world covers, seen through a camera.</summary>
@@ -31,28 +31,28 @@ public sealed class ScreenTaker : Component
         Run(Capture(() =>
         {
             var place = screenArea.Transform;
-            return new Box(camera.ToScreen(place.ToWorld(place.Bounds.Min)), camera.ToScreen(place.ToWorld(place.Bounds.Max)));
+            return new RectF(camera.ToScreen(place.ToWorld(place.Bounds.Min)), camera.ToScreen(place.ToWorld(place.Bounds.Max)));
         }, onShotComplete, "RectCapturePerspective"));
     }
 
     /// <summary>From the lower left corner on, in whole pixels; halves go to the even neighbour.</summary>
-    internal static Box InWholePixels(Box area)
+    internal static RectF RoundToPixels(RectF area)
     {
         var size = new Vector2(MathF.Round(area.Width, MidpointRounding.ToEven), MathF.Round(area.Height, MidpointRounding.ToEven));
         var corner = new Vector2(MathF.Round(area.Min.X), MathF.Round(area.Min.Y));
-        return new Box(corner, corner + size);
+        return new RectF(corner, corner + size);
     }
 
-    private static Box AreaOf(SceneObject area)
+    private static RectF AreaOf(SceneObject area)
     {
         var place = area.Transform;
-        return new Box(place.ToScreen(place.Bounds.Min), place.ToScreen(place.Bounds.Max));
+        return new RectF(place.ToScreen(place.Bounds.Min), place.ToScreen(place.Bounds.Max));
     }
 
-    private IEnumerator<Wait> Capture(Func<Box> area, Action<Texture> onShotComplete, string step)
+    private IEnumerator<Wait> Capture(Func<RectF> area, Action<Texture> onShotComplete, string step)
     {
         yield return Wait.EndOfFrame;
-        var picture = Frame.ReadPixels(InWholePixels(area()));
+        var picture = FrameCapture.ReadPixels(RoundToPixels(area()));
         Log.Info($"{this}-{step}");
         onShotComplete(picture);
     }

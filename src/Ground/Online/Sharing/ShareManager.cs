@@ -6,7 +6,7 @@ namespace Fernhallow;
 /// </summary>
 public sealed class ShareManager : Component
 {
-    private bool _seesWithPlayer;
+    private bool _usesPlayerView;
 
     public BFDTakeScreenshotAndShare? mainScreenshot { get; set; }
     public BFDTakeScreenshotAndShare? rectTransform { get; set; }
@@ -20,10 +20,10 @@ public sealed class ShareManager : Component
     public void TakeSecondCameraScreenshoot()
     {
         if (secondCameraBFD == null || secondCamera == null || Camera.Main is not { } main) return;
-        if (_seesWithPlayer)
+        if (_usesPlayerView)
         {
             secondCamera.Owner.Transform.WorldPosition = main.Owner.Transform.WorldPosition;
-            (secondCamera.LensSize, secondCamera.Background) = (main.LensSize, main.Background);
+            (secondCamera.OrthographicSize, secondCamera.Background) = (main.OrthographicSize, main.Background);
         }
         secondCamera.Enabled = true;
         secondCameraBFD.TakeSecondCameraScreenShot();
@@ -42,9 +42,9 @@ public sealed class ShareManager : Component
 
     protected override void OnCreated()
     {
-        _seesWithPlayer = secondCamera == null;
-        if (_seesWithPlayer) Hold("Second camera", secondCamera = new Camera { Enabled = false });
-        var middle = Ui.Area("Middle", RectLayout.Center(1000, 1000));
+        _usesPlayerView = secondCamera == null;
+        if (_usesPlayerView) Hold("Second camera", secondCamera = new Camera { Enabled = false });
+        var middle = Ui.Container("Middle", RectLayout.Center(1000, 1000));
         if (rectTransform == null) Owner.Children.Add(Ui.Canvas("Picture", 0, middle));
         if (mainScreenshot == null) Hold("Whole screen", mainScreenshot = new());
         if (rectTransform == null) Hold("Rectangle", rectTransform = new() { screeenShotArea = middle });

@@ -34,7 +34,7 @@ public sealed class ShareSheet : Component
         Print.Show(copy);
         Print.Caption.Text = Localization.Get("Photo_Album");
         Message.Text = message;
-        Tell("");
+        ShowMessage("");
         Sheet.Active = true;
     }
 
@@ -51,16 +51,16 @@ public sealed class ShareSheet : Component
     public void Save()
     {
         if (_picture == null) return;
-        _file = PhotoAlbum.Keep(_picture);
+        _file = PhotoAlbum.Save(_picture);
         if (_file != null) _result = ShareResult.Shared;
-        Tell(PhotoAlbum.Tell(_file));
+        ShowMessage(PhotoAlbum.DescribeResult(_file));
     }
 
     public void CopyText()
     {
         App.Clipboard = Message.Text;
         _result = ShareResult.Shared;
-        Tell(Localization.Get("Share_Copied"));
+        ShowMessage(Localization.Get("Share_Copied"));
     }
 
     internal static SceneObject Compose()
@@ -70,7 +70,7 @@ public sealed class ShareSheet : Component
         var right = new Vector2(290, 0);
         var save = Ui.TextButton(Ui.Key("Share_Save"), null, RectLayout.Center(440, 92, right.X, -60));
         var folder = Ui.TextButton(Ui.Key("Share_Folder"), null, RectLayout.Center(440, 92, right.X, -60)).Hidden();
-        var copy = Ui.TextButton(Ui.Key("Share_Copy"), null, RectLayout.Center(440, 92, right.X, -166), UiLook.Secondary);
+        var copy = Ui.TextButton(Ui.Key("Share_Copy"), null, RectLayout.Center(440, 92, right.X, -166), ButtonStyle.Secondary);
         var status = Ui.Text("", RectLayout.Center(1000, 44, 0, -256), 27, FontWeight.ExtraBold);
         var sheet = new ShareSheet
         {
@@ -79,12 +79,12 @@ public sealed class ShareSheet : Component
             Status = status.Label(),
             SaveButton = save,
             FolderButton = folder,
-            Sheet = Ui.Area("Sheet", RectLayout.Fill()).Hidden(),
+            Sheet = Ui.Container("Sheet", RectLayout.Fill()).Hidden(),
         };
         save.Button().Clicked += sheet.Save;
         folder.Button().Clicked += sheet.OpenFolder;
         copy.Button().Clicked += sheet.CopyText;
-        sheet.Sheet.Components.Add(new TakesBack { Pressed = sheet.Close });
+        sheet.Sheet.Components.Add(new BackKeyHandler { Pressed = sheet.Close });
         sheet.Sheet.Children.Add(Ui.Window(Ui.Key("Share_Title"), 1200, 640, sheet.Close,
             print, Ui.Inset(RectLayout.Center(440, 200, right.X, 110), message), save, folder, copy, status));
         return Ui.Canvas("Share sheet", 850, sheet.Sheet).With(sheet);
@@ -97,7 +97,7 @@ public sealed class ShareSheet : Component
         if (_file != null) PhotoAlbum.Open(_file);
     }
 
-    private void Tell(string words)
+    private void ShowMessage(string words)
     {
         Status.Text = words;
         (SaveButton.Active, FolderButton.Active) = (_file == null, _file != null);

@@ -41,7 +41,7 @@ public static class SocialShareState
     {
         Log.Info("ShareMedia");
         canvasToDisable = toDisable;
-        LayDown(texture);
+        SaveForSharing(texture);
         Scenes.The<ShareSheet>()!.Open(message, texture, result =>
         {
             if (canvasToDisable.Alive()) (canvasToDisable.Opacity, canvasToDisable.Interactable) = (0, false);
@@ -53,7 +53,7 @@ public static class SocialShareState
     /// For programs that want a file. It is written from a copy, as whoever shares a picture may let go of it, and beside the game, which
     /// would stand still meanwhile.
     /// </summary>
-    private static void LayDown(Texture texture)
+    private static void SaveForSharing(Texture texture)
     {
         if (texture.Copy() is not { } copy) return;
         var file = Path.Combine(App.TemporaryFolder, PictureFile);
@@ -61,7 +61,7 @@ public static class SocialShareState
         {
             try
             {
-                WholeFile.Write(file, copy.ToPng(), isPrivate: true);
+                AtomicFile.Write(file, copy.ToPng(), isPrivate: true);
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {

@@ -11,9 +11,9 @@ public class ModalPopup : NavigationItem
     public string openSFX { get; set; } = "MENU_OPEN";
     public string closeSFX { get; set; } = "MENU_CLOSE";
 
-    public Label? title => Given(_title, "Title");
+    public Label? title => WarnIfMissing(_title, "Title");
 
-    public Label? message => Given(_message, "Message");
+    public Label? message => WarnIfMissing(_message, "Message");
 
     public void SetOnAccept(Action? onAccept) => _onAcceptButton = onAccept;
 
@@ -41,7 +41,7 @@ public class ModalPopup : NavigationItem
         if (sound.Length > 0) Zelt.AudioManager?.PlaySoundOneShotByName(sound, true);
     }
 
-    private static Label? Given(Label? label, string what)
+    private static Label? WarnIfMissing(Label? label, string what)
     {
         if (label == null) Log.Warning(what + " text not set, but its trying to access it!");
         return label;

@@ -28,7 +28,7 @@ public sealed class NotificationPopup : AlertPopup
         if (message != null) message.Text = data.localizedText;
         if (iconRenderer != null)
         {
-            iconRenderer.Picture = data.icon;
+            iconRenderer.Sprite = data.icon;
             iconRenderer.Owner.Active = data.icon != null;
             if (data.icon != null && BesideIcon is { } beside) message?.Owner.Rect = beside;
         }
@@ -57,5 +57,5 @@ public sealed class NotificationPopup : AlertPopup
     }
 
     public readonly record struct NotificationData(
-        string localizedText, Picture? icon, float waitTime, IPopupHandler? command, StoryAlertOpenMode openMode);
+        string localizedText, Sprite? icon, float waitTime, IPopupHandler? command, StoryAlertOpenMode openMode);
 }

@@ -6,7 +6,7 @@ namespace Fernhallow;
 public sealed class PopupNavigationController : ZeltToolManager
 {
     /// <summary>A popup takes the back key before any window does.</summary>
-    public const int BackRank = 200;
+    public const int BackKeyPriority = 200;
 
     private const string PopupPath = "Popups/";
     private const string Current = "Current_Visited_Screen";
@@ -45,14 +45,14 @@ public sealed class PopupNavigationController : ZeltToolManager
     /// <summary>A popup by name: one of the scene, or a new one of the template "Popups/" + name. Null when there is neither.</summary>
     public T? GetPopup<T>(string gameObjectName) where T : NavigationItem
     {
-        if (Take<T>(p => p.Owner.Name == gameObjectName) is { } cached) return cached;
-        if (Resources.Load<Template>(PopupPath + gameObjectName) is { } template) return Make<T>(template);
+        if (TakeFromCache<T>(p => p.Owner.Name == gameObjectName) is { } cached) return cached;
+        if (Resources.Load<Template>(PopupPath + gameObjectName) is { } template) return CreatePopup<T>(template);
         Log.Error("There's no popup called " + gameObjectName + " on resources");
         return null;
     }
 
     public T? GetPopup<T>() where T : NavigationItem =>
-        Take<T>(static _ => true) ?? (Resources.Load<Template>(PopupPath + typeof(T).Name) is { } template ? Make<T>(template) : null);
+        TakeFromCache<T>(static _ => true) ?? (Resources.Load<Template>(PopupPath + typeof(T).Name) is { } template ? CreatePopup<T>(template) : null);
 
     /// <summary>A popup of the scene that stays where it is.</summary>
     public T? GetPopupReference<T>(string gameObjectName) where T : NavigationItem =>
@@ -70,10 +70,10 @@ public sealed class PopupNavigationController : ZeltToolManager
     {
         if (!CanPop(out var popup)) return;
         Preferences.Set(Last, popup.PlainName);
-        TakeBack(popup);
+        ReturnToCache(popup);
         popup.CountTimeEnds();
         popup.Close();
-        Uncover();
+        ReopenPrevious();
     }
 
     /// <summary>Opens a popup over the top one, which stays visible.</summary>
@@ -82,24 +82,24 @@ public sealed class PopupNavigationController : ZeltToolManager
     public void PopPresentedNavigationItem()
     {
         if (!CanPop(out var popup)) return;
-        TakeBack(popup);
+        ReturnToCache(popup);
         popup.CountTimeEnds();
         popup.Close();
-        if (_navigationStack.Count == 0) TellAllClosed();
+        if (_navigationStack.Count == 0) RaiseAllClosed();
     }
 
     public void PopNavigationItemWithOutWaitingForAnimation()
     {
         if (!CanPop(out var popup)) return;
-        TakeBack(popup);
+        ReturnToCache(popup);
         popup.CloseWithoutWaitingForAnimation();
-        Uncover();
+        ReopenPrevious();
     }
 
     public void CloseAll()
     {
         Clear(remember: false);
-        TellAllClosed();
+        RaiseAllClosed();
     }
 
     public void CloseAllWithoutTriggeringAllClosedEvent() => Clear(remember: true);
@@ -131,11 +131,11 @@ public sealed class PopupNavigationController : ZeltToolManager
         Preferences.Set("AppTrackingAskAgain", Time.Device.GetLocalNow().DateTime.ToString(CultureInfo.InvariantCulture));
     }
 
-    protected override void OnCreated() => Play.Follow(PlayMode.Occupied, this, IsAnyPopupOpen);
+    protected override void OnCreated() => GameStates.EnterWhile(GameState.Modal, this, IsAnyPopupOpen);
 
-    protected override void OnEnabled() => Keys.OnBack(BackRank, OnBack);
+    protected override void OnEnabled() => Keys.AddBackHandler(BackKeyPriority, OnBack);
 
-    protected override void OnDisabled() => Keys.OffBack(OnBack);
+    protected override void OnDisabled() => Keys.RemoveBackHandler(OnBack);
 
     private bool OnBack()
     {
@@ -177,13 +177,13 @@ public sealed class PopupNavigationController : ZeltToolManager
         return true;
     }
 
-    private void Uncover()
+    private void ReopenPrevious()
     {
         if (_navigationStack.TryPeek(out var below)) below.ReOpen();
-        else TellAllClosed();
+        else RaiseAllClosed();
     }
 
-    private void TakeBack(NavigationItem popup)
+    private void ReturnToCache(NavigationItem popup)
     {
         if (popup.memoryType == MemoryPopupType.Cached && !_cachedPopups.Contains(popup)) _cachedPopups.Add(popup);
     }
@@ -201,13 +201,13 @@ public sealed class PopupNavigationController : ZeltToolManager
         }
     }
 
-    private static void TellAllClosed()
+    private static void RaiseAllClosed()
     {
         OnAllPopupsClosed.Raise();
         Preferences.Set(Current, "Main");
     }
 
-    private T? Take<T>(Predicate<NavigationItem> wanted) where T : NavigationItem
+    private T? TakeFromCache<T>(Predicate<NavigationItem> wanted) where T : NavigationItem
     {
         var found = _cachedPopups.Find(p => p.Alive() && p.GetType() == typeof(T) && wanted(p));
         if (found == null) return null;
@@ -216,7 +216,7 @@ public sealed class PopupNavigationController : ZeltToolManager
         return (T)found;
     }
 
-    private T? Make<T>(Template template) where T : NavigationItem
+    private T? CreatePopup<T>(Template template) where T : NavigationItem
     {
         var popup = template.Instantiate(Owner).Get<T>();
         if (popup == null)

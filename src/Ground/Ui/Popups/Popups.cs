@@ -23,10 +23,10 @@ internal static class Popups
 
     /// <summary>A question with two answers.</summary>
     internal static SceneObject Confirm(
-        Words title, Words text, Words no, Words yes, UiLook look = UiLook.Primary, SceneObject? picture = null)
+        UiText title, UiText text, UiText no, UiText yes, ButtonStyle style = ButtonStyle.Primary, SceneObject? picture = null)
     {
-        var cancel = Button(no, look == UiLook.Danger ? UiLook.Primary : UiLook.Secondary); // green is what does no harm
-        var accept = Button(yes, look);
+        var cancel = Button(no, style == ButtonStyle.Danger ? ButtonStyle.Primary : ButtonStyle.Secondary); // green is what does no harm
+        var accept = Button(yes, style);
         var window = picture == null
             ? Ui.Question(title, text, null, cancel, accept)
             : Ui.Question(picture, title, text, null, cancel, accept);
@@ -42,7 +42,7 @@ internal static class Popups
         return Popup(popup, window);
     }
 
-    internal static SceneObject Button(Words words, UiLook look) => Ui.TextButton(words, null, RectLayout.Center(220, 92), look);
+    internal static SceneObject Button(UiText words, ButtonStyle style) => Ui.TextButton(words, null, RectLayout.Center(220, 92), style);
 
     /// <summary>Lets a composed window come and go as popups do.</summary>
     internal static SceneObject Popup(NavigationItem popup, SceneObject window) =>
@@ -75,7 +75,7 @@ internal static class Popups
     {
         var popup = new NotificationPopup { BesideIcon = RectLayout.Fill(220, 110, 90, 170) };
         var window = Alert(popup);
-        var icon = Ui.Picture(default(Picture), RectLayout.At(0, 0.5f, 130, 130, 66, 32));
+        var icon = Ui.Image(default(Sprite), RectLayout.At(0, 0.5f, 130, 130, 66, 32));
         popup.iconRenderer = icon.Get<Image>();
         window.Part("Panel").Children.Add(icon);
         return window;
@@ -83,9 +83,9 @@ internal static class Popups
 
     private static (SceneObject Window, SceneObject Ok) Message()
     {
-        var ok = Button(Ui.Key("GenericOk"), UiLook.Primary);
+        var ok = Button(Ui.Key("GenericOk"), ButtonStyle.Primary);
         var window = Ui.Question(" ", "", null, ok);
-        window.Part("Panel").Components.Add(new RibbonWithWords());
+        window.Part("Panel").Components.Add(new HideRibbonWithoutTitle());
         return (window, ok);
     }
 
@@ -93,12 +93,12 @@ internal static class Popups
     private static SceneObject Messenger()
     {
         var upperEdge = new Vector2(0.5f, 1);
-        return Ui.Area("Messenger", new RectLayout(upperEdge, upperEdge, new Vector2(0.5f, 0), default, new Vector2(280, 156)),
-            Ui.Picture("icon-figure-owl", RectLayout.At(0.5f, 1, 270, 213))).With(new Mask());
+        return Ui.Container("Messenger", new RectLayout(upperEdge, upperEdge, new Vector2(0.5f, 0), default, new Vector2(280, 156)),
+            Ui.Image("icon-figure-owl", RectLayout.At(0.5f, 1, 270, 213))).With(new Mask());
     }
 
     /// <summary>A message that was given no title has somebody to bring it in place of the ribbon.</summary>
-    private sealed class RibbonWithWords : Component
+    private sealed class HideRibbonWithoutTitle : Component
     {
         protected override void OnStarted()
         {

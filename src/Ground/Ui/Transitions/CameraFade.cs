@@ -11,5 +11,5 @@ public sealed class CameraFade : CoverEffect
 
     protected override void OnCreated() => fadeMaterial ??= Resources.Load<Wipe>(TransitionController.MaterialPath);
 
-    protected override void Cover(Painter painter, Box screen) => fadeMaterial?.Draw(painter, screen);
+    protected override void Cover(Painter painter, RectF screen) => fadeMaterial?.Draw(painter, screen);
 }

@@ -23,7 +23,7 @@ public sealed class CurtainObject : NavigationItem
 
     protected override void OnStarted() => FindAnimation();
 
-    private void FindAnimation() => curtainAnimation ??= Owner.GetBelow<Animator>(inactive: true).FirstOrDefault();
+    private void FindAnimation() => curtainAnimation ??= Owner.GetBelow<Animator>(includeInactive: true).FirstOrDefault();
 
     private IEnumerator<Wait> EnterExit(float seconds)
     {

@@ -24,7 +24,7 @@ public sealed class TransitionController : Component
         }
     }
 
-    public Picture? textureToStartWith { get; set; }
+    public Sprite? textureToStartWith { get; set; }
 
     /// <summary>Uncovers in the reverse order of covering; otherwise what was covered first is also uncovered first.</summary>
     public bool pingPong { get; set; }
@@ -32,9 +32,9 @@ public sealed class TransitionController : Component
     /// <summary>From 0, uncovered, to 1.</summary>
     public float fadeValue { get; private set; }
 
-    public Picture? TransitionTexture { get => FadeMaterial.Order; set => FadeMaterial.Order = value; }
+    public Sprite? TransitionTexture { get => FadeMaterial.Pattern; set => FadeMaterial.Pattern = value; }
 
-    public Picture? PatternTexture { get => FadeMaterial.Cloth; set => FadeMaterial.Cloth = value; }
+    public Sprite? PatternTexture { get => FadeMaterial.CoverSprite; set => FadeMaterial.CoverSprite = value; }
 
     public float FadeBorder { get => FadeMaterial.Border; set => FadeMaterial.Border = value; }
 

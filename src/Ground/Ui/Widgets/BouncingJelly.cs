@@ -14,7 +14,7 @@ public sealed class BouncingJelly : Component
     public Vector2 StretchScale { get; set; } = new(1, 1.2f);
 
     /// <summary>Where it stands; on the screen that is told from its anchor, for the window may change its shape.</summary>
-    private Vector2 Rest
+    private Vector2 BasePosition
     {
         get => Owner.Transform.IsRect ? Owner.Transform.Offset : Owner.Transform.Position;
         set
@@ -40,10 +40,10 @@ public sealed class BouncingJelly : Component
         _IsDoingTween = false;
         Tweens.Kill(Owner.Transform);
         Owner.Transform.Scale = originalScale;
-        Rest = originalLocalPosition;
+        BasePosition = originalLocalPosition;
     }
 
-    protected override void OnCreated() => (originalScale, originalLocalPosition) = (Owner.Transform.Scale, Rest);
+    protected override void OnCreated() => (originalScale, originalLocalPosition) = (Owner.Transform.Scale, BasePosition);
 
     protected override void OnStarted()
     {

@@ -12,7 +12,7 @@ public sealed class ButtonOptimizedAnim : Component
     public Button Button => field ??= Require<Button>();
 
     /// <summary>Every picture of the button, also those that are switched off now.</summary>
-    public IReadOnlyList<Image> targetImages => _targetImages ??= [.. Owner.GetBelow<Image>(inactive: true)];
+    public IReadOnlyList<Image> targetImages => _targetImages ??= [.. Owner.GetBelow<Image>(includeInactive: true)];
 
     protected override void OnFrame()
     {

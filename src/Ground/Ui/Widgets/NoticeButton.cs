@@ -4,7 +4,7 @@ namespace Fernhallow;
 public abstract class NoticeButton : Component
 {
     private Control _button = null!; // set by Frame
-    private bool _isCalling;
+    private bool _isBouncing;
 
     public SceneObject _NewBuildingNotification { get; } = Ui.Badge("!").Hidden();
 
@@ -21,7 +21,7 @@ public abstract class NoticeButton : Component
 
     public void SetNewNotification(bool show)
     {
-        _isCalling = show;
+        _isBouncing = show;
         Show(show && _button.Interactable);
     }
 
@@ -31,13 +31,13 @@ public abstract class NoticeButton : Component
         _button = button.Button();
         var caption = button.Part("Caption");
         caption.Rect = caption.Rect with { Offset = caption.Rect.Offset - new Vector2(0, 9) }; // white letters, below the white ring
-        return Ui.Area(name, rect, _OutlineImage, button.Holding(_NewBuildingNotification)).With(_BouncingEffect);
+        return Ui.Container(name, rect, _OutlineImage, button.Holding(_NewBuildingNotification)).With(_BouncingEffect);
     }
 
     /// <summary>A lesson that locks the button silences it, too.</summary>
     protected override void OnFrame()
     {
-        if (_OutlineImage.Active != (_isCalling && _button.Interactable)) Show(!_OutlineImage.Active);
+        if (_OutlineImage.Active != (_isBouncing && _button.Interactable)) Show(!_OutlineImage.Active);
     }
 
     private void Show(bool show)
@@ -49,8 +49,8 @@ public abstract class NoticeButton : Component
 
     private static SceneObject Light()
     {
-        var ring = Ui.Picture("ui-round-button", RectLayout.Center(144, 152));
-        ring.Get<Image>()!.Effects = new Effects { { Effects.Flash, 1 } }; // its white shape, which looks out all around
-        return Ui.Area("Highlight", RectLayout.Center(250, 250), Ui.Picture("fx-glow", RectLayout.Fill()), ring);
+        var ring = Ui.Image("ui-round-button", RectLayout.Center(144, 152));
+        ring.Get<Image>()!.Parameters = new SpriteParameters { { SpriteParameters.Flash, 1 } }; // its white shape, which looks out all around
+        return Ui.Container("Highlight", RectLayout.Center(250, 250), Ui.Image("fx-glow", RectLayout.Fill()), ring);
     }
 }

@@ -6,15 +6,15 @@ public abstract class ScreenControls : Component
     public Group InGameUI { get => field ??= Owner.Get<Group>() ?? Owner.Add<Group>(); set; } = null!;
 
     /// <summary>Where they lie on the screen, with the words that hang below them. Some come and go, and count at any time.</summary>
-    public IEnumerable<Box> Places => Owner.Children.Select(PlaceOfAll);
+    public IEnumerable<RectF> Bounds => Owner.Children.Select(BoundsWithChildren);
 
     /// <summary>The same of those that are seen now.</summary>
-    internal IEnumerable<Box> SeenPlaces => Owner.Children.Where(static c => c.GetBelow<Image>().Any()).Select(PlaceOfAll);
+    internal IEnumerable<RectF> VisibleBounds => Owner.Children.Where(static c => c.GetBelow<Image>().Any()).Select(BoundsWithChildren);
 
-    private static Box PlaceOfAll(SceneObject control) => control.GetBelow<Label>(inactive: true).Select(static l => PlaceOf(l.Owner))
-        .Aggregate(PlaceOf(control), static (all, l) => all with { Min = Vector2.Min(all.Min, l.Min) });
+    private static RectF BoundsWithChildren(SceneObject control) => control.GetBelow<Label>(includeInactive: true).Select(static l => BoundsOf(l.Owner))
+        .Aggregate(BoundsOf(control), static (all, l) => all with { Min = Vector2.Min(all.Min, l.Min) });
 
-    private static Box PlaceOf(SceneObject part) => part.Transform.Bounds.Through(part.Transform.LocalToWorld);
+    private static RectF BoundsOf(SceneObject part) => part.Transform.Bounds.Transform(part.Transform.LocalToWorld);
 
     public void EnableInGameUI(bool enable, float alpha, float duration)
     {

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Brings a list back to its beginning whenever it is shown.</summary>
 public sealed class ScrollReset : Component
 {
-    private const float Window = 0.45f;
+    private const float ResetSeconds = 0.45f;
 
     private bool reseting;
 
@@ -33,7 +33,7 @@ public sealed class ScrollReset : Component
     private IEnumerator<Wait> Reset()
     {
         reseting = true;
-        var end = Time.Seconds + Window;
+        var end = Time.Seconds + ResetSeconds;
         while (Time.Seconds < end)
         {
             yield return Wait.EndOfFrame;

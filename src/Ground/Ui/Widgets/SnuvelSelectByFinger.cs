@@ -4,20 +4,20 @@ namespace Fernhallow;
 public sealed class SnuvelSelectByFinger : Component
 {
     /// <summary>Which things it is for.</summary>
-    public Predicate<SceneObject> Takes { get; init; } = static _ => true;
+    public Predicate<SceneObject> CanSelect { get; init; } = static _ => true;
 
     public event Action<SnuvelSelectByFinger, Finger>? OnSelectedFinger;
 
-    public event Action? OnNothing;
+    public event Action? OnNothingSelected;
 
     public SceneObject? Selected { get; private set; }
 
     public void SelectScreenPosition(Finger finger)
     {
-        if (TapArea.At(finger.Position) is not { } area || !Takes(area.Owner))
+        if (TapArea.At(finger.Position) is not { } area || !CanSelect(area.Owner))
         {
             DeselectAll();
-            OnNothing.Raise();
+            OnNothingSelected.Raise();
             return;
         }
         EventSystem.Selected = Selected = area.Owner;

@@ -9,7 +9,7 @@ public sealed class CharacterIconUI : Component
 
     internal static SceneObject Compose()
     {
-        var face = Ui.Picture(default(Picture), RectLayout.At(0, 0.5f, 62, 62));
+        var face = Ui.Image(default(Sprite), RectLayout.At(0, 0.5f, 62, 62));
         return new SceneObject("Neighbour")
         {
             Rect = RectLayout.Center(180, 74),
@@ -34,10 +34,10 @@ public sealed class CharacterIconUI : Component
         }
     }
 
-    public void SetupCharacterIcon(Picture? icon)
+    public void SetupCharacterIcon(Sprite? icon)
     {
         if (characterIconImage == null) Log.Error("❌ CharacterIconUI does not have a reference to an Image component!");
         else if (icon == null) Log.Error("❌ Character icon is null!");
-        else characterIconImage.Picture = icon;
+        else characterIconImage.Sprite = icon;
     }
 }

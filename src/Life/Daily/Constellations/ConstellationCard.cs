@@ -9,7 +9,7 @@ internal static class ConstellationCard
     internal static SceneObject Compose()
     {
         var card = Card("Sign", RectLayout.Center(712, 308), art: 236, title: 34, text: 21, small: 34, faces: 0.8f)
-            .With(new Image { Picture = Pictures.Get("ui-row") }, new Button());
+            .With(new Image { Sprite = Sprites.Get("ui-row") }, new Button());
         card.Button().Clicked += () => card.Part("Sky").Shake(7, 0.9f); // it invites a tap, and all there is to read stands there
         return card;
     }
@@ -21,19 +21,19 @@ internal static class ConstellationCard
     {
         const float edge = 28;
         var (left, line) = (art + 2 * edge, title * 1.5f);
-        var glow = Ui.Picture("stars-glow", RectLayout.Fill(-20, -20, -20, -20)).Named("Glow");
-        var stars = Ui.Picture(default(Picture), RectLayout.Fill(art * 0.07f, art * 0.07f, art * 0.07f, art * 0.07f)).Named("Stars");
-        var frame = Ui.Area("Sky", new RectLayout(new Vector2(0, 0.5f), new Vector2(0, 0.5f), new Vector2(0, 0.5f),
+        var glow = Ui.Image("stars-glow", RectLayout.Fill(-20, -20, -20, -20)).Named("Glow");
+        var stars = Ui.Image(default(Sprite), RectLayout.Fill(art * 0.07f, art * 0.07f, art * 0.07f, art * 0.07f)).Named("Stars");
+        var frame = Ui.Container("Sky", new RectLayout(new Vector2(0, 0.5f), new Vector2(0, 0.5f), new Vector2(0, 0.5f),
             new Vector2(edge, 0), new Vector2(art)), glow, stars)
-            .With(new Image { Picture = Pictures.Get("stars-frame"), TakesTouches = false });
-        var mark = Ui.Picture(default(Picture), RectLayout.At(0, 1, title * 1.3f, title * 1.3f, left, -edge + 2)).Named("Mark");
+            .With(new Image { Sprite = Sprites.Get("stars-frame"), TakesTouches = false });
+        var mark = Ui.Image(default(Sprite), RectLayout.At(0, 1, title * 1.3f, title * 1.3f, left, -edge + 2)).Named("Mark");
         var heading = Ui.Text("", Line(left + title * 1.5f, edge, line), title, FontWeight.ExtraBold, TextAlign.Left).Named("Name");
         var top = edge + line + small * 0.2f;
-        var element = Ui.Picture(default(Picture), RectLayout.At(0, 1, small, small, left, -top));
+        var element = Ui.Image(default(Sprite), RectLayout.At(0, 1, small, small, left, -top));
         var elementName = Ui.Text("", RectLayout.At(0, 1, small * 4, small, left + small * 1.2f, -top), small * 0.62f,
             align: TextAlign.Left);
         var middle = left + small * 5.2f;
-        var material = Ui.Picture(default(Picture), RectLayout.At(0, 1, small, small, middle, -top));
+        var material = Ui.Image(default(Sprite), RectLayout.At(0, 1, small, small, middle, -top));
         var materialName = Ui.Text("", RectLayout.At(0, 1, small * 4, small, middle + small * 1.2f, -top), small * 0.62f,
             align: TextAlign.Left);
         top += small * 1.25f;
@@ -45,7 +45,7 @@ internal static class ConstellationCard
             Components = { new RowLayout { Spacing = 10, Align = new Vector2(0, 0.5f) } },
         };
         neighbours.Transform.Scale = new Vector2(faces);
-        return Ui.Area(name, rect, frame, mark, heading, element, elementName, material, materialName, about, neighbours)
+        return Ui.Container(name, rect, frame, mark, heading, element, elementName, material, materialName, about, neighbours)
             .With(new ConstellationObjectUI
             {
                 constellationTitle = heading.Label(),

@@ -8,30 +8,30 @@ public sealed class ConstellationData : DataAsset
     public Color ConstellationColor { get; init; } = Color.White;
 
     /// <summary>The small mark beside its name.</summary>
-    public Picture? IconEmoji { get; init; }
+    public Sprite? IconEmoji { get; init; }
 
-    public Picture? ConstellationArt { get; init; }
+    public Sprite? ConstellationArt { get; init; }
 
     /// <summary>Its element.</summary>
-    public Picture? IconConstellation { get; init; }
+    public Sprite? IconConstellation { get; init; }
 
-    public Picture? MaterialIcon { get; init; }
+    public Sprite? MaterialIcon { get; init; }
     public string MaterialKey { get; init; } = "";
     public string ElementKey { get; init; } = "";
 
     internal static ConstellationMapping Read(TableRow row)
     {
         var (sign, element, material) = (row.Text("sign"), row.Text("element"), row.Text("material"));
-        return new ConstellationMapping(row.Name<ConstellationTypes>("sign"), new ConstellationData
+        return new ConstellationMapping(row.EnumValue<ConstellationTypes>("sign"), new ConstellationData
         {
             Name = sign,
             NameKey = "SIGN_" + sign.ToUpperInvariant(),
             DescriptionKey = $"SIGN_{sign.ToUpperInvariant()}_ABOUT",
             ConstellationColor = row.Hex("color"),
-            IconEmoji = Pictures.Get("stars-mark-" + sign.ToLowerInvariant()),
-            ConstellationArt = Pictures.Get("stars-" + sign.ToLowerInvariant()),
-            IconConstellation = Pictures.Get("stars-" + element.ToLowerInvariant()),
-            MaterialIcon = Pictures.Get("stars-" + material.ToLowerInvariant()),
+            IconEmoji = Sprites.Get("stars-mark-" + sign.ToLowerInvariant()),
+            ConstellationArt = Sprites.Get("stars-" + sign.ToLowerInvariant()),
+            IconConstellation = Sprites.Get("stars-" + element.ToLowerInvariant()),
+            MaterialIcon = Sprites.Get("stars-" + material.ToLowerInvariant()),
             MaterialKey = "MATERIAL_" + material.ToUpperInvariant(),
             ElementKey = "ELEMENT_" + element.ToUpperInvariant(),
         });

@@ -33,10 +33,10 @@ public sealed class ConstellationObjectUI : Component, ILocalize
     public void UpdateAssets()
     {
         if (myData is not { } data) return;
-        constellationArt.Picture = data.ConstellationArt;
-        constellationEmoji.Picture = data.IconEmoji;
-        iconConstellation.Picture = data.IconConstellation;
-        MaterialImage.Picture = data.MaterialIcon;
+        constellationArt.Sprite = data.ConstellationArt;
+        constellationEmoji.Sprite = data.IconEmoji;
+        iconConstellation.Sprite = data.IconConstellation;
+        MaterialImage.Sprite = data.MaterialIcon;
         constellationColor.Tint = data.ConstellationColor;
     }
 

@@ -72,7 +72,7 @@ public sealed class ConstellationQuizManager : Singleton<ConstellationQuizManage
         if (Instance != this) Owner.Destroy();
     }
 
-    private static void Count<T>(OrderedDictionary<T, int> points, IEnumerable<T> scored) where T : notnull
+    private static void AddPoints<T>(OrderedDictionary<T, int> points, IEnumerable<T> scored) where T : notnull
     {
         foreach (var one in scored) points[one] = points.GetValueOrDefault(one) + 1;
     }
@@ -95,8 +95,8 @@ public sealed class ConstellationQuizManager : Singleton<ConstellationQuizManage
 
     private void ProcessAnswer(ConstellationQuizAnswer answer)
     {
-        Count(QuizInfo.elementPoints, answer.ElementPoints);
-        Count(QuizInfo.constellationPoints, answer.ConstellationsPoints);
+        AddPoints(QuizInfo.elementPoints, answer.ElementPoints);
+        AddPoints(QuizInfo.constellationPoints, answer.ConstellationsPoints);
         if (answer.followUpQuestion is { } next) Ask(next);
         else SelectNextQuestionFromPool();
     }

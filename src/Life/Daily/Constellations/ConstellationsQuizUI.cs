@@ -7,7 +7,7 @@ public sealed class ConstellationsQuizUI : MenuWindow
     public required Group questionsCanvasGroup { get; init; }
 
     /// <summary>One for each question so far.</summary>
-    public required IReadOnlyList<Image> Stars { get; init; }
+    public required IReadOnlyList<Image> ProgressStars { get; init; }
 
     /// <summary>What the questions are for.</summary>
     public required Label About { get; init; }
@@ -70,10 +70,10 @@ public sealed class ConstellationsQuizUI : MenuWindow
         currentQuestionText.Text = Localization.Get(question.questionLocalizeKey);
         currentAnswerAText.Text = question.answerA is { } a ? Localization.Get(a.answerLocalizeKey) : "";
         currentAnswerBText.Text = question.answerB is { } b ? Localization.Get(b.answerLocalizeKey) : "";
-        for (var i = 0; i < Stars.Count; i++)
-            Stars[i].Picture = Pictures.Get(i < Quiz.QuizInfo.showedQuestionsCount ? "ui-star-on" : "ui-star-off");
-        var decides = Quiz.QuizInfo.showedQuestionsCount >= Stars.Count;
-        Stars[^1].Owner.Active = decides;
+        for (var i = 0; i < ProgressStars.Count; i++)
+            ProgressStars[i].Sprite = Sprites.Get(i < Quiz.QuizInfo.showedQuestionsCount ? "ui-star-on" : "ui-star-off");
+        var decides = Quiz.QuizInfo.showedQuestionsCount >= ProgressStars.Count;
+        ProgressStars[^1].Owner.Active = decides;
         About.Text = Localization.Get(decides ? "Quiz_Decides" : "Quiz_About");
         FadeIn(questionsCanvasGroup, questionFadeDuration);
     }
@@ -96,7 +96,7 @@ public sealed class ConstellationsQuizUI : MenuWindow
         if (naturesAndSignsData.GetConstellationData(sign) is not { } data) return;
         resultConstellationObject.SetupConstellation(data);
         SpawnCharacterIcons(resultConstellationObject, GetCharactersByConstellation(sign));
-        ConstellationsUI.Own = data.NameKey;
+        ConstellationsUI.PlayerSign = data.NameKey;
         FadeIn(resultCanvasGroup, resultFadeDuration);
         Zelt.AudioManager?.PlaySoundOneShotByName("StarSign_SFX_One Shoot");
     }
@@ -129,13 +129,13 @@ public sealed class ConstellationsQuizUI : MenuWindow
     {
         CheckQuizState();
         Quiz.StartQuiz();
-        DayNightController.PlayInstead("Windows", "Music_Stars");
+        DayNightController.PlayRoomMusic("Windows", "Music_Stars");
     }
 
     private void End()
     {
         Quiz.StopQuiz();
-        DayNightController.PlayHourAgain();
+        DayNightController.LeaveRoom();
         CheckQuizState();
     }
 
@@ -156,7 +156,7 @@ public sealed class ConstellationsQuizUI : MenuWindow
     {
         yield return Wait.EndOfFrame;
         var area = _PictureArea.Transform;
-        var picture = Frame.ReadPixels(new Box(area.ToScreen(area.Bounds.Min), area.ToScreen(area.Bounds.Max)));
+        var picture = FrameCapture.ReadPixels(new RectF(area.ToScreen(area.Bounds.Min), area.ToScreen(area.Bounds.Max)));
         yield return Wait.EndOfFrame;
         Zelt.Share?.ShareMediaCustomMessage(ScreenshotPreviewUI.ShareText, picture, -1);
         picture.Release();

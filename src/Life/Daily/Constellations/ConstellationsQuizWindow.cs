@@ -4,7 +4,7 @@ namespace Fernhallow;
 internal static class ConstellationsQuizWindow
 {
     /// <summary>A usual quiz has one question less; the last star comes out for the one that decides.</summary>
-    private const int Stars = 7;
+    private const int StarCount = 7;
 
     private const int TreeHeight = 340;
 
@@ -21,22 +21,22 @@ internal static class ConstellationsQuizWindow
         var question = Ui.Heading("", RectLayout.Center(1300, 130, 0, 170), 46).Named("Question");
         question.Label().Wrap = true;
         var (a, b) = (Answer("A", -330), Answer("B", 330));
-        var stars = Enumerable.Range(0, Stars).Select(static _ => Ui.Picture("ui-star-off", RectLayout.Center(44, 44))).ToArray();
+        var stars = Enumerable.Range(0, StarCount).Select(static _ => Ui.Image("ui-star-off", RectLayout.Center(44, 44))).ToArray();
         var about = Ui.Heading("", RectLayout.Center(1300, 44, 0, 346), 30);
-        var questions = Ui.Area("Questions", RectLayout.Fill(), about,
+        var questions = Ui.Container("Questions", RectLayout.Fill(), about,
             Ui.Row(RectLayout.Center(600, 50, 0, 290), 26, stars), question, a, b);
         var (asked, found) = (new Group(), new Group());
         var card = ConstellationCard.ComposeResult();
         card.Children.Add(Ui.Text(Ui.Key("Quiz_Also"), RectLayout.At(0, 0, 500, 36, 556, 124), 25, align: TextAlign.Left));
         var picture = Ui.Panel(RectLayout.Center(1440, 640, 0, 20), card).Named("Card");
         var share = Ui.TextButton(Ui.Key("Quiz_Share"), null, RectLayout.Center(380, 96, 0, -380));
-        var result = Ui.Area("Result", RectLayout.Fill(), picture, share);
-        var ribbon = Ui.Area("Title", RectLayout.At(0.5f, 1, 760, 140, 0, -70), Ui.Ribbon(Ui.Key("Quiz_Title")));
+        var result = Ui.Container("Result", RectLayout.Fill(), picture, share);
+        var ribbon = Ui.Container("Title", RectLayout.At(0.5f, 1, 760, 140, 0, -70), Ui.Ribbon(Ui.Key("Quiz_Title")));
         var window = new ConstellationsQuizUI
         {
             questionsContainer = questions.With(asked),
             questionsCanvasGroup = asked,
-            Stars = [.. stars.Select(static s => s.Get<Image>()!)],
+            ProgressStars = [.. stars.Select(static s => s.Get<Image>()!)],
             About = about.Label(),
             currentQuestionText = question.Label(),
             currentAnswerAText = a.Label(),
@@ -54,11 +54,11 @@ internal static class ConstellationsQuizWindow
         share.Button().Clicked += window.OnClickShareButton;
         var close = Ui.CloseButton(window.OnClickBackButton);
         close.Rect = RectLayout.At(1, 1, 80, 87, -60, -40);
-        return Ui.Hold(window, WindowIDs.CONSTELLATIONS_QUIZ_WINDOW_ID, new SceneObject("Window")
+        return Ui.WindowCanvas(window, WindowIDs.CONSTELLATIONS_QUIZ_WINDOW_ID, new SceneObject("Window")
         {
             Rect = RectLayout.Fill(),
             Components = { new Group() },
-            Children = { Sky(), Ui.Area("Panel", RectLayout.Fill(), questions, result, ribbon, close) },
+            Children = { Sky(), Ui.Container("Panel", RectLayout.Fill(), questions, result, ribbon, close) },
         });
     }
 
@@ -71,8 +71,8 @@ internal static class ConstellationsQuizWindow
             Rect = RectLayout.Center(620, 190, x, -60),
             Components =
             {
-                new Image { Picture = Pictures.Get("ui-answer") },
-                new Button { PressedPicture = Pictures.Get("ui-answer-pressed") },
+                new Image { Sprite = Sprites.Get("ui-answer") },
+                new Button { PressedSprite = Sprites.Get("ui-answer-pressed") },
             },
             Children = { words },
         };
@@ -81,11 +81,11 @@ internal static class ConstellationsQuizWindow
     private static SceneObject Sky() => new("Shade")
     {
         Rect = RectLayout.Fill() with { Pivot = new Vector2(0.5f, 0) }, // the houses stand on its hills
-        Components = { new Image { Picture = Pictures.Get("stars-sky"), Covers = true } },
+        Components = { new Image { Sprite = Sprites.Get("stars-sky"), FillsAndCrops = true } },
         Children =
         {
-            Ui.Picture("stars-moon", RectLayout.At(1, 1, 208, 208, -256, -86)), // wide windows cut off the sky's upper edge
-            Ui.Area("Village", RectLayout.At(0.5f, 0, 1920, 400), [.. _village.Select(static h => EveningVillage.House(h, _moonlight)),
+            Ui.Image("stars-moon", RectLayout.At(1, 1, 208, 208, -256, -86)), // wide windows cut off the sky's upper edge
+            Ui.Container("Village", RectLayout.At(0.5f, 0, 1920, 400), [.. _village.Select(static h => EveningVillage.House(h, _moonlight)),
                 TreePortrait.Compose(RectLayout.At(0.5f, 0, 0, TreeHeight, 0, 26), "great-tree-sleep/face-asleep", _moonlight)
                     .Holding(EveningVillage.Lamps("great-tree", TreeHeight))]),
         },

@@ -7,7 +7,7 @@ public sealed class ConstellationsUI : MenuWindow
     public required Label About { get; init; }
 
     /// <summary>The name of the player's sign, as the quiz has found it last; empty before. Nobody's stars change overnight.</summary>
-    internal static string Own
+    internal static string PlayerSign
     {
         private get => SaveManager.GetPersistentVariable("User", "StarSign", "")!;
         set => SaveManager.SetPersistentVariable("User", "StarSign", value);
@@ -21,7 +21,7 @@ public sealed class ConstellationsUI : MenuWindow
         list.Active = false;
         var sky = Ui.Inset(RectLayout.Fill(38, 112, 38, 38));
         var about = Ui.Text("", RectLayout.At(0.5f, 1, 1480, 40, 0, -66), 27);
-        return Ui.Hold(new ConstellationsUI { _constellationsScrollView = list, About = about.Label() },
+        return Ui.WindowCanvas(new ConstellationsUI { _constellationsScrollView = list, About = about.Label() },
             WindowIDs.CONSTELLATIONS_WINDOW_ID, Ui.Window(Ui.Key("Stars_Title"), 1580, 900, Ui.GoBack, about, sky, list));
     }
 
@@ -43,13 +43,13 @@ public sealed class ConstellationsUI : MenuWindow
     private void Unroll()
     {
         _constellationsScrollView.Active = true;
-        About.Text = Own.Length > 0 ? Localization.GetFormat("Stars_Yours", Localization.Get(Own)) : Localization.Get("Stars_About");
-        DayNightController.PlayInstead("Windows", "Music_Stars");
+        About.Text = PlayerSign.Length > 0 ? Localization.GetFormat("Stars_Yours", Localization.Get(PlayerSign)) : Localization.Get("Stars_About");
+        DayNightController.PlayRoomMusic("Windows", "Music_Stars");
     }
 
     private void RollUp()
     {
         _constellationsScrollView.Active = false;
-        DayNightController.PlayHourAgain();
+        DayNightController.LeaveRoom();
     }
 }

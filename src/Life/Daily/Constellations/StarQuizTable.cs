@@ -25,7 +25,7 @@ internal static class StarQuizTable
 
     private static ConstellationTieBreaker[] Ties(IReadOnlyList<TableRow> rows, string element) =>
         [.. rows.Where(r => r.Text("kind") == "Tie" && r.Text("element") == element).Select(r =>
-            new ConstellationTieBreaker(r.Name<ConstellationTypes>("pointsA"), r.Name<ConstellationTypes>("pointsB"), Question(r, rows)))];
+            new ConstellationTieBreaker(r.EnumValue<ConstellationTypes>("pointsA"), r.EnumValue<ConstellationTypes>("pointsB"), Question(r, rows)))];
 
     private static ConstellationQuizQuestionData Question(TableRow row, IReadOnlyList<TableRow> rows)
     {
@@ -46,12 +46,12 @@ internal static class StarQuizTable
         return new ConstellationQuizAnswer
         {
             answerLocalizeKey = key,
-            ElementPoints = Named<ConstellationElementTypes>(points),
-            ConstellationsPoints = Named<ConstellationTypes>(points),
+            ElementPoints = ParseNames<ConstellationElementTypes>(points),
+            ConstellationsPoints = ParseNames<ConstellationTypes>(points),
             followUpQuestion = rows.FirstOrDefault(r => r.Text("id") == next) is { } question ? Question(question, rows) : null,
         };
     }
 
-    private static T[] Named<T>(string[] points) where T : struct, Enum =>
+    private static T[] ParseNames<T>(string[] points) where T : struct, Enum =>
         [.. points.Where(static p => Enum.IsDefined(typeof(T), p)).Select(Enum.Parse<T>)];
 }

@@ -13,26 +13,26 @@ public sealed class DayNightController : Component
     private const float SecondsToAnswer = 3.5f;
 
     /// <summary>Share of the calls that stay alone.</summary>
-    private const float Unanswered = 0.35f;
+    private const float UnansweredShare = 0.35f;
 
     /// <summary>Leaves that fall under a hand would take what it is doing.</summary>
-    private const float HandsRest = 1.5f;
+    private const float IdleSeconds = 1.5f;
 
     /// <summary>Between two hours: whichever comes, or comes back, begins its music anew.</summary>
-    private static readonly DayNightElement _faded = new();
+    private static readonly DayNightElement _silence = new();
 
-    private static readonly HeardPieces _heard = new();
-    private static readonly ResetAtRestart _reset = new(_heard.Forget);
+    private static readonly MusicHistory _history = new();
+    private static readonly ResetAtRestart _reset = new(_history.Clear);
 
-    private readonly RoomMusic _room;
+    private readonly RoomMusic _roomMusic;
     private Routine? _sounds;
     private Routine? _calls;
     private Routine? _change;
 
     /// <summary>Whose music and voices are heard, or wait outside a room.</summary>
-    private DayNightElement? _row;
+    private DayNightElement? _current;
 
-    public DayNightController() => _room = new RoomMusic { Heard = _heard, Back = BackFromRoom };
+    public DayNightController() => _roomMusic = new RoomMusic { History = _history, Back = OnRoomMusicEnded };
 
     /// <summary>Raised with the new period.</summary>
     public static event Action<HourDayType>? OnHourDayChanged;
@@ -61,21 +61,21 @@ public sealed class DayNightController : Component
     /// <summary>The voices that the last change began; others' sounds are left alone.</summary>
     public List<string> playingAmbientAudios { get; } = [];
 
-    private DayNightElement? Usual => StorySounds ?? CurrentDayNightData;
+    private DayNightElement? WantedSounds => StorySounds ?? CurrentDayNightData;
 
     /// <summary>Fades out what is heard, and begins the row's music and voices. Of two such changes the later one is heard.</summary>
     public void SetMusicToDayHour(DayNightElement? row)
     {
         if (row == null) return;
-        _row = row;
+        _current = row;
         _sounds?.Stop();
         _sounds = Run(ChangeSounds(row));
     }
 
     /// <summary>Begins the voices of a row, after everything was faded out.</summary>
-    internal void LetSing(DayNightElement row)
+    internal void StartVoices(DayNightElement row)
     {
-        _row = row;
+        _current = row;
         playingAmbientAudios.Clear();
         foreach (var voice in row.ambientAudiosData)
         {
@@ -87,35 +87,35 @@ public sealed class DayNightController : Component
     }
 
     /// <summary>For a room with music of its own. The village's waits for whoever comes back.</summary>
-    public static void PlayInstead(string folder, string piece)
+    public static void PlayRoomMusic(string folder, string piece)
     {
         if (Instance.Alive() && AudioDatabase.GetAudioByFolderNameAndAudioName(folder, piece) is { } sound)
-            Instance._room.Enter(sound, atOnce: Instance._row == null);
+            Instance._roomMusic.Enter(sound, atOnce: Instance._current == null);
     }
 
     /// <summary>Back from such a room.</summary>
-    public static void PlayHourAgain()
+    public static void LeaveRoom()
     {
-        if (Instance.Alive()) Instance._room.Leave();
+        if (Instance.Alive()) Instance._roomMusic.Leave();
     }
 
     /// <summary>What belongs to the hour, or to a story. In a room it waits outside.</summary>
-    public void PlayUsual()
+    public void PlayHourMusic()
     {
-        if (!_room.IsHeard && _row != Usual) SetMusicToDayHour(Usual);
+        if (!_roomMusic.IsAudible && _current != WantedSounds) SetMusicToDayHour(WantedSounds);
     }
 
-    protected override void OnCreated() => Owner.Children.Add(new SceneObject("Room") { Components = { _room } });
+    protected override void OnCreated() => Owner.Children.Add(new SceneObject("Room") { Components = { _roomMusic } });
 
     protected override void OnStarted()
     {
         CheckCurrentHour();
         ShowCurrent();
         Listen(() => OnHourDayChanged += HandleOnHourDayChanged, () => OnHourDayChanged -= HandleOnHourDayChanged);
-        FernhallowTutorialController.Instance.Finished.WhenDone(this, () =>
+        FernhallowTutorialController.Instance.Finished.Subscribe(this, () =>
         {
             TimersManager.SetLoopableTimer(this, CheckInterval, CheckCurrentHour);
-            if (CurrentHourDayType is HourDayType.Night or HourDayType.MorningNight) TellOfHours(); // everybody has just said good morning
+            if (CurrentHourDayType is HourDayType.Night or HourDayType.MorningNight) ShowHoursHint(); // everybody has just said good morning
         });
     }
 
@@ -126,7 +126,7 @@ public sealed class DayNightController : Component
         var hour = Time.Device.GetLocalNow().Hour;
         foreach (var row in dayNightData.dayNightElements)
         {
-            if (!row.Holds(hour)) continue;
+            if (!row.Contains(hour)) continue;
             if (row == CurrentDayNightData) return;
             CurrentDayNightData = row;
             OnHourDayChanged.Raise(row.hourDayType);
@@ -139,20 +139,20 @@ public sealed class DayNightController : Component
     {
         Log.Info("HandleOnHourDayChanged. HourDayType: " + type);
         _change?.Stop();
-        _change = Run(ChangeWhenCalm());
+        _change = Run(ChangeWhenIdle());
     }
 
     /// <summary>Nobody is interrupted by an evening.</summary>
-    private IEnumerator<Wait> ChangeWhenCalm()
+    private IEnumerator<Wait> ChangeWhenIdle()
     {
-        yield return Wait.Until(MayLeavesFall);
-        if (!ScreenEffectsManager.Instance.HasLeaves && !_room.IsHeard && _row != Usual)
+        yield return Wait.Until(CanCoverScreen);
+        if (!ScreenEffectsManager.Instance.HasLeafCurtain && !_roomMusic.IsAudible && _current != WantedSounds)
         {
             _sounds?.Stop();
-            _row = _faded;
-            Zelt.AudioManager?.HoldMusic(SecondsToFade);
+            _current = _silence;
+            Zelt.AudioManager?.PauseMusic(SecondsToFade);
             yield return Wait.RealSeconds(SecondsToFade);
-            yield return Wait.Until(MayLeavesFall);
+            yield return Wait.Until(CanCoverScreen);
         }
         var isCovered = ScreenEffectsManager.Instance.OverlayTransitionIn(() =>
         {
@@ -160,13 +160,13 @@ public sealed class DayNightController : Component
             ScreenEffectsManager.Instance.OverlayTransitionOut(Pause);
         });
         if (!isCovered) ShowCurrent();
-        TellOfHours();
+        ShowHoursHint();
     }
 
-    private static bool MayLeavesFall() => ScreenEffectsManager.Instance.HasLeaves
-        || (Fernhallow.Play.IsCalmFor(null, PlayMode.Lesson) && Fernhallow.Play.HaveHandsRested(HandsRest));
+    private static bool CanCoverScreen() => ScreenEffectsManager.Instance.HasLeafCurtain
+        || (Fernhallow.GameStates.CanInterruptFor(null, GameState.AnyTutorial) && Fernhallow.GameStates.NoInputFor(IdleSeconds));
 
-    private static void TellOfHours() => PassingHint.Tell("KnowsHours", "Hint_Hours");
+    private static void ShowHoursHint() => PassingHint.ShowOnce("KnowsHours", "Hint_Hours");
 
     private void ShowCurrent()
     {
@@ -177,14 +177,14 @@ public sealed class DayNightController : Component
         }
         globalLight.Tint = row.lightColor;
         buildingsLight.Tint = row.buildingsLightColor;
-        PlayUsual();
+        PlayHourMusic();
     }
 
     /// <summary>It goes on where it was, unless the hour has changed.</summary>
-    private void BackFromRoom()
+    private void OnRoomMusicEnded()
     {
-        if (_row == Usual) Zelt.AudioManager?.GoOnWithMusic();
-        else SetMusicToDayHour(Usual);
+        if (_current == WantedSounds) Zelt.AudioManager?.ResumeMusic();
+        else SetMusicToDayHour(WantedSounds);
     }
 
     private IEnumerator<Wait> ChangeSounds(DayNightElement row)
@@ -192,19 +192,19 @@ public sealed class DayNightController : Component
         Zelt.AudioManager?.StopMusic(); // the voices, too: they fade with it
         yield return Wait.RealSeconds(Pause);
         Log.Info($"For: {row.hourDayType}, play folder: {row.musicData.folderName}, audio: {row.musicData.audio}");
-        LetSing(row);
+        StartVoices(row);
         if (row.otherMusic.Length == 0) Play(row.musicData);
-        else yield return Wait.For(TakeTurns(row, row.Pieces));
+        else yield return Wait.For(PlayInTurns(row, row.Pieces));
     }
 
-    private IEnumerator<Wait> TakeTurns(DayNightElement row, IReadOnlyList<AudioData> pieces)
+    private IEnumerator<Wait> PlayInTurns(DayNightElement row, IReadOnlyList<AudioData> pieces)
     {
         while (true)
         {
-            var (piece, rest) = _heard.Next(pieces);
+            var (piece, rest) = _history.Next(pieces);
             yield return Wait.RealSeconds(rest);
-            while (_room.IsHeard) yield return Wait.Frame;
-            _heard.Begin(piece);
+            while (_roomMusic.IsAudible) yield return Wait.Frame;
+            _history.RecordStart(piece);
             Play(piece);
             if (Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(piece.audio) is not { } source)
             {
@@ -221,13 +221,13 @@ public sealed class DayNightController : Component
     /// <summary>No bird looks at a clock. Mostly somebody answers, and now and then nobody does.</summary>
     private static IEnumerator<Wait> Call(DayNightElement row)
     {
-        var chance = AudioPropertiesSO.Whim;
+        var chance = AudioPropertiesSO.SoundRandom;
         while (true)
         {
             yield return Wait.RealSeconds(row.secondsBetweenCalls * (0.3f + 1.4f * chance.NextSingle()));
             var caller = chance.Next(row.callsData.Length);
             Sing(row.callsData[caller]);
-            if (chance.NextSingle() < Unanswered) continue;
+            if (chance.NextSingle() < UnansweredShare) continue;
             yield return Wait.RealSeconds(SecondsToAnswer * (0.7f + 0.6f * chance.NextSingle()));
             Sing(row.callsData[(caller + chance.Next(1, Math.Max(2, row.callsData.Length))) % row.callsData.Length]);
         }

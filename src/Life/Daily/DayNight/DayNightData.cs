@@ -51,7 +51,7 @@ public sealed class DayNightElement
     /// <summary>All that take turns.</summary>
     public IReadOnlyList<AudioData> Pieces => [musicData, .. otherMusic];
 
-    public bool Holds(int hour) => starHour <= hour && hour <= finishedHour;
+    public bool Contains(int hour) => starHour <= hour && hour <= finishedHour;
 }
 
 /// <summary>The day from midnight to midnight. Where two rows share an hour, the first one has it.</summary>

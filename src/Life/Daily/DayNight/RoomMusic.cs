@@ -6,8 +6,8 @@ namespace Fernhallow;
 /// </summary>
 internal sealed class RoomMusic : Component
 {
-    private const float SecondsAtDoor = 3;
-    private const float SecondsOnThreshold = 0.3f; // the next room may have the same
+    private const float EnterDelay = 3;
+    private const float LeaveDelay = 0.3f; // the next room may have the same
     private const float FadeSeconds = 1;
     private const float LastSeconds = 5; // not worth coming back for
 
@@ -15,43 +15,43 @@ internal sealed class RoomMusic : Component
     private Routine? _steps;
 
     /// <summary>Whether the village's music waits outside.</summary>
-    internal bool IsHeard { get; private set; }
+    internal bool IsAudible { get; private set; }
 
-    internal required HeardPieces Heard { get; init; }
+    internal required MusicHistory History { get; init; }
 
     /// <summary>Called when the village may be heard again.</summary>
     internal required Action Back { get; init; }
 
-    internal void Enter(AudioPropertiesSO piece, bool atOnce) => Do(Stay(piece, atOnce));
+    internal void Enter(AudioPropertiesSO piece, bool atOnce) => Restart(PlayInRoom(piece, atOnce));
 
-    internal void Leave() => Do(Go());
+    internal void Leave() => Restart(FadeOutLater());
 
     protected override void OnCreated() => _source = Owner.Add<SoundSource>(static s => (s.Group, s.Priority) = (SoundGroup.Music, 0));
 
-    private void Do(IEnumerator<Wait> steps)
+    private void Restart(IEnumerator<Wait> steps)
     {
         _steps?.Stop();
         _steps = Run(steps);
     }
 
-    private IEnumerator<Wait> Stay(AudioPropertiesSO piece, bool atOnce)
+    private IEnumerator<Wait> PlayInRoom(AudioPropertiesSO piece, bool atOnce)
     {
         if (!_source.IsPlaying || _source.Clip != piece.AudioClip)
         {
-            if (!atOnce && !IsHeard) yield return Wait.RealSeconds(SecondsAtDoor);
-            if (IsHeard) yield return Wait.For(FadeOut());
-            var from = Heard.LeftAt(piece.DataName);
-            if (from == 0 && Heard.Rest(piece.DataName) > 0)
+            if (!atOnce && !IsAudible) yield return Wait.RealSeconds(EnterDelay);
+            if (IsAudible) yield return Wait.For(FadeOut());
+            var from = History.ResumePositionOf(piece.DataName);
+            if (from == 0 && History.RemainingPause(piece.DataName) > 0)
             {
-                GiveBack();
+                ReturnToVillageMusic();
                 yield break;
             }
-            IsHeard = true;
+            IsAudible = true;
             if (atOnce) Zelt.AudioManager?.StopMusic();
-            else Zelt.AudioManager?.HoldMusic();
+            else Zelt.AudioManager?.PauseMusic();
             yield return Wait.RealSeconds(FadeSeconds);
-            if (from == 0) Heard.Begin(piece.DataName);
-            else Heard.Leave(piece.DataName, 0); // until it is left again
+            if (from == 0) History.RecordStart(piece.DataName);
+            else History.RecordStop(piece.DataName, 0); // until it is left again
             (_source.Clip, _source.Volume, _source.PlaybackTime) = (piece.AudioClip, from == 0 ? piece.Volume : 0, from);
             _source.Loop = true; // its last bar still rings in its first one: as in any loop, that must not begin with a jump
             _source.Play();
@@ -60,21 +60,21 @@ internal sealed class RoomMusic : Component
         yield return Wait.For(Fade(piece.Volume));
         while (_source.IsPlaying && _source.PlaybackTime < piece.AudioClip!.Seconds - FadeSeconds) yield return Wait.Frame;
         yield return Wait.For(FadeOut());
-        GiveBack();
+        ReturnToVillageMusic();
     }
 
-    private IEnumerator<Wait> Go()
+    private IEnumerator<Wait> FadeOutLater()
     {
-        yield return Wait.RealSeconds(SecondsOnThreshold);
-        if (!IsHeard) yield break;
+        yield return Wait.RealSeconds(LeaveDelay);
+        if (!IsAudible) yield break;
         yield return Wait.For(FadeOut());
-        GiveBack();
+        ReturnToVillageMusic();
     }
 
-    private void GiveBack()
+    private void ReturnToVillageMusic()
     {
-        if (!IsHeard) return;
-        IsHeard = false;
+        if (!IsAudible) return;
+        IsAudible = false;
         Back();
     }
 
@@ -82,7 +82,7 @@ internal sealed class RoomMusic : Component
     {
         yield return Wait.For(Fade(0));
         if (_source is { IsPlaying: true, Clip: { } piece })
-            Heard.Leave(piece.Name, _source.PlaybackTime < piece.Seconds - LastSeconds ? _source.PlaybackTime : 0);
+            History.RecordStop(piece.Name, _source.PlaybackTime < piece.Seconds - LastSeconds ? _source.PlaybackTime : 0);
         _source.Stop();
     }
 

@@ -9,7 +9,7 @@ public sealed class DailyGiftButton : Component
     {
         var button = Ui.RoundButton("icon-gift", Ui.Key("Gifts_Hud"), static () =>
             MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true), RectLayout.Center(0, 0), 0.8f);
-        return Ui.Area("Gifts", RectLayout.At(0, 0, 110, 116, 30, 364), button.Hidden()).With(new DailyGiftButton { Button = button });
+        return Ui.Container("Gifts", RectLayout.At(0, 0, 110, 116, 30, 364), button.Hidden()).With(new DailyGiftButton { Button = button });
     }
 
     protected override void OnCreated()
@@ -22,9 +22,9 @@ public sealed class DailyGiftButton : Component
     private void Begin()
     {
         Show();
-        if (!Button.Active) FernhallowTutorialController.Instance.Finished.WhenDone(this, Show);
+        if (!Button.Active) FernhallowTutorialController.Instance.Finished.Subscribe(this, Show);
     }
 
     private void Show() => Button.Active =
-        !Play.Is(PlayMode.Taught) && !SnuvelDailyRewardManager.Instance.HasClaimedDailyReward;
+        !GameStates.Is(GameState.MainTutorial) && !SnuvelDailyRewardManager.Instance.HasClaimedDailyReward;
 }

@@ -9,7 +9,7 @@ public sealed class DailyRewardContainer : Component, IClicked
 
     private static readonly Vector2 _size = new(212, 312);
 
-    private bool _isToCome;
+    private bool _isUpcoming;
 
     public required int Day { get; init; }
     public required Image Card { get; init; }
@@ -27,24 +27,24 @@ public sealed class DailyRewardContainer : Component, IClicked
     public float Width => Owner.Transform.Size.X;
 
     /// <summary>The buttons on the day itself, and the stamp from then on.</summary>
-    internal DailyRewardTesterStates.Reward Look => field ??= new()
+    internal DailyRewardTesterStates.Reward Appearance => field ??= new()
     {
         name = Owner.Name, rewardObject = Owner, itemIconReward = Gift, selectedToActivate = Buttons, claimedToActivate = [Stamp],
         baseSize = _size, selectedSize = new Vector2(272, 436), selectedItemIconRewardScale = 1.45f, deselectedItemIconRewardScale = 1,
     };
 
-    internal static SceneObject Compose(int day, Picture? icon)
+    internal static SceneObject Compose(int day, Sprite? icon)
     {
         var spot = new ParticleUISpot { Id = "DailyReward_" + day };
-        var gift = Ui.Picture(icon, RectLayout.Center(130, 130)).With(spot);
+        var gift = Ui.Image(icon, RectLayout.Center(130, 130)).With(spot);
         var amount = Ui.Text("", RectLayout.Fill(46, 0, 0, 0), 28, FontWeight.ExtraBold);
-        var coin = Ui.Picture("icon-coin", RectLayout.At(0, 0.5f, 40, 40, 6, 0));
-        var price = Ui.Area("Amount", RectLayout.At(0.5f, 0, 170, 44, 0, 34), coin, amount);
+        var coin = Ui.Image("icon-coin", RectLayout.At(0, 0.5f, 40, 40, 6, 0));
+        var price = Ui.Container("Amount", RectLayout.At(0.5f, 0, 170, 44, 0, 34), coin, amount);
         var label = Ui.Text("", RectLayout.Row(1, 40, -36), 26, FontWeight.ExtraBold);
-        var stamp = Ui.Picture("daily-stamp", RectLayout.Center(150, 150));
+        var stamp = Ui.Image("daily-stamp", RectLayout.Center(150, 150));
         var open = Ui.TextButton(Ui.Key("Gifts_Open"), null, RectLayout.At(0.5f, 0, 232, 80, 0, 34));
-        var twice = Ui.PriceButton("icon-video", Ui.Key("Gifts_Double"), null, RectLayout.At(0.5f, 0, 220, 74, 0, -56), UiLook.Secondary);
-        var card = new Image { Picture = Pictures.Get("daily-card") };
+        var twice = Ui.PriceButton("icon-video", Ui.Key("Gifts_Double"), null, RectLayout.At(0.5f, 0, 220, 74, 0, -56), ButtonStyle.Secondary);
+        var card = new Image { Sprite = Sprites.Get("daily-card") };
         var container = new DailyRewardContainer
         {
             Day = day, Card = card, Gift = gift, _AmountContainer = price, _AmountText = amount.Label(), _IconImage = coin.Get<Image>()!,
@@ -52,8 +52,8 @@ public sealed class DailyRewardContainer : Component, IClicked
         };
         open.Button().Clicked += container.ClaimReward;
         twice.Button().Clicked += container.DuplicateReward;
-        return Ui.Area("Day " + (day + 1), RectLayout.Center(_size.X, _size.Y) with { Pivot = new Vector2(0.5f, 1) },
-            Ui.Picture("daily-peg", RectLayout.At(0.5f, 1, 40, 84, 0, 48)), label, gift, price, stamp, open, twice).With(card, container);
+        return Ui.Container("Day " + (day + 1), RectLayout.Center(_size.X, _size.Y) with { Pivot = new Vector2(0.5f, 1) },
+            Ui.Image("daily-peg", RectLayout.At(0.5f, 1, 40, 84, 0, 48)), label, gift, price, stamp, open, twice).With(card, container);
     }
 
     public void ClaimReward() => SnuvelDailyRewardManager.Instance.ClaimDailyReward(_ParticleSpot.Id);
@@ -63,17 +63,17 @@ public sealed class DailyRewardContainer : Component, IClicked
     public void SetData(DailyRewardStructSaveManager gift, RewardState state)
     {
         var isToday = state == RewardState.Selected;
-        _isToCome = state == RewardState.NextDayReward;
-        Card.Picture = Pictures.Get(isToday ? "daily-card-today" : state == RewardState.Claimed ? "daily-card-done" : "daily-card");
+        _isUpcoming = state == RewardState.NextDayReward;
+        Card.Sprite = Sprites.Get(isToday ? "daily-card-today" : state == RewardState.Claimed ? "daily-card-done" : "daily-card");
         _DayIndex.Text = Localization.GetFormat("Gifts_Day", NumberText.Of(Day + 1));
         Gift.Transform.Offset = Stamp.Transform.Offset = new Vector2(0, isToday ? 44 : -4);
         _AmountContainer.Active = gift.Type is TaskRewardType.Coins or TaskRewardType.Gems && state != RewardState.Claimed;
         _AmountContainer.Transform.Offset = new Vector2(0, isToday ? 122 : 34);
-        _AmountText.Text = Numbers.Of(gift.Amount);
-        _IconImage.Picture = Pictures.Get(gift.Type == TaskRewardType.Gems ? "icon-gem" : "icon-coin");
+        _AmountText.Text = Numbers.Format(gift.Amount);
+        _IconImage.Sprite = Sprites.Get(gift.Type == TaskRewardType.Gems ? "icon-gem" : "icon-coin");
     }
 
-    bool IClicked.WantsClicks => _isToCome;
+    bool IClicked.WantsClicks => _isUpcoming;
 
     /// <summary>A gift of another day may be rattled.</summary>
     void IClicked.OnClicked(Pointer pointer)

@@ -4,7 +4,7 @@ namespace Fernhallow;
 public sealed record DailyReward(TaskRewardType type, int MinAmount, int MaxAmount);
 
 /// <summary>One day of the week.</summary>
-public sealed record TypeDailyRewardItem(Picture? IconTask, DailyReward Reward);
+public sealed record TypeDailyRewardItem(Sprite? IconTask, DailyReward Reward);
 
 /// <summary>Saved: what one day gives.</summary>
 public struct DailyRewardStructSaveManager

@@ -5,7 +5,7 @@ public sealed class DailyRewardUI : MenuWindow
 {
     private const float Gap = 34;
 
-    private static readonly string[] _words =
+    private static readonly string[] _messageKeys =
     [
         "Gifts_Words_1", "Gifts_Words_2", "Gifts_Words_3", "Gifts_Words_4", "Gifts_Words_5", "Gifts_Words_6", "Gifts_Words_7",
     ];
@@ -16,12 +16,12 @@ public sealed class DailyRewardUI : MenuWindow
     public required IReadOnlyList<DailyRewardContainer> _RewardContainers { get; init; }
 
     /// <summary>A word about today's gift, or about the next one.</summary>
-    public required Label Words { get; init; }
+    public required Label MessageText { get; init; }
 
     /// <summary>Somebody has to say them.</summary>
     public required DialogFigure Speaker { get; init; }
 
-    private static SnuvelDailyRewardManager Gifts => SnuvelDailyRewardManager.Instance;
+    private static SnuvelDailyRewardManager RewardManager => SnuvelDailyRewardManager.Instance;
 
     internal static SceneObject Compose()
     {
@@ -31,29 +31,29 @@ public sealed class DailyRewardUI : MenuWindow
         var board = new SceneObject("Words")
         {
             Rect = RectLayout.Center(900, 108, 0, -436),
-            Components = { new Image { Picture = Pictures.Get("ui-answer"), TakesTouches = false } },
+            Components = { new Image { Sprite = Sprites.Get("ui-answer"), TakesTouches = false } },
             Children = { words },
         };
         var speaker = DialogTemplates.Portrait(RectLayout.Center(224, 224, -320, -312), looksLeft: false);
         DailyRewardContainer[] containers = [.. cards.Select(static c => c.Get<DailyRewardContainer>()!)];
-        var looks = new DailyRewardTesterStates { rewards = [.. containers.Select(static c => c.Look)] };
+        var looks = new DailyRewardTesterStates { rewards = [.. containers.Select(static c => c.Appearance)] };
         var window = new DailyRewardUI
         {
             _RewardStates = looks,
             _RewardContainers = containers,
-            Words = words.Label(),
+            MessageText = words.Label(),
             Speaker = speaker.Get<DialogFigure>()!,
         };
         var rope = new SceneObject("Rope")
         {
             Rect = RectLayout.Row(0.5f, 28, 290, -40, -40),
-            Components = { new Image { Picture = Pictures.Get("daily-rope"), TakesTouches = false } },
+            Components = { new Image { Sprite = Sprites.Get("daily-rope"), TakesTouches = false } },
         };
         var close = Ui.CloseButton(Ui.GoBack).At(RectLayout.At(1, 1, 80, 87, -40, -34));
-        return Ui.Hold(window, WindowIDs.DAILY_REWARD_WINDOW_ID, Ui.Area("Window", RectLayout.Fill(), Ui.Shade(),
-            Ui.Area("Panel", RectLayout.Fill(),
-                Ui.Area("Title", RectLayout.Center(620, 130, 0, 362), Ui.Ribbon(Ui.Key("Gifts_Title"))),
-                rope, Ui.Area("Days", RectLayout.Fill(), cards).With(looks), speaker, board, close)));
+        return Ui.WindowCanvas(window, WindowIDs.DAILY_REWARD_WINDOW_ID, Ui.Container("Window", RectLayout.Fill(), Ui.Backdrop(),
+            Ui.Container("Panel", RectLayout.Fill(),
+                Ui.Container("Title", RectLayout.Center(620, 130, 0, 362), Ui.Ribbon(Ui.Key("Gifts_Title"))),
+                rope, Ui.Container("Days", RectLayout.Fill(), cards).With(looks), speaker, board, close)));
     }
 
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
@@ -67,13 +67,13 @@ public sealed class DailyRewardUI : MenuWindow
     protected override void OnStarted()
     {
         Listen(() => SnuvelDailyRewardManager.OnDailyRewardUpdate += Follow, () => SnuvelDailyRewardManager.OnDailyRewardUpdate -= Follow);
-        Listen(Gifts, g => g.OnTimerUpdated += ShowTime, g => g.OnTimerUpdated -= ShowTime);
+        Listen(RewardManager, g => g.OnTimerUpdated += ShowTime, g => g.OnTimerUpdated -= ShowTime);
     }
 
     /// <summary>A gift that was taken is seen as it opens, before its card is put aside.</summary>
     private void Follow()
     {
-        var data = Gifts.GetDailyRewardsSaveData();
+        var data = RewardManager.GetDailyRewardsSaveData();
         _opening?.Stop();
         if (IsCanvasActive && data.HasClaimedToday) _opening = Run(Open(_RewardContainers[data.CurrentDay]));
         else Refresh();
@@ -87,7 +87,7 @@ public sealed class DailyRewardUI : MenuWindow
 
     private void Refresh()
     {
-        var data = Gifts.GetDailyRewardsSaveData();
+        var data = RewardManager.GetDailyRewardsSaveData();
         for (var i = 0; i < _RewardContainers.Count && i < data.RewardsForTheWeek.Count; i++)
         {
             var state = i > data.CurrentDay ? RewardState.NextDayReward
@@ -101,13 +101,13 @@ public sealed class DailyRewardUI : MenuWindow
             card.Owner.Transform.Offset = new Vector2(x + card.Width / 2, 290);
             x += card.Width + Gap;
         }
-        if (data.HasClaimedToday) ShowTime((int)Gifts.RemainingTime);
-        else Words.Text = Localization.Get(_words[data.CurrentDay % _words.Length]);
+        if (data.HasClaimedToday) ShowTime((int)RewardManager.RemainingTime);
+        else MessageText.Text = Localization.Get(_messageKeys[data.CurrentDay % _messageKeys.Length]);
     }
 
     private void ShowTime(int seconds)
     {
-        if (IsCanvasActive && seconds > 0 && Gifts.HasClaimedDailyReward && _opening is not { Running: true })
-            Words.Text = Localization.GetFormat("Gifts_Next", TimeUtils.LengthOf(TimeSpan.FromSeconds(seconds)));
+        if (IsCanvasActive && seconds > 0 && RewardManager.HasClaimedDailyReward && _opening is not { Running: true })
+            MessageText.Text = Localization.GetFormat("Gifts_Next", TimeUtils.LengthOf(TimeSpan.FromSeconds(seconds)));
     }
 }

@@ -26,7 +26,7 @@ public abstract class DailyRewardsManager : Component
     /// <summary>A gift was taken, once or twofold.</summary>
     public virtual void OnClaimedReward(TypeDailyRewardItem reward) { }
 
-    protected void TellItIsReady() => ReadyToClaimTodaysReward.Raise();
+    protected void RaiseReadyToClaim() => ReadyToClaimTodaysReward.Raise();
 
     protected override void OnStarted() => Initialize();
 }

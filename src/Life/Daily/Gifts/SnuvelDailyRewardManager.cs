@@ -4,9 +4,9 @@ namespace Fernhallow;
 public sealed class SnuvelDailyRewardManager : DailyRewardsManager
 {
     /// <summary>Seconds in which nobody touches anything.</summary>
-    private const float Patience = 3;
+    private const float IdleSeconds = 3;
 
-    private const int MostPieces = 25;
+    private const int MaxPieces = 25;
     private const float SecondsToAim = 1;
 
     private readonly SavedRecord<DailyRewardSaveData> _record = new("7eb5cf26-8dd0-4611-bb90-41c92743db93", static () => new());
@@ -50,7 +50,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
 
     public override void Initialize()
     {
-        if (CharactersManager.Instance is { } village) village.Loaded.WhenDone(this, Begin);
+        if (CharactersManager.Instance is { } village) village.Loaded.Subscribe(this, Begin);
     }
 
     /// <summary>Tomorrow morning, however late it is today.</summary>
@@ -61,7 +61,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     }
 
     public override void GiveCurrencyRewards(TaskRewardType rewardType, int amount, string particleSpotID) =>
-        new TaskReward(rewardType, amount).Pay(particleSpotID, MostPieces);
+        new TaskReward(rewardType, amount).Pay(particleSpotID, MaxPieces);
 
     /// <summary>For developers: today's gift counts as taken, and the next one is due.</summary>
     public void ClaimRewardTest()
@@ -79,7 +79,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
         Initialized = true;
         OnInitialized.Raise();
         var lessons = FernhallowTutorialController.Instance;
-        if (Play.Is(PlayMode.Taught)) lessons.Finished.WhenDone(this, Open);
+        if (GameStates.Is(GameState.MainTutorial)) lessons.Finished.Subscribe(this, Open);
         else if (!HasClaimedDailyReward) Open();
     }
 
@@ -89,12 +89,12 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     /// and nothing is being said.</summary>
     private static IEnumerator<Wait> OpenWhenFree()
     {
-        GameContent.Prepare("daily"); // its drawings need a moment, too
+        GameContent.Preload("daily"); // its drawings need a moment, too
         var since = Time.RealSeconds;
-        while (Time.RealSeconds - Math.Max(since, Touches.LastTime) < Patience)
+        while (Time.RealSeconds - Math.Max(since, Touches.LastTime) < IdleSeconds)
         {
             yield return Wait.Frame;
-            if (Fingers.Count > 0 || !PassingHint.IsFree) since = Time.RealSeconds;
+            if (Fingers.Count > 0 || !PassingHint.CanBeRead) since = Time.RealSeconds;
         }
         if (!Instance.HasClaimedDailyReward) MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true);
     }
@@ -120,7 +120,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
             r.KEY = "DailyRewardsSaveData";
             r.RewardsForTheWeek = [.. Rewards.Select((_, day) => DailyRewardsData.CreateRewardStruct(day))];
         });
-        TellItIsReady();
+        RaiseReadyToClaim();
     }
 
     private void LoopTimer()
@@ -185,7 +185,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     private IEnumerator<Wait> CloseLater()
     {
         yield return Wait.Seconds(_TimeToCloseWhenClaimReward);
-        yield return Wait.Until(static () => Touches.AreStill(SecondsToAim)); // a hand on its way to the cross closes it by itself
+        yield return Wait.Until(static () => Touches.IsIdleFor(SecondsToAim)); // a hand on its way to the cross closes it by itself
         var menu = MenuController.Instance;
         if (menu.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID)) menu.HideWindow(WindowIDs.DAILY_REWARD_WINDOW_ID);
     }

@@ -18,22 +18,22 @@ public sealed class LocalNotificationsManager : Component
     public void SetupNotifications()
     {
         CancelAll();
-        if (Play.Is(PlayMode.Taught)) return;
+        if (GameStates.Is(GameState.MainTutorial)) return;
         if (Find(BuildingIds.GreatTree)?.Owner.Get<VadoTreeBuilding>() is { State: VadoTreeStates.Waiting, timer: { } tree })
-            Plan(NotificationType.VadoTree, tree.EndTime);
-        if (SnuvelDailyRewardManager.Instance is { Initialized: true } gifts) Plan(NotificationType.DailyReward, gifts.EndTime);
+            Schedule(NotificationType.VadoTree, tree.EndTime);
+        if (SnuvelDailyRewardManager.Instance is { Initialized: true } gifts) Schedule(NotificationType.DailyReward, gifts.EndTime);
         var clothes = StoreClothesController.Instance;
-        if (clothes.IsClothesStoreRefreshTimerActive()) Plan(NotificationType.ClothesStoreRefresh, clothes.ClothesStoreRefreshTime());
-        if (clothes.IsClotheBoxByAdTimerActive()) Plan(NotificationType.ClotheBoxByAd, clothes.ClotheBoxByAdTimerEndTime());
+        if (clothes.IsClothesStoreRefreshTimerActive()) Schedule(NotificationType.ClothesStoreRefresh, clothes.ClothesStoreRefreshTime());
+        if (clothes.IsClotheBoxByAdTimerActive()) Schedule(NotificationType.ClotheBoxByAd, clothes.ClotheBoxByAdTimerEndTime());
         if (ConstructionBuildingImplementation.IsConstructionBuildingActive)
         {
             var site = ConstructionBuildingImplementation.ActiveConstructionBuilding!;
-            Plan(NotificationType.BuildingConstruction, site.ConstructionTimer?.EndTime ?? DateTime.MinValue);
+            Schedule(NotificationType.BuildingConstruction, site.ConstructionTimer?.EndTime ?? DateTime.MinValue);
         }
-        Plan(NotificationType.MissYou, Now.AddDays(1).AddMinutes(-30));
-        Plan(NotificationType.FullSafebox, SafeBoxManager.Instance!.FullSafeboxTime);
+        Schedule(NotificationType.MissYou, Now.AddDays(1).AddMinutes(-30));
+        Schedule(NotificationType.FullSafebox, SafeBoxManager.Instance!.FullSafeboxTime);
         if (CarrotFarm is { CurrentState: HarvBuildingState.Waiting } farm)
-            Plan(NotificationType.CarrotFarm, farm.specialTimer?.EndTime ?? DateTime.MinValue);
+            Schedule(NotificationType.CarrotFarm, farm.specialTimer?.EndTime ?? DateTime.MinValue);
     }
 
     public static void CreateNotification(string id, string title, string message, float secondsToWait) =>
@@ -82,7 +82,7 @@ public sealed class LocalNotificationsManager : Component
         Log.Info("All Notifications Cancelled");
     }
 
-    private void Plan(NotificationType type, DateTime time)
+    private void Schedule(NotificationType type, DateTime time)
     {
         var data = notificationsData.GetNotificationData(type);
         if (data.notificationType == type)

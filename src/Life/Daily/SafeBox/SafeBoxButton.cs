@@ -11,7 +11,7 @@ public sealed class SafeBoxButton : Component
         var button = Ui.RoundButton("daily-jar", " ", null, RectLayout.Center(0, 0), 0.8f);
         var jar = new SafeBoxButton { _SafeBoxButton = button, _AmountText = button.Part("Caption").Label() };
         button.Button().Clicked += jar.OnClick;
-        return Ui.Area("Savings", RectLayout.At(0, 0, 110, 116, 30, 204), button.Hidden()).With(jar);
+        return Ui.Container("Savings", RectLayout.At(0, 0, 110, 116, 30, 204), button.Hidden()).With(jar);
     }
 
     public void OnClick() => MenuController.Instance.ShowWindow(WindowIDs.SAFEBOX_WINDOW_ID, hideOtherWindows: true);
@@ -25,7 +25,7 @@ public sealed class SafeBoxButton : Component
     private void Show(int coins)
     {
         _SafeBoxButton.Active = coins > 0;
-        _AmountText.Text = Numbers.Of(coins);
+        _AmountText.Text = Numbers.Format(coins);
     }
 
     private void Hide() => _SafeBoxButton.Active = false;

@@ -4,8 +4,8 @@ namespace Fernhallow;
 public sealed class SafeBoxManager : Component
 {
     /// <summary>Seconds between two looks at the clock, and how long nobody can have played when one comes late.</summary>
-    private const float Often = 20;
-    private const float Late = 60;
+    private const float CheckInterval = 20;
+    private const float MaxCheckGap = 60;
 
     private SafeBoxBalancePerCharacter _currentSafeboxBalance = SafeBoxData.DefaultBalancePerCharacter;
     private DateTime _CurrentSafeTime = Now;
@@ -41,7 +41,7 @@ public sealed class SafeBoxManager : Component
         set => SaveManager.SetPersistentVariable("MainScene", "SafeBox", value);
     }
 
-    private static FernhallowTutorialController Lessons => FernhallowTutorialController.Instance;
+    private static FernhallowTutorialController TutorialController => FernhallowTutorialController.Instance;
 
     public void LoadData() => _CurrentSafeTime = SafeTimeData;
 
@@ -55,7 +55,7 @@ public sealed class SafeBoxManager : Component
     /// <summary>What waits never gets less before it is taken.</summary>
     public void GetCoinsWhileAway()
     {
-        if (Play.Is(PlayMode.Taught)) return;
+        if (GameStates.Is(GameState.MainTutorial)) return;
         if (_CurrentSafeTime == DateTime.MinValue) Begin();
         var row = _currentSafeboxBalance;
         var seconds = (long)(Now - _CurrentSafeTime).TotalSeconds;
@@ -66,7 +66,7 @@ public sealed class SafeBoxManager : Component
 
     protected override void OnStarted()
     {
-        if (CharactersManager.Instance is { } village) village.Loaded.WhenDone(this, () => Init(village));
+        if (CharactersManager.Instance is { } village) village.Loaded.Subscribe(this, () => Init(village));
     }
 
     protected override void OnPause(bool paused)
@@ -89,7 +89,7 @@ public sealed class SafeBoxManager : Component
         Listen(village, v => v.OnCharacterUnlocked += ChooseRow, v => v.OnCharacterUnlocked -= ChooseRow);
         LoadData();
         GetCoinsWhileAway();
-        if (Play.Is(PlayMode.Taught)) Lessons.Finished.WhenDone(this, Begin);
+        if (GameStates.Is(GameState.MainTutorial)) TutorialController.Finished.Subscribe(this, Begin);
         _IsInitialized = true;
         Run(WatchClock());
     }
@@ -99,13 +99,13 @@ public sealed class SafeBoxManager : Component
     {
         while (true)
         {
-            if ((Now - _CurrentSafeTime).TotalSeconds > Late)
+            if ((Now - _CurrentSafeTime).TotalSeconds > MaxCheckGap)
             {
                 HasClaimedCoins = false;
                 GetCoinsWhileAway();
             }
             Begin();
-            yield return Wait.RealSeconds(Often);
+            yield return Wait.RealSeconds(CheckInterval);
         }
     }
 

@@ -10,24 +10,24 @@ public sealed class SafeBoxUI : MenuWindow
     internal static SceneObject Compose()
     {
         var amount = Ui.Text("", RectLayout.Center(0, 90), 60, FontWeight.ExtraBold); // as wide as its number
-        var jar = Ui.Picture("daily-jar", RectLayout.Center(280, 380, -150, 40)).Named("Jar");
+        var jar = Ui.Image("daily-jar", RectLayout.Center(280, 380, -150, 40)).Named("Jar");
         var neighbour = DialogTemplates.Portrait(RectLayout.Center(340, 340, -370, 10), looksLeft: false, isWhole: true);
-        var twice = Ui.PriceButton("icon-video", Ui.Key("Gifts_Double"), null, RectLayout.Center(300, 92), UiLook.Secondary);
+        var twice = Ui.PriceButton("icon-video", Ui.Key("Gifts_Double"), null, RectLayout.Center(300, 92), ButtonStyle.Secondary);
         var thanks = Ui.TextButton(Ui.Key("SafeBox_Thanks"), null, RectLayout.Center(300, 92));
         var window = new SafeBoxUI { _AmountText = amount.Label(), Jar = jar, Neighbour = neighbour.Get<DialogFigure>()! };
         twice.Button().Clicked += window.OnClickDuplicate;
         thanks.Button().Clicked += window.OnClickClaim;
-        return Ui.Hold(window, WindowIDs.SAFEBOX_WINDOW_ID, Ui.Window(Ui.Key("SafeBox_Title"), 1040, 620, Ui.GoBack,
+        return Ui.WindowCanvas(window, WindowIDs.SAFEBOX_WINDOW_ID, Ui.Window(Ui.Key("SafeBox_Title"), 1040, 620, Ui.GoBack,
             neighbour, jar,
             Ui.Text(Ui.Key("SafeBox_Text"), RectLayout.Center(440, 170, 230, 140), 30),
-            Ui.Row(RectLayout.Center(440, 90, 230, 10), 16, Ui.Picture("icon-coin", RectLayout.Center(76, 76)), amount),
+            Ui.Row(RectLayout.Center(440, 90, 230, 10), 16, Ui.Image("icon-coin", RectLayout.Center(76, 76)), amount),
             Ui.Row(RectLayout.Row(0, 100, 34, 60, 60), 36, twice, thanks)));
     }
 
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
     {
         Neighbour.Show(NarrativeAssets.GetCharacter("Scout"));
-        _AmountText.Text = Numbers.Of(SafeBoxManager.Instance!.CoinsToGive);
+        _AmountText.Text = Numbers.Format(SafeBoxManager.Instance!.CoinsToGive);
         base.Show(animationTime, animationType, showDelay, OnComplete);
     }
 

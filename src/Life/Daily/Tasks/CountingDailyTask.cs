@@ -12,14 +12,14 @@ public abstract class CountingDailyTask : DailyTaskItemData
     {
         base.SetInProgress();
         if (_isListening) return; // it may come again the next day
-        Follow(Count);
+        Subscribe(Count);
         _isListening = true;
     }
 
     public override void SetCompleted()
     {
         base.SetCompleted();
-        if (_isListening) Leave(Count);
+        if (_isListening) Unsubscribe(Count);
         _isListening = false;
     }
 
@@ -37,9 +37,9 @@ public abstract class CountingDailyTask : DailyTaskItemData
         return new TaskReward(type, Dice.Int(least, most));
     }
 
-    protected abstract void Follow(Action count);
+    protected abstract void Subscribe(Action count);
 
-    protected abstract void Leave(Action count);
+    protected abstract void Unsubscribe(Action count);
 
     private void Count() => AddProgress(1);
 }

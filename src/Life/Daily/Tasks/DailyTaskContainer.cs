@@ -21,7 +21,7 @@ public sealed class DailyTaskContainer : Component
     public required ParticleUISpot _ParticleSpot { get; init; }
 
     /// <summary>What the note says; it pales under the stamp.</summary>
-    public required Group Writing { get; init; }
+    public required Group NoteContent { get; init; }
 
     /// <summary>Lies over a note that is done.</summary>
     public required SceneObject _IconState { get; init; }
@@ -30,38 +30,38 @@ public sealed class DailyTaskContainer : Component
 
     internal static SceneObject Compose(int place)
     {
-        var icon = Ui.Picture((Picture?)null, RectLayout.At(0.5f, 1, 100, 100, 0, -38));
+        var icon = Ui.Image((Sprite?)null, RectLayout.At(0.5f, 1, 100, 100, 0, -38));
         var words = Ui.Text("", RectLayout.At(0.5f, 1, 236, 108, 0, -142), 26);
         var bar = Ui.Progress(0, RectLayout.At(0.5f, 0, 220, 36, 0, 172));
         var progress = Ui.Heading("", RectLayout.Fill(bottom: 2), 22);
         bar.Children.Add(progress);
         var payment = RectLayout.At(0.5f, 0, 210, 84, 0, 24);
         var take = Ui.TextButton(Ui.Key("Daily_Take"), null, payment);
-        var coin = Ui.Picture("icon-coin", RectLayout.At(0.5f, 0, 45, 45, -48, 117));
+        var coin = Ui.Image("icon-coin", RectLayout.At(0.5f, 0, 45, 45, -48, 117));
         var amount = Ui.Text("", RectLayout.At(0.5f, 0, 110, 45, 34, 117), 28, FontWeight.ExtraBold);
         var spot = new ParticleUISpot { Id = "DailyTask_" + place };
-        var glow = Ui.Picture("fx-glow", RectLayout.Fill(-70, -70, -70, -70)).Hidden();
-        var stamp = Ui.Picture("daily-stamp", RectLayout.Center(180, 180)).Hidden();
+        var glow = Ui.Image("fx-glow", RectLayout.Fill(-70, -70, -70, -70)).Hidden();
+        var stamp = Ui.Image("daily-stamp", RectLayout.Center(180, 180)).Hidden();
         var writing = new Group();
-        var paper = new Image { Picture = Pictures.Get("daily-note"), Sliced = false, TakesTouches = false };
+        var paper = new Image { Sprite = Sprites.Get("daily-note"), Sliced = false, TakesTouches = false };
         var container = new DailyTaskContainer
         {
             Note = paper, _TaskIcon = icon.Get<Image>()!, _TaskDescription = words.Label(), _ProgressBar = bar.Get<Slider>()!,
             _TaskProgress = progress.Label(), _RewardText = amount.Label(),
             _RewardIcon = coin.Get<Image>()!,
             _CollectButton = take.Button(), _CanClaimOutline = glow, _IconState = stamp,
-            Writing = writing, _ParticleSpot = spot,
+            NoteContent = writing, _ParticleSpot = spot,
         };
         take.Button().Clicked += container.ClaimReward;
-        take.Button().Reason = () => container._TaskData is { } task ? ToGo(task.RequireAmountToComplete - task.CurrentProgress) : "";
-        return Ui.Area("Note " + (place + 1), RectLayout.Center(290, 470),
-            glow, Ui.Area("Paper", RectLayout.Fill()).With(paper), Ui.Picture("daily-pin", RectLayout.At(0.5f, 1, 44, 44, 0, 14)),
-            Ui.Area("Writing", RectLayout.Fill(), icon, words, bar, coin, amount).With(writing),
-            Ui.Area("Payment", payment).With(spot), take, stamp).With(container);
+        take.Button().DisabledReason = () => container._TaskData is { } task ? RemainingText(task.RequireAmountToComplete - task.CurrentProgress) : "";
+        return Ui.Container("Note " + (place + 1), RectLayout.Center(290, 470),
+            glow, Ui.Container("Paper", RectLayout.Fill()).With(paper), Ui.Image("daily-pin", RectLayout.At(0.5f, 1, 44, 44, 0, 14)),
+            Ui.Container("Writing", RectLayout.Fill(), icon, words, bar, coin, amount).With(writing),
+            Ui.Container("Payment", payment).With(spot), take, stamp).With(container);
     }
 
     /// <summary>Why nothing can be taken yet.</summary>
-    internal static string ToGo(int count) => count > 0 ? Localization.GetCounted("Daily_ToGo", NumberText.Of(count)) : "";
+    internal static string RemainingText(int count) => count > 0 ? Localization.GetPlural("Daily_ToGo", NumberText.Of(count)) : "";
 
     public void ClaimReward()
     {
@@ -77,10 +77,10 @@ public sealed class DailyTaskContainer : Component
         _TaskData = task;
         task.OnTaskUpdated += SetProgress;
         task.OnStatusChanged += SetState;
-        _TaskIcon.Picture = task.IconTask;
+        _TaskIcon.Sprite = task.IconTask;
         _TaskDescription.Text = Localization.Get(task.LocalizationKey);
-        _RewardText.Text = Numbers.Of(task.Reward.amount);
-        _RewardIcon.Picture = Pictures.Get(task.Reward.type == TaskRewardType.Gems ? "icon-gem" : "icon-coin");
+        _RewardText.Text = Numbers.Format(task.Reward.amount);
+        _RewardIcon.Sprite = Sprites.Get(task.Reward.type == TaskRewardType.Gems ? "icon-gem" : "icon-coin");
         SetState(task.Status);
         SetProgress(task);
     }
@@ -98,9 +98,9 @@ public sealed class DailyTaskContainer : Component
     {
         if (status is TasksStatus.Unavailable or TasksStatus.NotStarted) Log.Info("Task state not supported");
         var isDone = status == TasksStatus.Completed;
-        Note.Picture = Pictures.Get(isDone ? "daily-note-done" : "daily-note");
+        Note.Sprite = Sprites.Get(isDone ? "daily-note-done" : "daily-note");
         _IconState.Active = isDone;
-        Writing.Opacity = isDone ? 0.35f : 1;
+        NoteContent.Opacity = isDone ? 0.35f : 1;
         _CanClaimOutline.Active = _CollectButton.Interactable = status == TasksStatus.ReadyToClaim;
         _CollectButton.Owner.Active = !isDone;
     }

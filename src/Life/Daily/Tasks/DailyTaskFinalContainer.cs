@@ -12,24 +12,24 @@ public sealed class DailyTaskFinalContainer : Component
     /// <param name="mostTasks">As many as a day may have.</param>
     internal static SceneObject Compose(int mostTasks)
     {
-        var ticks = Enumerable.Range(0, mostTasks).Select(static _ => Ui.Picture("daily-tick-empty", RectLayout.Center(52, 52))).ToArray();
+        var ticks = Enumerable.Range(0, mostTasks).Select(static _ => Ui.Image("daily-tick-empty", RectLayout.Center(52, 52))).ToArray();
         var progress = Ui.Text("", RectLayout.Center(200, 40, 0, -112), 26, FontWeight.ExtraBold);
         var take = Ui.TextButton(Ui.Key("Daily_Take"), null, RectLayout.At(0.5f, 0, 232, 84, 0, 22));
-        var gift = Ui.Picture("daily-gift", RectLayout.Fill());
+        var gift = Ui.Image("daily-gift", RectLayout.Fill());
         // from here it flies, when the gift is gone
-        var place = Ui.Area("Gift", RectLayout.Center(200, 200, 0, 70), gift)
+        var place = Ui.Container("Gift", RectLayout.Center(200, 200, 0, 70), gift)
             .With(new ParticleUISpot { Id = ParticleUIKeys.DAILY_TASK_FINAL_REWARD_TARGET_SPOT_KEY });
-        var stamp = Ui.Picture("daily-stamp", RectLayout.Center(180, 180, 0, 60)).Hidden();
+        var stamp = Ui.Image("daily-stamp", RectLayout.Center(180, 180, 0, 60)).Hidden();
         var prize = new DailyTaskFinalContainer
         {
             _CompletedCheckmarks = [.. ticks.Select(static t => t.Get<Image>()!)], _ProgressText = progress.Label(),
             _CollectButton = take.Button(), _MainCheckmark = stamp, Gift = gift,
         };
         take.Button().Clicked += prize.ClaimFinalReward;
-        take.Button().Reason = static () => DailyTaskContainer.ToGo(
+        take.Button().DisabledReason = static () => DailyTaskContainer.RemainingText(
             SnuvelDailyTaskManager.Instance.TasksForToday.Count(static t => t.Status != TasksStatus.Completed));
-        return Ui.Area("Prize", RectLayout.Center(290, 500, 480, -18),
-            Ui.Picture("daily-note-prize", RectLayout.Fill()),
+        return Ui.Container("Prize", RectLayout.Center(290, 500, 480, -18),
+            Ui.Image("daily-note-prize", RectLayout.Fill()),
             Ui.Text(Ui.Key("Daily_AllDone"), RectLayout.At(0.5f, 1, 200, 44, 0, -34), 28, FontWeight.ExtraBold),
             place, Ui.Row(RectLayout.Center(240, 52, 0, -66), 14, ticks), progress, take, stamp).With(prize);
     }
@@ -47,7 +47,7 @@ public sealed class DailyTaskFinalContainer : Component
         for (var i = 0; i < _CompletedCheckmarks.Count; i++)
         {
             _CompletedCheckmarks[i].Owner.Active = i < tasksForToday.Count;
-            _CompletedCheckmarks[i].Picture = Pictures.Get(i < completed ? "daily-tick" : "daily-tick-empty");
+            _CompletedCheckmarks[i].Sprite = Sprites.Get(i < completed ? "daily-tick" : "daily-tick-empty");
         }
         CheckForAllTasksToBeCompleted(completed, tasksForToday.Count);
         var isClaimed = SnuvelDailyTaskManager.Instance.HasClaimedDailyReward;

@@ -15,7 +15,7 @@ public sealed class DailyTaskIcon : Component
         var icon = new DailyTaskIcon { Button = button, _NotificationIcon = badge, _ProgressText = progress.Label() };
         button.Button().Clicked += icon.OpenDailyTasksWindow;
         hud.DailyTasksButton = new UITutorialButton { button = button.Button() }; // lessons lock it; whether it is seen says the icon
-        return Ui.Area("Tasks", RectLayout.At(0, 0, 110, 116, 30, 524), button.Hidden()).With(icon, hud.DailyTasksButton);
+        return Ui.Container("Tasks", RectLayout.At(0, 0, 110, 116, 30, 524), button.Hidden()).With(icon, hud.DailyTasksButton);
     }
 
     public void OpenDailyTasksWindow() => MenuController.Instance.ShowWindow(WindowIDs.DAILY_TASKS_WINDOW_ID, hideOtherWindows: true);

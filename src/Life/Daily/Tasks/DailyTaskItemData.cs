@@ -21,7 +21,7 @@ public abstract class DailyTaskItemData : DataAsset
 
     /// <summary>Of what it asks for.</summary>
     public string LocalizationKey { get; init; } = "";
-    public Picture? IconTask { get; private set; }
+    public Sprite? IconTask { get; private set; }
     public int RequireAmountToComplete { get; set; }
     public TaskReward Reward { get; set; }
     public virtual bool IsCompleted { get; protected set; }
@@ -102,7 +102,7 @@ public abstract class DailyTaskItemData : DataAsset
     /// <summary>What it pays in a village of this size.</summary>
     public abstract TaskReward CalculateReward(int balanceIndex);
 
-    public void SetIconTask(Picture? icon) => IconTask = icon;
+    public void SetIconTask(Sprite? icon) => IconTask = icon;
 
     /// <summary>What is done stays done, also when the amount was drawn anew.</summary>
     internal void Fill() => _currentProgressBarValue = RequireAmountToComplete;

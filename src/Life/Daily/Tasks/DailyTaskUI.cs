@@ -17,20 +17,20 @@ public sealed class DailyTaskUI : MenuWindow
         var prize = DailyTaskFinalContainer.Compose(notes.Length);
         var what = Ui.Text(Ui.Key("Daily_New"), RectLayout.Fill(60, 4, 278, 10), 26, FontWeight.SemiBold, TextAlign.Right);
         var time = Ui.Text("", RectLayout.Fill(214, 4, 20, 10), 26, FontWeight.ExtraBold, TextAlign.Left);
-        var clock = Ui.Area("Next", RectLayout.At(0.5f, 0, 480, 60, 0, -34),
-            Ui.Picture("icon-clock", RectLayout.At(0, 0.5f, 66, 66, -14, 2)), what, time)
-            .With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false });
+        var clock = Ui.Container("Next", RectLayout.At(0.5f, 0, 480, 60, 0, -34),
+            Ui.Image("icon-clock", RectLayout.At(0, 0.5f, 66, 66, -14, 2)), what, time)
+            .With(new Image { Sprite = Sprites.Get("ui-counter"), TakesTouches = false });
         var board = new SceneObject("Board")
         {
             Rect = RectLayout.Fill(30, 60, 30, 34),
-            Components = { new Image { Picture = Pictures.Get("daily-board"), TakesTouches = false } },
+            Components = { new Image { Sprite = Sprites.Get("daily-board"), TakesTouches = false } },
         };
         var window = new DailyTaskUI
         {
             _TaskContainers = [.. notes.Select(static n => n.Get<DailyTaskContainer>()!)],
             _FinalContainer = prize.Get<DailyTaskFinalContainer>()!, _RemainingTimeText = time.Label(), _TimerContainer = clock,
         };
-        return Ui.Hold(window, WindowIDs.DAILY_TASKS_WINDOW_ID, Ui.Window(Ui.Key("Daily_Title"), 1460, 780, Ui.GoBack,
+        return Ui.WindowCanvas(window, WindowIDs.DAILY_TASKS_WINDOW_ID, Ui.Window(Ui.Key("Daily_Title"), 1460, 780, Ui.GoBack,
             board, Ui.Row(RectLayout.Center(930, 470, -180, -18), 30, notes), prize, clock));
     }
 

@@ -5,11 +5,11 @@ public sealed class DailyTasksBuildingRequest : SpecialBuildingRequest
 {
     protected override void HandleInitialization()
     {
-        Listen(() => SnuvelDailyTaskManager.OnBoardChanged += Decide, () => SnuvelDailyTaskManager.OnBoardChanged -= Decide);
-        Decide();
+        Listen(() => SnuvelDailyTaskManager.OnBoardChanged += UpdateRequest, () => SnuvelDailyTaskManager.OnBoardChanged -= UpdateRequest);
+        UpdateRequest();
     }
 
-    private void Decide()
+    private void UpdateRequest()
     {
         if (SnuvelDailyTaskManager.Instance.HasTaskToClaim) StartRequest();
         else CompleteRequest();

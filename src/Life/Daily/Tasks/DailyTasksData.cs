@@ -13,7 +13,7 @@ public static class SnuvelDailyTaskTypes
 }
 
 /// <summary>Tasks that count the same thing, with the picture that all of them show.</summary>
-public sealed record TypeDailyTasksItem(string type, Picture? IconTask, IReadOnlyList<DailyTaskItemData> DailyTaskItemsData);
+public sealed record TypeDailyTasksItem(string type, Sprite? IconTask, IReadOnlyList<DailyTaskItemData> DailyTaskItemsData);
 
 /// <summary>All tasks, and what the last one of a day brings.</summary>
 public sealed class DailyTasksData : DataAsset
@@ -59,8 +59,8 @@ public sealed class DailyTasksData : DataAsset
             SnuvelDailyTaskTypes.TUTORIAL_TASKS => Read<PlaceBuildingTask>(row),
             _ => null,
         };
-        if (task == null) Log.Error($"{row.Place}: there are no daily tasks of the kind \"{row.Text("kind")}\".");
-        task?.SetIconTask(Pictures.Get(row.Text("icon")));
+        if (task == null) Log.Error($"{row.SourceLocation}: there are no daily tasks of the kind \"{row.Text("kind")}\".");
+        task?.SetIconTask(Sprites.Get(row.Text("icon")));
         return task;
     }
 

@@ -16,7 +16,7 @@ public abstract class DailyTasksManager : ManagerBase
     public List<string> CompletedTasksIds => GetCompletedTasksIds();
     public List<string> UnlockedTasksIds => GetUnlockedTasksIds();
 
-    protected static int Neighbours => CharactersManager.Instance?.CurrentCharactersNumber() ?? 0;
+    protected static int NeighbourCount => CharactersManager.Instance?.CurrentCharactersNumber() ?? 0;
 
     /// <summary>Beside that of all managers, which the scene calls: this one begins a day.</summary>
     public new virtual void Initialize() => SetDailyTasksInNotStarted(UnlockedItemTasks);
@@ -35,7 +35,7 @@ public abstract class DailyTasksManager : ManagerBase
     public static DailyTaskItemData? GetFirstTaskNotStarted(TypeDailyTasksItem kind) =>
         kind.DailyTaskItemsData.FirstOrDefault(static t => t.Status == TasksStatus.NotStarted);
 
-    public Picture? GetSpriteByType(string type) => FindKind(type)?.IconTask;
+    public Sprite? GetSpriteByType(string type) => FindKind(type)?.IconTask;
 
     public TypeDailyTasksItem? GetTypeByDailyTask(DailyTaskItemData task) =>
         DailyTasksData.TypeDailyTasks.FirstOrDefault(k => k.DailyTaskItemsData.Contains(task));
@@ -187,7 +187,7 @@ public abstract class DailyTasksManager : ManagerBase
     {
         try
         {
-            (task.RequireAmountToComplete, task.Reward) = (task.CalculateRequiredAmount(Neighbours), task.CalculateReward(Neighbours));
+            (task.RequireAmountToComplete, task.Reward) = (task.CalculateRequiredAmount(NeighbourCount), task.CalculateReward(NeighbourCount));
             return true;
         }
         catch (InvalidDataException fault)

@@ -5,7 +5,7 @@ namespace Fernhallow;
 /// </summary>
 public sealed class SnuvelDailyTaskManager : DailyTasksManager
 {
-    private const int MostPieces = 12;
+    private const int MaxPieces = 12;
 
     private readonly SavedRecord<DailyTaskSaveData> _record = new("b4e74461-937d-4903-9a80-108d5d50147f", static () => new());
 
@@ -94,11 +94,11 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         else if (reward.type != TaskRewardType.None)
             GiveCurrencyRewards(reward.type, reward.amount, ParticleUIKeys.DAILY_TASK_FINAL_REWARD_TARGET_SPOT_KEY);
         ClaimDailyTaskReward(CompletedTodayTasks);
-        ZVAnalyticsAdapter.SendEvent("CompletedDailyTasks", "dailytask_indexB", Neighbours);
+        ZVAnalyticsAdapter.SendEvent("CompletedDailyTasks", "dailytask_indexB", NeighbourCount);
     }
 
     public override void GiveCurrencyRewards(TaskRewardType rewardType, int amount, string particleSpotID) =>
-        new TaskReward(rewardType, amount).Pay(particleSpotID, MostPieces);
+        new TaskReward(rewardType, amount).Pay(particleSpotID, MaxPieces);
 
     /// <summary>Tomorrow morning, however late it is today.</summary>
     public override void SetTimerNextUpdateTask()
@@ -111,7 +111,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
     public override void Initialize()
     {
         InitLists();
-        if (Data.IsTaskBuildingPlaced && CharactersManager.Instance is { } village) village.Loaded.WhenDone(this, Choose);
+        if (Data.IsTaskBuildingPlaced && CharactersManager.Instance is { } village) village.Loaded.Subscribe(this, Choose);
     }
 
     protected override void OnCreated() => RaiseFinishLoading();
@@ -222,6 +222,6 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         SaveDailyTaskData();
         Initialize();
         ZVAnalyticsAdapter.SendEvent(
-            "RefreshDailyTasks", new Dictionary<string, object> { ["dailytask_indexB"] = Neighbours, ["daily_completed"] = completed });
+            "RefreshDailyTasks", new Dictionary<string, object> { ["dailytask_indexB"] = NeighbourCount, ["daily_completed"] = completed });
     }
 }

@@ -22,7 +22,7 @@ public enum TaskRewardType
 
 public readonly record struct TaskReward(TaskRewardType type, int amount)
 {
-    private const int FewestPieces = 10;
+    private const int MinPieces = 10;
 
     /// <summary>Gives gems, or for everything else coins.</summary>
     /// <param name="particleSpotID">The spot on the screen from which they are seen flying.</param>
@@ -31,7 +31,7 @@ public readonly record struct TaskReward(TaskRewardType type, int amount)
     {
         var reward = type == TaskRewardType.Gems ? Reward.Gems(amount) : Reward.Coins(amount);
         if (mostPieces is { } most)
-            reward = reward with { Pieces = (int)MathF.Round(Math.Clamp(amount * 0.25f, FewestPieces, most), MidpointRounding.ToEven) };
+            reward = reward with { Pieces = (int)MathF.Round(Math.Clamp(amount * 0.25f, MinPieces, most), MidpointRounding.ToEven) };
         Rewards.Give(reward, ParticleUISpot.Find(particleSpotID));
     }
 }

@@ -3,15 +3,15 @@ namespace Fernhallow;
 /// <summary>Gives one tip at most while the game runs, as soon as the village is large enough for it.</summary>
 public sealed class GameplayTipsManager : Component
 {
-    private const float SecondsBetweenLooks = 15;
+    private const float SecondsBetweenChecks = 15;
 
     /// <summary>Nobody wants two windows in a row, nor one under busy hands.</summary>
-    private const float SecondsOfRest = 3;
+    private const float CooldownSeconds = 3;
 
     private readonly SavedRecord<GameplayTipsSaveData> _record = new("3683d55a-7f7b-47a9-a628-e4e5b891de97", static () => new());
 
     /// <summary>What can still be told, with how often it was.</summary>
-    private readonly List<(GameplayTipData Tip, TipSaveData Entry)> _left = [];
+    private readonly List<(GameplayTipData Tip, TipSaveData Entry)> _remaining = [];
 
     public static GameplayTipsManager? Instance => Scenes.The<GameplayTipsManager>();
 
@@ -20,14 +20,14 @@ public sealed class GameplayTipsManager : Component
     public bool ShowedTip { get; private set; }
 
     /// <summary>The one that is told.</summary>
-    public GameplayTipData? Told { get; private set; }
+    public GameplayTipData? Current { get; private set; }
 
-    private static FernhallowTutorialController Lessons => FernhallowTutorialController.Instance;
+    private static FernhallowTutorialController TutorialController => FernhallowTutorialController.Instance;
 
     public void EvaluateGameplayTips()
     {
         if (ShowedTip) return;
-        foreach (var (tip, entry) in _left)
+        foreach (var (tip, entry) in _remaining)
         {
             if (!CanShowGameplayTip(tip)) continue;
             Show(tip, entry);
@@ -45,7 +45,7 @@ public sealed class GameplayTipsManager : Component
     }
 
     public static bool CanShowGameplayTip(GameplayTipData tip) =>
-        Play.IsCalm && !IsLearnt(tip) && IsMet(tip) && MainSceneController.Instance!.GetPlacedBuildingsCount() >= tip.minBuildings
+        GameStates.CanInterrupt && !IsLearnt(tip) && IsRelevant(tip) && MainSceneController.Instance!.GetPlacedBuildingsCount() >= tip.minBuildings
         && CharactersManager.Instance!.CurrentCharactersNumber() >= tip.minCharacters
         && GridAreas_StateController.Instance.UnlockedAreasCount >= tip.minUnlockedAreas && Time.Seconds >= tip.minSessionSeconds;
 
@@ -61,36 +61,36 @@ public sealed class GameplayTipsManager : Component
     };
 
     /// <summary>Nobody asks why the farm takes longer before it does.</summary>
-    private static bool IsMet(GameplayTipData tip) => tip.tipId != "tree"
+    private static bool IsRelevant(GameplayTipData tip) => tip.tipId != "tree"
         || (MainSceneController.Instance!.GetPlacedBuildingById(BuildingIds.CarrotFarm, out var farm)
             && farm!.Owner.Get<SpecialBuildingHarvestable>() is { TotalClaimedTimes: > 0 });
 
     protected override void OnStarted() =>
-        FernhallowGameManager.Instance.Loaded.WhenDone(this, () => Lessons.Finished.WhenDone(this, Begin));
+        FernhallowGameManager.Instance.Loaded.Subscribe(this, () => TutorialController.Finished.Subscribe(this, Begin));
 
     private void Begin()
     {
         Listen(MainSceneController.Instance, s => s.OnAddedPlacedBuilding += OnBuilt, s => s.OnAddedPlacedBuilding -= OnBuilt);
-        Listen(CharactersManager.Instance, c => c.OnCharacterUnlocked += OnNeighbour, c => c.OnCharacterUnlocked -= OnNeighbour);
-        Listen(GridAreas_StateController.Instance, a => a.OnUnlockedArea += OnArea, a => a.OnUnlockedArea -= OnArea);
+        Listen(CharactersManager.Instance, c => c.OnCharacterUnlocked += OnNeighbourArrived, c => c.OnCharacterUnlocked -= OnNeighbourArrived);
+        Listen(GridAreas_StateController.Instance, a => a.OnUnlockedArea += OnAreaOpened, a => a.OnUnlockedArea -= OnAreaOpened);
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnPlaced);
         var known = _record.Value.tipsSaveData;
         foreach (var tip in gameplayTips.Where(t => !known.Exists(e => e.tipId == t.tipId)))
             known.Add(new TipSaveData { tipId = tip.tipId });
         foreach (var entry in known)
         {
-            if (GetTipDataByID(entry.tipId) is { } tip && !ShowedMaxTimes(tip, entry)) _left.Add((tip, entry));
+            if (GetTipDataByID(entry.tipId) is { } tip && !ShowedMaxTimes(tip, entry)) _remaining.Add((tip, entry));
         }
-        Run(LookNowAndThen());
+        Run(CheckPeriodically());
         Initialized = true;
     }
 
-    private IEnumerator<Wait> LookNowAndThen()
+    private IEnumerator<Wait> CheckPeriodically()
     {
         while (!ShowedTip)
         {
-            yield return Wait.Seconds(SecondsBetweenLooks);
-            yield return Wait.Until(static () => Play.IsCalm && PassingHint.IsFree && Play.HaveHandsRested(SecondsOfRest));
+            yield return Wait.Seconds(SecondsBetweenChecks);
+            yield return Wait.Until(static () => GameStates.CanInterrupt && PassingHint.CanBeRead && GameStates.NoInputFor(CooldownSeconds));
             EvaluateGameplayTips();
         }
     }
@@ -109,19 +109,19 @@ public sealed class GameplayTipsManager : Component
             SaveManager.SetPersistentVariable("Tutorial", "MovesHouses", true);
     }
 
-    private void OnNeighbour(ForestCharacter neighbour) => EvaluateGameplayTips();
+    private void OnNeighbourArrived(ForestCharacter neighbour) => EvaluateGameplayTips();
 
     /// <summary>Where there is new room, one wants to know at once what for, and how the houses get there.</summary>
-    private void OnArea(GridArea area)
+    private void OnAreaOpened(GridArea area)
     {
         NoteMoving();
-        PassingHint.Tell("KnowsMoving", "Hint_Moving");
+        PassingHint.ShowOnce("KnowsMoving", "Hint_Moving");
         EvaluateGameplayTips();
     }
 
     private void Show(GameplayTipData tip, TipSaveData entry)
     {
-        (Told, ShowedTip) = (tip, true);
+        (Current, ShowedTip) = (tip, true);
         MenuController.Instance.AddWindowToQueue(WindowIDs.GAMEPLAY_TIP_WINDOW_ID);
         entry.shownTimes++;
         SaveData();

@@ -13,7 +13,7 @@ internal sealed class ActorRenderers
 
     internal ActorRenderers(SceneObject actor)
     {
-        foreach (var sprite in actor.GetBelow<SpriteRenderer>(inactive: true))
+        foreach (var sprite in actor.GetBelow<SpriteRenderer>(includeInactive: true))
         {
             var name = sprite.Owner.Name;
             for (var i = 0; i < _kinds.Length; i++)
@@ -41,7 +41,7 @@ internal sealed class ActorRenderers
             var added = new SceneObject(Extra + "NewRenderer")
             {
                 Position = extra.positionOffSet,
-                Components = { new SpriteRenderer { Picture = extra.sprite, Order = extra.sortingOrder, Tint = extra.color.GetColor } },
+                Components = { new SpriteRenderer { Sprite = extra.sprite, Order = extra.sortingOrder, Tint = extra.color.GetColor } },
             };
             (added.Transform.Angle, added.Transform.Scale) = (extra.rotationOffset, extra.localScale);
             parent.Owner.Children.Add(added);

@@ -14,7 +14,7 @@ public sealed class CharacterVisualConfigurationData : DataAsset
 /// <summary>How a sprite looks and lies. Places and turns are those on its parent.</summary>
 public class VisualConfigurationExtraObject
 {
-    public Picture? sprite { get; init; }
+    public Sprite? sprite { get; init; }
     public int sortingOrder { get; init; }
     public Vector2 positionOffSet { get; init; }
 

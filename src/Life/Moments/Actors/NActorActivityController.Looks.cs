@@ -5,14 +5,14 @@ public partial class NActorActivityController
 {
     public void SetRenderer(SpriteRenderer part, VisualConfigurationChunkData look)
     {
-        (part.Owner.Active, part.Picture, part.Order) = (look.enabled, look.sprite, look.sortingOrder);
+        (part.Owner.Active, part.Sprite, part.Order) = (look.enabled, look.sprite, look.sortingOrder);
         if (look.sprite != null) part.Tint = look.color.GetColor;
         SetRendererSkinOffset(part, look);
     }
 
     public void SetHairRenderer(SpriteRenderer part, VisualConfigurationChunkData look)
     {
-        (part.Owner.Active, part.Picture) = (look.enabled, look.sprite);
+        (part.Owner.Active, part.Sprite) = (look.enabled, look.sprite);
         SetRendererSkinOffset(part, look);
     }
 
@@ -24,7 +24,7 @@ public partial class NActorActivityController
     public void SetRendererSkinOffset(SpriteRenderer part, VisualConfigurationChunkData look) =>
         (part.Owner.Position, part.Owner.Transform.Angle) = (look.positionOffSet, look.rotationOffset);
 
-    public void SetSkinSprite(SpriteRenderer part, VisualConfigurationChunkData look) => part.Picture = look.sprite;
+    public void SetSkinSprite(SpriteRenderer part, VisualConfigurationChunkData look) => part.Sprite = look.sprite;
 
     /// <summary>All of a layer; one without a picture leaves what is there.</summary>
     public virtual void SetLayeredCloth(SpriteRenderer part, VisualConfigurationChunkData look)
@@ -48,7 +48,7 @@ public partial class NActorActivityController
 
     public virtual void SetFaceDecoration(SpriteRenderer part, VisualConfigurationChunkData look)
     {
-        (part.Picture, part.Order) = (look.sprite, look.sortingOrder);
+        (part.Sprite, part.Order) = (look.sprite, look.sortingOrder);
         SetRendererSkinOffset(part, look);
     }
 
@@ -68,9 +68,9 @@ public partial class NActorActivityController
 
     /// <inheritdoc cref="SetLayeredCloth"/>
     public virtual void SetLayeredClothSprite(SpriteRenderer part, VisualConfigurationChunkData look) =>
-        part.Picture = look.sprite ?? part.Picture;
+        part.Sprite = look.sprite ?? part.Sprite;
 
-    public virtual void ClothNaked(SpriteRenderer part) => part.Picture = null;
+    public virtual void ClothNaked(SpriteRenderer part) => part.Sprite = null;
 
     private void Apply(VisualConfigurationChunkData look, BodyConfigMask influence)
     {

@@ -7,7 +7,7 @@ namespace Fernhallow;
 public partial class NActorActivityController : NActivityController
 {
     /// <summary>The state with which an actor comes; any other one takes it away.</summary>
-    internal const string Enter = "Move_In";
+    internal const string EnterState = "Move_In";
 
     private readonly Dictionary<BodyConfigMask, CharacterVisualConfigurationData> equipedConfigurations = [];
     private ActorRenderers? _renderers;
@@ -19,7 +19,7 @@ public partial class NActorActivityController : NActivityController
     public Animator? transitionAnimator { get => field ?? Owner.Get<Animator>(); init; }
 
     /// <summary>Its body, for poses and moods.</summary>
-    public Figure? Figure => Owner.GetBelow<Figure>(inactive: true).FirstOrDefault();
+    public Figure? Figure => Owner.GetBelow<Figure>(includeInactive: true).FirstOrDefault();
 
     /// <summary>Of the ribbon with its name.</summary>
     public Color characterNarrativeColor { get; init; } = Color.Hex("#FF7F4E");
@@ -37,7 +37,7 @@ public partial class NActorActivityController : NActivityController
     public void DoFadeAnimation(string stateName, string eventName)
     {
         if (characterAnimator != null) characterAnimator.Play(stateName);
-        else Owner.Active = stateName == Enter;
+        else Owner.Active = stateName == EnterState;
     }
 
     /// <summary>Plays a clip, or puts on a mood; unknown ones change nothing.</summary>

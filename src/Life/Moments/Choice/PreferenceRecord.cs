@@ -4,10 +4,10 @@ namespace Fernhallow;
 internal static class PreferenceRecord
 {
     /// <summary>The record under a key of the preferences; a new one when there is none.</summary>
-    internal static T Read<T>(string key) where T : class, new() => From<T>(key, Preferences.GetText(key)) ?? new T();
+    internal static T Read<T>(string key) where T : class, new() => Parse<T>(key, Preferences.GetText(key)) ?? new T();
 
     /// <param name="name">Names the text in the log.</param>
-    internal static T? From<T>(string name, string? text) where T : class
+    internal static T? Parse<T>(string name, string? text) where T : class
     {
         try
         {

@@ -25,7 +25,7 @@ public sealed class SetActivityStartAppearDate : ActivityCommand
                 _ => DateTime.MaxValue,
             },
         };
-        if (Mode == DateMode.Custom) NActivitiesAppearDates.NoteStory(Id);
+        if (Mode == DateMode.Custom) NActivitiesAppearDates.SetByStory(Id);
         if (ShowAlertDialog)
         {
             Preferences.Set("DialogAlert-" + Id.ToInvariant(), 1);

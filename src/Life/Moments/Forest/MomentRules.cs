@@ -6,7 +6,7 @@ namespace Fernhallow;
 internal static class MomentRules
 {
     /// <summary>The longer signs first: "&lt;=" begins like "&lt;".</summary>
-    private static readonly (string Sign, VariableCompareOperator Operator)[] _signs =
+    private static readonly (string Sign, VariableCompareOperator Operator)[] _operators =
     [
         ("!=", VariableCompareOperator.NotEquals), ("<=", VariableCompareOperator.LessThanOrEquals),
         (">=", VariableCompareOperator.GreaterThanOrEquals), ("=", VariableCompareOperator.Equals),
@@ -14,8 +14,8 @@ internal static class MomentRules
     ];
 
     /// <summary>All but what concerns other moments.</summary>
-    /// <param name="longestRest">How long the game puts it off at most.</param>
-    internal static NNarrativeActivityExclusions Read(TableRow row, TimeSpan longestRest)
+    /// <param name="longestPostponement">How long the game puts it off at most.</param>
+    internal static NNarrativeActivityExclusions Read(TableRow row, TimeSpan longestPostponement)
     {
         var (preset, raisedUntil) = (row.Text("dates"), row.Text("raisedUntil"));
         return new NNarrativeActivityExclusions
@@ -27,16 +27,16 @@ internal static class MomentRules
             dateModifierPreset = preset.Length > 0 ? Resources.Load<NDateModifierPreset>($"{NDateModifierPreset.Folder}/{preset}") : null,
             prioritizeWhenDateModifierIsInRange = row.Text("first") == "TRUE",
             prioritizeWhenAppearDateChange = raisedUntil.Length > 0,
-            priorityRemoveTrigger = row.Name<ActivityPriorityRemoveTrigger>("raisedUntil"),
-            appearMode = row.Name<ActivityAppearMode>("appears"),
+            priorityRemoveTrigger = row.EnumValue<ActivityPriorityRemoveTrigger>("raisedUntil"),
+            appearMode = row.EnumValue<ActivityAppearMode>("appears"),
             timeInterval = Hours(row),
-            longestRest = longestRest,
-            requiredItems = [.. Words(row, "item").Select(w => Amount(row, w))],
-            excludedItems = [.. Words(row, "withoutItem").Select(w => new NActivityInventoryItem { itemData = Item(row, w) })],
+            longestPostponement = longestPostponement,
+            requiredItems = [.. Split(row, "item").Select(w => Amount(row, w))],
+            excludedItems = [.. Split(row, "withoutItem").Select(w => new NActivityInventoryItem { itemData = Item(row, w) })],
             consumableItems =
-                [.. Words(row, "uses").Select(w => new NActivityConsumableInventoryItem { itemData = Item(row, w), quantity = 1 })],
-            requiredSMVariables = [.. Words(row, "saved").Select(w => Saved(row, w))],
-            optionalSMVariables = [.. Words(row, "savedAny").Select(w => Saved(row, w))],
+                [.. Split(row, "uses").Select(w => new NActivityConsumableInventoryItem { itemData = Item(row, w), quantity = 1 })],
+            requiredSMVariables = [.. Split(row, "saved").Select(w => ParseVariable(row, w))],
+            optionalSMVariables = [.. Split(row, "savedAny").Select(w => ParseVariable(row, w))],
         };
     }
 
@@ -50,20 +50,20 @@ internal static class MomentRules
         foreach (var pushed in Named("insteadOf"))
         {
             rules.excludedActivities.Add(pushed);
-            if (activity.AwaitsWord) pushed.LaterParts.Add(activity);
+            if (activity.NeedsAnnouncement) pushed.LaterParts.Add(activity);
         }
 
         IEnumerable<NActivityData> Named(string column)
         {
-            foreach (var name in Words(row, column))
+            foreach (var name in Split(row, column))
             {
                 if (all.FirstOrDefault(a => a.dataName == name) is { } named) yield return named;
-                else Log.Error($"{row.Place}: there is no activity \"{name}\".");
+                else Log.Error($"{row.SourceLocation}: there is no activity \"{name}\".");
             }
         }
     }
 
-    internal static string[] Words(TableRow row, string column) => row.Text(column).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    internal static string[] Split(TableRow row, string column) => row.Text(column).Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>"8-16" lasts until the end of the hour that begins at 16; "21-4" goes on after midnight.</summary>
     private static NTimeInterval Hours(TableRow row)
@@ -73,7 +73,7 @@ internal static class MomentRules
             || !int.TryParse(to, NumberStyles.None, CultureInfo.InvariantCulture, out var last)
             || Math.Max(first, last) > 23)
         {
-            Log.Error($"{row.Place}: \"{row.Text("hours")}\" are no hours.");
+            Log.Error($"{row.SourceLocation}: \"{row.Text("hours")}\" are no hours.");
             return new NTimeInterval();
         }
         return first <= last ? new NTimeInterval([new NTimeIntervalElement(new IntRange(first, last))])
@@ -83,7 +83,7 @@ internal static class MomentRules
     /// <summary>"KiteString" has to be there at all, "KiteString&gt;2" more than twice.</summary>
     private static NActivityRequiredInventoryItem Amount(TableRow row, string word)
     {
-        var (name, how, value) = Part(word);
+        var (name, how, value) = ParseComparison(word);
         if (how == null) return new NActivityRequiredInventoryItem { itemData = Item(row, word) };
         var mode = how switch
         {
@@ -94,18 +94,18 @@ internal static class MomentRules
         };
         if (!int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out var quantity)
             || mode == RequiredInventoryItem.Mode.Default)
-            Log.Error($"{row.Place}: \"{word}\" is no amount: write \"{name}=2\", \"{name}>2\" or \"{name}<2\".");
+            Log.Error($"{row.SourceLocation}: \"{word}\" is no amount: write \"{name}=2\", \"{name}>2\" or \"{name}<2\".");
         return new NActivityRequiredInventoryItem { itemData = Item(row, name), mode = mode, quantity = quantity };
     }
 
     /// <summary>"System:Level&gt;=3" compares with a value, "System:Level&gt;=$Other:Name" with what is saved there.</summary>
-    private static NActivitySMVariable Saved(TableRow row, string word)
+    private static NActivitySMVariable ParseVariable(TableRow row, string word)
     {
-        var (name, how, value) = Part(word);
+        var (name, how, value) = ParseComparison(word);
         var isVariable = value.StartsWith('$');
         var (saved, other) = (Variable(name), isVariable ? Variable(value[1..]) : null);
         if (how == null || saved == null || (isVariable && other == null))
-            Log.Error($"{row.Place}: \"{word}\" compares no saved variable with anything.");
+            Log.Error($"{row.SourceLocation}: \"{word}\" compares no saved variable with anything.");
         return new NActivitySMVariable
         {
             variableGUID = saved?.StringIdVariable ?? "",
@@ -119,9 +119,9 @@ internal static class MomentRules
     private static VariableBase? Variable(string path) =>
         path.Split(':') is [var collection, var name] ? SaveManager.GetPersistentVariableBase(collection, name) : null;
 
-    private static (string Name, VariableCompareOperator? Operator, string Value) Part(string word)
+    private static (string Name, VariableCompareOperator? Operator, string Value) ParseComparison(string word)
     {
-        foreach (var (sign, how) in _signs)
+        foreach (var (sign, how) in _operators)
         {
             if (word.Split(sign, 2) is [var name, var value]) return (name, how, value);
         }
@@ -131,7 +131,7 @@ internal static class MomentRules
     private static InventoryItemData? Item(TableRow row, string name)
     {
         var item = InventoryDatabase.GetItemByName(name);
-        if (item == null) Log.Error($"{row.Place}: there is no item \"{name}\".");
+        if (item == null) Log.Error($"{row.SourceLocation}: there is no item \"{name}\".");
         return item;
     }
 }

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Lets a moment be heard by whoever comes near.</summary>
 public sealed class MomentSound : Component
 {
-    private const float MostSecondsBetweenCalls = 300;
+    private const float MaxSecondsBetweenCalls = 300;
 
     /// <summary>A loop, or something that is heard now and then.</summary>
     public required string Sound { get; init; }
@@ -19,7 +19,7 @@ public sealed class MomentSound : Component
         while (true)
         {
             voice.PlaySpatialAudio(Sound);
-            yield return Wait.Seconds(MostSecondsBetweenCalls * (0.4f + 0.6f * AudioPropertiesSO.Whim.NextSingle()));
+            yield return Wait.Seconds(MaxSecondsBetweenCalls * (0.4f + 0.6f * AudioPropertiesSO.SoundRandom.NextSingle()));
         }
     }
 }

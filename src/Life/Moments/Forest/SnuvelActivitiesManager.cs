@@ -10,7 +10,7 @@ public sealed class SnuvelActivitiesManager : Component
     private const float UncoverSeconds = 0.7f;
 
     private Routine? _reloading;
-    private Listening? _cover;
+    private Subscription? _cover;
 
     /// <summary>The first moments are there, so that a return can bring others.</summary>
     public bool firstLoadReady { get; private set; }
@@ -20,32 +20,32 @@ public sealed class SnuvelActivitiesManager : Component
     public static bool HasUnlockedMinCharacters => CharactersManager.Instance?.CurrentCharacters.Count > 1;
 
     /// <summary>Where moments are seen now. Until they have come, any may.</summary>
-    internal static Box[] SeenMoments => [.. (Scenes.The<SnuvelActivitiesManager>() is { firstLoadReady: true }
+    internal static RectF[] VisibleMoments => [.. (Scenes.The<SnuvelActivitiesManager>() is { firstLoadReady: true }
         ? SnuvelActivityLoader.LoadedActivities.Keys
-        : SnuvelActivityLoader.FindCurrentSceneActivities().Where(static m => MomentPicture.Exists(m.dataName)))
-        .Select(VillageMoments.LookOf)];
+        : SnuvelActivityLoader.FindCurrentSceneActivities().Where(static m => MomentView.Exists(m.dataName)))
+        .Select(VillageMoments.BoundsOf)];
 
     public void LoadActivities()
     {
         firstLoadReady = true;
         var before = SnuvelActivityLoader.SavedActivities.savedActivities.Select(NActivityDatabase.GetActivityById).OfType<NActivityData>();
-        MomentLife.Release();
-        NewsOfTheDay.CallTrader();
-        var news = NewsOfTheDay.LetIn();
+        MomentProgress.Release();
+        DailyNewMoments.CallTrader();
+        var news = DailyNewMoments.AdmitNext();
         SnuvelActivityLoader.UpdateFilteredSceneActivities();
         SnuvelActivityLoader.LoadSceneActivities(out var generated);
-        UnseenMoments.NoteGone(before.Except(SnuvelActivityLoader.LoadedActivities.Keys), isSeen: false);
+        UnseenMoments.ExplainRemoval(before.Except(SnuvelActivityLoader.LoadedActivities.Keys), isSeen: false);
         generatedNonCharacterActivities = generated;
         if (news == null) return;
-        if (CanCome(news)) UnseenMoments.Bring(news); // it wasn't drawn
-        Scenes.The<MomentSign>()?.PointAt(news);
+        if (CanCome(news)) UnseenMoments.Spawn(news); // it wasn't drawn
+        Scenes.The<MomentIndicator>()?.PointAt(news);
     }
 
     /// <summary>The same behind a cover, so that nothing pops up before the player's eyes.</summary>
     public void ReloadActivities()
     {
         _cover?.Dispose();
-        _cover = Play.Enter(PlayMode.Occupied, this);
+        _cover = GameStates.Enter(GameState.Modal, this);
         ScreenEffectsManager.Instance.OverlayFadeTo(1, CoverSeconds, () =>
         {
             if (!Destroyed) LoadActivities();
@@ -55,19 +55,19 @@ public sealed class SnuvelActivitiesManager : Component
     }
 
     protected override void OnStarted() =>
-        FernhallowGameManager.Instance.Loaded.WhenDone(
-            this, () => FernhallowTutorialController.Instance.Finished.WhenDone(this, () => Run(Begin())));
+        FernhallowGameManager.Instance.Loaded.Subscribe(
+            this, () => FernhallowTutorialController.Instance.Finished.Subscribe(this, () => Run(Begin())));
 
     protected override void OnFocus(bool gained)
     {
         if (!gained || !firstLoadReady || !SnuvelActivityLoader.HasTimePassedForNewSeed()) return;
         _reloading?.Stop();
-        _reloading = Run(ReloadWhenCalm()); // the moment that is talking now must not vanish
+        _reloading = Run(ReloadWhenIdle()); // the moment that is talking now must not vanish
     }
 
-    private IEnumerator<Wait> ReloadWhenCalm()
+    private IEnumerator<Wait> ReloadWhenIdle()
     {
-        yield return Wait.Until(static () => Play.IsCalm);
+        yield return Wait.Until(static () => GameStates.CanInterrupt);
         ReloadActivities();
     }
 
@@ -75,21 +75,21 @@ public sealed class SnuvelActivitiesManager : Component
     {
         var isFirstTime = !HasUnlockedMinCharacters;
         while (!HasUnlockedMinCharacters) yield return Wait.Seconds(1);
-        SnuvelActivityLoader.ForgetTheFuture();
+        SnuvelActivityLoader.DropFutureDrawing();
         LoadActivities();
-        if (isFirstTime) PassingHint.Tell("KnowsVisitors", "Hint_Visitors"); // several at once
+        if (isFirstTime) PassingHint.ShowOnce("KnowsVisitors", "Hint_Visitors"); // several at once
         var (quiet, uneventful, hasCome) = (0f, 0f, false);
-        for (; ; (quiet, uneventful) = Play.Is(PlayMode.Story) ? (0, 0) : (quiet + 1, uneventful + 1))
+        for (; ; (quiet, uneventful) = GameStates.Is(GameState.Story) ? (0, 0) : (quiet + 1, uneventful + 1))
         {
             yield return Wait.Seconds(1);
-            if (!Play.IsCalm) continue;
-            if (UnseenMoments.Next(onlyPaidFor: true) is { } bought) yield return Wait.For(Lead(bought));
-            else if (uneventful > PaceOfTales.Pause && NewsOfTheDay.LetIn() is { } news && CanCome(news))
+            if (!GameStates.CanInterrupt) continue;
+            if (UnseenMoments.Next(onlyPaidFor: true) is { } bought) yield return Wait.For(LeadPlayerTo(bought));
+            else if (uneventful > TalePacing.Pause && DailyNewMoments.AdmitNext() is { } news && CanCome(news))
             {
                 Announce(news);
                 (quiet, uneventful) = (0, 0);
             }
-            else if (quiet > PaceOfTales.Lull(CharactersManager.Instance!.CurrentCharacters.Count, isFirst: !hasCome)
+            else if (quiet > TalePacing.PauseFor(CharactersManager.Instance!.CurrentCharacters.Count, isFirst: !hasCome)
                 && UnseenMoments.Next(onlyPaidFor: false) is { } next)
             {
                 Announce(next);
@@ -104,22 +104,22 @@ public sealed class SnuvelActivitiesManager : Component
     private static void Announce(NActivityData moment)
     {
         Appear(moment);
-        Scenes.The<MomentSign>()?.PointAt(moment);
+        Scenes.The<MomentIndicator>()?.PointAt(moment);
     }
 
     /// <summary>Whoever has paid for it is there when it comes.</summary>
-    private IEnumerator<Wait> Lead(NActivityData moment)
+    private IEnumerator<Wait> LeadPlayerTo(NActivityData moment)
     {
-        using var _ = Play.Enter(PlayMode.Occupied, this);
+        using var _ = GameStates.Enter(GameState.Modal, this);
         if (CameraController.instance.OrNull() is { } camera)
-            yield return Wait.Seconds(camera.MoveToTarget(VillageMoments.PlaceOf(moment), 1.2f, 1.6f));
+            yield return Wait.Seconds(camera.MoveToTarget(VillageMoments.PositionOf(moment), 1.2f, 1.6f));
         Appear(moment);
         yield return Wait.Seconds(1);
     }
 
     private static void Appear(NActivityData moment)
     {
-        PoolManager.Instance.Pools["NewPuffParticles ExtraBig"].Spawn(VillageMoments.PlaceOf(moment));
-        UnseenMoments.Bring(moment);
+        PoolManager.Instance.Pools["NewPuffParticles ExtraBig"].Spawn(VillageMoments.PositionOf(moment));
+        UnseenMoments.Spawn(moment);
     }
 }

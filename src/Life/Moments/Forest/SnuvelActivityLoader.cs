@@ -57,7 +57,7 @@ public static class SnuvelActivityLoader
     }
 
     /// <summary>A drawing from a time to come, by a clock that was ahead, would last until then.</summary>
-    internal static void ForgetTheFuture()
+    internal static void DropFutureDrawing()
     {
         ReadData();
         if (storedData.LastGenerationDate > NTimeManager.CurrentTime) ResetLeftTimeForGeneration();
@@ -74,7 +74,7 @@ public static class SnuvelActivityLoader
         storedData.LastGenerationDate = NTimeManager.CurrentTime;
         WriteData();
         var pick = FilterSceneActivities().Select(static f => f.activity).Distinct().Select(static a => new Activity(a)).ToList();
-        ActivitiesFilter.Settle(pick);
+        ActivitiesFilter.ResolveConflicts(pick);
         SavedActivities = new SavedSnuvelActivities { savedActivities = [.. pick.Select(static a => a.data.id)] };
     }
 
@@ -86,7 +86,7 @@ public static class SnuvelActivityLoader
     }
 
     /// <summary>One drawing from everything that is open now.</summary>
-    public static List<FilteredActivity> FilterSceneActivities() => Dice.Aside<List<FilteredActivity>>(static () =>
+    public static List<FilteredActivity> FilterSceneActivities() => Dice.RunIsolated<List<FilteredActivity>>(static () =>
     {
         var open = FindCurrentSceneActivities().FindAll(static a => a.exclusions.IsUnlocked());
         open.Shuffle();
@@ -109,7 +109,7 @@ public static class SnuvelActivityLoader
         foreach (var activity in activities)
         {
             if (generated.ContainsKey(activity) || activity.ActivityController is not { } template) continue;
-            if (activity.exclusions.HasConsumableItems && UnseenMoments.IsUnseen(activity)) MomentLife.Hold(activity); // it takes them now
+            if (activity.exclusions.HasConsumableItems && UnseenMoments.IsUnseen(activity)) MomentProgress.HoldOpen(activity); // it takes them now
             var made = template.GenerateInstance(ActivitiesRoot);
             generated[activity] = made;
             if (!loadedActivities.TryGetValue(activity, out var all)) loadedActivities[activity] = all = [];
@@ -119,9 +119,9 @@ public static class SnuvelActivityLoader
 
     /// <summary>A moment that lacks something goes on with it as soon as the player who has bought it meanwhile comes by.</summary>
     /// <returns>What stands there now; null when nothing was brought.</returns>
-    public static NActivityController? HandOver(NActivityController waiting)
+    public static NActivityController? Replace(NActivityController waiting)
     {
-        if (FindServed(waiting.data) is not { } next) return null;
+        if (FindReplacement(waiting.data) is not { } next) return null;
         GenerateActivities([next], out var made);
         if (!made.TryGetValue(next, out var served)) return null;
         UnloadActivity(waiting);
@@ -146,13 +146,13 @@ public static class SnuvelActivityLoader
     private static IEnumerable<NActivityData> FindActivitiesOfTheHour()
     {
         var drawn = SavedActivities.savedActivities.Select(NActivityDatabase.GetActivityById).OfType<NActivityData>()
-            .Select(static a => FindServed(a) ?? a).ToArray();
+            .Select(static a => FindReplacement(a) ?? a).ToArray();
         var open = Array.FindAll(drawn, static a => a.exclusions.IsUnlocked());
         return drawn.Where(a => open.Contains(a) || open.Any(o => o.exclusions.overwrittenActivities.Contains(a)));
     }
 
     /// <summary>The same moment with the thing that it lacked; null unless the player has bought that.</summary>
-    private static NActivityData? FindServed(NActivityData waiting)
+    private static NActivityData? FindReplacement(NActivityData waiting)
     {
         var brought = waiting.exclusions.excludedItems.Find(static i => i.IsOwned)?.itemData;
         return brought == null ? null
@@ -175,7 +175,7 @@ public static class SnuvelActivityLoader
             Remove(candidates, FilterCandidatesByShowProbability(candidates, Dice.Unit));
             Remove(candidates, FilterCandidatesByCharacterGroupType(candidates, null, static count => Dice.Int(0, count)) ?? []);
             candidates = GetActivitiesIncludingChild(candidates);
-            Settle(candidates);
+            ResolveConflicts(candidates);
             return candidates;
         }
 
@@ -184,7 +184,7 @@ public static class SnuvelActivityLoader
             [.. candidates.SelectMany(static c => (IEnumerable<Activity>)[c, .. c.linkedData ?? []])];
 
         /// <summary>Nobody is in two places, and who takes another's place has it.</summary>
-        internal static void Settle(List<Activity> candidates)
+        internal static void ResolveConflicts(List<Activity> candidates)
         {
             Remove(candidates, FilterCandidatesBySameCharacters(candidates));
             Remove(candidates, FilterCandidatesByShowableCandidates(candidates, []));

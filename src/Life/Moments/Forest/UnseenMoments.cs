@@ -24,7 +24,7 @@ internal static class UnseenMoments
     /// <param name="onlyPaidFor">Leaves out what nobody has bought anything for.</param>
     internal static NActivityData? Next(bool onlyPaidFor)
     {
-        MomentLife.Release();
+        MomentProgress.Release();
         _shown.AddRange([.. SnuvelActivityLoader.LoadedActivities.Keys.Except(_shown)]);
         var all = SnuvelActivityLoader.FindCurrentSceneActivities()
             .FindAll(static a => IsUnseen(a) && (_tapped.ContainsKey(a) || !SnuvelActivityLoader.LoadedActivities.ContainsKey(a)));
@@ -32,10 +32,10 @@ internal static class UnseenMoments
         if (bought.Find(static a => !_shown.Contains(a)) is { } latest) return latest;
         if (bought.Find(static a => !RivalsOf(a).Any(static r => IsUnseen(r) && IsPaidFor(r))) is { } earlier) return earlier;
         if (onlyPaidFor) return null;
-        MomentLife.BeginTales();
-        NewsOfTheDay.PutOff();
-        return all.Where(static a => (IsToldOf(a) || a.exclusions.IsUnlocked()) && HasRoom(a))
-            .OrderBy(static a => RivalsOf(a).Any(IsPaidFor)).ThenBy(LastPart).ThenByDescending(IsToldOf).FirstOrDefault();
+        MomentProgress.BeginTales();
+        DailyNewMoments.Postpone();
+        return all.Where(static a => (IsAnnounced(a) || a.exclusions.IsUnlocked()) && HasRoom(a))
+            .OrderBy(static a => RivalsOf(a).Any(IsPaidFor)).ThenBy(LastPart).ThenByDescending(IsAnnounced).FirstOrDefault();
     }
 
     /// <summary>A tale goes on when the others have had their turn.</summary>
@@ -45,19 +45,19 @@ internal static class UnseenMoments
     internal static bool IsUnseen(NActivityData moment) => moment.State != MomentState.Met;
 
     /// <summary>It is there, and nobody has tapped it since.</summary>
-    internal static bool IsStanding(NActivityData moment) =>
+    internal static bool IsWaitingInVillage(NActivityData moment) =>
         SnuvelActivityLoader.LoadedActivities.ContainsKey(moment) && !_tapped.ContainsKey(moment);
 
     /// <summary>Puts it there, in place of what is in its way.</summary>
-    internal static void Bring(NActivityData moment)
+    internal static void Spawn(NActivityData moment)
     {
         var standing = SnuvelActivityLoader.LoadedActivities;
         var rivals = RivalsOf(moment).ToArray();
         foreach (var gone in rivals.Append(moment).Where(standing.ContainsKey))
             SnuvelActivityLoader.UnloadActivity(standing[gone].FirstOrDefault());
-        NoteGone(rivals, isSeen: true);
+        ExplainRemoval(rivals, isSeen: true);
         _tapped.Remove(moment);
-        if (IsPaidFor(moment) || IsToldOf(moment)) MomentLife.Hold(moment);
+        if (IsPaidFor(moment) || IsAnnounced(moment)) MomentProgress.HoldOpen(moment);
         SnuvelActivityLoader.GenerateActivities(
             [moment, .. moment.exclusions.overwrittenActivities.Where(a => !standing.ContainsKey(a))], out _);
         SnuvelActivityLoader.SavedActivities =
@@ -66,44 +66,44 @@ internal static class UnseenMoments
 
     /// <summary>Whoever has paid for one of them hears that it comes back.</summary>
     /// <param name="isSeen">It goes before the player's eyes, and needs a word each time.</param>
-    internal static void NoteGone(IEnumerable<NActivityData> moments, bool isSeen)
+    internal static void ExplainRemoval(IEnumerable<NActivityData> moments, bool isSeen)
     {
         var gone = moments.FirstOrDefault(static m => IsPaidFor(m) && !IsUnseen(m));
         if (gone == null) return;
-        if (!isSeen) PassingHint.Tell("KnowsReturn", "Hint_Return");
+        if (!isSeen) PassingHint.ShowOnce("KnowsReturn", "Hint_Return");
         else PassingHint.Mention("KnowsReturn", "Hint_Return", "Hint_Return_Again", static () => { });
     }
 
     /// <summary>Its story begins, and when that is over it was seen. What is given in it comes then, too.</summary>
-    internal static void Hear(NActivityData moment)
+    internal static void MarkSeenAfterStory(NActivityData moment)
     {
         NActivitiesAppearDates.SaveWhenOver();
-        StoryMode.WhenOver(() => NoteSeen(moment));
+        StoryMode.RunAfterStory(() => MarkSeen(moment));
     }
 
-    internal static void NoteSeen(NActivityData moment)
+    internal static void MarkSeen(NActivityData moment)
     {
         _tapped.TryAdd(moment, Time.Seconds);
-        MomentLife.Meet(moment);
+        MomentProgress.MarkMet(moment);
     }
 
     /// <summary>Whether a moment that can come already needs it, or none ever does.</summary>
-    internal static bool HasUse(InventoryItemData thing)
+    internal static bool IsUseful(InventoryItemData item)
     {
         var users = SnuvelActivityLoader.FindCurrentSceneActivities()
-            .FindAll(a => a.exclusions.ItemsToOwn.Exists(i => i.itemData == thing));
-        return users.Count == 0 || users.Exists(MomentLife.IsAround);
+            .FindAll(a => a.exclusions.ItemsToOwn.Exists(i => i.itemData == item));
+        return users.Count == 0 || users.Exists(MomentProgress.IsAvailable);
     }
 
     private static bool IsPaidFor(NActivityData moment) => moment.exclusions.ItemsToOwn.Count > 0 && IsReady(moment);
 
-    private static bool IsToldOf(NActivityData moment) => moment.AwaitsWord && IsReady(moment);
+    private static bool IsAnnounced(NActivityData moment) => moment.NeedsAnnouncement && IsReady(moment);
 
     private static bool IsReady(NActivityData moment) =>
-        MomentLife.IsAround(moment) && moment.exclusions.HasWhatItNeeds && HasCompany(moment);
+        MomentProgress.IsAvailable(moment) && moment.exclusions.HasWhatItNeeds && HasCompanions(moment);
 
     /// <summary>The moments without which it never comes stand there.</summary>
-    private static bool HasCompany(NActivityData moment)
+    private static bool HasCompanions(NActivityData moment)
     {
         var (rules, standing) = (moment.exclusions, SnuvelActivityLoader.LoadedActivities);
         return rules.requiredActivities.TrueForAll(standing.ContainsKey)
@@ -111,8 +111,8 @@ internal static class UnseenMoments
     }
 
     /// <summary>Nobody loses what they haven't looked at yet, or have just paid for.</summary>
-    internal static bool HasRoom(NActivityData moment) => HasCompany(moment) && !RivalsOf(moment).Any(static r => IsUnseen(r)
-        || (IsPaidFor(r) && _tapped.TryGetValue(r, out var first) && Time.Seconds - first < PaceOfTales.FairWhile));
+    internal static bool HasRoom(NActivityData moment) => HasCompanions(moment) && !RivalsOf(moment).Any(static r => IsUnseen(r)
+        || (IsPaidFor(r) && _tapped.TryGetValue(r, out var first) && Time.Seconds - first < TalePacing.ProtectedSeconds));
 
     /// <summary>Those that stand there and can't be seen together with it, or with what comes with it.</summary>
     private static IEnumerable<NActivityData> RivalsOf(NActivityData moment)

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>The village's own scene, number 0: its activities stand in content/tables/activities.csv.</summary>
 internal static class VillageMoments
 {
-    private static readonly Dictionary<string, Vector2> _places = [];
+    private static readonly Dictionary<string, Vector2> _positions = [];
 
     /// <summary>Who stands before whom, as the table of views says for their drawings.</summary>
     private static readonly HashSet<(string Front, string Back)> _hidden = [];
@@ -18,7 +18,7 @@ internal static class VillageMoments
         Sight,
 
         /// <summary>Pays for watching a film.</summary>
-        Film,
+        Ad,
     }
 
     internal static NSceneData Read() => Read(TableFile.Read("activities"));
@@ -41,12 +41,12 @@ internal static class VillageMoments
     {
         foreach (var row in TableFile.Read("activities"))
         {
-            var (id, name, kind, sound) = (row.Int("id"), row.Text("name"), row.Name<Kind>("kind"), row.Text("sound"));
+            var (id, name, kind, sound) = (row.Int("id"), row.Text("name"), row.EnumValue<Kind>("kind"), row.Text("sound"));
             var at = new Vector2(row.Float("x"), row.Float("y"));
-            _places[name] = at;
+            _positions[name] = at;
             var template = new Template(PathOf(name), () => Compose(NActivityDatabase.GetActivityById(id)!, kind, at, sound));
             // what nobody has drawn yet doesn't appear
-            Resources.Register(template.Path, () => MomentPicture.Exists(name) ? template : null);
+            Resources.Register(template.Path, () => MomentView.Exists(name) ? template : null);
         }
         ReadViews();
     }
@@ -57,23 +57,23 @@ internal static class VillageMoments
         var byDrawing = TableFile.Read("moments").ToLookup(static r => r.Text("drawing"), static r => r.Text("name"));
         foreach (var row in TableFile.Read("moment-views"))
         {
-            foreach (var back in MomentRules.Words(row, "hides").SelectMany(d => byDrawing[d]))
+            foreach (var back in MomentRules.Split(row, "hides").SelectMany(d => byDrawing[d]))
                 _hidden.UnionWith(byDrawing[row.Text("drawing")].Select(front => (front, back)));
         }
     }
 
-    internal static Vector2 PlaceOf(NActivityData activity) => _places[activity.dataName];
+    internal static Vector2 PositionOf(NActivityData activity) => _positions[activity.dataName];
 
     /// <summary>Where in the village it is drawn.</summary>
-    internal static Box LookOf(NActivityData activity)
+    internal static RectF BoundsOf(NActivityData activity)
     {
-        var (at, seen) = (PlaceOf(activity), MomentPicture.SeenOf(activity.dataName));
-        return new Box(at + seen.Min, at + seen.Max);
+        var (at, seen) = (PositionOf(activity), MomentView.VisibleBoundsOf(activity.dataName));
+        return new RectF(at + seen.Min, at + seen.Max);
     }
 
     /// <summary>They share a place, or one stands before a good part of the other, or before who speaks there.</summary>
     internal static bool HideEachOther(NActivityData one, NActivityData other) =>
-        _places.TryGetValue(one.dataName, out var a) && _places.TryGetValue(other.dataName, out var b)
+        _positions.TryGetValue(one.dataName, out var a) && _positions.TryGetValue(other.dataName, out var b)
         && (a == b || _hidden.Contains((one.dataName, other.dataName)) || _hidden.Contains((other.dataName, one.dataName)));
 
     private static string PathOf(string name) => $"Prefabs/ActivityScenes/Scene (000)/Activities/{name}";
@@ -81,31 +81,31 @@ internal static class VillageMoments
     private static NActivityData Read(TableRow row)
     {
         var (id, name) = (row.Int("id"), row.Text("name"));
-        return row.Name<Kind>("kind") switch
+        return row.EnumValue<Kind>("kind") switch
         {
             Kind.Talk => new NCharacterActivityData
             {
-                id = id, dataName = name, interactable = true, flowchartId = name, exclusions = Rules(row),
-                characters = [.. MomentRules.Words(row, "speakers").Select(s => Speaker(row, s)).OfType<ZeltCharacter>()],
+                id = id, dataName = name, interactable = true, flowchartId = name, exclusions = ReadRules(row),
+                characters = [.. MomentRules.Split(row, "speakers").Select(s => FindSpeaker(row, s)).OfType<ZeltCharacter>()],
                 activityControllerPrefabPathInResources = PathOf(name),
             },
             Kind.Sight => new NBackgroundActivityData
-            { id = id, dataName = name, exclusions = Rules(row), activityControllerPrefabPathInResources = PathOf(name) },
+            { id = id, dataName = name, exclusions = ReadRules(row), activityControllerPrefabPathInResources = PathOf(name) },
             _ => new NBasicActivityData
             {
                 id = id, dataName = name, interactable = true,
-                exclusions = Rules(row), activityControllerPrefabPathInResources = PathOf(name)
+                exclusions = ReadRules(row), activityControllerPrefabPathInResources = PathOf(name)
             },
         };
     }
 
-    private static NNarrativeActivityExclusions Rules(TableRow row) => MomentRules.Read(row, row.Name<Kind>("kind") == Kind.Film
-        ? TimeSpan.FromMinutes(AdCurrencyInteractionController.UsualCooldown) : PaceOfTales.Rest);
+    private static NNarrativeActivityExclusions ReadRules(TableRow row) => MomentRules.Read(row, row.EnumValue<Kind>("kind") == Kind.Ad
+        ? TimeSpan.FromMinutes(AdCurrencyInteractionController.DefaultCooldownMinutes) : TalePacing.PostponedTime);
 
-    private static ZeltCharacter? Speaker(TableRow row, string name)
+    private static ZeltCharacter? FindSpeaker(TableRow row, string name)
     {
         var speaker = Resources.Load<Template>($"{CharactersAssetRecord.CharactersFolder}/{name}")?.Get<ZeltCharacter>();
-        if (speaker == null) Log.Error($"{row.Place}: there is no speaker \"{name}\".");
+        if (speaker == null) Log.Error($"{row.SourceLocation}: there is no speaker \"{name}\".");
         return speaker;
     }
 
@@ -114,7 +114,7 @@ internal static class VillageMoments
         NInteractionControllerBase? tap = kind switch
         {
             Kind.Talk => new SnuvelInteractionController(),
-            Kind.Film => new AdCurrencyInteractionController
+            Kind.Ad => new AdCurrencyInteractionController
             { adIdentifier = PlacementKeys.HotAirBallonAD, gemProbability = 0.15f, asksFirst = true },
             _ => null,
         };
@@ -128,16 +128,16 @@ internal static class VillageMoments
             Components =
             {
                 controller, new MomentSound { Sound = sound },
-                new SignRoom { Stays = true, Look = MomentPicture.SeenOf(activity.dataName) },
+                new LabelPlacement { IsFixed = true, VisibleBounds = MomentView.VisibleBoundsOf(activity.dataName) },
             },
-            Children = { new SceneObject("Look") { Components = { new MomentPicture { Moment = activity.dataName } } } },
+            Children = { new SceneObject("Look") { Components = { new MomentView { Moment = activity.dataName } } } },
         };
         thing.Transform.Depth = at.Y;
         if (tap == null) return thing;
         SpriteRenderer[]? seen = null; // whoever stands behind the string of a kite can be tapped beside it
         return thing.With(tap, new TapArea
         {
-            Box = MomentPicture.BoxOf(activity.dataName), Ellipse = true, Sprites = () => seen ??= [.. thing.GetBelow<SpriteRenderer>()],
+            Rect = MomentView.BoundsOf(activity.dataName), Ellipse = true, SpriteRenderers = () => seen ??= [.. thing.GetBelow<SpriteRenderer>()],
         });
     }
 }

@@ -45,10 +45,10 @@ public abstract class NActivityData : DataAsset
     public NActivityController? ActivityController => Prefab?.Get<NActivityController>();
 
     /// <summary>Where it stands in its life.</summary>
-    internal MomentState State => MomentLife.StateOf(this);
+    internal MomentState State => MomentProgress.StateOf(this);
 
     /// <summary>It comes only when somebody has told of it.</summary>
-    internal bool AwaitsWord => exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet;
+    internal bool NeedsAnnouncement => exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet;
 
     /// <summary>What follows it in its tale.</summary>
     internal List<NActivityData> LaterParts { get; } = [];

@@ -42,7 +42,7 @@ public static class NActivitiesAppearDates
     }
 
     /// <summary>A story puts something off until a day of its own, which holds however far away that is.</summary>
-    internal static void NoteStory(int activityId)
+    internal static void SetByStory(int activityId)
     {
         var start = NumberText.Of(GetDate(activityId).startDate);
         _ofStories.Change(s =>
@@ -53,7 +53,7 @@ public static class NActivitiesAppearDates
     }
 
     /// <summary>Whether the present date comes from a story; the game puts moments off, too.</summary>
-    internal static bool IsOfStory(int activityId) => _ofStories.Value.dates.Find(d => d.activityId == activityId) is { } known
+    internal static bool IsSetByStory(int activityId) => _ofStories.Value.dates.Find(d => d.activityId == activityId) is { } known
         && known.start == NumberText.Of(GetDate(activityId).startDate);
 
     public static void RemoveSetDate(int activityId, bool updateSavedDataAfter)
@@ -73,7 +73,7 @@ public static class NActivitiesAppearDates
 
     public static void UpdateSavedData()
     {
-        if (_areHeld && Play.Is(PlayMode.Story)) return; // one that was broken off holds nothing up
+        if (_areHeld && GameStates.Is(GameState.Story)) return; // one that was broken off holds nothing up
         ActivitiesAppearDatesRawData = RecordJson.Write(new DataParser
         {
             members = [.. Dates.Select(static d => new DataParserMember
@@ -86,7 +86,7 @@ public static class NActivitiesAppearDates
     internal static void SaveWhenOver()
     {
         _areHeld = true;
-        StoryMode.WhenOver(static () =>
+        StoryMode.RunAfterStory(static () =>
         {
             _areHeld = false;
             UpdateSavedData();
@@ -97,7 +97,7 @@ public static class NActivitiesAppearDates
     {
         var dates = new Dictionary<int, AppearDate>();
         if (text.Length == 0) return dates;
-        foreach (var member in PreferenceRecord.From<DataParser>("ActivitiesAppearDates", text)?.members ?? [])
+        foreach (var member in PreferenceRecord.Parse<DataParser>("ActivitiesAppearDates", text)?.members ?? [])
         {
             dates[member.activityId] = new AppearDate
             {

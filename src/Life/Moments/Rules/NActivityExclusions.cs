@@ -24,7 +24,7 @@ public class NActivityExclusions
 
     /// <summary>How long the game itself puts it off; a later date was set while the clock was ahead, unless a story has named it.
     /// </summary>
-    public TimeSpan longestRest { get; init; } = TimeSpan.MaxValue;
+    public TimeSpan longestPostponement { get; init; } = TimeSpan.MaxValue;
     public List<NActivitySMVariable> requiredSMVariables { get; init; } = [];
     public List<NActivitySMVariable> optionalSMVariables { get; init; } = [];
     public List<NActivityConsumableInventoryItem> consumableItems { get; init; } = [];
@@ -60,7 +60,7 @@ public class NActivityExclusions
     {
         if (IsUnlockedByForce()) return true;
         var now = NTimeManager.CurrentTime;
-        if (!DateHolds(now) || (availabilityMode == AvailabilityMode.WaitForAppearDateSet && !AppearDateSet)) return false;
+        if (!IsDateReached(now) || (availabilityMode == AvailabilityMode.WaitForAppearDateSet && !AppearDateSet)) return false;
         if (!AppearDateRange.Contains(now) && !WasSetAhead(AppearDateRange.startDate, now)) return false;
         if ((activityData != null || timeInterval.intervals.Count > 0) && !timeInterval.TimeInRange(now)) return false;
         return HasWhatItNeeds;
@@ -68,7 +68,7 @@ public class NActivityExclusions
 
     public bool IsUnlockedByForce() => activityData != null && NActivityExclusionsManager.ForcedToUnlockActivities.Contains(activityData);
 
-    public bool IsUnlockedBasedOnItems() => requiredItems.TrueForAll(static i => i.Holds) && !excludedItems.Exists(static i => i.IsOwned);
+    public bool IsUnlockedBasedOnItems() => requiredItems.TrueForAll(static i => i.IsMet) && !excludedItems.Exists(static i => i.IsOwned);
 
     public bool IsUnlockedBasedOnSaveManagerVariables() =>
         requiredSMVariables.TrueForAll(static v => v.Validate()) && IsUnlockedByOptionalVariables();
@@ -76,18 +76,18 @@ public class NActivityExclusions
     public bool IsUnlockedByOptionalVariables() => optionalSMVariables.Count == 0 || optionalSMVariables.Exists(static v => v.Validate());
 
     /// <summary>It has its season. From sunset on that is enough, and by day only those that belong to the night have to wait.</summary>
-    internal bool IsFitting(DateTime now) => HasWhatItNeeds && DateHolds(now) && (availabilityMode == AvailabilityMode.WaitForAppearDateSet
+    internal bool IsFitting(DateTime now) => HasWhatItNeeds && IsDateReached(now) && (availabilityMode == AvailabilityMode.WaitForAppearDateSet
         || now.Hour is < 6 or >= 18 || timeInterval.TimeInRange(now) || !timeInterval.TimeInRange(now.Date.AddHours(23)));
 
     /// <summary>A story has named the day.</summary>
-    internal bool AwaitsItsDay(DateTime now) =>
-        AppearDateRange.startDate > now && activityData != null && NActivitiesAppearDates.IsOfStory(activityData.id);
+    internal bool HasStoryDate(DateTime now) =>
+        AppearDateRange.startDate > now && activityData != null && NActivitiesAppearDates.IsSetByStory(activityData.id);
 
     /// <summary>By a clock that was ahead: the game puts nothing off for so long. What was told never to come again stays away.</summary>
     internal bool WasSetAhead(DateTime start, DateTime now) =>
-        start != DateTime.MaxValue && start - now > longestRest && !AwaitsItsDay(now);
+        start != DateTime.MaxValue && start - now > longestPostponement && !HasStoryDate(now);
 
-    private bool DateHolds(DateTime now)
+    private bool IsDateReached(DateTime now)
     {
         if (dateModifierMode == NDateModifierReferenceMode.Instance) return dateModifier.TimeInRange(now);
         if (dateModifierPreset != null) return dateModifierPreset.TimeInRange(now);

@@ -24,7 +24,7 @@ public sealed class NActivityRequiredInventoryItem : NActivityInventoryItem
     internal bool IsToBeOwned =>
         mode != RequiredInventoryItem.Mode.SmallerThan && (mode != RequiredInventoryItem.Mode.Equals || quantity > 0);
 
-    public bool Holds => itemData?.GetAmount() is { } amount && mode switch
+    public bool IsMet => itemData?.GetAmount() is { } amount && mode switch
     {
         RequiredInventoryItem.Mode.Equals => amount == quantity,
         RequiredInventoryItem.Mode.GreaterThan => amount > quantity,

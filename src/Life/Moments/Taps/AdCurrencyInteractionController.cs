@@ -4,14 +4,14 @@ namespace Fernhallow;
 public sealed class AdCurrencyInteractionController : SnuvelInteractionController
 {
     /// <summary>Minutes.</summary>
-    internal const int UsualCooldown = 60;
+    internal const int DefaultCooldownMinutes = 60;
 
-    private const int MostPieces = 10;
+    private const int MaxPieces = 10;
 
     private static readonly Vector2 _overTheVillage = new(0.5f, 0.35f);
 
     public string adIdentifier { get; init; } = "";
-    public int cooldownInMinutes { get; init; } = UsualCooldown;
+    public int cooldownInMinutes { get; init; } = DefaultCooldownMinutes;
     public int minCoins { get; init; } = 100;
     public int maxCoins { get; init; } = 120;
     public int minGems { get; init; } = 5;
@@ -53,15 +53,15 @@ public sealed class AdCurrencyInteractionController : SnuvelInteractionControlle
             PlayRewardedAd();
             return;
         }
-        var promise = rewardCurrency == CurrencyType.Gems ? Localization.GetFormat("Balloon_Gems", Numbers.Of(minGems))
-            : Localization.GetFormat("Balloon_Coins", Numbers.Of(minCoins));
+        var promise = rewardCurrency == CurrencyType.Gems ? Localization.GetFormat("Balloon_Gems", Numbers.Format(minGems))
+            : Localization.GetFormat("Balloon_Coins", Numbers.Format(minCoins));
         RestAdButton.Ask(Ui.Key("Balloon_Title"), promise, PlayRewardedAd);
     }
 
     public void PlayRewardedAd()
     {
         if (!Destroyed) EnableCollider(false); // a second tap would ask for a second film
-        Zelt.Ads?.ShowVideoAd((_, isCompleted) => OnVideoEnded(isCompleted), adIdentifier);
+        Zelt.Ads?.ShowVideoAd((_, isCompleted) => OnAdEnded(isCompleted), adIdentifier);
     }
 
     public override void PlayExitAnimation()
@@ -83,13 +83,13 @@ public sealed class AdCurrencyInteractionController : SnuvelInteractionControlle
         var isGems = rewardCurrency == CurrencyType.Gems;
         var amount = isGems ? Dice.Int(minGems, maxGems + 1) : Dice.Int(minCoins, maxCoins + 1);
         var reward = isGems ? Reward.Gems(amount) : Reward.Coins(amount);
-        reward = reward with { Pieces = Math.Min(amount, MostPieces) };
+        reward = reward with { Pieces = Math.Min(amount, MaxPieces) };
         if (particlesTransformSpawn.OrNull() is { } place) Rewards.Give(reward, from: place);
         else Rewards.Give(reward, fromViewport: _overTheVillage);
     }
 
     /// <summary>The village may have drawn its moments anew during the film: who has watched it is paid all the same.</summary>
-    private void OnVideoEnded(bool isCompleted)
+    private void OnAdEnded(bool isCompleted)
     {
         if (!isCompleted)
         {

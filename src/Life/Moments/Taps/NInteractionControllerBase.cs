@@ -14,7 +14,7 @@ public abstract class NInteractionControllerBase : Component, ITapped, IActivity
     public event Action? onPointerDown;
 
     /// <summary>Tapped before the camera: it answers, and nothing begins.</summary>
-    public event Action? OnStirred;
+    public event Action? OnAnswered;
 
     public string FlowchartIdentifier => (activityController.data as NCharacterActivityData)?.flowchartId ?? "";
 
@@ -42,16 +42,16 @@ public abstract class NInteractionControllerBase : Component, ITapped, IActivity
 
     void ITapped.OnTapped(Pointer pointer)
     {
-        if (!Play.Allows(Act.TapWorld))
+        if (!GameStates.Allows(PlayerAction.TapWorld))
         {
-            if (Play.Allows(Act.Stir)) OnStirred.Raise();
+            if (GameStates.Allows(PlayerAction.TriggerReaction)) OnAnswered.Raise();
             return;
         }
-        if (SnuvelActivityLoader.HandOver(activityController)?.interactionController is { } served) served.Run(served.Begin(pointer));
-        else Answer(pointer);
+        if (SnuvelActivityLoader.Replace(activityController)?.interactionController is { } served) served.Run(served.Begin(pointer));
+        else AnswerTap(pointer);
     }
 
-    private void Answer(Pointer pointer)
+    private void AnswerTap(Pointer pointer)
     {
         OnPointerClick(pointer);
         onPointerDown.Raise();
@@ -60,6 +60,6 @@ public abstract class NInteractionControllerBase : Component, ITapped, IActivity
     private IEnumerator<Wait> Begin(Pointer pointer)
     {
         yield return Wait.Frame; // its picture listens from then on
-        Answer(pointer);
+        AnswerTap(pointer);
     }
 }

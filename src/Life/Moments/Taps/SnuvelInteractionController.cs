@@ -17,7 +17,7 @@ public class SnuvelInteractionController : NInteractionController
     /// <summary>Everything of it that can be tapped.</summary>
     public void FindColliders()
     {
-        activityColliders = Owner.GetBelow<TapArea>(inactive: true);
+        activityColliders = Owner.GetBelow<TapArea>(includeInactive: true);
         if (activityColliders.Count == 0) Log.Error("No colliders found in activity: " + Owner.Name);
     }
 
@@ -26,11 +26,11 @@ public class SnuvelInteractionController : NInteractionController
         var hasPaused = HasPaused;
         var begun = Block.LastExecutionTime;
         var talk = hasPaused ? activityController.data as NCharacterActivityData : null;
-        if (talk != null) UnseenMoments.Hear(talk);
+        if (talk != null) UnseenMoments.MarkSeenAfterStory(talk);
         base.OnPointerClick(pointer);
         // What the engine's tap has begun must not begin twice.
         if (hasPaused && Block.LastExecutionTime == begun) InitInteraction();
-        if (talk != null) PassingHint.TellNext("KnowsMoments", "Hint_Moments");
+        if (talk != null) PassingHint.ShowOnceNext("KnowsMoments", "Hint_Moments");
     }
 
     /// <summary>It goes until the activities are drawn anew.</summary>

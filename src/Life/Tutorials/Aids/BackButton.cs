@@ -8,10 +8,10 @@ public sealed class BackButton : UIButton
     {
         get
         {
-            var finished = !Play.Is(PlayMode.Taught);
+            var finished = !GameStates.Is(GameState.MainTutorial);
             if (!finished && !TutorialManager.Finished(TutorialKeys.ClaimTreeAcorns))
                 return $"MainTutorialHasFinished: {finished} ClaimTreeAcorns: {false}";
-            return finished && Play.Is(PlayMode.Shown) ? $"MainTutorialHasFinished: {finished} IsAnyTutorialActive: {true}" : null;
+            return finished && GameStates.Is(GameState.FeatureTutorial) ? $"MainTutorialHasFinished: {finished} IsAnyTutorialActive: {true}" : null;
         }
     }
 

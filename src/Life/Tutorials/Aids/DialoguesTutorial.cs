@@ -15,7 +15,7 @@ public sealed class DialoguesTutorial : Component
     private const float EndOfPurse = 562;
 
     /// <summary>Above the ribbon of a window in a low screen.</summary>
-    private const float Room = 105;
+    private const float SpaceAboveTitle = 105;
 
     public required Group canvasGroup { get; init; }
     public required Label textDialogue { get; init; }
@@ -30,13 +30,13 @@ public sealed class DialoguesTutorial : Component
     }
 
     /// <summary>Room in which also the lower edge keeps clear of what waits to be sold.</summary>
-    internal static SceneObject AboveGoods(SceneObject board) => Ui.Area("Above the goods", RectLayout.Fill(bottom: HeightOfGoods), board);
+    internal static SceneObject AboveGoods(SceneObject board) => Ui.Container("Above the goods", RectLayout.Fill(bottom: HeightOfGoods), board);
 
     /// <param name="below">At the lower edge, over the village. In a window things to choose from lie there.</param>
-    /// <param name="about">Fills the places of the text, if it has any.</param>
-    public void SetDialogueTutorial(string keyDialogue, bool below = false, params object[] about)
+    /// <param name="arguments">Fills the places of the text, if it has any.</param>
+    public void SetDialogueTutorial(string keyDialogue, bool below = false, params object[] arguments)
     {
-        textDialogue.Text = Localization.GetFormat(keyDialogue, about);
+        textDialogue.Text = Localization.GetFormat(keyDialogue, arguments);
         var line = textDialogue.PreferredSize.X;
         var size = line > Width - 2 * Margin ? new Vector2(Width, HeightOfTwoLines) : new Vector2(MathF.Min(line + 130, Width), Height);
         Owner.Rect = below ? RectLayout.At(0.5f, 0, size.X, size.Y, 0, 40) : AtTop(size);
@@ -77,7 +77,7 @@ public sealed class DialoguesTutorial : Component
         var screen = canvas.Owner.Transform.Size;
         var lower = Math.Clamp((screen.Y - canvas.ReferenceSize.Y) / 2, 0, HeightOfPurse);
         var aside = lower < HeightOfPurse ? Math.Max(0, EndOfPurse - (screen.X - size.X) / 2) : 0;
-        return RectLayout.At(0.5f, 1, size.X, size.Y, aside, -Math.Max(0, (Room - size.Y) / 2) - lower);
+        return RectLayout.At(0.5f, 1, size.X, size.Y, aside, -Math.Max(0, (SpaceAboveTitle - size.Y) / 2) - lower);
     }
 
     private void Fade(float opacity)

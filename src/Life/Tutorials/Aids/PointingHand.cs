@@ -12,12 +12,12 @@ public sealed class PointingHand : Component
     private static readonly ResetAtRestart _reset = new(_pointing.Clear);
 
     /// <summary>A wish in the village steps back when a lesson points at something, and while nobody could fulfil it.</summary>
-    public bool IsWish { get; set; }
+    public bool IsLowPriority { get; set; }
 
     /// <summary>The one that the player follows.</summary>
-    internal static PointingHand? Seen =>
-        _pointing.FindLast(static h => !h.IsWish && h.IsInReach && !h.IsCovered)
-        ?? (Play.Allows(Act.TapWorld) && !Play.Is(PlayMode.Occupied) ? _pointing.FindLast(static h => h.IsInReach) : null);
+    internal static PointingHand? Visible =>
+        _pointing.FindLast(static h => !h.IsLowPriority && h.IsInReach && !h.IsCovered)
+        ?? (GameStates.Allows(PlayerAction.TapWorld) && !GameStates.Is(GameState.Modal) ? _pointing.FindLast(static h => h.IsInReach) : null);
 
     /// <summary>
     /// A closed window only switches its canvas off: its hand goes on beating there. In the village taps rest during a talk.
@@ -26,9 +26,9 @@ public sealed class PointingHand : Component
     {
         get
         {
-            for (var canvas = Owner.GetAbove<Canvas>(); canvas != null; canvas = canvas.Above)
+            for (var canvas = Owner.GetAbove<Canvas>(); canvas != null; canvas = canvas.ParentCanvas)
             {
-                if (!canvas.Enabled || canvas.Mode == CanvasMode.World && !Play.Allows(Act.TapWorld)) return false;
+                if (!canvas.Enabled || canvas.Mode == CanvasMode.World && !GameStates.Allows(PlayerAction.TapWorld)) return false;
             }
             return true;
         }
@@ -47,7 +47,7 @@ public sealed class PointingHand : Component
     }
 
     /// <summary>The control under its finger.</summary>
-    private SceneObject? Meant => UnderFinger.Select(static hit => hit.GetAbove<Control>()?.Owner)
+    private SceneObject? Target => UnderFinger.Select(static hit => hit.GetAbove<Control>()?.Owner)
         .FirstOrDefault(static control => control != null);
 
     private IEnumerable<SceneObject> UnderFinger
@@ -61,16 +61,16 @@ public sealed class PointingHand : Component
     }
 
     /// <summary>A wish of the village under a button of the screen: the hand would point at that.</summary>
-    private bool Misleads => IsWish && UnderFinger.FirstOrDefault()?.GetAbove<Canvas>() is { Mode: not CanvasMode.World };
+    private bool PointsAtWrongControl => IsLowPriority && UnderFinger.FirstOrDefault()?.GetAbove<Canvas>() is { Mode: not CanvasMode.World };
 
     /// <summary>It begins hidden, and lets taps through to what it points at.</summary>
-    public static SceneObject At(RectLayout rect, bool isWish = false) =>
-        Ui.Picture("icon-hand", rect).Named("Hand").With(new PointingHand { IsWish = isWish }).Hidden();
+    public static SceneObject At(RectLayout rect, bool isLowPriority = false) =>
+        Ui.Image("icon-hand", rect).Named("Hand").With(new PointingHand { IsLowPriority = isLowPriority }).Hidden();
 
     /// <summary>A tap went elsewhere: what is to be pressed stirs, and rings spread from it.</summary>
-    public void Insist()
+    public void DrawAttention()
     {
-        var meant = Meant;
+        var meant = Target;
         (meant ?? Owner).Shake(12, 0.9f);
         var (canvas, target) = (Owner.Parent!, (meant ?? Owner).Transform);
         var middle = canvas.Transform.FromScreen(target.ToScreen(target.Bounds.Center)) - canvas.Transform.Bounds.Center;
@@ -79,10 +79,10 @@ public sealed class PointingHand : Component
 
     /// <summary>Whoever taps the hand itself means the button under its finger.</summary>
     /// <returns>False for a tap beside it.</returns>
-    internal bool Takes(Pointer pointer)
+    internal bool TakesTap(Pointer pointer)
     {
         var isOnIt = Owner.Transform.Bounds.Contains(Owner.Transform.FromScreen(pointer.Position));
-        if (!isOnIt || Meant?.Get<Button>() is not { } button) return false;
+        if (!isOnIt || Target?.Get<Button>() is not { } button) return false;
         button.Click();
         return true;
     }
@@ -90,7 +90,7 @@ public sealed class PointingHand : Component
     private static void Ring(SceneObject canvas, Vector2 middle, float delay)
     {
         const float size = 110;
-        var ring = Ui.Picture("fx-ring", RectLayout.Center(size, size, middle.X, middle.Y)).Named("Ring");
+        var ring = Ui.Image("fx-ring", RectLayout.Center(size, size, middle.X, middle.Y)).Named("Ring");
         canvas.Children.Add(ring);
         ring.Transform.Scale = Vector2.Zero;
         ring.Transform.ScaleTo(2.2f, SecondsOfRing, delay).With(Ease.OutQuad).Unscaled();
@@ -105,7 +105,7 @@ public sealed class PointingHand : Component
         Owner.Transform.ScaleTo(1.18f, Beat).With(Ease.InOutQuad).Loop(backAndForth: true);
     }
 
-    protected override void OnLateFrame() => Owner.Get<Image>()!.Enabled = Seen == this && !Misleads;
+    protected override void OnLateFrame() => Owner.Get<Image>()!.Enabled = Visible == this && !PointsAtWrongControl;
 
     protected override void OnDisabled()
     {

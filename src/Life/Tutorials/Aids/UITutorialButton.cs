@@ -21,7 +21,7 @@ public enum ButtonTutorialState
 public sealed class UITutorialButton : Component
 {
     private TutorialKeys _NeededTutorialKey;
-    private Listening? _lesson;
+    private Subscription? _tutorial;
 
     public event Action? OnActivateButton;
 
@@ -40,7 +40,7 @@ public sealed class UITutorialButton : Component
 
     private bool IsTutorialOver => tutorialType switch
     {
-        TutorialType.Fernhallow => !Play.Is(PlayMode.Taught),
+        TutorialType.Fernhallow => !GameStates.Is(GameState.MainTutorial),
         TutorialType.Clothing => !FeatureTutorials.IsClothingTutorialActive,
         TutorialType.ResourceUpgrade => FeatureTutorials.IsResourceUpgradeTutorialFinished,
         _ => false,
@@ -51,12 +51,12 @@ public sealed class UITutorialButton : Component
         switch (tutorialType)
         {
             case TutorialType.Fernhallow:
-                if (!Play.Is(PlayMode.Taught)) break;
-                FernhallowTutorialController.Instance.Finished.WhenDone(this, Free);
+                if (!GameStates.Is(GameState.MainTutorial)) break;
+                FernhallowTutorialController.Instance.Finished.Subscribe(this, Unlock);
                 PrepareButton();
                 break;
             case TutorialType.Clothing:
-                _lesson = Listen(ClothingTutorialController.Instance, c => c.OnTutorialFinishedEvent += OnTutorialFished,
+                _tutorial = Listen(ClothingTutorialController.Instance, c => c.OnTutorialFinishedEvent += OnTutorialFished,
                     c => c.OnTutorialFinishedEvent -= OnTutorialFished);
                 if (buttonTutorialState == ButtonTutorialState.SetActive || FeatureTutorials.IsClothingTutorialActive) PrepareButton();
                 break;
@@ -66,7 +66,7 @@ public sealed class UITutorialButton : Component
                     s => s.OnAddedPlacedBuilding -= OnAddedPlacedBuilding);
                 break;
             case TutorialType.ResourceUpgrade when !FeatureTutorials.IsResourceUpgradeTutorialFinished:
-                _lesson = Listen(ResourceUpgradeTutorialController.Instance, c => c.OnTutorialFinishedEvent += OnTutorialFished,
+                _tutorial = Listen(ResourceUpgradeTutorialController.Instance, c => c.OnTutorialFinishedEvent += OnTutorialFished,
                     c => c.OnTutorialFinishedEvent -= OnTutorialFished);
                 PrepareButton();
                 break;
@@ -99,12 +99,12 @@ public sealed class UITutorialButton : Component
 
     public void OnTutorialFished(bool hasFinished)
     {
-        _lesson?.Dispose();
+        _tutorial?.Dispose();
         ActivateButton(true);
         Interactable(true);
     }
 
-    private void Free() => OnTutorialFished(true);
+    private void Unlock() => OnTutorialFished(true);
 
     public void FindSpecialBuilding()
     {

@@ -9,7 +9,7 @@ public sealed class UnmaskUIController : Component
     private const float HandSize = 96;
 
     /// <summary>Its beat needs some room, too.</summary>
-    private const float HandRoom = 0.64f;
+    private const float HandMargin = 0.64f;
 
     private bool _hiding;
 
@@ -32,7 +32,7 @@ public sealed class UnmaskUIController : Component
         var light = new Spotlight { Round = isRound, Overhang = overhang, Headroom = headroom };
         var hand = PointingHand.At(RectLayout.Center(HandSize, HandSize));
         var unmask = new UnmaskUIController { Screen = light, HandTutorial = hand, Mask = mask, ShowingAlpha = 0.62f };
-        _ = Ui.Area("Spotlight", RectLayout.Fill(), hand).With(light, unmask).Hidden();
+        _ = Ui.Container("Spotlight", RectLayout.Fill(), hand).With(light, unmask).Hidden();
         return unmask;
     }
 
@@ -63,7 +63,7 @@ public sealed class UnmaskUIController : Component
     public void MoveMask(Vector2 position)
     {
         Screen.Target = null;
-        Screen.Hole = new Box(position - Screen.Hole.Size / 2, position + Screen.Hole.Size / 2);
+        Screen.Hole = new RectF(position - Screen.Hole.Size / 2, position + Screen.Hole.Size / 2);
     }
 
     public void MoveHand(Vector2 position) => HandTutorial.Transform.Offset = position;
@@ -82,6 +82,6 @@ public sealed class UnmaskUIController : Component
         var isAtEdge = hole.Max.X + HandSize > room.Max.X;
         HandTutorial.Get<Image>()?.Flipped = isAtEdge; // a negative scale would get in the way of its beat
         var x = isAtEdge ? hole.Min.X - HandSize * 0.2f : hole.Max.X + HandSize * 0.2f;
-        MoveHand(new Vector2(x, MathF.Max(hole.Min.Y - HandSize * 0.1f, room.Min.Y + HandSize * HandRoom)) - room.Center);
+        MoveHand(new Vector2(x, MathF.Max(hole.Min.Y - HandSize * 0.1f, room.Min.Y + HandSize * HandMargin)) - room.Center);
     }
 }

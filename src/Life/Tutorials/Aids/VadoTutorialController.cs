@@ -29,8 +29,8 @@ public sealed class VadoTutorialController : Component, ITapped
             Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI } },
             Children = { hand },
         };
-        crown.Transform.Scale = new Vector2(1 / BuildingSigns.PixelsPerUnit);
-        var area = new TapArea { Box = new Box(new Vector2(-1, -0.3f), new Vector2(1, 2.2f)), Enabled = false };
+        crown.Transform.Scale = new Vector2(1 / BuildingIcons.PixelsPerUnit);
+        var area = new TapArea { Rect = new RectF(new Vector2(-1, -0.3f), new Vector2(1, 2.2f)), Enabled = false };
         return new SceneObject("Good morning")
         {
             Components =
@@ -51,7 +51,7 @@ public sealed class VadoTutorialController : Component, ITapped
 
     public void HandleSelectByFinger()
     {
-        if (TutorialManager.Triggered(TutorialKeys.CleanVado) && IsShowingHand && Play.Allows(Act.TapWorld)) OnSelected.Raise(this);
+        if (TutorialManager.Triggered(TutorialKeys.CleanVado) && IsShowingHand && GameStates.Allows(PlayerAction.TapWorld)) OnSelected.Raise(this);
     }
 
     public void EnableColliderTutorial(bool isEnabled) => (colliderTutorial.Enabled, colliderBuilding.Enabled) = (isEnabled, !isEnabled);
@@ -76,7 +76,7 @@ public sealed class VadoTutorialController : Component, ITapped
     protected override void OnStarted()
     {
         var lessons = FernhallowTutorialController.Instance;
-        if (!Play.Is(PlayMode.Taught))
+        if (!GameStates.Is(GameState.MainTutorial))
         {
             EnableColliderTutorial(false);
             return;
@@ -84,6 +84,6 @@ public sealed class VadoTutorialController : Component, ITapped
         CheckTutorialState();
         ShowSelectHand(false);
         buildingAnimation.OnFinishedAnimation += OnFinishedBuildingFeedback;
-        lessons.Finished.WhenDone(this, () => OnTutorialFished(true));
+        lessons.Finished.Subscribe(this, () => OnTutorialFished(true));
     }
 }

@@ -4,12 +4,12 @@ namespace Fernhallow;
 public abstract class AtBuildingStep : TutorialStep
 {
     /// <summary>Until whoever has gone elsewhere is led back.</summary>
-    private const float Patience = 8;
+    private const float SecondsToReturn = 8;
 
-    private Listening? _taps;
-    private Listening? _growth;
+    private Subscription? _taps;
+    private Subscription? _growth;
     private Routine? _showing;
-    private Listening? _mode;
+    private Subscription? _mode;
 
     protected BuildingObject? _buildingObject { get; private set; }
 
@@ -30,14 +30,14 @@ public abstract class AtBuildingStep : TutorialStep
     public void FindSpecialBuilding()
     {
         if (!Block.Triggered) return; // done meanwhile
-        if (!Town.GetPlacedBuildingById(BuildingID, out var building))
+        if (!MainScene.GetPlacedBuildingById(BuildingID, out var building))
         {
             Log.Error("BuildingObject is null");
             return;
         }
         StopPointing();
         _buildingObject = building;
-        _mode = Play.Enter(PlayMode.Occupied, this);
+        _mode = GameStates.Enter(GameState.Modal, this);
         _taps = Listen(building, b => b.OnTutorialBuildingClicked += OnTutorialBuildingClicked,
             b => b.OnTutorialBuildingClicked -= OnTutorialBuildingClicked);
         _growth = Listen(SpawnBuildingParticlesManager.Instance, m => m.OnFinishedAnimation += OnFinishedSpawnAnimation,
@@ -76,14 +76,14 @@ public abstract class AtBuildingStep : TutorialStep
     {
         Hud.EnableButtons(false);
         yield return Wait.Seconds(0.75f);
-        var place = _buildingObject!.Owner.Transform.WorldPosition + new Vector2(0, Eyes);
-        Eye.BringOut(_buildingObject.Owner.Transform.WorldPosition, 1.8f);
+        var place = _buildingObject!.Owner.Transform.WorldPosition + new Vector2(0, EyeHeight);
+        CameraController.BringIntoView(_buildingObject.Owner.Transform.WorldPosition, 1.8f);
         _buildingObject.EnableHandTutorial(true);
         while (true)
         {
-            yield return Wait.Seconds(Patience);
-            var seen = Eye.MainCamera.ToViewport(place);
-            if (IsPlayerFree && (Vector2.Clamp(seen, Vector2.Zero, Vector2.One) != seen)) Eye.MoveToTarget(place, 0.3f, 1);
+            yield return Wait.Seconds(SecondsToReturn);
+            var seen = CameraController.MainCamera.ToViewport(place);
+            if (IsPlayerFree && (Vector2.Clamp(seen, Vector2.Zero, Vector2.One) != seen)) CameraController.MoveToTarget(place, 0.3f, 1);
         }
     }
 }

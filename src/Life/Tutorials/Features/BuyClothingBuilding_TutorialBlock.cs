@@ -6,7 +6,7 @@ namespace Fernhallow;
 /// </summary>
 public sealed class BuyClothingBuilding_TutorialBlock : TutorialStep
 {
-    private readonly List<Listening> _window = [];
+    private readonly List<Subscription> _window = [];
     private BuildingStoreUI _buildingStoreUI = null!; // both set by OnTrigger and PrepareStore
     private BuildingBuyButton? _button;
 
@@ -22,7 +22,7 @@ public sealed class BuyClothingBuilding_TutorialBlock : TutorialStep
         _buildingStoreUI.TaskBuldingsStoreTab.SetTabButtonInteractable(false);
         _buildingStoreUI.RestStationStoreTab.SetTabButtonInteractable(false);
         _buildingStoreUI.TaskBuldingsStoreTab.EnableTab(true);
-        TellWhenFree();
+        StartDialogueWhenFree();
     }
 
     /// <summary>The talk is over, and the store shows its special shelf.</summary>

@@ -6,7 +6,7 @@ public sealed class CarrotBuildingDialogue_TutorialBlock : TutorialStep
     public override void OnTrigger()
     {
         base.OnTrigger();
-        TellWhenFree(BuildingIds.CarrotFarm);
+        StartDialogueWhenFree(BuildingIds.CarrotFarm);
         Hud.tutorialstoreButton!.Interactable(false);
     }
 

@@ -2,10 +2,10 @@ namespace Fernhallow;
 
 /// <summary>Explains the farm that runs by itself.</summary>
 public sealed class CarrotBuildingTutorialController()
-    : FeatureTutorialController(BuildingIds.CarrotFarm, Saved,
+    : FeatureTutorialController(BuildingIds.CarrotFarm, FinishedFlag,
         TutorialKeys.CarrotBuildingDialogue)
 {
-    internal const string Saved = "hasFinishedCarrotBuildingTutorial";
+    internal const string FinishedFlag = "hasFinishedCarrotBuildingTutorial";
 
     public static CarrotBuildingTutorialController Instance => Scenes.The<CarrotBuildingTutorialController>()!;
 

@@ -6,18 +6,18 @@ public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
     private const float SecondsToAdmire = 3;
 
     /// <summary>They stand there since somebody was dressed.</summary>
-    public required DialoguesTutorial Words { get; init; }
+    public required DialoguesTutorial Board { get; init; }
 
     public override void OnTrigger()
     {
         base.OnTrigger();
-        After(SecondsToAdmire, Words.HideUIDialogue);
+        RunAfter(SecondsToAdmire, Board.HideUIDialogue);
         if (TutorialManager.LastFinishedBlock?.Key == TutorialKeys.DressRoza)
         {
-            Story.GetVariable<bool>("isJustDressed")!.Value = true; // then the talk begins with a pause, in which somebody comes by
-            Tell();
+            Dialogue.GetVariable<bool>("isJustDressed")!.Value = true; // then the talk begins with a pause, in which somebody comes by
+            StartDialogue();
         }
-        else TellWhenFree(); // after a start the greeting of the day is heard first
+        else StartDialogueWhenFree(); // after a start the greeting of the day is heard first
         Hud.tutorialstoreButton!.Interactable(false);
     }
 
@@ -27,7 +27,7 @@ public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
         SendAnalytic("FinishedClothingTutorial");
         TutorialManager.Finish(key);
         FinishedTutorial();
-        Eye.ZoomCamera(MathF.Max(Eye.CameraZoom, Eye.CameraSettingsSO.GameplayCameraZoom), 0.7f); // it was near for the new clothes
+        CameraController.ZoomCamera(MathF.Max(CameraController.CameraZoom, CameraController.CameraSettingsSO.GameplayCameraZoom), 0.7f); // it was near for the new clothes
         if (MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) is not BuildingStoreUI store) return;
         foreach (var tab in (BuildingStoreTab[])[store.TaskBuldingsStoreTab, store.RestStationStoreTab, store.SpecialBuildingsStoreTab])
         {

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>The first note is done already, and pays.</summary>
 public sealed class ClaimTutorialDailyTask_TutorialBlock : WindowStep
 {
-    private Listening? _tasks;
+    private Subscription? _tasks;
 
     protected override string BuildingID => BuildingIds.NoticeBoard;
     protected override string WindowID => WindowIDs.DAILY_TASKS_WINDOW_ID;

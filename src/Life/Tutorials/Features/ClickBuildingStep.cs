@@ -18,7 +18,7 @@ public abstract class ClickBuildingStep : AtBuildingStep
             Log.Error($"There is no window \"{WindowID}\" to explain.");
             return;
         }
-        GoOn(Next);
+        ContinueWith(Next);
         Log.Info($"{key} is done");
     }
 

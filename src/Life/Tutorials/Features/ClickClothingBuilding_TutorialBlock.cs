@@ -3,8 +3,8 @@ namespace Fernhallow;
 /// <summary>The clothes store has opened, and its first box is free.</summary>
 public sealed class ClickClothingBuilding_TutorialBlock : AtBuildingStep
 {
-    private Listening? _window;
-    private Listening? _box;
+    private Subscription? _window;
+    private Subscription? _box;
     private bool _hasOpenedBox;
 
     public required DressRozaClothing_TutorialBlock dressRozaClothingTutorialBlock { get; init; }
@@ -20,7 +20,7 @@ public sealed class ClickClothingBuilding_TutorialBlock : AtBuildingStep
         base.OnTrigger();
         Hud.tutorialstoreButton!.Interactable(false);
         Hud.BuildingStoreButton!.ShowNotificationOnTutorial(false);
-        GameContent.Prepare("wardrobe"); // behind the next tap
+        GameContent.Preload("wardrobe"); // behind the next tap
         PointWhenFree();
     }
 
@@ -48,7 +48,7 @@ public sealed class ClickClothingBuilding_TutorialBlock : AtBuildingStep
     public void FinishedTutorialStep()
     {
         dressRozaClothingTutorialBlock.IsContinuosStep = true;
-        GoOn(TutorialKeys.DressRoza);
+        ContinueWith(TutorialKeys.DressRoza);
     }
 
     protected override void OnTutorialBuildingClicked()

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>The notice board wants to be looked at.</summary>
 public sealed class ClickDailyTasksBuilding_TutorialBlock : ClickBuildingStep
 {
-    private Listening? _tasks;
+    private Subscription? _tasks;
 
     protected override string BuildingID => BuildingIds.NoticeBoard;
     protected override string WindowID => WindowIDs.DAILY_TASKS_WINDOW_ID;

@@ -1,10 +1,10 @@
 namespace Fernhallow;
 
 /// <summary>Explains the clothes store: a free box, somebody to dress, and a cat that has noticed nothing.</summary>
-public sealed class ClothingTutorialController() : FeatureTutorialController(BuildingIds.ClothesStore, Saved,
+public sealed class ClothingTutorialController() : FeatureTutorialController(BuildingIds.ClothesStore, FinishedFlag,
     TutorialKeys.ClickClothingBuilding, TutorialKeys.DressRoza, TutorialKeys.CatDialogue)
 {
-    internal const string Saved = "hasFinishedClothingTutorial";
+    internal const string FinishedFlag = "hasFinishedClothingTutorial";
 
     public static ClothingTutorialController Instance => Scenes.The<ClothingTutorialController>()!;
 

@@ -2,10 +2,10 @@ namespace Fernhallow;
 
 /// <summary>Explains the notice board. The first task that is done, whichever it is, ends the lesson.</summary>
 public sealed class DailyTasksTutorialController()
-    : FeatureTutorialController(BuildingIds.NoticeBoard, Saved,
+    : FeatureTutorialController(BuildingIds.NoticeBoard, FinishedFlag,
         TutorialKeys.ClickDailyTasksBuilding, TutorialKeys.ClaimTutorialDailyTask)
 {
-    internal const string Saved = "hasFinishedDailyTasksTutorial";
+    internal const string FinishedFlag = "hasFinishedDailyTasksTutorial";
 
     public static DailyTasksTutorialController Instance => Scenes.The<DailyTasksTutorialController>()!;
 

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>The first neighbour gets something new to wear.</summary>
 public sealed class DressRozaClothing_TutorialBlock : TutorialStep
 {
-    private readonly List<Listening> _listenings = [];
+    private readonly List<Subscription> _subscriptions = [];
     private readonly SceneObject _hand = PointingHand.At(RectLayout.Center(76, 76, 34, -34));
     private Routine? _leading;
     private bool _wasOpen;
@@ -11,7 +11,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
     /// <summary>Leaves only the clothes in the light.</summary>
     public required SceneObject _ClothesTutorialInputBlocker { get; init; }
 
-    public required DialoguesTutorial Words { get; init; }
+    public required DialoguesTutorial Board { get; init; }
 
     /// <summary>The box was opened just now, and leads to the wardrobe by itself.</summary>
     public bool IsContinuosStep { get; set; }
@@ -27,9 +27,9 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
     {
         base.OnTrigger();
         GetWindows();
-        _listenings.Add(Listen(() => CharCustomatizationUI.OnWindowOpen += OnWindowOpen,
+        _subscriptions.Add(Listen(() => CharCustomatizationUI.OnWindowOpen += OnWindowOpen,
             () => CharCustomatizationUI.OnWindowOpen -= OnWindowOpen));
-        _listenings.Add(Listen(() => CharCustomatizationUI.OnWindowClose += OnWindowClose,
+        _subscriptions.Add(Listen(() => CharCustomatizationUI.OnWindowClose += OnWindowClose,
             () => CharCustomatizationUI.OnWindowClose -= OnWindowClose));
         _leading = Run(Init());
     }
@@ -37,7 +37,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
     public override void OnFinish()
     {
         base.OnFinish();
-        foreach (var listening in _listenings) listening.Dispose();
+        foreach (var listening in _subscriptions) listening.Dispose();
         _ClothesTutorialInputBlocker.Active = _hand.Active = false;
         Owner.Active = false;
     }
@@ -51,8 +51,8 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
             Log.Error("SuitcaseBFDUI is null");
             return;
         }
-        _listenings.Add(Listen(() => SuitcaseCinematic.OnRevealItem += OnRevealItem, () => SuitcaseCinematic.OnRevealItem -= OnRevealItem));
-        _listenings.Add(Listen(reveal, r => r.OnStartHideAnimation += OnBDFWindowClosed, r => r.OnStartHideAnimation -= OnBDFWindowClosed));
+        _subscriptions.Add(Listen(() => SuitcaseCinematic.OnRevealItem += OnRevealItem, () => SuitcaseCinematic.OnRevealItem -= OnRevealItem));
+        _subscriptions.Add(Listen(reveal, r => r.OnStartHideAnimation += OnBDFWindowClosed, r => r.OnStartHideAnimation -= OnBDFWindowClosed));
     }
 
     public static void FocusCameraToCharacter()
@@ -62,20 +62,20 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
             Log.Error("CharacterTutorialRequest is null");
             return;
         }
-        Eye.SetStaticPosition(PlaceOf(neighbour));
-        Eye.SetStaticZoom(Near);
+        CameraController.SetStaticPosition(PositionOf(neighbour));
+        CameraController.SetStaticZoom(CloseUpZoom);
     }
 
-    public void FinishedTutorialStep() => GoOn(TutorialKeys.CatDialogue);
+    public void FinishedTutorialStep() => ContinueWith(TutorialKeys.CatDialogue);
 
     private static T? Get<T>(string window) where T : MenuWindow => MenuController.Instance.menuWindows.Find(w => w.ID == window) as T;
 
-    private static void OnRevealItem() => _suitcaseBfdui!.EnableHandTutorial(_suitcaseBfdui.IsOfLesson);
+    private static void OnRevealItem() => _suitcaseBfdui!.EnableHandTutorial(_suitcaseBfdui.IsTutorialPiece);
 
     private static void OnBDFWindowClosed() => _suitcaseBfdui!.EnableHandTutorial(false);
 
     private static CustomizeClothesTab Tops(CharCustomatizationUI wardrobe) =>
-        wardrobe.Owner.GetBelow<CustomizeClothesTab>(inactive: true)
+        wardrobe.Owner.GetBelow<CustomizeClothesTab>(includeInactive: true)
             .First(static t => t.ClothesTabCategory == ClothesCategoryType.Body_Clothes2);
 
     private void OnWindowOpen()
@@ -102,7 +102,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
     private IEnumerator<Wait> Init()
     {
         yield return Wait.Seconds(1);
-        _listenings.Add(Listen(() => CustomizeClothesTab.OnNewClothesSelected += OnNewClothesSelected,
+        _subscriptions.Add(Listen(() => CustomizeClothesTab.OnNewClothesSelected += OnNewClothesSelected,
             () => CustomizeClothesTab.OnNewClothesSelected -= OnNewClothesSelected));
         while (true)
         {
@@ -141,8 +141,8 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
         if (_inventoryClothesUi is not { IsCanvasActive: true }) return; // the player has put on a present
         _leading?.Stop(); // or the hand would ask for the old piece next
         PointAt(null, Tops(_inventoryClothesUi!));
-        if (Neighbour is { } neighbour) Words.SetDialogueTutorial("Hint_Dressed", about: neighbour.ForestCharacter.ShownName);
-        After(0.7f, CloseWardrobe);
+        if (Neighbour is { } neighbour) Board.SetDialogueTutorial("Hint_Dressed", arguments: neighbour.ForestCharacter.DisplayName);
+        RunAfter(0.7f, CloseWardrobe);
     }
 
     private void CloseWardrobe()
@@ -155,6 +155,6 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
         FocusCameraToCharacter();
         Neighbour?.AnimatorController?.GreetInPassing(); // everybody wants to see the new clothes on it
         FinishedTutorialStep();
-        PassingHint.Tell("KnowsWardrobe", "Hint_Wardrobe"); // many would have liked to stay
+        PassingHint.ShowOnce("KnowsWardrobe", "Hint_Wardrobe"); // many would have liked to stay
     }
 }

@@ -5,11 +5,11 @@ namespace Fernhallow;
 /// <param name="finished">The saved flag, a variable of the collection "Tutorial".</param>
 public abstract class FeatureTutorialController(string building, string finished, params TutorialKeys[] steps) : Component
 {
-    private Listening? _buildings;
-    private Listening? _others;
+    private Subscription? _buildings;
+    private Subscription? _others;
 
     /// <summary>The next building can be explained.</summary>
-    private static event Action? SomeoneFinished;
+    private static event Action? AnyFinished;
 
     public event Action? OnStartedTutorialEvent;
     public event Action<bool>? OnTutorialFinishedEvent;
@@ -43,7 +43,7 @@ public abstract class FeatureTutorialController(string building, string finished
         if (IsFinished || MainSceneController.Instance is not { } town) return;
         _buildings = Listen(town, t => t.OnAddedPlacedBuilding += OnAddedPlacedBuilding,
             t => t.OnAddedPlacedBuilding -= OnAddedPlacedBuilding);
-        _others = Listen(() => SomeoneFinished += Check, () => SomeoneFinished -= Check);
+        _others = Listen(() => AnyFinished += Check, () => AnyFinished -= Check);
         // A step that had to wait for another tutorial begins by itself.
         foreach (var step in steps) Listen(TutorialManager.Blocks[step], b => b.onTrigger += Begin, b => b.onTrigger -= Begin);
         Check();
@@ -53,14 +53,14 @@ public abstract class FeatureTutorialController(string building, string finished
     {
         IsFinished = true;
         IsActive = false;
-        Run(TellOthers());
+        Run(RaiseFinishedLater());
     }
 
     /// <summary>A little later: the last step may still be about to end.</summary>
-    private static IEnumerator<Wait> TellOthers()
+    private static IEnumerator<Wait> RaiseFinishedLater()
     {
         yield return Wait.Frame;
-        SomeoneFinished.Raise();
+        AnyFinished.Raise();
     }
 
     private void Check()

@@ -29,6 +29,6 @@ public static class FeatureTutorials
     extension(MenuController _)
     {
         /// <summary>A tutorial that wants no back key.</summary>
-        public bool IsAnyTutorialActive() => Play.Is(PlayMode.Taught) || IsClothingTutorialActive || HasBuildingTutorial;
+        public bool IsAnyTutorialActive() => GameStates.Is(GameState.MainTutorial) || IsClothingTutorialActive || HasBuildingTutorial;
     }
 }

@@ -2,11 +2,11 @@ namespace Fernhallow;
 
 /// <summary>Explains the tool shed: better tools, better wood, more coins.</summary>
 public sealed class ResourceUpgradeTutorialController()
-    : FeatureTutorialController(BuildingIds.ToolShed, Saved,
+    : FeatureTutorialController(BuildingIds.ToolShed, FinishedFlag,
         TutorialKeys.UpgradeResourceFirstDialogue, TutorialKeys.ClickResourceUpgradeBuilding, TutorialKeys.UpgradeResource,
         TutorialKeys.UpgradeResourceFinalDialogue)
 {
-    internal const string Saved = "hasFinishedResourceUpgradeTutorial";
+    internal const string FinishedFlag = "hasFinishedResourceUpgradeTutorial";
 
     public static ResourceUpgradeTutorialController Instance => Scenes.The<ResourceUpgradeTutorialController>()!;
 

@@ -6,7 +6,7 @@ public sealed class UpgradeFirstDialogue_TutorialBlock : TutorialStep
     public override void OnTrigger()
     {
         base.OnTrigger();
-        TellWhenFree(BuildingIds.ToolShed);
+        StartDialogueWhenFree(BuildingIds.ToolShed);
     }
 
     public void Analytic()
@@ -15,5 +15,5 @@ public sealed class UpgradeFirstDialogue_TutorialBlock : TutorialStep
         NextStepTutorial();
     }
 
-    public void NextStepTutorial() => GoOn(TutorialKeys.ClickResourceUpgradeBuilding);
+    public void NextStepTutorial() => ContinueWith(TutorialKeys.ClickResourceUpgradeBuilding);
 }

@@ -6,7 +6,7 @@ public sealed class UpgradeLastDialogue_TutorialBlock : TutorialStep
     public override void OnTrigger()
     {
         base.OnTrigger();
-        TellWhenFree();
+        StartDialogueWhenFree();
     }
 
     public void Analytic()

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>The first upgrade is free.</summary>
 public sealed class UpgradeResource_TutorialBlock : WindowStep
 {
-    private Listening? _resources;
+    private Subscription? _resources;
 
     protected override string BuildingID => BuildingIds.ToolShed;
     protected override string WindowID => WindowIDs.RESOURCE_UPGRADE_WINDOW_ID;
@@ -27,7 +27,7 @@ public sealed class UpgradeResource_TutorialBlock : WindowStep
     {
         Hud.tutorialstoreButton!.Interactable(true);
         Hud.EnableButtons(true);
-        GoOn(TutorialKeys.UpgradeResourceFinalDialogue);
+        ContinueWith(TutorialKeys.UpgradeResourceFinalDialogue);
         if (MenuController.Instance.IsWindowShowing(WindowID)) MenuController.Instance.HideWindow(WindowID);
         SendAnalytic("UpgradeResourceTutorial");
     }

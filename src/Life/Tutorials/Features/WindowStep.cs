@@ -4,17 +4,17 @@ namespace Fernhallow;
 public abstract class WindowStep : AtBuildingStep
 {
     /// <summary>The window opens first, and for a moment it is seen as it is.</summary>
-    private const float LightDelay = 0.35f;
+    private const float HighlightDelay = 0.35f;
 
-    private Listening? _window;
+    private Subscription? _window;
 
     public required UnmaskUIController _DailyTaskMaskController { get; init; }
 
     public override void OnTrigger()
     {
-        _window = Listen(Window, Follow, Leave);
-        _DailyTaskMaskController.ShowDelay = LightDelay;
-        if (MenuController.Instance.IsWindowShowing(WindowID)) After(LightDelay, Light);
+        _window = Listen(Window, Subscribe, Unsubscribe);
+        _DailyTaskMaskController.ShowDelay = HighlightDelay;
+        if (MenuController.Instance.IsWindowShowing(WindowID)) RunAfter(HighlightDelay, Highlight);
         else PointWhenFree();
         base.OnTrigger();
     }
@@ -31,19 +31,19 @@ public abstract class WindowStep : AtBuildingStep
 
     protected override void OnTutorialBuildingClicked() => StopPointing();
 
-    private void Follow(MenuWindow window)
+    private void Subscribe(MenuWindow window)
     {
-        window.OnFinishShowAnimation += Light;
+        window.OnFinishShowAnimation += Highlight;
         window.OnStartHideAnimation += PointAgain;
     }
 
-    private void Leave(MenuWindow window)
+    private void Unsubscribe(MenuWindow window)
     {
-        window.OnFinishShowAnimation -= Light;
+        window.OnFinishShowAnimation -= Highlight;
         window.OnStartHideAnimation -= PointAgain;
     }
 
-    private void Light()
+    private void Highlight()
     {
         StopPointing();
         if (!Block.Triggered || !MenuController.Instance.IsWindowShowing(WindowID)) return;

@@ -6,8 +6,8 @@ public sealed class BuyBuildingTutorialBlock : FirstPlayStep
     private const string KEY_DIALOGUE_TUTORIAL = "Hint_BuyTaskBuilding";
 
     private BuildingStoreUI? _buildingStore;
-    private Listening? _placed;
-    private Listening? _placing;
+    private Subscription? _placed;
+    private Subscription? _placing;
 
     public required UnmaskUIController _StoreMaskTutorial { get; init; }
     public required UnmaskUIController _BuyBuildingMaskTutorial { get; init; }
@@ -19,7 +19,7 @@ public sealed class BuyBuildingTutorialBlock : FirstPlayStep
     {
         base.OnTrigger();
         CheckCamera(Meadow.Owner.Transform.ToWorld(Meadow.FocusPoint), Meadow.FocusZoom);
-        Tell();
+        StartDialogue();
     }
 
     public override void OnFinish()
@@ -82,11 +82,11 @@ public sealed class BuyBuildingTutorialBlock : FirstPlayStep
     private static void OnBuildingIsPlacing(BuildingObject building, PlacingObjectState state)
     {
         if (state == PlacingObjectState.Confirming)
-            Eye.MoveToTarget(building.Owner.Transform.WorldPosition + new Vector2(0, 0.1f), 0.3f, 1, Ease.Linear);
+            CameraController.MoveToTarget(building.Owner.Transform.WorldPosition + new Vector2(0, 0.1f), 0.3f, 1, Ease.Linear);
     }
 
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)
     {
-        if (placingType == PlacingType.ByPlacingFirstTime) GoOn(TutorialKeys.ClaimNewCharacter);
+        if (placingType == PlacingType.ByPlacingFirstTime) ContinueWith(TutorialKeys.ClaimNewCharacter);
     }
 }

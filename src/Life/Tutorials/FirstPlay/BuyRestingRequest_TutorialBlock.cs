@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>A place to rest: the store's other tab.</summary>
 public sealed class BuyRestingRequest_TutorialBlock : FirstPlayStep
 {
-    private readonly List<Listening> _listenings = [];
+    private readonly List<Subscription> _subscriptions = [];
 
     private BuildingStoreUI? buildingStoreUI;
 
@@ -14,13 +14,13 @@ public sealed class BuyRestingRequest_TutorialBlock : FirstPlayStep
     public override void OnTrigger()
     {
         base.OnTrigger();
-        WhenNeighboursAreHere(() => After(0.5f, Begin));
+        WhenNeighboursAreHere(() => RunAfter(0.5f, Begin));
     }
 
     public override void OnFinish()
     {
         base.OnFinish();
-        foreach (var listening in _listenings) listening.Dispose();
+        foreach (var listening in _subscriptions) listening.Dispose();
         foreach (var mask in (UnmaskUIController[])[storeMask, tabMask, buyBuildingMask]) mask.Disable();
     }
 
@@ -29,7 +29,7 @@ public sealed class BuyRestingRequest_TutorialBlock : FirstPlayStep
         if (Neighbour is { } neighbour)
         {
             BringForward(neighbour);
-            CheckCamera(PlaceOf(neighbour));
+            CheckCamera(PositionOf(neighbour));
         }
         QuietNeighbour();
         PrepareStore();
@@ -39,8 +39,8 @@ public sealed class BuyRestingRequest_TutorialBlock : FirstPlayStep
 
     private static void QuietNeighbour()
     {
-        Taught?.EnableRequestButton(false);
-        Taught?.EnableCollider(false);
+        TutorialNeighbour?.EnableRequestButton(false);
+        TutorialNeighbour?.EnableCollider(false);
     }
 
     private void PrepareStore()
@@ -60,10 +60,10 @@ public sealed class BuyRestingRequest_TutorialBlock : FirstPlayStep
         store.OnStartShowAnimation += OnStartShowing;
         store.OnStartHideAnimation += OnScreenClosed;
         store.OnTabChanged += OnTabChanged;
-        _listenings.Add(
+        _subscriptions.Add(
             Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
                 () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced));
-        _listenings.Add(
+        _subscriptions.Add(
             Listen(() => BuildingObject.OnBuildingIsPlacingGlobal += OnBuildingIsPlacing,
                 () => BuildingObject.OnBuildingIsPlacingGlobal -= OnBuildingIsPlacing));
     }
@@ -75,7 +75,7 @@ public sealed class BuyRestingRequest_TutorialBlock : FirstPlayStep
         if (!MenuController.Instance.IsWindowShowing(WindowIDs.BUILDING_STORE_WINDOW_ID)) return; // bought and closed already
         Hud.BuildingStoreButton!.SetNewNotification(false);
         buildingStoreUI!.TaskBuldingsStoreTab.SetTabButtonInteractable(false);
-        Taught?.EnableHandTutorial(false);
+        TutorialNeighbour?.EnableHandTutorial(false);
         buildingStoreUI.RestStationStoreTab.SetTabButtonInteractable(true);
         if (buildingStoreUI.CurrentTabType == BuildingType.RestStation) OnTabChanged(BuildingType.RestStation); // found already
         else tabMask.InitUnmask();
@@ -105,13 +105,13 @@ public sealed class BuyRestingRequest_TutorialBlock : FirstPlayStep
     private static void OnBuildingIsPlacing(BuildingObject building, PlacingObjectState state)
     {
         if (building.BuildingData?.BuildingType == BuildingType.RestStation)
-            Eye.MoveToTarget(building.Owner.Transform.WorldPosition + new Vector2(0, 0.1f), 0.3f, 1, Ease.Linear);
+            CameraController.MoveToTarget(building.Owner.Transform.WorldPosition + new Vector2(0, 0.1f), 0.3f, 1, Ease.Linear);
     }
 
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)
     {
         if (building.BuildingData?.BuildingType != BuildingType.RestStation) return;
-        GoOn(TutorialKeys.CharacterRestingRequest);
+        ContinueWith(TutorialKeys.CharacterRestingRequest);
         QuietNeighbour();
     }
 }

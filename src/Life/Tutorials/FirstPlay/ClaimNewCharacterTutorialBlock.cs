@@ -3,16 +3,16 @@ namespace Fernhallow;
 /// <summary>Somebody is at the window of the new house, and comes down from the sky.</summary>
 public sealed class ClaimNewCharacterTutorialBlock : FirstPlayStep
 {
-    private Listening? _window;
+    private Subscription? _window;
 
     public override void OnTrigger()
     {
         base.OnTrigger();
         _window = Listen(() => CharacterBFD_UI.OnBFDWindowClose += Finish, () => CharacterBFD_UI.OnBFDWindowClose -= Finish);
-        After(0.5f, () =>
+        RunAfter(0.5f, () =>
         {
             if (CharactersManager.Instance!.CurrentCharacters.Any(static c => c.ID == FirstNeighbour)) Finish();
-            Town.GetPlacedBuildingById(BuildingIds.FirstHouse, out var house);
+            MainScene.GetPlacedBuildingById(BuildingIds.FirstHouse, out var house);
             CheckCamera((house?.Owner.Transform.WorldPosition ?? Vector2.Zero) + new Vector2(0, 0.1f), Meadow.FocusZoom);
         });
     }
@@ -26,7 +26,7 @@ public sealed class ClaimNewCharacterTutorialBlock : FirstPlayStep
     private void Finish()
     {
         // The neighbour is welcomed here, and where the player came out of the wood the words would lie over the face.
-        if (Town.GetPlacedBuildingById(BuildingIds.FirstHouse, out var house)) AvatarManager.Instance.StandBeside(house!);
+        if (MainScene.GetPlacedBuildingById(BuildingIds.FirstHouse, out var house)) AvatarManager.Instance.StandBeside(house!);
         TutorialManager.Finish(key);
     }
 }

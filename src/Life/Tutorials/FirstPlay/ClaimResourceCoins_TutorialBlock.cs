@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>The first log is sold.</summary>
 public sealed class ClaimResourceCoins_TutorialBlock : FirstPlayStep
 {
-    private Listening? _sold;
+    private Subscription? _sold;
 
     /// <summary>Over the bar with the goods.</summary>
     public required UnmaskUIController resourceMaskTutorial { get; init; }
@@ -15,15 +15,15 @@ public sealed class ClaimResourceCoins_TutorialBlock : FirstPlayStep
             () => ResourceBarObjectUI.OnClickResource += OnClickResource, () => ResourceBarObjectUI.OnClickResource -= OnClickResource);
         WhenNeighboursAreHere(() =>
         {
-            After(0.3f, static () =>
+            RunAfter(0.3f, static () =>
             {
                 if (Neighbour is not { } neighbour) return;
-                Eye.FocusIfNotVisible(PlaceOf(neighbour), 0.3f, 0.7f, centerX: true, centerY: true);
-                Eye.SetStaticZoom(Near);
+                CameraController.FocusIfNotVisible(PositionOf(neighbour), 0.3f, 0.7f, centerX: true, centerY: true);
+                CameraController.SetStaticZoom(CloseUpZoom);
             });
-            if (Story.GetVariable<FlowchartEventHandler>(FlowchartEventHandler.Key) is { } events)
+            if (Dialogue.GetVariable<FlowchartEventHandler>(FlowchartEventHandler.Key) is { } events)
                 events.Value.OnEventReceived += OnStoryEvent;
-            Tell();
+            StartDialogue();
         });
     }
 
@@ -43,5 +43,5 @@ public sealed class ClaimResourceCoins_TutorialBlock : FirstPlayStep
         if (name == "Finish_DialogClickResource") resourceMaskTutorial.InitUnmask();
     }
 
-    private void OnClickResource(ResourceBarObjectUI good) => GoOn(TutorialKeys.ForestDialog);
+    private void OnClickResource(ResourceBarObjectUI good) => ContinueWith(TutorialKeys.ForestDialog);
 }

@@ -10,8 +10,8 @@ public sealed class ClaimedAcornsTutorialBlock : FirstPlayStep
     public override void OnTrigger()
     {
         base.OnTrigger();
-        if (Eye.CameraZoom != Near) Eye.SetStaticZoom(Near);
-        Tell();
+        if (CameraController.CameraZoom != CloseUpZoom) CameraController.SetStaticZoom(CloseUpZoom);
+        StartDialogue();
     }
 
     public override void OnFinish()
@@ -21,7 +21,7 @@ public sealed class ClaimedAcornsTutorialBlock : FirstPlayStep
     }
 
     public void MoveCameraToTree() =>
-        Eye.MoveToTarget(Tree.Owner.Transform.WorldPosition + new Vector2(0, offsetCamera), 0.3f, 1.5f, Ease.Linear);
+        CameraController.MoveToTarget(Tree.Owner.Transform.WorldPosition + new Vector2(0, offsetCamera), 0.3f, 1.5f, Ease.Linear);
 
     public void ActivateTree()
     {
@@ -44,6 +44,6 @@ public sealed class ClaimedAcornsTutorialBlock : FirstPlayStep
     private void OnGiven(VadoTreeBuilding tree)
     {
         tree.OnVadoFinishRewardAnimation -= OnGiven;
-        GoOn(TutorialKeys.FinalMessage);
+        ContinueWith(TutorialKeys.FinalMessage);
     }
 }

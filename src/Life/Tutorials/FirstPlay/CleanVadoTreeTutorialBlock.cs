@@ -12,8 +12,8 @@ public sealed class CleanVadoTreeTutorialBlock : FirstPlayStep
     public override void OnTrigger()
     {
         base.OnTrigger();
-        CheckCamera(Eye.CameraSettingsSO.CinematicTutorialPosition);
-        Tell();
+        CheckCamera(CameraController.CameraSettingsSO.CinematicTutorialPosition);
+        StartDialogue();
     }
 
     public void ShowTutorialDialogue() => dialoguesTutorial.SetDialogueTutorial(KEY_DIALOGUE_TUTORIAL, below: true);
@@ -28,7 +28,7 @@ public sealed class CleanVadoTreeTutorialBlock : FirstPlayStep
         Tree.OnSelected += OnTapVadoTree;
     }
 
-    public void FinishTutorialStep() => GoOn(TutorialKeys.BuyTaskBuilding);
+    public void FinishTutorialStep() => ContinueWith(TutorialKeys.BuyTaskBuilding);
 
     private void OnTapVadoTree(VadoTutorialController tree)
     {
@@ -43,6 +43,6 @@ public sealed class CleanVadoTreeTutorialBlock : FirstPlayStep
         Zelt.AudioManager?.PlaySoundOneShotByName("TreeRestoration_SFX_One Shoot");
         Scenes.Find<WoodMusic>()?.WakeUp();
         SendAnalytic("CleanWiseTree");
-        Tell("Delay");
+        StartDialogue("Delay");
     }
 }

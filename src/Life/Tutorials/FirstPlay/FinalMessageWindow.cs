@@ -16,7 +16,7 @@ internal sealed class FinalMessageWindow : MenuWindow
             picture,
             Ui.Text(Ui.Key("Final_Text"), RectLayout.At(0.5f, 0, 960, 210, 0, 92), 32),
             Ui.TextButton(Ui.Key("Final_Button"), Ui.GoBack, RectLayout.At(0.5f, 0, 380, 96, 0, -30)));
-        return Ui.Hold(window, WindowIDs.FINAL_MESSAGE_WINDOW_ID, composed);
+        return Ui.WindowCanvas(window, WindowIDs.FINAL_MESSAGE_WINDOW_ID, composed);
     }
 
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)

@@ -11,7 +11,7 @@ public sealed class FinalMessage_TutorialBlock : FirstPlayStep
     public override void OnTrigger()
     {
         base.OnTrigger();
-        After(delay, () =>
+        RunAfter(delay, () =>
         {
             var menu = MenuController.Instance;
             var window = menu.GetWindowByID(WindowIDs.FINAL_MESSAGE_WINDOW_ID)!;
@@ -22,7 +22,7 @@ public sealed class FinalMessage_TutorialBlock : FirstPlayStep
             {
                 window.OnStartHideAnimation -= OnClosing;
                 SendAnalytic("ShowFinalMessage");
-                Eye.ZoomCamera(Eye.CameraSettingsSO.GameplayCameraZoom, 2.3f, Ease.Linear, End);
+                CameraController.ZoomCamera(CameraController.CameraSettingsSO.GameplayCameraZoom, 2.3f, Ease.Linear, End);
             }
         });
     }
@@ -30,7 +30,7 @@ public sealed class FinalMessage_TutorialBlock : FirstPlayStep
     private void End()
     {
         TutorialManager.Finish(key);
-        Eye.EnableCameraInputs(true);
+        CameraController.EnableCameraInputs(true);
         SendAnalytic("FinishedTutorial");
         Hud.tutorialstoreButton!.Interactable(true);
         FernhallowTutorialController.Instance.OnTutorialFinished();

@@ -21,20 +21,20 @@ internal static class FirstPlayScreen
             new InitialCinematic_TutorialBlock
             {
                 Screen = opening.Get<OpeningScreen>()!, duracionMovimiento = 4, cameraOffset = new Vector2(0, 0.5f), predefinedZoom = 1.05f,
-            }.For(TutorialKeys.InitialCinematic),
-            new CleanVadoTreeTutorialBlock { dialoguesTutorial = words }.For(TutorialKeys.CleanVado),
+            }.CreateObject(TutorialKeys.InitialCinematic),
+            new CleanVadoTreeTutorialBlock { dialoguesTutorial = words }.CreateObject(TutorialKeys.CleanVado),
             new BuyBuildingTutorialBlock { _StoreMaskTutorial = store, _BuyBuildingMaskTutorial = card, dialoguesTutorial = words }
-                .For(TutorialKeys.BuyTaskBuilding),
-            new ClaimNewCharacterTutorialBlock().For(TutorialKeys.ClaimNewCharacter),
-            new NewCharacterRequestTutorialBlock().For(TutorialKeys.NewCharacterRequest),
-            new ClaimResourceCoins_TutorialBlock { resourceMaskTutorial = goods }.For(TutorialKeys.ClaimResourceCoins),
-            new ForestDialog_TutorialBlock().For(TutorialKeys.ForestDialog),
+                .CreateObject(TutorialKeys.BuyTaskBuilding),
+            new ClaimNewCharacterTutorialBlock().CreateObject(TutorialKeys.ClaimNewCharacter),
+            new NewCharacterRequestTutorialBlock().CreateObject(TutorialKeys.NewCharacterRequest),
+            new ClaimResourceCoins_TutorialBlock { resourceMaskTutorial = goods }.CreateObject(TutorialKeys.ClaimResourceCoins),
+            new ForestDialog_TutorialBlock().CreateObject(TutorialKeys.ForestDialog),
             new BuyRestingRequest_TutorialBlock { storeMask = secondStore, tabMask = tab, buyBuildingMask = bench }
-                .For(TutorialKeys.BuyRestingBuilding),
-            new RestingRequest_TutorialBlock().For(TutorialKeys.CharacterRestingRequest),
-            new RestRewardDialogue_TutorialBlock().For(TutorialKeys.RestRewardDialogue),
-            new ClaimedAcornsTutorialBlock { offsetCamera = 0.9f }.For(TutorialKeys.ClaimTreeAcorns),
-            new FinalMessage_TutorialBlock().For(TutorialKeys.FinalMessage),
+                .CreateObject(TutorialKeys.BuyRestingBuilding),
+            new RestingRequest_TutorialBlock().CreateObject(TutorialKeys.CharacterRestingRequest),
+            new RestRewardDialogue_TutorialBlock().CreateObject(TutorialKeys.RestRewardDialogue),
+            new ClaimedAcornsTutorialBlock { offsetCamera = 0.9f }.CreateObject(TutorialKeys.ClaimTreeAcorns),
+            new FinalMessage_TutorialBlock().CreateObject(TutorialKeys.FinalMessage),
         ]);
         all.Children.Add(new SceneObject("Introduction") { Components = { new NewCharacterIntroductionTutorialBlock() } });
         all.Children.Add(new SceneObject("Music") { Components = { new WoodMusic() } });
@@ -46,7 +46,7 @@ internal static class FirstPlayScreen
     }
 
     /// <summary>What the dialogues of the first play may call.</summary>
-    internal static void OfferOperations()
+    internal static void RegisterOperations()
     {
         StoryOperations.Add<CleanVadoTreeTutorialBlock>("ShowTutorialDialogue", static s => s.ShowTutorialDialogue());
         StoryOperations.Add<CleanVadoTreeTutorialBlock>("ShowTutorialHand", static s => s.ShowTutorialHand());

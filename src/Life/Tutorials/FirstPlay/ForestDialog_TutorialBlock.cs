@@ -4,8 +4,8 @@ namespace Fernhallow;
 public sealed class ForestDialog_TutorialBlock : FirstPlayStep
 {
     private CharacterRequest? _forestCharacter;
-    private Listening? _updates;
-    private Listening? _ends;
+    private Subscription? _updates;
+    private Subscription? _ends;
 
     /// <summary>An event of the neighbour has brought the talk already.</summary>
     public bool HasShowdTiredDialogue { get; private set; }
@@ -15,8 +15,8 @@ public sealed class ForestDialog_TutorialBlock : FirstPlayStep
         base.OnTrigger();
         WhenNeighboursAreHere(() =>
         {
-            Tell("Tired Character");
-            After(0.5f, Follow);
+            StartDialogue("Tired Character");
+            RunAfter(0.5f, Follow);
         });
     }
 
@@ -27,7 +27,7 @@ public sealed class ForestDialog_TutorialBlock : FirstPlayStep
         _ends?.Dispose();
     }
 
-    public void EnableHandCharacter() => Taught?.EnableHandTutorial(true);
+    public void EnableHandCharacter() => TutorialNeighbour?.EnableHandTutorial(true);
 
     public void FocusCharacter()
     {
@@ -43,14 +43,14 @@ public sealed class ForestDialog_TutorialBlock : FirstPlayStep
     {
         if (HasShowdTiredDialogue) return;
         HasShowdTiredDialogue = true;
-        Tell("Tired Character");
+        StartDialogue("Tired Character");
     }
 
     public void FinishTutorialStep()
     {
         Log.Info("Finish Forest Dialog Tutorial".SetColor(new Color(0, 1, 1)));
         _ends?.Dispose();
-        GoOn(TutorialKeys.BuyRestingBuilding);
+        ContinueWith(TutorialKeys.BuyRestingBuilding);
     }
 
     public static void SendAnalytics(string name) => SendAnalytic(name);
@@ -61,7 +61,7 @@ public sealed class ForestDialog_TutorialBlock : FirstPlayStep
         _forestCharacter = neighbour;
         _updates = Listen(neighbour, n => n.OnCharacterUpdate += MoveCameraToCharacter, n => n.OnCharacterUpdate -= MoveCameraToCharacter);
         _ends = Listen(neighbour, n => n.OnRequestEnd += AppearTiredDialogue, n => n.OnRequestEnd -= AppearTiredDialogue);
-        CheckCamera(PlaceOf(neighbour));
+        CheckCamera(PositionOf(neighbour));
     }
 
     private void MoveCameraToCharacter(ForestCharacter visitor)
@@ -69,6 +69,6 @@ public sealed class ForestDialog_TutorialBlock : FirstPlayStep
         _forestCharacter ??= Neighbour;
         if (_forestCharacter is not { State: CharacterState.DoingRequest or CharacterState.NeedsRest } neighbour) return;
         var isTired = neighbour.State == CharacterState.NeedsRest;
-        After(0.3f, () => LookAt(neighbour, isTired && !Block.Finished ? AppearTiredDialogue : null));
+        RunAfter(0.3f, () => LookAt(neighbour, isTired && !Block.Finished ? AppearTiredDialogue : null));
     }
 }

@@ -28,13 +28,13 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
         _walker = AvatarManager.Instance.Avatar!;
         _figure = _walker.Part<Figure>();
         Screen.Owner.Active = true;
-        Eye.EnableCameraBounds(false);
+        CameraController.EnableCameraBounds(false);
         _figure.Play(FigureClips.Idle);
         _figure.LooksLeft = true;
         _walker.Transform.WorldPosition = posicionInicial;
         Screen.BringForward(_figure);
         Follow();
-        Eye.SetStaticZoom(predefinedZoom);
+        CameraController.SetStaticZoom(predefinedZoom);
         Hud.EnableInGameUI(false, 0, 0);
         Run(Show());
     }
@@ -43,7 +43,7 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
     {
         base.OnFinish();
         Screen.Leave();
-        Eye.EnableCameraBounds(true);
+        CameraController.EnableCameraBounds(true);
     }
 
     private IEnumerator<Wait> Show()
@@ -61,12 +61,12 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
         Screen.OpenWood(SecondsInWood + 2);
         var walk = Tweens.To(_walker, () => _walker.Transform.WorldPosition, Step, posicionFinal, duracionMovimiento).With(Ease.Linear);
         yield return Wait.Until(() => !walk.Running);
-        AvatarManager.Instance.KeepPlace();
+        AvatarManager.Instance.ReservePlace();
         _figure.Play("char_action_LookUp_1");
         if (duracionMovimiento < SecondsInWood) yield return Wait.Seconds(SecondsInWood - duracionMovimiento);
-        Eye.EnableCameraBounds(true);
-        Eye.ZoomCamera(Near, 4, Ease.InOutQuad);
-        Eye.FocusIfNotVisible(Eye.CameraSettingsSO.CinematicTutorialPosition, 4, 4, centerX: true, centerY: true);
+        CameraController.EnableCameraBounds(true);
+        CameraController.ZoomCamera(CloseUpZoom, 4, Ease.InOutQuad);
+        CameraController.FocusIfNotVisible(CameraController.CameraSettingsSO.CinematicTutorialPosition, 4, 4, centerX: true, centerY: true);
         yield return Wait.Seconds(4);
         Screen.ShowTitle();
         yield return Wait.Seconds(1);
@@ -76,7 +76,7 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
         Screen.HideTitle();
         yield return Wait.Seconds(1);
         _figure.Play(FigureClips.Idle);
-        GoOn(TutorialKeys.CleanVado);
+        ContinueWith(TutorialKeys.CleanVado);
     }
 
     private void Step(Vector2 place)
@@ -85,5 +85,5 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
         Follow();
     }
 
-    private void Follow() => Eye.SetStaticPosition(_walker.Transform.WorldPosition + cameraOffset);
+    private void Follow() => CameraController.SetStaticPosition(_walker.Transform.WorldPosition + cameraOffset);
 }

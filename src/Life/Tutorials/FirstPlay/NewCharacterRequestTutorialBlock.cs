@@ -6,9 +6,9 @@ public sealed class NewCharacterRequestTutorialBlock : FirstPlayStep
     public override void OnTrigger()
     {
         base.OnTrigger();
-        WhenNeighboursAreHere(() => After(0, static () =>
+        WhenNeighboursAreHere(() => RunAfter(0, static () =>
         {
-            if (Neighbour is { } neighbour) CheckCamera(PlaceOf(neighbour));
+            if (Neighbour is { } neighbour) CheckCamera(PositionOf(neighbour));
         }));
     }
 
@@ -17,8 +17,8 @@ public sealed class NewCharacterRequestTutorialBlock : FirstPlayStep
         base.OnFinish();
         if (Neighbour is not { } neighbour) return;
         LookAt(neighbour, static () => TutorialManager.Trigger(TutorialKeys.ForestDialog));
-        Taught?.EnableHandTutorial(false);
+        TutorialNeighbour?.EnableHandTutorial(false);
     }
 
-    public void FinishStepTutorial() => After(1.2f, () => TutorialManager.Finish(key));
+    public void FinishStepTutorial() => RunAfter(1.2f, () => TutorialManager.Finish(key));
 }

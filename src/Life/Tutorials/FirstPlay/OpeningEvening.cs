@@ -3,12 +3,12 @@ namespace Fernhallow;
 /// <summary>Everybody has said good night: one light after another goes out while the story is read.</summary>
 internal sealed class OpeningEvening : Component
 {
-    public float FirstGoesOut { get; set; } = 3;
-    public float Between { get; set; } = 0.6f;
+    public float SecondsToFirstLight { get; set; } = 3;
+    public float SecondsBetweenLights { get; set; } = 0.6f;
 
     protected override void OnStarted()
     {
         foreach (var (i, house) in Owner.Part("Village").Children.Index())
-            house.Part("Lamps").Get<Group>()!.FadeTo(0, 0.6f, FirstGoesOut + i * Between);
+            house.Part("Lamps").Get<Group>()!.FadeTo(0, 0.6f, SecondsToFirstLight + i * SecondsBetweenLights);
     }
 }

@@ -31,11 +31,11 @@ public sealed class OpeningScreen : Component
     {
         var (mist, trees, front, veil) = (Layer("opening-mist"), Layer("opening-trees"), Layer("opening-front"), Dark(0.35f));
         var begins = FirstPlay.HasBegunAnew ? "Opening_Again" : "Opening_Text";
-        var story = Ui.Area("Story", RectLayout.At(0.5f, 1, 1300, 380, 0, -70),
+        var story = Ui.Container("Story", RectLayout.At(0.5f, 1, 1300, 380, 0, -70),
             Ui.Heading(Ui.Key(begins), RectLayout.Fill(), 46)).With(new Group { Opacity = 0 });
         var page = Dark(1).Holding(EveningVillage.Compose().With(new OpeningEvening()), story);
-        var title = Ui.Area("Title", RectLayout.Fill(), Layer("opening-rays"),
-            Ui.Picture("logo-fernhallow", RectLayout.Center(1100, 520, 0, 90))).With(new Group { Opacity = 0 });
+        var title = Ui.Container("Title", RectLayout.Fill(), Layer("opening-rays"),
+            Ui.Image("logo-fernhallow", RectLayout.Center(1100, 520, 0, 90))).With(new Group { Opacity = 0 });
         var screen = new OpeningScreen
         {
             InitialTextCanvasGroup = page.Get<Group>()!, initialText = story.Get<Group>()!, _TutorialFade = title.Get<Group>()!,
@@ -47,10 +47,10 @@ public sealed class OpeningScreen : Component
             Components = { screen },
             Children =
             {
-                InWorld("Behind", SceneryLayers.Glow, 1000, mist, trees),
+                InWorld("Behind", SceneryLayers.Overhead, 1000, mist, trees),
                 InWorld("Before", SceneryLayers.OverUI, 0, front, veil),
                 // Touches end here: who clicks to read on misses nothing.
-                Ui.Canvas("Words", WordsOrder, Ui.Area("Whole", RectLayout.Fill()).With(new Image { Tint = Color.Clear }), page, title),
+                Ui.Canvas("Words", WordsOrder, Ui.Container("Whole", RectLayout.Fill()).With(new Image { Tint = Color.Clear }), page, title),
             },
         }.Hidden();
     }
@@ -60,9 +60,9 @@ public sealed class OpeningScreen : Component
     {
         _newcomer = figure.Owner.Part<SortingGroup>();
         (_usualLayer, _newcomer.SortingLayer) = (_newcomer.SortingLayer, SceneryLayers.UI);
-        _shadow = figure.Owner.GetBelow<SpriteRenderer>(inactive: true).First(static s => s.SortingLayer == SceneryLayers.Shadows);
+        _shadow = figure.Owner.GetBelow<SpriteRenderer>(includeInactive: true).First(static s => s.SortingLayer == SceneryLayers.Shadows);
         (_shadow.SortingLayer, _shadow.Order) = (SceneryLayers.UI, -1); // or it would lie under the wood's picture
-        Shine(Lights.Lamps, _wood);
+        FadeLight(Lights.Lamps, _wood);
     }
 
     /// <summary>The wood opens on the village.</summary>
@@ -84,16 +84,16 @@ public sealed class OpeningScreen : Component
         if (_newcomer.Alive()) _newcomer.SortingLayer = _usualLayer;
         if (_shadow.Alive()) (_shadow.SortingLayer, _shadow.Order) = (SceneryLayers.Shadows, 0);
         Tweens.Kill(_wood);
-        Shine(_wood, Lights.Lamps);
+        FadeLight(_wood, Lights.Lamps);
         foreach (var layer in (Group[])[InitialTextCanvasGroup, initialText, _TutorialFade, FakeBackground, spriteBG, spriteFG, spriteTint])
             Tweens.Kill(layer);
         Owner.Destroy();
     }
 
-    private void Shine(Light from, Light to)
+    private void FadeLight(Light from, Light to)
     {
         if (!_newcomer.Alive()) return;
-        foreach (var sprite in _newcomer.Owner.GetBelow<SpriteRenderer>(inactive: true).Where(s => s.Light == from)) sprite.Light = to;
+        foreach (var sprite in _newcomer.Owner.GetBelow<SpriteRenderer>(includeInactive: true).Where(s => s.Light == from)) sprite.Light = to;
     }
 
     private static SceneObject InWorld(string name, string layer, int order, params SceneObject[] children) => new(name)
@@ -106,9 +106,9 @@ public sealed class OpeningScreen : Component
     private static SceneObject Layer(string picture) => new SceneObject(picture)
     {
         Rect = RectLayout.Fill(-20, -12, -20, -12),
-        Components = { new Image { Picture = Pictures.Get(picture), Covers = true, TakesTouches = false }, new Group() },
+        Components = { new Image { Sprite = Sprites.Get(picture), FillsAndCrops = true, TakesTouches = false }, new Group() },
     };
 
-    private static SceneObject Dark(float opacity) => Ui.Area("Dark", RectLayout.Fill(-20, -12, -20, -12))
+    private static SceneObject Dark(float opacity) => Ui.Container("Dark", RectLayout.Fill(-20, -12, -20, -12))
         .With(new Image { Tint = Color.Hex("#16302F").Fade(opacity), TakesTouches = false }, new Group());
 }

@@ -6,7 +6,7 @@ public sealed class RestRewardDialogue_TutorialBlock : FirstPlayStep
     public override void OnTrigger()
     {
         base.OnTrigger();
-        Tell();
+        StartDialogue();
         Hud.tutorialstoreButton!.Interactable(false);
     }
 
@@ -16,5 +16,5 @@ public sealed class RestRewardDialogue_TutorialBlock : FirstPlayStep
         NextStepTutorial();
     }
 
-    public void NextStepTutorial() => GoOn(TutorialKeys.ClaimTreeAcorns);
+    public void NextStepTutorial() => ContinueWith(TutorialKeys.ClaimTreeAcorns);
 }

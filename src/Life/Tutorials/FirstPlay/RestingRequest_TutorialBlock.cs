@@ -5,25 +5,25 @@ public sealed class RestingRequest_TutorialBlock : FirstPlayStep
 {
     private static readonly Vector2 _bench = new(-1.5f, 1.27f);
 
-    private Listening? _updates;
+    private Subscription? _updates;
 
     public float timeOffset { get; init; } = 1.5f;
 
     public override void OnTrigger()
     {
         base.OnTrigger();
-        After(0.3f, () =>
+        RunAfter(0.3f, () =>
         {
             if (Neighbour is { } neighbour)
             {
                 Log.Info(neighbour.CurrentBuildingForRequest?.Owner.Name ?? "");
-                Taught?.EnableCollider(false);
+                TutorialNeighbour?.EnableCollider(false);
                 _updates = Listen(neighbour, n => n.OnCharacterUpdate += OnUpdate, n => n.OnCharacterUpdate -= OnUpdate);
-                Taught?.EnableRequestButton(false);
+                TutorialNeighbour?.EnableRequestButton(false);
                 if (neighbour.State is not (CharacterState.Resting or CharacterState.GoingToRequest)) BringForward(neighbour);
             }
             CheckCamera(_bench);
-            After(timeOffset, FinishLater);
+            RunAfter(timeOffset, FinishLater);
         });
     }
 
@@ -33,16 +33,16 @@ public sealed class RestingRequest_TutorialBlock : FirstPlayStep
         _updates?.Dispose();
     }
 
-    public void FinishedTutorialStep() => GoOn(TutorialKeys.RestRewardDialogue);
+    public void FinishedTutorialStep() => ContinueWith(TutorialKeys.RestRewardDialogue);
 
     private void OnUpdate(ForestCharacter neighbour)
     {
         if ((CharacterState)neighbour.CurrentCharacterState is not (CharacterState.NeedsRest or CharacterState.Resting)) return;
         Log.Info("Character Needs Resting".SetColor(""));
-        Taught?.EnableHandTutorial(false);
+        TutorialNeighbour?.EnableHandTutorial(false);
         _updates?.Dispose();
         FinishLater();
     }
 
-    private void FinishLater() => After(timeOffset, FinishedTutorialStep);
+    private void FinishLater() => RunAfter(timeOffset, FinishedTutorialStep);
 }

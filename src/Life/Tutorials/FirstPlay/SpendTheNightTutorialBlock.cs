@@ -11,7 +11,7 @@ public sealed class SpendTheNightTutorialBlock : FirstPlayStep
     public override void OnTrigger()
     {
         base.OnTrigger();
-        Tell();
+        StartDialogue();
     }
 
     public void ShowTutorialDialogue() => dialoguesTutorial.SetDialogueTutorial(KEY_DIALOGUE_TUTORIAL);

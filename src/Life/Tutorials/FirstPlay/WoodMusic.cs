@@ -21,22 +21,22 @@ internal sealed class WoodMusic : Component
         if (Zelt.AudioManager is not { } audio) return;
         if (audio.GetAudioSourceOfAudioPlayingByName(Asleep) is not { IsPlaying: true } sleeping)
         {
-            Day.PlayUsual();
+            Day.PlayHourMusic();
             return;
         }
         audio.StopMusic();
         audio.PlaySoundWithLoopByName(Awake, forceAdditive: true, sleeping.PlaybackTime, startMute: true);
         if (audio.GetAudioSourceOfAudioPlayingByName(Awake) is { } waking)
             audio.ChangeVolumeOfCurrentAudioPlaying(Awake, isUpward: true, waking.Volume, FadeSeconds);
-        Day.LetSing(Day.StorySounds);
+        Day.StartVoices(Day.StorySounds);
     }
 
     protected override void OnCreated() => Day.StorySounds = Piece(Asleep, null);
 
-    protected override void OnStarted() => FernhallowTutorialController.Instance.Finished.WhenDone(this, static () =>
+    protected override void OnStarted() => FernhallowTutorialController.Instance.Finished.Subscribe(this, static () =>
     {
         Day.StorySounds = null;
-        Day.PlayUsual();
+        Day.PlayHourMusic();
     });
 
     /// <param name="hour">Whose birds sing with it.</param>

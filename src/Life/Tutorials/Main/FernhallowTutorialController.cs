@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Leads through the first play, and tells everybody else whether a tutorial is running.</summary>
 public sealed class FernhallowTutorialController : Component
 {
-    private Listening? _profile;
+    private Subscription? _profile;
 
     public static FernhallowTutorialController Instance => Scenes.The<FernhallowTutorialController>()!;
 
@@ -11,13 +11,13 @@ public sealed class FernhallowTutorialController : Component
     public event Action<bool>? OnTutorialFinishedEvent;
 
     /// <summary>The main tutorial is over.</summary>
-    public Moment Finished => field ??= new Moment(() => _mainTutorialHasFinished);
+    public ReadyEvent Finished => field ??= new ReadyEvent(() => _mainTutorialHasFinished);
 
     public bool _mainTutorialHasFinished { get => FirstPlay.IsFinished; set => FirstPlay.IsFinished = value; }
 
     public bool MainTutorialHasFinished => _mainTutorialHasFinished;
 
-    public bool IsAnyTutorialActive => Play.Is(PlayMode.Taught | PlayMode.Shown);
+    public bool IsAnyTutorialActive => GameStates.Is(GameState.MainTutorial | GameState.FeatureTutorial);
 
     public void TriggerSteps()
     {
@@ -40,22 +40,22 @@ public sealed class FernhallowTutorialController : Component
     {
         Log.Info("<color=yellow>OnTutorialFinished</color>");
         _mainTutorialHasFinished = true;
-        Finished.Come();
+        Finished.Raise();
         OnTutorialFinishedEvent.Raise(true);
     }
 
     protected override void OnCreated()
     {
-        Play.Follow(PlayMode.Taught, this, () => !_mainTutorialHasFinished);
-        Play.Follow(PlayMode.Shown, this, static () =>
+        GameStates.EnterWhile(GameState.MainTutorial, this, () => !_mainTutorialHasFinished);
+        GameStates.EnterWhile(GameState.FeatureTutorial, this, static () =>
             FeatureTutorials.HasBuildingTutorial || FeatureTutorials.IsClothingTutorialActive
                 || FeatureTutorials.IsDailyTasksTutorialActive);
-        Play.Follow(PlayMode.Explained, this, () => _mainTutorialHasFinished && TutorialManager.AnyTriggered());
+        GameStates.EnterWhile(GameState.TutorialPending, this, () => _mainTutorialHasFinished && TutorialManager.AnyTriggered());
     }
 
-    protected override void OnEnabled() => Keys.OnBack(MenuController.BackRank + 1, OnBack);
+    protected override void OnEnabled() => Keys.AddBackHandler(MenuController.BackKeyPriority + 1, OnBack);
 
-    protected override void OnDisabled() => Keys.OffBack(OnBack);
+    protected override void OnDisabled() => Keys.RemoveBackHandler(OnBack);
 
     protected override void OnStarted()
     {

@@ -32,12 +32,12 @@ internal static class FirstPlay
     /// <summary>Its last step is done, or the village has more than the first play gives.</summary>
     internal static bool MustBeFinished =>
         IsDone(TutorialKeys.FinalMessage)
-        || (SaveManager.GetPersistentVariable<MainSceneDataEntity>(MainSceneDataController.Saved) is { } village
-            && (village.PlacedBuildingsSaveData.Count(static b => !IsOfBeginning(b.DataId)) > Buildings
+        || (SaveManager.GetPersistentVariable<MainSceneDataEntity>(MainSceneDataController.RecordId) is { } village
+            && (village.PlacedBuildingsSaveData.Count(static b => !IsInitialBuilding(b.DataId)) > Buildings
                 || village.GridAreasSaveData.Count(static a => a.UnlockingState == UnlockingState.UNLOCKED) > 1));
 
     /// <summary>Such a building stood there before the player did anything.</summary>
-    private static bool IsOfBeginning(string building) =>
+    private static bool IsInitialBuilding(string building) =>
         Resources.Load<GameDefaultData>(GameDefaultData.FILE_NAME)!.DefaultPlacedBuildings.Any(b => b.DataId == building);
 
     private static bool IsDone(TutorialKeys step) => SaveManager.GetPersistentVariable("Tutorial", $"Finished_{(int)step}", false);

@@ -9,10 +9,10 @@ public sealed class BuildingsTutorialsSnuvel : Component
     private const string Yellow = "#B8ED20";
 
     /// <summary>Seconds without a touch: whoever can pay has most likely just sold something, and goes on selling.</summary>
-    private const float Patience = 3;
+    private const float IdleSeconds = 3;
 
-    private readonly List<Listening> _placing = [];
-    private Listening? _purse;
+    private readonly List<Subscription> _placing = [];
+    private Subscription? _purse;
     private BuildingData? _buildingData;
     private BuildingObject? _buildingTutorialized;
     private bool _hasLockedHud;
@@ -36,7 +36,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
     public BuildingTutorial? CurrentTutorial { get; private set; }
     public BuildingStep? CurrentStep { get; private set; }
 
-    private static MainSceneController Town => MainSceneController.Instance!;
+    private static MainSceneController MainScene => MainSceneController.Instance!;
     private static MenuController Menu => MenuController.Instance;
     private static BuildingStoreUI Store => (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
     private static ObjectiveSignUI? Sign => Scenes.Find<ObjectiveSignUI>();
@@ -87,7 +87,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
 
     public void CheckTutorials()
     {
-        if (Play.Is(PlayMode.Taught | PlayMode.Placing)) return;
+        if (GameStates.Is(GameState.MainTutorial | GameState.Placing)) return;
         if (_buildingTutorialized != null && CurrentStep is { isClickBuildingStep: true }) return; // it stands, and wants to be tapped
         _buildingData = GetBuildingData();
         if (_buildingData is not { } building)
@@ -95,14 +95,14 @@ public sealed class BuildingsTutorialsSnuvel : Component
             Log.Info("No building data available.");
             _purse?.Dispose(); // there is nothing more to lead to
         }
-        else if (Town.GetPlacedBuildingById(building.ID, out _)) FinishBuildingTutorial(building.ID);
+        else if (MainScene.GetPlacedBuildingById(building.ID, out _)) FinishBuildingTutorial(building.ID);
         else if (building.NeededBuilding is { } needed) CheckNeededBuilding(needed);
         else CheckBuildingWithoutNeededBuilding(building);
     }
 
-    protected override void OnCreated() => Play.Follow(PlayMode.Occupied, this, () => CurrentStep != null);
+    protected override void OnCreated() => GameStates.EnterWhile(GameState.Modal, this, () => CurrentStep != null);
 
-    protected override void OnStarted() => FernhallowGameManager.Instance.Loaded.WhenDone(this, Begin);
+    protected override void OnStarted() => FernhallowGameManager.Instance.Loaded.Subscribe(this, Begin);
 
     /// <summary>Room for the building itself: a farm doesn't fit on a single plot.</summary>
     private static bool AvailableBuildingSpaces(BuildingData building) =>
@@ -111,7 +111,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
     private static void CheckNeededBuilding(BuildingData needed)
     {
         Log.Info("Needed building: " + needed.ID);
-        if (Town.GetPlacedBuildingById(needed.ID, out _)) Log.Info("Needed building is placed");
+        if (MainScene.GetPlacedBuildingById(needed.ID, out _)) Log.Info("Needed building is placed");
     }
 
     private static void StartOver(BuildingTutorial tutorial)
@@ -123,15 +123,15 @@ public sealed class BuildingsTutorialsSnuvel : Component
     {
         _purse = Listen(CurrencyManager.Data, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
         Listen(Store, s => s.OnTabChanged += OnTabChanged, s => s.OnTabChanged -= OnTabChanged);
-        Listen(Menu, m => m.OnFinishShowWindow += GoOn, m => m.OnFinishShowWindow -= GoOn);
-        Listen(Menu, m => m.OnFinishHideWindow += GoOn, m => m.OnFinishHideWindow -= GoOn);
+        Listen(Menu, m => m.OnFinishShowWindow += Continue, m => m.OnFinishShowWindow -= Continue);
+        Listen(Menu, m => m.OnFinishHideWindow += Continue, m => m.OnFinishHideWindow -= Continue);
         CheckTutorials();
     }
 
     private void OnCoinsUpdated(int balance) => CheckTutorials();
 
     /// <summary>A window has opened or closed: the way may be clear, or lead through it.</summary>
-    private void GoOn()
+    private void Continue()
     {
         // Who has taken the building back is led again from the store, at the latest: the other buttons are still locked.
         if (CurrentTutorial != null || (_hasLockedHud && IsStoreOpen)) CheckTutorials();
@@ -183,19 +183,19 @@ public sealed class BuildingsTutorialsSnuvel : Component
     {
         if (CurrentTutorial == null && !CanBegin())
         {
-            GoOnWhenCalm();
+            ContinueWhenIdle();
             return;
         }
         CurrentTutorial = tutorial;
-        Sign?.Lead(_buildingData);
+        Sign?.ShowTutorialBuilding(_buildingData);
         CheckIfStoreOpen();
         if (CurrentTutorial != null) DeactivateInGameUI();
     }
 
     private bool CanBegin()
     {
-        if (IsStoreOpen) return Play.IsCalmFor(Menu); // from there it can begin at once
-        return Play.HaveHandsRested(Patience) && Play.IsCalmFor(this) && !PassingHint.IsSpeaking;
+        if (IsStoreOpen) return GameStates.CanInterruptFor(Menu); // from there it can begin at once
+        return GameStates.NoInputFor(IdleSeconds) && GameStates.CanInterruptFor(this) && !PassingHint.IsSpeaking;
     }
 
     private void CheckIfStoreOpen()
@@ -210,24 +210,24 @@ public sealed class BuildingsTutorialsSnuvel : Component
         storeTabMask.Disable();
         storeBuildingMask.Disable();
         StartOver(CurrentTutorial!); // its shelf and its card lie in the store
-        if (Play.IsCalmFor(this, PlayMode.Shown))
+        if (GameStates.CanInterruptFor(this, GameState.FeatureTutorial))
         {
             InitTutorialStep();
             return;
         }
         DisableMasks();
         CurrentStep = null;
-        GoOnWhenCalm();
+        ContinueWhenIdle();
     }
 
-    private void GoOnWhenCalm()
+    private void ContinueWhenIdle()
     {
-        if (_waiting is not { Running: true }) _waiting = Run(GoOnLater());
+        if (_waiting is not { Running: true }) _waiting = Run(ContinueLater());
     }
 
-    private IEnumerator<Wait> GoOnLater()
+    private IEnumerator<Wait> ContinueLater()
     {
-        yield return Wait.Until(() => CurrentTutorial == null ? CanBegin() : Play.IsCalmFor(this, PlayMode.Shown));
+        yield return Wait.Until(() => CurrentTutorial == null ? CanBegin() : GameStates.CanInterruptFor(this, GameState.FeatureTutorial));
         _waiting = null;
         CheckTutorials();
     }
@@ -266,7 +266,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
     private void CheckIfPlaceBuildingStep()
     {
         Log.Info("CheckIfPlaceBuildingStep");
-        StopListening();
+        Unsubscribe();
         _placing.Add(Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
             () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced));
         _placing.Add(Listen(PlaceableObjects_Builder.Instance, b => b.OnCancelPlacing += OnCancelPlacing,
@@ -276,9 +276,9 @@ public sealed class BuildingsTutorialsSnuvel : Component
     private void OnBuildingPlaced(BuildingObject placeable, PlacingType placingType)
     {
         if (CurrentTutorial is not { } tutorial || placeable.MySaveData.DataId != tutorial.idBuilding) return;
-        StopListening();
+        Unsubscribe();
         _buildingTutorialized = placeable;
-        Sign?.Lead(null);
+        Sign?.ShowTutorialBuilding(null);
         if (CurrentStep is { isClickBuildingStep: false }) OnFinishStep();
         if (CurrentStep is { isClickBuildingStep: true }) // the same one, or the next
             _placing.Add(Listen(SpawnBuildingParticlesManager.Instance, m => m.OnFinishedAnimation += ActivateHandTutorial,
@@ -289,15 +289,15 @@ public sealed class BuildingsTutorialsSnuvel : Component
     {
         if (building != CurrentTutorial?.idBuilding || _buildingTutorialized is not { HandTutorial: { } hand } house) return;
         var pointer = hand.Get<PointingHand>()!;
-        var isWish = pointer.IsWish; // that of a farm would wait until the guide has ended
-        _placing.Add(Listen(pointer, static p => p.IsWish = false, p => p.IsWish = isWish));
+        var isWish = pointer.IsLowPriority; // that of a farm would wait until the guide has ended
+        _placing.Add(Listen(pointer, static p => p.IsLowPriority = false, p => p.IsLowPriority = isWish));
         house.EnableHandTutorial(true);
     }
 
     private void OnCancelPlacing()
     {
         Log.Info("OnCancelPlacing");
-        StopListening();
+        Unsubscribe();
         if (CurrentStep is { isPlacedAStep: true }) ResetCurrentTutorial();
     }
 
@@ -330,13 +330,13 @@ public sealed class BuildingsTutorialsSnuvel : Component
 
     private void LetGo()
     {
-        StopListening();
+        Unsubscribe();
         DisableMasks();
         (_buildingData, CurrentTutorial, CurrentStep, _buildingTutorialized) = (null, null, null, null);
-        Sign?.Lead(null);
+        Sign?.ShowTutorialBuilding(null);
     }
 
-    private void StopListening()
+    private void Unsubscribe()
     {
         foreach (var listening in _placing) listening.Dispose();
         _placing.Clear();

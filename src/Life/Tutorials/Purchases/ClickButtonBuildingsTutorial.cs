@@ -4,7 +4,7 @@ namespace Fernhallow;
 public sealed class ClickButtonBuildingsTutorial : Component
 {
     /// <summary>Which steps a click on it ends. A second click must not end the next one, too.</summary>
-    public Func<BuildingStep, bool> Ends { get; init; } = static _ => true;
+    public Func<BuildingStep, bool> EndsStep { get; init; } = static _ => true;
 
     public BuildingObject? _buildingObject { get; init; }
 
@@ -13,7 +13,7 @@ public sealed class ClickButtonBuildingsTutorial : Component
     public void OnClickedBuildingTutorial()
     {
         Log.Info("Button Clicked");
-        if (Guide?.CurrentStep is { } step && Ends(step)) Guide.OnClickButton();
+        if (Guide?.CurrentStep is { } step && EndsStep(step)) Guide.OnClickButton();
     }
 
     public void OnClickedTutorialHand()

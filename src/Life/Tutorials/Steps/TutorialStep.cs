@@ -6,22 +6,22 @@ public abstract class TutorialStep : TutorialBlockBase
     internal const string FirstNeighbour = "character.scout";
 
     /// <summary>From the ground, in units of the world: there the camera looks.</summary>
-    protected const float Eyes = 0.55f;
+    protected const float EyeHeight = 0.55f;
 
     private ZeltFlowchart? _flowchart;
 
-    protected static CameraController Eye => CameraController.instance;
+    protected static CameraController CameraController => CameraController.instance;
     protected static InGameUIController Hud => InGameUIController.Instance;
-    protected static MainSceneController Town => MainSceneController.Instance!;
-    protected static float Near => Eye.CameraSettingsSO.TargetZoomTutorial;
+    protected static MainSceneController MainScene => MainSceneController.Instance!;
+    protected static float CloseUpZoom => CameraController.CameraSettingsSO.TargetZoomTutorial;
 
     /// <summary>The first neighbour, once it lives here.</summary>
     protected static CharacterRequest? Neighbour => CharactersManager.Instance?.GetCharacterRequestByID(FirstNeighbour);
 
     /// <summary>Nothing but this step wants attention, and the player has heard what it is about.</summary>
-    protected bool IsPlayerFree => Play.IsCalmFor(this, PlayMode.Lesson) && !StoryMode.HasNews;
+    protected bool IsPlayerFree => GameStates.CanInterruptFor(this, GameState.AnyTutorial) && !StoryMode.HasQueuedDialogue;
 
-    protected static Vector2 PlaceOf(CharacterRequest neighbour) => neighbour.Owner.Transform.WorldPosition + new Vector2(0, Eyes);
+    protected static Vector2 PositionOf(CharacterRequest neighbour) => neighbour.Owner.Transform.WorldPosition + new Vector2(0, EyeHeight);
 
     internal static void SendAnalytic(string eventName, string error = "SessionTracking not initialized")
     {
@@ -30,54 +30,54 @@ public abstract class TutorialStep : TutorialBlockBase
     }
 
     /// <summary>An object for the step, which becomes the one of that key.</summary>
-    internal SceneObject For(TutorialKeys own)
+    internal SceneObject CreateObject(TutorialKeys own)
     {
         key = own;
         return new SceneObject(own.ToString()) { Components = { this } };
     }
 
     /// <summary>Ends this step and begins another one.</summary>
-    protected void GoOn(TutorialKeys next)
+    protected void ContinueWith(TutorialKeys next)
     {
         TutorialManager.Finish(key);
         TutorialManager.Trigger(next);
     }
 
     /// <summary>The step's dialogue, which has its name.</summary>
-    protected ZeltFlowchart Story =>
+    protected ZeltFlowchart Dialogue =>
         _flowchart = _flowchart.OrNull() ?? Resources.Load<Template>($"{FlowchartFile.Folder}/{key}")!.Instantiate().Get<ZeltFlowchart>()!;
 
-    protected void Tell(string block = "Init") => Story.ExecuteBlock(block);
+    protected void StartDialogue(string block = "Init") => Dialogue.ExecuteBlock(block);
 
     /// <summary>The step's dialogue, as soon as nobody else speaks and nothing lies over the village.</summary>
     /// <param name="building">What it is about: the words must not lie over it.</param>
-    protected void TellWhenFree(string building = "") => Run(TellLater(building));
+    protected void StartDialogueWhenFree(string building = "") => Run(StartDialogueLater(building));
 
-    protected Routine After(float seconds, Action act)
+    protected Routine RunAfter(float seconds, Action action)
     {
         return Run(Later());
 
         IEnumerator<Wait> Later()
         {
             yield return Wait.Seconds(seconds);
-            act();
+            action();
         }
     }
 
-    private IEnumerator<Wait> TellLater(string building)
+    private IEnumerator<Wait> StartDialogueLater(string building)
     {
         yield return Wait.Until(() => IsPlayerFree);
         if (!Block.Triggered) yield break;
-        if (!Town.GetPlacedBuildingById(building, out var seen))
+        if (!MainScene.GetPlacedBuildingById(building, out var seen))
         {
-            Tell();
+            StartDialogue();
             yield break;
         }
         var place = seen!.Owner.Transform.WorldPosition;
-        Eye.BringOut(place, 2, halfWidth: 1.2f);
-        using var view = Listen(Eye, c => c.LiftAboveWords(place), static c => c.LiftAboveWords(null), whileEnabled: true);
-        Tell();
+        CameraController.BringIntoView(place, 2, halfWidth: 1.2f);
+        using var view = Listen(CameraController, c => c.LiftAboveWords(place), static c => c.LiftAboveWords(null), whileEnabled: true);
+        StartDialogue();
         yield return Wait.Seconds(0.5f);
-        yield return Wait.Until(static () => !Play.Is(PlayMode.Story));
+        yield return Wait.Until(static () => !GameStates.Is(GameState.Story));
     }
 }

@@ -10,9 +10,9 @@ public sealed class AreaSign : Component, ITapped, ILocalize
     public required Image Currency { get; init; }
 
     /// <summary>Somebody taps closed land: what opens it stirs.</summary>
-    internal static void PointOut()
+    internal static void DrawAttention()
     {
-        if (!Play.Allows(Act.TapSign)) return;
+        if (!GameStates.Allows(PlayerAction.TapSign)) return;
         foreach (var sign in Scenes.FindAll<AreaSign>())
         {
             if (sign.Owner.Transform.Scale == Vector2.One && sign.Area.MySaveData.UnlockingState == UnlockingState.LOCKED)
@@ -22,23 +22,23 @@ public sealed class AreaSign : Component, ITapped, ILocalize
 
     public void OnTapped(Pointer pointer)
     {
-        if (!Play.Allows(Act.TapSign)) return;
+        if (!GameStates.Allows(PlayerAction.TapSign)) return;
         if (Area.MySaveData.UnlockingState != UnlockingState.LOCKED) return; // it is sold, and its sign fades away
         MenuController.Instance.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, hideOtherWindows: true);
     }
 
-    public void OnLocalize() => PriceText.Text = Area.Cost > 0 ? Numbers.Of(Area.Cost) : Localization.Get("GenericFree");
+    public void OnLocalize() => PriceText.Text = Area.Cost > 0 ? Numbers.Format(Area.Cost) : Localization.Get("GenericFree");
 
     protected override void OnCreated()
     {
         Owner.Transform.Scale = Vector2.Zero;
         Listen(Area, a => a.OnFinishInitialization += OnChanged, a => a.OnFinishInitialization -= OnChanged);
-        Listen(() => ScreenshotUI.OnScreenshotEvent += OnCamera, () => ScreenshotUI.OnScreenshotEvent -= OnCamera);
+        Listen(() => ScreenshotUI.OnScreenshotEvent += OnPhotoMode, () => ScreenshotUI.OnScreenshotEvent -= OnPhotoMode);
         Listen(() => GridArea.OnAreaUnlockedStateUpdate += OnChanged, () => GridArea.OnAreaUnlockedStateUpdate -= OnChanged);
     }
 
     /// <summary>Nobody wants a price in the album.</summary>
-    private void OnCamera(bool isOut) => Owner.Active = !isOut;
+    private void OnPhotoMode(bool isPhotoMode) => Owner.Active = !isPhotoMode;
 
     private void OnChanged(GridArea changed)
     {
@@ -47,7 +47,7 @@ public sealed class AreaSign : Component, ITapped, ILocalize
         var isNext = Area.IsInitialized && Area == areas.Find(static a => a.MySaveData.UnlockingState == UnlockingState.LOCKED);
         if (!isNext || Owner.Transform.Scale != Vector2.Zero) return;
         Localization.Instance.AddOnLocalizeEvent(this);
-        Currency.Picture = Pictures.Get(Area.Currency == CurrencyType.Gems ? "icon-gem" : "icon-coin");
+        Currency.Sprite = Sprites.Get(Area.Currency == CurrencyType.Gems ? "icon-gem" : "icon-coin");
         Currency.Owner.Active = Area.Cost > 0;
         Owner.Transform.ScaleTo(Vector2.One, SecondsToRise, delay: 0.1f).With(Ease.OutBack);
     }

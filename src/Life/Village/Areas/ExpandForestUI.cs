@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Sells the next area of the forest.</summary>
 public sealed class ExpandForestUI : MenuWindow
 {
-    private static readonly Color _dear = Color.Hex("#A83E33");
+    private static readonly Color _unaffordableColor = Color.Hex("#A83E33");
 
     private GridArea? nextAreaToUnlock;
 
@@ -27,11 +27,11 @@ public sealed class ExpandForestUI : MenuWindow
 
     /// <summary>The plate of the button, and how it looks when the player can pay and when not.</summary>
     public required Image BuyPlate { get; init; }
-    public required Picture Affordable { get; init; }
-    public required Picture TooDear { get; init; }
+    public required Sprite Affordable { get; init; }
+    public required Sprite Unaffordable { get; init; }
 
-    public Picture? coinSpriteIcon { get; init; }
-    public Picture? gemSpriteIcon { get; init; }
+    public Sprite? coinSpriteIcon { get; init; }
+    public Sprite? gemSpriteIcon { get; init; }
 
     private static CurrencyData Currency => CurrencyManager.Data;
 
@@ -48,7 +48,7 @@ public sealed class ExpandForestUI : MenuWindow
         switch (area.Currency)
         {
             case CurrencyType.Gems or CurrencyType.Coins when !area.IsAffordable:
-                Shortage.Help(area.Currency, area.Cost);
+                Shortage.OpenExchange(area.Currency, area.Cost);
                 menu.AddWindowToQueue(this);
                 return;
             case CurrencyType.Gems:
@@ -101,12 +101,12 @@ public sealed class ExpandForestUI : MenuWindow
             [Reasons.Neighbours, Reasons.Walks, Missing.Wish, Missing.Neighbour, Missing.Nap]) words.Active = words == reason;
         Shelves.Active = BuildingStoreButton.HasNoPlot;
         Rumour.Text = Localization.Get("Expand_" + area.Id);
-        priceText.Text = Numbers.Of(area.Cost);
+        priceText.Text = Numbers.Format(area.Cost);
         priceContainer.Active = area.Cost > 0;
         freeText.Active = area.Cost <= 0;
         currencyImage.Owner.Active = area.Currency != CurrencyType.None;
-        currencyImage.Picture = area.Currency == CurrencyType.Gems ? gemSpriteIcon : coinSpriteIcon;
+        currencyImage.Sprite = area.Currency == CurrencyType.Gems ? gemSpriteIcon : coinSpriteIcon;
         buyButton.Interactable = true; // without enough of them it leads to the gem store
-        (BuyPlate.Picture, priceText.Tint) = area.IsAffordable ? (Affordable, Ui.Ink) : (TooDear, _dear);
+        (BuyPlate.Sprite, priceText.Tint) = area.IsAffordable ? (Affordable, Ui.Ink) : (Unaffordable, _unaffordableColor);
     }
 }

@@ -14,7 +14,7 @@ internal static class ExpandForestWindow
     internal static SceneObject Compose()
     {
         var price = Ui.Text("", RectLayout.Center(0, 60), 40, FontWeight.ExtraBold); // as wide as its number
-        var icon = Ui.Picture("icon-coin", RectLayout.Center(64, 64));
+        var icon = Ui.Image("icon-coin", RectLayout.Center(64, 64));
         var container = Ui.Row(RectLayout.Center(300, 80, 0, -192), 12, icon, price);
         var free = Ui.Text(Ui.Key("GenericFree"), RectLayout.Center(300, 60, 0, -192), 40, FontWeight.ExtraBold);
         var buy = Ui.TextButton(Ui.Key("Expand_Buy"), null, RectLayout.At(0.5f, 0, 330, 100, 0, 46));
@@ -36,14 +36,14 @@ internal static class ExpandForestWindow
             currencyImage = icon.Get<Image>()!,
             buyButton = buy.Button(),
             BuyPlate = buy.Get<Image>()!,
-            Affordable = Pictures.Get("ui-button-primary"),
-            TooDear = Pictures.Get("ui-button-disabled"),
-            coinSpriteIcon = Pictures.Get("icon-coin"),
-            gemSpriteIcon = Pictures.Get("icon-gem"),
+            Affordable = Sprites.Get("ui-button-primary"),
+            Unaffordable = Sprites.Get("ui-button-disabled"),
+            coinSpriteIcon = Sprites.Get("icon-coin"),
+            gemSpriteIcon = Sprites.Get("icon-gem"),
         };
-        return Ui.Hold(window, WindowIDs.EXPAND_FOREST_WINDOW_ID, Ui.Window(Ui.Key("Expand_Title"), 840, 810, Ui.GoBack,
-            Ui.View(RectLayout.At(0.5f, 1, 752, 290, 0, -52), [Ui.Picture("expand-wood", RectLayout.Fill()), .. _wood.Select(static t =>
-                Ui.Picture(t.Drawing, RectLayout.At(0.5f, 0, t.Height * 1.8f, t.Height, t.X, t.Y)))]),
+        return Ui.WindowCanvas(window, WindowIDs.EXPAND_FOREST_WINDOW_ID, Ui.Window(Ui.Key("Expand_Title"), 840, 810, Ui.GoBack,
+            Ui.View(RectLayout.At(0.5f, 1, 752, 290, 0, -52), [Ui.Image("expand-wood", RectLayout.Fill()), .. _wood.Select(static t =>
+                Ui.Image(t.Drawing, RectLayout.At(0.5f, 0, t.Height * 1.8f, t.Height, t.X, t.Y)))]),
             neighbours,
             walks,
             wish,

@@ -54,7 +54,7 @@ public sealed class GridAreas_StateController : Component
 
     private IEnumerator<Wait> Unlock(GridArea area, bool showTransition, Action? onComplete)
     {
-        using var _ = Play.Enter(PlayMode.Occupied, this); // the camera shows it
+        using var _ = GameStates.Enter(GameState.Modal, this); // the camera shows it
         var isCovering = false;
         Log.Info(("Unlock area: " + area.Id).SetColor("green"));
         area.SetUnlockingState(UnlockingState.UNLOCKING);
@@ -62,8 +62,8 @@ public sealed class GridAreas_StateController : Component
         if (camera.Alive())
         {
             var place = area.Owner.Transform.ToWorld(area.FocusPoint);
-            var view = InGameUIController.Instance.OrNull()?.LeavesFree([place]) == true ? camera.CameraPosition : place;
-            Run(GiveViewBack(area, place, view));
+            var view = InGameUIController.Instance.OrNull()?.AreUncovered([place]) == true ? camera.CameraPosition : place;
+            Run(RestoreView(area, place, view));
             var seconds = camera.FocusIfNotVisible(place, 0.3f, 3, centerX: true, centerY: true);
             camera.ZoomCamera(area.FocusZoom, seconds);
             yield return Wait.Seconds(seconds);
@@ -94,20 +94,20 @@ public sealed class GridAreas_StateController : Component
 
     /// <summary>Whoever has seen the new land, and taken what was found there, sees the village again, as before if the land lies in
     /// that view. Who has gone elsewhere meanwhile stays there.</summary>
-    private static IEnumerator<Wait> GiveViewBack(GridArea area, Vector2 shown, Vector2 view)
+    private static IEnumerator<Wait> RestoreView(GridArea area, Vector2 shown, Vector2 view)
     {
         var camera = CameraController.instance;
         yield return Wait.Until(() => area.IsUnlocked);
         yield return Wait.Seconds(SecondsToLook);
-        var find = Find.In(area);
+        var find = HiddenReward.In(area);
         for (var left = SecondsToFind; left > 0 && IsShown() && find is { IsTaken: false }; left -= Time.Delta) yield return Wait.Frame;
-        yield return Wait.Until(static () => Play.Modes == PlayMode.Free && Fingers.Count == 0);
+        yield return Wait.Until(static () => GameStates.Current == GameState.Free && Fingers.Count == 0);
         var isLeft = IsShown();
         if (isLeft) camera.MoveToTarget(view, 1, 1.4f, Ease.InOutQuad);
-        if (camera.VirtualCamera.LensSize == area.FocusZoom) camera.ZoomCamera(camera.CameraZoom, 1.4f, Ease.InOutQuad);
+        if (camera.VirtualCamera.OrthographicSize == area.FocusZoom) camera.ZoomCamera(camera.CameraZoom, 1.4f, Ease.InOutQuad);
         if (!isLeft) yield break;
         yield return Wait.Seconds(1.5f);
-        if (find is { IsTaken: false } && Play.Modes == PlayMode.Free && Fingers.Count == 0) find.BringOut(); // not under a button
+        if (find is { IsTaken: false } && GameStates.Current == GameState.Free && Fingers.Count == 0) find.MoveIntoView(); // not under a button
 
         bool IsShown() => Vector2.Distance(camera.CameraPosition, shown) < 0.01f;
     }

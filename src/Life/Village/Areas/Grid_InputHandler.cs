@@ -4,100 +4,100 @@ namespace Fernhallow;
 /// meant for what grows there, or for the ground itself.</summary>
 public sealed class Grid_InputHandler : Component, ITapped
 {
-    private const float SecondsOfNo = 0.9f;
+    private const float RefusalSeconds = 0.9f;
 
-    private (Finger Finger, PlaceableObject Held, Vector2 Grip)? _pull;
+    private (Finger Finger, PlaceableObject Held, Vector2 Grip)? _drag;
 
-    public required Turf Turf { get; init; }
+    public required GroundTapEffect GroundTapEffect { get; init; }
 
     private static PlacingBuildingUI? Controls =>
         MenuController.Instance.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID) as PlacingBuildingUI;
 
-    protected override void OnCreated() => Listen(() => Touches.Felt += OnFelt, () => Touches.Felt -= OnFelt);
+    protected override void OnCreated() => Listen(() => Touches.RawTouch += OnRawTouch, () => Touches.RawTouch -= OnRawTouch);
 
     protected override void OnStarted() =>
-        Listen(PlaceableObjects_Builder.Instance, b => b.OnBuildingMode += HaveTaps, b => b.OnBuildingMode -= HaveTaps);
+        Listen(PlaceableObjects_Builder.Instance, b => b.OnBuildingMode += ClaimTaps, b => b.OnBuildingMode -= ClaimTaps);
 
     public void OnTapped(Pointer pointer)
     {
-        if (Play.Is(PlayMode.Placing))
+        if (GameStates.Is(GameState.Placing))
         {
             OnSelected(pointer.Position);
             return;
         }
-        if (PointingHand.Seen?.Takes(pointer) == true) return;
+        if (PointingHand.Visible?.TakesTap(pointer) == true) return;
         var at = CameraRef.Instance.MainCamera.ToWorld(pointer.Position);
-        (Plants.At(at) ?? (AnswersTap)Turf).OnTapped(pointer);
-        if (IsClosed(GridController.GetWorldPositionToCoord(at))) AreaSign.PointOut();
+        (Plants.At(at) ?? (TapReaction)GroundTapEffect).OnTapped(pointer);
+        if (IsClosed(GridController.GetWorldPositionToCoord(at))) AreaSign.DrawAttention();
     }
 
     public void OnSelected(Vector2 screen)
     {
         if (PlaceableObjects_Builder.Instance.PlacingObject is not { } held) return;
-        if (!Play.Allows(Act.PlaceByTap))
+        if (!GameStates.Allows(PlayerAction.PlaceByTap))
         {
-            if (!Play.Is(PlayMode.Taught)) return;
-            held.Owner.Get<BuildingPicture>()?.Body.ShakeHead(4);
+            if (!GameStates.Is(GameState.MainTutorial)) return;
+            held.Owner.Get<BuildingView>()?.Body.ShakeHead(4);
             Controls?.Explain("Placing_Fixed");
-            PointingHand.Seen?.Insist();
+            PointingHand.Visible?.DrawAttention();
             return;
         }
         var coord = GridController.GetWorldPositionToCoord(CameraRef.Instance.MainCamera.ToWorld(screen));
-        var free = RoomAround(held, coord);
+        var free = FreeCellsAround(held, coord);
         // The cell under the finger, if it is free, before its neighbours.
         Vector3Int? room = free == null ? null : free.Contains(coord) ? coord : free[0];
-        if (room == held.CurrentCoord) held.Owner.Get<BuildingPicture>()?.Body.Shake(2); // it is there already
-        Bring(held, coord, room);
+        if (room == held.CurrentCoord) held.Owner.Get<BuildingView>()?.Body.Shake(2); // it is there already
+        MoveTo(held, coord, room);
     }
 
     /// <summary>From now on the held building follows this finger, if it lies on it.</summary>
-    internal void Take(Finger finger)
+    internal void StartDrag(Finger finger)
     {
-        if (finger.StartedOverUI || Fingers.Count > 1 || !Play.Is(PlayMode.Placing) || !Play.Allows(Act.PlaceByTap)) return;
+        if (finger.StartedOverUI || Fingers.Count > 1 || !GameStates.Is(GameState.Placing) || !GameStates.Allows(PlayerAction.PlaceByTap)) return;
         if (PlaceableObjects_Builder.Instance.PlacingObject is not { } held) return;
         var at = ToWorld(finger);
         if (!held.CurrentCoords.Contains(GridController.GetWorldPositionToCoord(at)) && held.buildingCollider?.Contains(at) != true) return;
-        (finger.Carries, finger.Drags) = (true, null);
-        _pull = (finger, held, held.Owner.Transform.WorldPosition - at);
+        (finger.DragsWorldObject, finger.DragTarget) = (true, null);
+        _drag = (finger, held, held.Owner.Transform.WorldPosition - at);
     }
 
     protected override void OnFrame()
     {
-        if (_pull is not { } pull) return;
+        if (_drag is not { } pull) return;
         // It may have been confirmed or given up meanwhile, and a second finger wants to zoom.
-        if (Fingers.Count != 1 || Fingers.Down[0] != pull.Finger || PlaceableObjects_Builder.Instance.PlacingObject != pull.Held) PutDown();
+        if (Fingers.Count != 1 || Fingers.Down[0] != pull.Finger || PlaceableObjects_Builder.Instance.PlacingObject != pull.Held) CancelDrag();
         else if (Gestures.IsPanning)
         {
             var at = ToWorld(pull.Finger);
-            Carry(pull.Held, at + pull.Grip, FindRoom(pull.Held, at, pull.Grip));
+            DragTo(pull.Held, at + pull.Grip, FindFreeCell(pull.Held, at, pull.Grip));
         }
     }
 
     /// <summary>While something is placed, whatever stands there, the ground is meant.</summary>
-    private void HaveTaps(bool alone) => TapArea.Alone = alone ? Owner.Get<TapArea>() : null;
+    private void ClaimTaps(bool alone) => TapArea.Exclusive = alone ? Owner.Get<TapArea>() : null;
 
-    private void OnFelt(Finger finger, TouchPhase phase)
+    private void OnRawTouch(Finger finger, TouchPhase phase)
     {
-        if (phase == TouchPhase.Pressed) Take(finger);
-        if (phase != TouchPhase.Released || finger.StartedOverUI || !Play.Is(PlayMode.Placing)) return;
-        if (_pull is { } pull && pull.Finger == finger && Gestures.IsPanning)
+        if (phase == TouchPhase.Pressed) StartDrag(finger);
+        if (phase != TouchPhase.Released || finger.StartedOverUI || !GameStates.Is(GameState.Placing)) return;
+        if (_drag is { } pull && pull.Finger == finger && Gestures.IsPanning)
         {
-            var (at, picture) = (ToWorld(finger), pull.Held.Owner.Get<BuildingPicture>());
+            var (at, picture) = (ToWorld(finger), pull.Held.Owner.Get<BuildingView>());
             var seenAt = picture?.Body.Transform.WorldPosition;
-            PutDown();
+            CancelDrag();
             if (PlaceableObjects_Builder.Instance.PlacingObject != pull.Held) return;
-            Bring(pull.Held, GridController.GetWorldPositionToCoord(at + pull.Grip), FindRoom(pull.Held, at, pull.Grip));
+            MoveTo(pull.Held, GridController.GetWorldPositionToCoord(at + pull.Grip), FindFreeCell(pull.Held, at, pull.Grip));
             if (seenAt is { } place) picture!.GlideFrom(place);
         }
         // Whoever drags the building of the first play hears the same as after a tap elsewhere: the map rests, too.
-        else if (Play.Is(PlayMode.Taught) && Vector2.Distance(finger.Position, finger.PressPosition) > Touches.TapRadius)
+        else if (GameStates.Is(GameState.MainTutorial) && Vector2.Distance(finger.Position, finger.PressPosition) > Touches.TapRadius)
             OnSelected(finger.Position);
     }
 
     private static Vector2 ToWorld(Finger finger) => CameraRef.Instance.MainCamera.ToWorld(finger.Position);
 
     /// <summary>It hangs under the finger, while its footprint shows where it would stand.</summary>
-    private static void Carry(PlaceableObject held, Vector2 to, Vector3Int? room)
+    private static void DragTo(PlaceableObject held, Vector2 to, Vector3Int? room)
     {
         held.MoveTo(held.CurrentCoord, to);
         if (held.GhostTilesController is not { } footprint) return;
@@ -106,10 +106,10 @@ public sealed class Grid_InputHandler : Component, ITapped
     }
 
     /// <summary>What was pulled stands where it stood before.</summary>
-    private void PutDown()
+    private void CancelDrag()
     {
-        var held = _pull?.Held;
-        _pull = null;
+        var held = _drag?.Held;
+        _drag = null;
         if (!held.Alive()) return;
         held.GhostTilesController?.Owner.Position = Vector2.Zero;
         if (PlaceableObjects_Builder.Instance is { } builder && builder.PlacingObject == held) builder.SetCoordPosition(held.CurrentCoord);
@@ -117,31 +117,31 @@ public sealed class Grid_InputHandler : Component, ITapped
     }
 
     /// <summary>Where the building hangs, or else where the finger points.</summary>
-    private static Vector3Int? FindRoom(PlaceableObject held, Vector2 finger, Vector2 grip)
+    private static Vector3Int? FindFreeCell(PlaceableObject held, Vector2 finger, Vector2 grabOffset)
     {
-        return Nearest(finger + grip) ?? Nearest(finger);
+        return Nearest(finger + grabOffset) ?? Nearest(finger);
 
         Vector3Int? Nearest(Vector2 at)
         {
             var coord = GridController.GetWorldPositionToCoord(at);
-            var free = RoomAround(held, coord);
+            var free = FreeCellsAround(held, coord);
             return free?.Contains(coord) == true ? coord : free?.MinBy(c => Vector2.DistanceSquared(Middle(c), at));
         }
     }
 
     private static Vector2 Middle(Vector3Int coord) => IsoGrid.Center(coord.x, coord.y);
 
-    private static Vector3Int[]? RoomAround(PlaceableObject held, Vector3Int coord) =>
+    private static Vector3Int[]? FreeCellsAround(PlaceableObject held, Vector3Int coord) =>
         PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask, GetCoordsAround(coord, 1));
 
     /// <param name="coord">What was pointed at.</param>
     /// <param name="room">Null when there is none.</param>
-    private void Bring(PlaceableObject held, Vector3Int coord, Vector3Int? room)
+    private void MoveTo(PlaceableObject held, Vector3Int coord, Vector3Int? room)
     {
         if (room is not { } cell)
         {
             Log.Info("Cant place here");
-            Refuse(held, coord);
+            ShowRefusal(held, coord);
             Controls?.Explain(IsPlot(coord) ? "Placing_Small" : "Placing_NoPlot");
             return;
         }
@@ -167,16 +167,16 @@ public sealed class Grid_InputHandler : Component, ITapped
         new Vector2Int(1, 1), PlaceableContents.Building, GetCoordsAround(coord, 1)) != null;
 
     /// <summary>What is held says "no", and its footprint is seen under the finger, in red.</summary>
-    private void Refuse(PlaceableObject held, Vector3Int coord)
+    private void ShowRefusal(PlaceableObject held, Vector3Int coord)
     {
-        held.Owner.Get<BuildingPicture>()?.Body.ShakeHead(2);
+        held.Owner.Get<BuildingView>()?.Body.ShakeHead(2);
         foreach (var cell in GridController.GetCoordsFromSize(coord, held.CurrentSize))
         {
-            var look = new SpriteRenderer { Picture = Pictures.Get("tile-ghost-blocked"), SortingLayer = SceneryLayers.Shadows, Order = 1 };
+            var look = new SpriteRenderer { Sprite = Sprites.Get("tile-ghost-blocked"), SortingLayer = SceneryLayers.Shadows, Order = 1 };
             var tile = new SceneObject("No room") { Position = IsoGrid.Center(cell.x, cell.y), Components = { look } };
             Owner.Children.Add(tile);
-            look.FadeTo(0, SecondsOfNo).With(Ease.InQuad);
-            tile.Destroy(after: SecondsOfNo);
+            look.FadeTo(0, RefusalSeconds).With(Ease.InQuad);
+            tile.Destroy(after: RefusalSeconds);
         }
     }
 }

@@ -39,7 +39,7 @@ public sealed class Grid_PrefabSpawner : Component
 
     /// <summary>Strews the points while the map is composed, always the same ones for the same seed.</summary>
     /// <param name="fits">Says where something may lie; everywhere unless given.</param>
-    public Grid_PrefabSpawner StrewPoints(Func<Vector2, bool>? fits = null)
+    public Grid_PrefabSpawner ScatterPoints(Func<Vector2, bool>? fits = null)
     {
         const int TriesEach = 12;
         var (source, points) = (new Random(Seed), new List<Vector2>());

@@ -19,14 +19,14 @@ public sealed class HoldToMove : Component
         }
         if (finger == _answered || Time.RealSeconds - Math.Max(_restedAt, finger.PressTime) < HoldSeconds) return;
         _answered = finger;
-        if (!Play.Allows(Act.MoveBuilding)) return;
+        if (!GameStates.Allows(PlayerAction.MoveBuilding)) return;
         // Whoever works before a house, or a lamp there, only answers taps.
-        var held = TapArea.At(finger.PressPosition, static a => a.Owner.Get<AnswersTap>() == null || a.Owner.Get<BuildingObject>() != null);
+        var held = TapArea.At(finger.PressPosition, static a => a.Owner.Get<TapReaction>() == null || a.Owner.Get<BuildingObject>() != null);
         var building = held?.Owner.GetAbove<BuildingObject>();
         if (building is { PlacingState: PlacingObjectState.Placed } and not { BuildingType: BuildingType.None })
         {
             building.EnterBuildingMode(true);
-            Scenes.The<Grid_InputHandler>()?.Take(finger); // the same finger may pull it along
+            Scenes.The<Grid_InputHandler>()?.StartDrag(finger); // the same finger may pull it along
         }
     }
 }

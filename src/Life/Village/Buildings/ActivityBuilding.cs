@@ -18,7 +18,7 @@ public sealed class ActivityBuilding : Component
     public List<InteractionSpot> InteractingSpots { get; init; } = [];
 
     /// <summary>All spots, taken or not.</summary>
-    internal IReadOnlyList<InteractionSpot> Spots => field ??= Owner.GetBelow<InteractionSpot>(inactive: true);
+    internal IReadOnlyList<InteractionSpot> Spots => field ??= Owner.GetBelow<InteractionSpot>(includeInactive: true);
 
     /// <summary>Visitors on their way here.</summary>
     public int WaitingInteractions { get; set; }

@@ -7,14 +7,14 @@ internal static class BuildingBubbles
     private const float Height = 46;
 
     /// <summary>How far a bubble may come down: its building still shows beside it.</summary>
-    private const float BeforeWalls = 0.5f;
+    private const float MaxBubbleLowering = 0.5f;
 
     /// <summary>A bubble with a picture in it, which can be tapped. It begins hidden.</summary>
-    internal static SceneObject Bubble(string name, Picture? picture)
+    internal static SceneObject Bubble(string name, Sprite? picture)
     {
         var bubble = Ui.IconButton("icon-bubble", null, RectLayout.At(0.5f, 0, 96, 96)).Named(name);
-        bubble.Children.Add(Ui.Picture(picture, RectLayout.Center(54, 54, 0, 9)));
-        return bubble.With(new SignRoom { Stays = true, Lowest = BeforeWalls }).Hidden();
+        bubble.Children.Add(Ui.Image(picture, RectLayout.Center(54, 54, 0, 9)));
+        return bubble.With(new LabelPlacement { IsFixed = true, MaxLowering = MaxBubbleLowering }).Hidden();
     }
 
     /// <summary>Time left on a strip of paper, which belongs to the building when it is tapped. It begins hidden.</summary>
@@ -22,9 +22,9 @@ internal static class BuildingBubbles
     internal static (SceneObject Strip, Label Text, DovrinFeedbacks States) Countdown(string name, float lowest)
     {
         var text = Ui.Text("", RectLayout.Fill(10, 2, 10, 6), 22);
-        var plate = Ui.Area("Plate", RectLayout.Fill(), text)
-            .With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false });
-        var strip = Ui.Area(name, RectLayout.At(0.5f, 0, Width, Height), plate).Hidden();
+        var plate = Ui.Container("Plate", RectLayout.Fill(), text)
+            .With(new Image { Sprite = Sprites.Get("ui-counter"), TakesTouches = false });
+        var strip = Ui.Container(name, RectLayout.At(0.5f, 0, Width, Height), plate).Hidden();
         var states = new DovrinFeedbacks
         {
             Estados =
@@ -35,8 +35,8 @@ internal static class BuildingBubbles
             ],
         };
         strip.Components.Add(states);
-        var tap = new TapArea { Box = new Box(new Vector2(-Width / 2, 0), new Vector2(Width / 2, Height)), GoesFirst = true };
-        strip.With(new Group(), new SignRoom { Lowest = lowest }, tap);
+        var tap = new TapArea { Rect = new RectF(new Vector2(-Width / 2, 0), new Vector2(Width / 2, Height)), HasPriority = true };
+        strip.With(new Group(), new LabelPlacement { MaxLowering = lowest }, tap);
         return (strip, text.Label(), states);
     }
 

@@ -75,7 +75,7 @@ public static class BuildingCatalogue
         // What the badge of the store points to. Places to rest would keep it lit while the player saves for a house.
         building.CanBePurchased = kind is "Task" or "Special";
         if (building is not SpecialBuildingData special) return building;
-        special.SpecialInteractableType = row.Name<SpecialInteractableType>("interaction");
+        special.SpecialInteractableType = row.EnumValue<SpecialInteractableType>("interaction");
         special.UIToOpen = row.Text("window");
         return building;
     }

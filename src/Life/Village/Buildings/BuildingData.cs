@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>A kind of building. What it costs and gives comes from the balance table of its kind, by its id.</summary>
 public class BuildingData : PlaceableObjectData
 {
-    private bool _complained;
+    private bool _hasLoggedMissingRow;
 
     public CurrencyType _priceCurrency { get; set; }
 
@@ -25,7 +25,7 @@ public class BuildingData : PlaceableObjectData
     /// <summary>What it sounds like from nearby, all day.</summary>
     public IReadOnlyList<string> Sounds { get; set; } = [];
 
-    public Picture? BuyIcon => Pictures.Find(Drawing);
+    public Sprite? BuyIcon => Sprites.Find(Drawing);
 
     /// <summary>What a visitor plays here; the spot's number is added.</summary>
     public string BuildingAnimationKeys { get; set; } = "";
@@ -56,8 +56,8 @@ public class BuildingData : PlaceableObjectData
     private protected TRow? Row<TRow>(KeyedTable<string, TRow> table, ref TRow? cached) where TRow : class
     {
         if (cached != null || table.Data.TryGetValue(ID, out cached)) return cached;
-        if (!_complained) Log.Error($"\"{ID}\" has no row in the balance table {typeof(TRow).Name}.");
-        _complained = true;
+        if (!_hasLoggedMissingRow) Log.Error($"\"{ID}\" has no row in the balance table {typeof(TRow).Name}.");
+        _hasLoggedMissingRow = true;
         return null;
     }
 
@@ -68,7 +68,7 @@ public class BuildingData : PlaceableObjectData
         return row == null && _priceCurrency == CurrencyType.None ? CurrencyType.Coins : _priceCurrency;
     }
 
-    private protected static bool IsTaught(IPricedDefinition? row) => row?.IsTutorialized == "TRUE";
+    private protected static bool HasTutorial(IPricedDefinition? row) => row?.IsTutorialized == "TRUE";
 }
 
 /// <summary>A workshop.</summary>
@@ -79,7 +79,7 @@ public sealed class TaskBuilding : BuildingData
     public override int Price => Balance?.BasePrice ?? 0;
     public override CurrencyType PriceCurrency => CurrencyOf(Balance);
     public override float RequestDuration => Balance?.TaskAnimTime ?? 0;
-    public override bool IsTutorialized => IsTaught(Balance);
+    public override bool IsTutorialized => HasTutorial(Balance);
     public override BuildingType BuildingType => BuildingType.TaskBuilding;
     public override bool HasBalance => Balance != null;
 
@@ -94,7 +94,7 @@ public sealed class RestStationData : BuildingData
     public override int Price => Balance?.BasePrice ?? 0;
     public override CurrencyType PriceCurrency => CurrencyOf(Balance);
     public override float RequestDuration => Balance?.RestTime ?? 0;
-    public override bool IsTutorialized => IsTaught(Balance);
+    public override bool IsTutorialized => HasTutorial(Balance);
     public override BuildingType BuildingType => BuildingType.RestStation;
     public override bool HasBalance => Balance != null;
     public int RestingSpaces => Balance?.RestingSpaces ?? 0;
@@ -117,7 +117,7 @@ public class SpecialBuildingData : BuildingData
 
     public override int Price => Balance?.BasePrice ?? 0;
     public override CurrencyType PriceCurrency => CurrencyOf(Balance);
-    public override bool IsTutorialized => IsTaught(Balance);
+    public override bool IsTutorialized => HasTutorial(Balance);
     public override BuildingType BuildingType => BuildingType.SpecialBuilding;
     public override bool HasBalance => Balance != null;
 

@@ -27,14 +27,14 @@ public sealed class BuildingObject : PlaceableObject, ITapped
     public BuildingType BuildingType { get; private set; }
 
     /// <summary>A bubble or a clock hangs over it, again and again.</summary>
-    internal bool HasSigns => BuildingType is not (BuildingType.TaskBuilding or BuildingType.RestStation);
+    internal bool HasIcons => BuildingType is not (BuildingType.TaskBuilding or BuildingType.RestStation);
 
     public BuildingData? BuildingData => MySaveData.Data as BuildingData;
 
     /// <summary>How its parts appear: all of them, one after another, unless authored otherwise.</summary>
     public IReadOnlyList<BuildingElementSpawnConfig> BuildingElementSpawnConfigs
     {
-        get => _elements ??= [.. (Owner.Get<BuildingPicture>()?.Parts ?? []).Select(static (part, i) =>
+        get => _elements ??= [.. (Owner.Get<BuildingView>()?.Parts ?? []).Select(static (part, i) =>
             new BuildingElementSpawnConfig(part.Transform, i > 0, i == 1 ? SpawnParticleType.Big : SpawnParticleType.Basic))];
         set => _elements = [.. value];
     }
@@ -87,7 +87,7 @@ public sealed class BuildingObject : PlaceableObject, ITapped
 
     public void OnSelected()
     {
-        if (!Play.Allows(Act.TapWorld)) return;
+        if (!GameStates.Allows(PlayerAction.TapWorld)) return;
         Selected.Raise();
         switch (BuildingType)
         {
@@ -105,7 +105,7 @@ public sealed class BuildingObject : PlaceableObject, ITapped
 
     public void HandleClickSpecialBuilding()
     {
-        if (Play.Allows(Act.UseFeature)) SpecialBuildingRequest?.OnClicked();
+        if (GameStates.Allows(PlayerAction.UseFeature)) SpecialBuildingRequest?.OnClicked();
     }
 
     public void SendTutorialEvent()
@@ -118,7 +118,7 @@ public sealed class BuildingObject : PlaceableObject, ITapped
 
     public bool CanUnlockCharacter() => BuildingUIController?.CanUnlockCharacter ?? false;
 
-    public void EnableHandTutorial(bool enable) => BuildingUIController?.Signs.ShowHand(HandTutorial, enable);
+    public void EnableHandTutorial(bool enable) => BuildingUIController?.Icons.ShowHand(HandTutorial, enable);
 
     /// <summary>Takes the building up to move it.</summary>
     public void EnterBuildingMode(bool isEnabled) => PlaceableObjects_Builder.Instance.SetBuildingToMoving(isEnabled, this);

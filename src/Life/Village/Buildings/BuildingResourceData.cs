@@ -8,7 +8,7 @@ public sealed class BuildingResourceData : DataAsset
     /// <summary>Name of its drawing.</summary>
     public required string Drawing { get; init; }
 
-    public Picture? Icon => Pictures.Find(Drawing) ?? Pictures.Find("icon-store");
+    public Sprite? Icon => Sprites.Find(Drawing) ?? Sprites.Find("icon-store");
 
     public required ResourceUpgradeData UpgradeData { get; init; }
 

@@ -10,14 +10,14 @@ internal static class BuildingSparkles
         {
             new ParticleEmitter
             {
-                Picture = Pictures.Get("fx-sparkle"),
-                SortingLayer = SceneryLayers.Glow,
+                Sprite = Sprites.Get("fx-sparkle"),
+                SortingLayer = SceneryLayers.Overhead,
                 PlaysAtStart = true,
                 Rate = 3,
-                Area = new Vector2(0.55f, 0.4f),
+                SpawnRadius = new Vector2(0.55f, 0.4f),
                 Spread = 40,
                 Speed = (0.15f, 0.35f),
-                Life = (1, 1.7f),
+                Lifetime = (1, 1.7f),
                 Width = (0.12f, 0.22f),
             },
         },

@@ -13,10 +13,10 @@ internal static class BuildingTemplate
 
     private static readonly Template _ghostTile = new("Buildings/GhostTile", static () =>
     {
-        var free = Pictures.Get("tile-ghost-free");
-        var look = new SpriteRenderer { Picture = free, SortingLayer = SceneryLayers.Shadows, Enabled = false };
+        var free = Sprites.Get("tile-ghost-free");
+        var look = new SpriteRenderer { Sprite = free, SortingLayer = SceneryLayers.Shadows, Enabled = false };
         return new SceneObject("Ghost tile")
-        { Components = { look, new GhostTile { _mainRenderer = look, Free = free, Blocked = Pictures.Get("tile-ghost-blocked") } } };
+        { Components = { look, new GhostTile { _mainRenderer = look, Free = free, Blocked = Sprites.Get("tile-ghost-blocked") } } };
     });
 
     internal static SceneObject Compose(BuildingData data)
@@ -24,18 +24,18 @@ internal static class BuildingTemplate
         var size = data.Size;
         var (ghosts, picture) = (
             new GhostTilesController { ghostTilePrefab = _ghostTile, cellSize = new Vector2(0.577f, 0.503f), gridAngle = 30 },
-            new BuildingPicture { Drawing = data.Drawing, Sign = SignOf(data), Cells = (size.x, size.y) });
+            new BuildingView { Drawing = data.Drawing, Sign = IconOf(data), Cells = (size.x, size.y) });
         var top = TopOf(data);
         var anchor = new SceneObject("Placing UI") { Position = new Vector2(top.X, -0.62f) };
-        var signs = new BuildingSigns();
+        var signs = new BuildingIcons();
         var canvas = new SceneObject("Signs")
         {
             Rect = RectLayout.Center(10, 10, top.X, top.Y),
-            Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI }, new Group(), new MakesWay(), signs },
+            Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI }, new Group(), new FadeWhilePlacing(), signs },
         };
-        canvas.Transform.Scale = new Vector2(1 / BuildingSigns.PixelsPerUnit);
+        canvas.Transform.Scale = new Vector2(1 / BuildingIcons.PixelsPerUnit);
         var icon = BuildingBubbles.Bubble("Visitor", data.CharacterToGive?.Icon);
-        var coins = BuildingBubbles.Bubble("Coins", Pictures.Get("icon-coin"));
+        var coins = BuildingBubbles.Bubble("Coins", Sprites.Get("icon-coin"));
         var (hand, iconHand, coinHand) = (PointingHand.At(_onRoof), PointingHand.At(_besideBubble), PointingHand.At(_besideBubble));
         (iconHand.Active, coinHand.Active) = (true, true); // seen with their bubbles until the first tutorial is over
         icon.Children.Add(iconHand);
@@ -43,14 +43,14 @@ internal static class BuildingTemplate
         canvas.Children.Add([icon, coins, hand]);
         var controller = new BuildingUIController
         {
-            Signs = signs, _CharacterToGiveIcon = data.CharacterToGive == null
+            Icons = signs, _CharacterToGiveIcon = data.CharacterToGive == null
                 ? null : icon, _claimCoinObject = coins, _handCharacterIcon = iconHand, _claimCoinHandTutorial = coinHand,
         };
         icon.Button().Clicked += controller.ClickCharacterIcon;
-        var tap = new TapArea { Points = Outline(size), Sprites = () => picture.Standing };
+        var tap = new TapArea { Points = Outline(size), SpriteRenderers = () => picture.StandingSprites };
         var sorting = new SortingController { sortingType = SortingType.ConvertYtoZ };
         var shine = new SelectedEffectShader
-        { spriteRenderers = () => picture.Standing, OnSelected = picture.Lift };
+        { spriteRenderers = () => picture.StandingSprites, OnSelected = picture.Lift };
         var building = new BuildingObject
         {
             GhostTilesController = ghosts,
@@ -67,10 +67,10 @@ internal static class BuildingTemplate
         building.Selected += guided.OnClickedTutorialHand;
         icon.Button().Clicked += guided.OnClickedTutorialHand;
         // Before the building itself, which may give way to another one at a tap.
-        var answer = new Shakes
+        var answer = new ShakeOnTap
         {
             Degrees = data.Size.x > 1 ? 3 : 6, Sound = data.ID == BuildingIds.GreatTree ? "Leaves_SFX_Gameplay" : "House_SFX_Gameplay",
-            Sheds = data.ID == BuildingIds.GreatTree ? "fx-petal" : "fx-puff",
+            ShedSprite = data.ID == BuildingIds.GreatTree ? "fx-petal" : "fx-puff",
         };
         var thing = new SceneObject(data.ID)
         {
@@ -84,37 +84,37 @@ internal static class BuildingTemplate
         return thing;
     }
 
-    private static void AddActivity(SceneObject thing, BuildingObject building, BuildingSigns signs, BuildingData data)
+    private static void AddActivity(SceneObject sceneObject, BuildingObject building, BuildingIcons icons, BuildingData data)
     {
         var activity = new ActivityBuilding();
         // Work is done before the middle of a front.
         var (toRest, step) = (data as RestStationData, new Vector2(0, -0.03f));
-        var places = toRest?.Spots ?? [IsoGrid.At(data.Size.x * 0.5f - 0.5f, -0.5f) + step];
-        Vector2? left = toRest == null ? IsoGrid.At(-0.5f, data.Size.y * 0.5f - 0.5f) + step : null;
+        var places = toRest?.Spots ?? [IsoGrid.ToWorld(data.Size.x * 0.5f - 0.5f, -0.5f) + step];
+        Vector2? left = toRest == null ? IsoGrid.ToWorld(-0.5f, data.Size.y * 0.5f - 0.5f) + step : null;
         var action = Resources.Load<InteractionActions>(
             InteractionActions.RESOURCES_FILE_NAME)!.actions.FirstOrDefault(a => a.name == data.BuildingAnimationKeys);
         foreach (var (i, at) in places.Index())
         {
             var spot = new InteractionSpot { action = action.guid ?? "", AnimationIndex = $"{i + 1}", LeftPosition = left };
-            thing.Children.Add(new SceneObject("Spot " + i) { Position = at, Components = { spot } });
+            sceneObject.Children.Add(new SceneObject("Spot " + i) { Position = at, Components = { spot } });
             activity.InteractingSpots.Add(spot);
         }
         building.ActivityBuilding = activity;
-        thing.Components.Add(activity);
+        sceneObject.Components.Add(activity);
         if (data.BuildingType != BuildingType.TaskBuilding) return;
         // It is written nowhere: over every workshop it would hide the village.
-        activity.timerRequestBuilding = new TimerRequestBuiling { Signs = signs, activityBuilding = activity, buildingData = data };
-        thing.Components.Add(activity.timerRequestBuilding);
+        activity.timerRequestBuilding = new TimerRequestBuiling { Icons = icons, activityBuilding = activity, buildingData = data };
+        sceneObject.Components.Add(activity.timerRequestBuilding);
     }
 
     /// <summary>What is drawn over the building. On the great tree that is its face, and all that it wears while it sleeps.</summary>
-    private static string SignOf(BuildingData data) => data.ID == BuildingIds.GreatTree ? data.Drawing + "-sleep" : data.Sign;
+    private static string IconOf(BuildingData data) => data.ID == BuildingIds.GreatTree ? data.Drawing + "-sleep" : data.Sign;
 
     /// <summary>The highest point over the middle of the building, from the centre of its first cell.</summary>
     private static Vector2 TopOf(BuildingData data)
     {
-        var foot = IsoGrid.At((data.Size.x - 1) / 2f, (data.Size.y - 1) / 2f);
-        var roof = Pictures.Parts(data.Drawing).Select(static part => part.Trimmed.Max.Y / part.PixelsPerUnit).DefaultIfEmpty().Max();
+        var foot = IsoGrid.ToWorld((data.Size.x - 1) / 2f, (data.Size.y - 1) / 2f);
+        var roof = Sprites.Parts(data.Drawing).Select(static part => part.Trimmed.Max.Y / part.PixelsPerUnit).DefaultIfEmpty().Max();
         return new Vector2(foot.X, roof - IsoGrid.CellHeight / 2);
     }
 
@@ -122,7 +122,7 @@ internal static class BuildingTemplate
     private static Vector2[] Outline(Vector2Int size)
     {
         var bottom = new Vector2(0, -IsoGrid.CellHeight / 2);
-        var (right, left, back) = (bottom + IsoGrid.At(size.x, 0), bottom + IsoGrid.At(0, size.y), bottom + IsoGrid.At(size.x, size.y));
+        var (right, left, back) = (bottom + IsoGrid.ToWorld(size.x, 0), bottom + IsoGrid.ToWorld(0, size.y), bottom + IsoGrid.ToWorld(size.x, size.y));
         return
         [
             bottom, right, right + new Vector2(0, WallHeight),

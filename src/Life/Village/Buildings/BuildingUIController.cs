@@ -3,9 +3,9 @@ namespace Fernhallow;
 /// <summary>Shows over a building which visitor it brings, and that coins are waiting.</summary>
 public sealed class BuildingUIController : Component
 {
-    private Listening? _growth;
+    private Subscription? _growth;
 
-    public required BuildingSigns Signs { get; init; }
+    public required BuildingIcons Icons { get; init; }
 
     /// <summary>The visitor that comes with the building; a tap brings it.</summary>
     public SceneObject? _CharacterToGiveIcon { get; init; }
@@ -31,7 +31,7 @@ public sealed class BuildingUIController : Component
             return;
         }
         if (isEnabled) Reveal();
-        else Signs.Show(_CharacterToGiveIcon, false);
+        else Icons.Show(_CharacterToGiveIcon, false);
     }
 
     public void ActivateCharacterUI()
@@ -42,18 +42,18 @@ public sealed class BuildingUIController : Component
 
     public void EnableClaimCoin(bool isEnabled)
     {
-        Signs.Show(_claimCoinObject, isEnabled);
+        Icons.Show(_claimCoinObject, isEnabled);
         HideAfterTutorial(_claimCoinHandTutorial);
     }
 
     /// <summary>The visitor comes with a show of its own: what the player holds would fall out of the hand.</summary>
     public void ClickCharacterIcon()
     {
-        if (!Play.Allows(Act.TapWorld) || NewCharacterIntroduction.LetsOthersGoFirst(Building)) return;
+        if (!GameStates.Allows(PlayerAction.TapWorld) || NewCharacterIntroduction.LetsOthersGoFirst(Building)) return;
         if (CharactersManager.Instance?.UnlockNewCharacter(Building) == true) CanUnlockCharacter = false;
     }
 
-    protected override void OnEnabled() => Signs.Show(_CharacterToGiveIcon, false);
+    protected override void OnEnabled() => Icons.Show(_CharacterToGiveIcon, false);
 
     private void OnFinishedAnimation(string buildingId)
     {
@@ -66,18 +66,18 @@ public sealed class BuildingUIController : Component
         Reveal();
         CanUnlockCharacter = true;
         yield return Wait.Seconds(2 * _TimeScalingCharacterIcon); // as long as it grows nobody could tap it
-        if (Play.Modes == PlayMode.Free && !_CharacterToGiveIcon!.Button().IsWithinReach)
-            CameraController.instance.OrNull()?.BringOut(Building.Owner.Transform.WorldPosition, 2.4f);
+        if (GameStates.Current == GameState.Free && !_CharacterToGiveIcon!.Button().IsReachable)
+            CameraController.instance.OrNull()?.BringIntoView(Building.Owner.Transform.WorldPosition, 2.4f);
     }
 
     private void Reveal()
     {
         HideAfterTutorial(_handCharacterIcon);
-        Signs.PopUp(_CharacterToGiveIcon!, _TimeScalingCharacterIcon);
+        Icons.PopUp(_CharacterToGiveIcon!, _TimeScalingCharacterIcon);
     }
 
     private static void HideAfterTutorial(SceneObject? hand)
     {
-        if (hand != null && !Play.Is(PlayMode.Taught)) hand.Active = false;
+        if (hand != null && !GameStates.Is(GameState.MainTutorial)) hand.Active = false;
     }
 }

@@ -9,9 +9,9 @@ internal static class SpecialBuildingParts
     /// <summary>So much of its crown may be hidden.</summary>
     private const float AboveFace = 0.4f;
 
-    private const string Saved = "Buildings";
-    private const string Claims = "Claims_";
-    private const string Visited = "Visited_";
+    private const string SaveGroup = "Buildings";
+    private const string ClaimsPrefix = "Claims_";
+    private const string VisitedPrefix = "Visited_";
 
     private static readonly Vector2 _beforeSite = new(0.27f, -0.2f);
 
@@ -21,29 +21,29 @@ internal static class SpecialBuildingParts
         foreach (var row in TableFile.Read("buildings"))
         {
             if (row.Text("interaction") == nameof(SpecialInteractableType.Request))
-                yield return VariableTable.Of(Saved, Claims + row.Text("id"), 0);
-            if (row.Text("window").Length > 0) yield return VariableTable.Of(Saved, Visited + row.Text("id"), false);
+                yield return VariableTable.Define(SaveGroup, ClaimsPrefix + row.Text("id"), 0);
+            if (row.Text("window").Length > 0) yield return VariableTable.Define(SaveGroup, VisitedPrefix + row.Text("id"), false);
         }
     }
 
-    internal static void Add(SceneObject thing, BuildingObject building, BuildingSigns signs, SceneObject canvas, BuildingData data)
+    internal static void Add(SceneObject sceneObject, BuildingObject building, BuildingIcons icons, SceneObject canvas, BuildingData data)
     {
-        var bubble = BuildingBubbles.Bubble("Request", Pictures.Get(IconOf(data)));
+        var bubble = BuildingBubbles.Bubble("Request", Sprites.Get(IconOf(data)));
         var (strip, time, looks) = BuildingBubbles.Countdown("Countdown",
-            lowest: data.ID == BuildingIds.GreatTree ? AboveFace : StandingPlaces.HouseOf(data.Drawing).Height * 0.7f);
-        var above = new Above(signs, bubble, strip, time, looks);
+            lowest: data.ID == BuildingIds.GreatTree ? AboveFace : StandingPlaces.BoundsOf(data.Drawing).Height * 0.7f);
+        var above = new OverheadParts(icons, bubble, strip, time, looks);
         canvas.Children.Add([bubble, strip]);
-        thing.Components.Add(new SpecialBuildingUI { Signs = signs, uiCanvas = bubble });
+        sceneObject.Components.Add(new SpecialBuildingUI { Icons = icons, uiCanvas = bubble });
         if (data.ID == BuildingIds.GreatTree)
         {
             canvas.Rect = RectLayout.Center(10, 10, 0, TreeHeight);
-            AddTree(thing, above);
+            AddTree(sceneObject, above);
             return;
         }
         SpecialBuildingRequest request = data switch
         {
-            ConstructionBuildingData => Site(thing, building, above, data),
-            SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } => Producer(thing, building, above, data),
+            ConstructionBuildingData => Site(sceneObject, building, above, data),
+            SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } => Producer(sceneObject, building, above, data),
             { ID: BuildingIds.ToolShed } => new ResourceUpgradeBuildingRequest(),
             { ID: BuildingIds.ClothesStore } => new ClotheStoreBuildingRequest(),
             { ID: BuildingIds.NoticeBoard } => new DailyTasksBuildingRequest(),
@@ -51,31 +51,31 @@ internal static class SpecialBuildingParts
             _ => new SpecialBuildingRequest(),
         };
         building.SpecialBuildingRequest = request;
-        thing.Components.Add(request);
+        sceneObject.Components.Add(request);
         bubble.Button().Clicked += building.OnSelected;
-        bubble.Button().Leads = () => !request.IsKeptByLesson;
-        if (request is ClotheStoreBuildingRequest) thing.Components.Add(new BuildingClotheStore());
-        if (request is ResourceUpgradeBuildingRequest) thing.Components.Add(UpgradeMarker(thing, bubble));
-        else if (data is EssentialBuildingData { UIToOpen.Length: > 0 }) AskForVisit(thing, building, data);
+        bubble.Button().CanExecute = () => !request.IsBlockedByTutorial;
+        if (request is ClotheStoreBuildingRequest) sceneObject.Components.Add(new BuildingClotheStore());
+        if (request is ResourceUpgradeBuildingRequest) sceneObject.Components.Add(UpgradeMarker(sceneObject, bubble));
+        else if (data is EssentialBuildingData { UIToOpen.Length: > 0 }) AskForVisit(sceneObject, building, data);
     }
 
     /// <summary>It sparkles until the player has looked into it for the first time.</summary>
-    private static void AskForVisit(SceneObject thing, BuildingObject building, BuildingData data)
+    private static void AskForVisit(SceneObject sceneObject, BuildingObject building, BuildingData data)
     {
         var glow = BuildingSparkles.Compose("Never visited");
-        var visited = new ActivableBuilding { IsActiveSaveKey = $"{Saved}:{Visited}{data.ID}", DeactivedObjects = [glow] };
+        var visited = new ActivableBuilding { IsActiveSaveKey = $"{SaveGroup}:{VisitedPrefix}{data.ID}", DeactivedObjects = [glow] };
         building.OnTutorialBuildingClicked += () => visited.SetActived(true);
-        thing.Children.Add(glow);
-        thing.Components.Add(visited);
+        sceneObject.Children.Add(glow);
+        sceneObject.Components.Add(visited);
     }
 
     /// <summary>Sparkles around the workshop and a mark on its bubble, whenever there is something to upgrade.</summary>
-    private static ResourceUpgradeIcon UpgradeMarker(SceneObject thing, SceneObject bubble)
+    private static ResourceUpgradeIcon UpgradeMarker(SceneObject sceneObject, SceneObject bubble)
     {
         var badge = Ui.Badge("!").Hidden();
         var glow = BuildingSparkles.Compose("Something to upgrade");
         bubble.Children.Add(badge);
-        thing.Children.Add(glow.Hidden());
+        sceneObject.Children.Add(glow.Hidden());
         return new ResourceUpgradeIcon { _NotificationIcon = badge, _Outline = glow };
     }
 
@@ -90,50 +90,50 @@ internal static class SpecialBuildingParts
         _ => "icon-coin",
     };
 
-    private static ProducingBuilding Producer(SceneObject thing, BuildingObject building, Above above, BuildingData data)
+    private static ProducingBuilding Producer(SceneObject sceneObject, BuildingObject building, OverheadParts above, BuildingData data)
     {
         var timer = new TimerSpecialBuilding { buildingObject = building, timerText = above.Time, timerFeedbacks = above.Looks };
-        var claims = $"{Saved}:{Claims}{data.ID}";
-        var picture = thing.Get<BuildingPicture>()!;
+        var claims = $"{SaveGroup}:{ClaimsPrefix}{data.ID}";
+        var picture = sceneObject.Get<BuildingView>()!;
         ProducingBuilding producer;
         Component look;
         if (data is SpecialBuildingData { GivesGems: true })
         {
             var mine = new SpecialBuildingGemClaim
-            { Signs = above.Signs, timerObject = above.Strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
-            (producer, look) = (mine, new GemMine_VisualImplementation { controller = mine, Picture = picture });
+            { Icons = above.Icons, timerObject = above.Strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
+            (producer, look) = (mine, new GemMine_VisualImplementation { controller = mine, BuildingView = picture });
         }
         else
         {
-            var icon = Ui.Layer("ui-counter", above.Strip.Rect).Named("Sown again")
+            var icon = Ui.StretchedImage("ui-counter", above.Strip.Rect).Named("Sown again")
                 .Holding(Ui.Text(Ui.Key("Farm_Sowing"), RectLayout.Fill(10, 2, 10, 6), 22)).Hidden();
             above.Strip.Parent!.Children.Add(icon);
             var farm = new SpecialBuildingHarvestable
             {
-                Signs = above.Signs, timerObject = above.Strip, buildingIcon = icon, specialTimer = timer,
+                Icons = above.Icons, timerObject = above.Strip, buildingIcon = icon, specialTimer = timer,
                 totalClaimedTimesSaveKey = claims,
             };
             farm.VisualImplementation = new HarvestBuilding_VisualImplemntation
             {
-                controller = farm, Picture = picture, Bubble = above.Bubble.Children[^1].Get<Image>()!,
+                controller = farm, BuildingView = picture, Bubble = above.Bubble.Children[^1].Get<Image>()!,
                 seed = FarmEffects.Seeds(), cropNv1 = FarmEffects.Sprouts(),
                 readyToClaimFeedback = FarmEffects.Ripe(), claimedFeedback = FarmEffects.Harvest(),
             };
             (producer, look) = (farm, farm.VisualImplementation);
         }
-        thing.Components.Add(look);
-        AddClock(thing, timer);
+        sceneObject.Components.Add(look);
+        AddCountdown(sceneObject, timer);
         return producer;
     }
 
-    private static ConstructionBuildingImplementation Site(SceneObject thing, BuildingObject building, Above above, BuildingData data)
+    private static ConstructionBuildingImplementation Site(SceneObject sceneObject, BuildingObject building, OverheadParts above, BuildingData data)
     {
         var timer = new TimerConstructionBuilding { buildingObject = building, timerText = above.Time, timerFeedbacks = above.Looks };
-        AddClock(thing, timer);
+        AddCountdown(sceneObject, timer);
         var site = new ConstructionBuildingImplementation
-        { Signs = above.Signs, ConstructionTimer = timer, timerObject = above.Strip, buildingIconObject = above.Bubble };
-        var (picture, worker) = (thing.Get<BuildingPicture>()!, SpecialBuildingCharacter.Builder(data, _beforeSite));
-        thing.Children.Add(worker);
+        { Icons = above.Icons, ConstructionTimer = timer, timerObject = above.Strip, buildingIconObject = above.Bubble };
+        var (picture, worker) = (sceneObject.Get<BuildingView>()!, SpecialBuildingCharacter.Builder(data, _beforeSite));
+        sceneObject.Children.Add(worker);
         Unveil(ConstructionBuildingState.None);
         site.OnChangeState += Unveil;
         return site;
@@ -146,7 +146,7 @@ internal static class SpecialBuildingParts
         }
     }
 
-    private static void AddTree(SceneObject thing, Above above)
+    private static void AddTree(SceneObject sceneObject, OverheadParts above)
     {
         var timer = new TimerBuilding
         { EndDateSaveKey = "Buildings:VadoTreeEndDate", timerText = above.Time, timerFeedbacks = above.Looks };
@@ -160,7 +160,7 @@ internal static class SpecialBuildingParts
         var crown = new SceneObject("Coins start here") { Position = new Vector2(0, TreeHeight / 2) };
         var tree = new VadoTreeBuilding
         {
-            Signs = above.Signs,
+            Icons = above.Icons,
             timerContainer = above.Strip,
             specialBuildingRequest = request,
             timer = timer,
@@ -173,11 +173,11 @@ internal static class SpecialBuildingParts
             canMakeSessionResetSaveKey = "Buildings:VadoTreeCanMakeSessionReset",
         };
         above.Bubble.Button().Clicked += tree.OnSelected;
-        thing.Children.Add([crown, leaves.Owner]);
+        sceneObject.Children.Add([crown, leaves.Owner]);
         var sparks = new VadoTreeParticles();
         var door = new RedDoor { Tree = tree };
-        foreach (var part in (Component[])[request, moments, effects, animator, door, tree, sparks, timer]) thing.Components.Add(part);
-        thing.Children.Add(VadoTutorialController.Compose(tree, animator, sparks, thing.Get<TapArea>()!));
+        foreach (var part in (Component[])[request, moments, effects, animator, door, tree, sparks, timer]) sceneObject.Components.Add(part);
+        sceneObject.Children.Add(VadoTutorialController.Compose(tree, animator, sparks, sceneObject.Get<TapArea>()!));
     }
 
     /// <summary>What its crown loses when it shakes itself.</summary>
@@ -185,18 +185,18 @@ internal static class SpecialBuildingParts
     {
         var emitter = new ParticleEmitter
         {
-            Picture = Pictures.Get("fx-leaf"),
-            SortingLayer = SceneryLayers.Glow,
+            Sprite = Sprites.Get("fx-leaf"),
+            SortingLayer = SceneryLayers.Overhead,
             Light = Lights.World,
             Rate = 0,
             BurstCount = 14,
             Duration = 0.1f,
-            Area = new Vector2(0.9f, 0.35f),
+            SpawnRadius = new Vector2(0.9f, 0.35f),
             Direction = -90,
             Spread = 120,
             Speed = (0.1f, 0.5f),
-            Pull = new Vector2(0, -0.9f),
-            Life = (1.1f, 1.8f),
+            Acceleration = new Vector2(0, -0.9f),
+            Lifetime = (1.1f, 1.8f),
             Width = (0.1f, 0.17f),
             EndScale = 0.9f,
         };
@@ -206,9 +206,9 @@ internal static class SpecialBuildingParts
     }
 
     /// <summary>It starts after the building, which has to hear of a countdown that is over already.</summary>
-    private static void AddClock(SceneObject thing, BuildingCountdown countdown) =>
-        thing.Children.Add(new SceneObject("Countdown clock") { Components = { countdown } });
+    private static void AddCountdown(SceneObject sceneObject, BuildingCountdown countdown) =>
+        sceneObject.Children.Add(new SceneObject("Countdown clock") { Components = { countdown } });
 
     /// <summary>What hangs over a building: its bubble, and a strip with the time that is left and how that looks.</summary>
-    private sealed record Above(BuildingSigns Signs, SceneObject Bubble, SceneObject Strip, Label Time, DovrinFeedbacks Looks);
+    private sealed record OverheadParts(BuildingIcons Icons, SceneObject Bubble, SceneObject Strip, Label Time, DovrinFeedbacks Looks);
 }

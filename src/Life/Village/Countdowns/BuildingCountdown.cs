@@ -29,7 +29,7 @@ public abstract class BuildingCountdown : Component
     public abstract DateTime EndTime { get; set; }
 
     /// <summary>Seconds that the present wait lasts from its beginning to its end. Without it any date is believed.</summary>
-    public Func<double>? WholeLength { get; set; }
+    public Func<double>? TotalSeconds { get; set; }
 
     public double RemainingTime => Math.Max((EndTime - NTimeManager.CurrentTime).TotalSeconds + Lead, 0);
 
@@ -40,7 +40,7 @@ public abstract class BuildingCountdown : Component
     public void SetTimer(int time, bool areMinutes)
     {
         EndTime = NTimeManager.CurrentTime + (areMinutes ? TimeSpan.FromMinutes(time) : TimeSpan.FromSeconds(time));
-        StartLooking();
+        StartChecking();
     }
 
     private protected abstract void Complete();
@@ -48,7 +48,7 @@ public abstract class BuildingCountdown : Component
     /// <summary>A strip that has just come back would wear the colour of its last end until the next look.</summary>
     protected override void OnFrame() => ShowState();
 
-    private protected void StartLooking()
+    private protected void StartChecking()
     {
         // The tick first: a look that finds the end takes it away again.
         TimersManager.SetLoopableTimer(this, Tick, TimerUpdate);
@@ -75,20 +75,20 @@ public abstract class BuildingCountdown : Component
 
     private protected virtual void Write(int time)
     {
-        var seconds = Math.Min(time + 1, WholeLength?.Invoke() ?? time + 1); // ten minutes begin with ten minutes
+        var seconds = Math.Min(time + 1, TotalSeconds?.Invoke() ?? time + 1); // ten minutes begin with ten minutes
         if (timerText != null) timerText.Text = TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(seconds));
     }
 
     // The end is a date of the local clock. After a journey, at the end of summer time or when the clock had been ahead, it lies too far
     // off.
-    private void KeepWithinLength()
+    private void LimitToLength()
     {
-        if (WholeLength?.Invoke() is { } seconds && RemainingTime > seconds + 1) EndTime = NTimeManager.CurrentTime.AddSeconds(seconds);
+        if (TotalSeconds?.Invoke() is { } seconds && RemainingTime > seconds + 1) EndTime = NTimeManager.CurrentTime.AddSeconds(seconds);
     }
 
     private void TimerUpdate()
     {
-        KeepWithinLength();
+        LimitToLength();
         if (TimeUtils.TimeHasPassed(EndTime))
         {
             TimersManager.ClearTimer(TimerUpdate);

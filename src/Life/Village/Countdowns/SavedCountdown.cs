@@ -10,7 +10,7 @@ public abstract class SavedCountdown<T> : BuildingCountdown where T : SavedCount
     protected override void OnStarted()
     {
         if (TimeUtils.TimeHasPassed(EndTime)) Complete();
-        else StartLooking();
+        else StartChecking();
     }
 
     private protected override void Complete() => OnCompleteTimer.Raise((T)this);

@@ -5,5 +5,5 @@ public sealed class TimerConstructionBuilding : SavedCountdown<TimerConstruction
 {
     public required BuildingObject buildingObject { get; init; }
 
-    public override DateTime EndTime { get => SpecialEnd.Get(buildingObject); set => SpecialEnd.Set(buildingObject, value); }
+    public override DateTime EndTime { get => CountdownEndDates.Get(buildingObject); set => CountdownEndDates.Set(buildingObject, value); }
 }

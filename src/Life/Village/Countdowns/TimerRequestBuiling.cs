@@ -10,7 +10,7 @@ public sealed class TimerRequestBuiling : BuildingCountdown
     public event Action? OnTimerFinished;
 
     public SceneObject? timerContainer { get; init; }
-    public required BuildingSigns Signs { get; init; }
+    public required BuildingIcons Icons { get; init; }
     public required ActivityBuilding activityBuilding { get; init; }
     public BuildingData? buildingData { get; set; }
     public bool isInitialized { get; private set; }
@@ -33,7 +33,7 @@ public sealed class TimerRequestBuiling : BuildingCountdown
         if (started.BuildingData.ID != buildingData!.ID || started.CharacterDoingActivity is not { } visitor) return;
         if (!DateTime.TryParse(visitor.FinishTaskDate, CultureInfo.InvariantCulture, out _endTime)) return; // its work has no end yet
         DisableTimer();
-        StartLooking();
+        StartChecking();
     }
 
     private protected override void Complete()
@@ -53,5 +53,5 @@ public sealed class TimerRequestBuiling : BuildingCountdown
         if (timerText != null) timerText.Text = RemainingTimeText;
     }
 
-    private void DisableTimer() => Signs.Show(timerContainer, false);
+    private void DisableTimer() => Icons.Show(timerContainer, false);
 }

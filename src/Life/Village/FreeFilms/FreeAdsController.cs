@@ -16,7 +16,7 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
 
     public double RemainingTime => Math.Max((ADTimer - NTimeManager.CurrentTime).TotalSeconds + 0.1, 0);
 
-    private protected abstract FreeAdsData Offer { get; }
+    private protected abstract FreeAdsData AdsData { get; }
 
     private protected abstract string Placement { get; }
 
@@ -30,7 +30,7 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
 
     private protected abstract void RaiseRemaining(int watched, int max);
 
-    private protected void Watch()
+    private protected void WatchAd()
     {
         if (Zelt.Ads is not { } ads) return;
         ads.ShowVideoAd((_, completed) =>
@@ -39,30 +39,30 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
             SavedData.RemainingAds++;
             SaveData(); // counted before anything that could go wrong with the show
             GiveReward();
-            RaiseRemaining(SavedData.RemainingAds, Offer.MaxAdsPerBatch);
+            RaiseRemaining(SavedData.RemainingAds, AdsData.MaxAdsPerBatch);
         }, Placement);
     }
 
-    protected override void OnStarted() => FernhallowTutorialController.Instance.Finished.WhenDone(this, Begin);
+    protected override void OnStarted() => FernhallowTutorialController.Instance.Finished.Subscribe(this, Begin);
 
     private void Begin()
     {
-        RaiseRemaining(SavedData.RemainingAds, Offer.MaxAdsPerBatch);
+        RaiseRemaining(SavedData.RemainingAds, AdsData.MaxAdsPerBatch);
         StartTimer();
     }
 
     private void StartTimer()
     {
         if (!DateTime.TryParse(SavedData.DateToRefreshAds, CultureInfo.InvariantCulture, out ADTimer)) ADTimer = DateTime.MinValue;
-        TimersManager.SetLoopableTimer(this, Tick, Look);
-        Look();
+        TimersManager.SetLoopableTimer(this, Tick, Check);
+        Check();
     }
 
-    private void Look()
+    private void Check()
     {
         if (TimeUtils.TimeHasPassed(ADTimer)) Refresh();
         // The clock was ahead when the date was set.
-        else if (ADTimer > NTimeManager.CurrentTime + Offer.LongestWait) WaitUntil(NextRefresh());
+        else if (ADTimer > NTimeManager.CurrentTime + AdsData.LongestWait) WaitUntil(NextRefresh());
         OnTimerUpdated.Raise((int)RemainingTime);
     }
 
@@ -70,7 +70,7 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
     {
         SavedData.RemainingAds = 0;
         WaitUntil(NextRefresh());
-        RaiseRemaining(0, Offer.MaxAdsPerBatch);
+        RaiseRemaining(0, AdsData.MaxAdsPerBatch);
     }
 
     private void WaitUntil(DateTime date)
@@ -84,7 +84,7 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
     private DateTime NextRefresh()
     {
         var now = NTimeManager.CurrentTime;
-        var next = Offer.NextRefresh(now, Time.Device.GetLocalNow().Date);
-        return next > now ? next : Offer.NextRefresh(now, now);
+        var next = AdsData.NextRefresh(now, Time.Device.GetLocalNow().Date);
+        return next > now ? next : AdsData.NextRefresh(now, now);
     }
 }

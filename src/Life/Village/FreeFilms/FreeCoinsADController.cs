@@ -13,7 +13,7 @@ public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>
     /// <summary>Decides where the coins fly.</summary>
     public bool IsFromGemStore { get; private set; }
 
-    private protected override FreeAdsData Offer => FreeCoinsData;
+    private protected override FreeAdsData AdsData => FreeCoinsData;
 
     private protected override string Placement => PlacementKeys.StoreFreeCoinsAD;
 
@@ -22,7 +22,7 @@ public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>
     public void WatchFreeCoinsAD(bool isFromGemStore)
     {
         IsFromGemStore = isFromGemStore;
-        Watch();
+        WatchAd();
     }
 
     private protected override void RaiseRemaining(int watched, int max) => OnRemainingAdsUpdate.Raise(watched, max);

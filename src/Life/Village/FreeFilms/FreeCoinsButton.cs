@@ -6,7 +6,7 @@ public sealed class FreeCoinsButton : FreeAdsButton
 
     public void WatchFreeCoinsAD() => FreeCoinsADController.Instance.WatchFreeCoinsAD(_IsFromGemStore);
 
-    private protected override void Watch() => WatchFreeCoinsAD();
+    private protected override void WatchAd() => WatchFreeCoinsAD();
 
     private protected override void Follow()
     {

@@ -10,13 +10,13 @@ public sealed class FreeGemsADController : FreeAdsController<FreeGemsSaveData>
 
     public FreeGemsData FreeGemsData { get; init; } = Resources.Load<FreeGemsData>("FreeGemsData")!;
 
-    private protected override FreeAdsData Offer => FreeGemsData;
+    private protected override FreeAdsData AdsData => FreeGemsData;
 
     private protected override string Placement => PlacementKeys.StoreFreeGemsAD;
 
     private protected override SavedRecord<FreeGemsSaveData> Stored { get; } = new("266d730a-c933-4857-a194-8a1fafd557cf", First);
 
-    public void WatchGemsAD() => Watch();
+    public void WatchGemsAD() => WatchAd();
 
     private protected override void RaiseRemaining(int watched, int max) => OnRemainingAdsUpdate.Raise(watched, max);
 

@@ -4,7 +4,7 @@ public sealed class FreeGemsButton : FreeAdsButton
 {
     public void WatchFreeGemsAD() => FreeGemsADController.Instance.WatchGemsAD();
 
-    private protected override void Watch() => WatchFreeGemsAD();
+    private protected override void WatchAd() => WatchFreeGemsAD();
 
     private protected override void Follow()
     {

@@ -11,18 +11,18 @@ internal sealed class RedDoor : Component, ITapped
     /// <summary>Coins come first: a tree that has some gives them wherever it is tapped. The last tap of a talk is no knock.</summary>
     public void OnTapped(Pointer pointer)
     {
-        if (Tree.State != VadoTreeStates.Waiting || !Play.Allows(Act.UseFeature) || !Play.IsCalmFor(null)) return;
+        if (Tree.State != VadoTreeStates.Waiting || !GameStates.Allows(PlayerAction.UseFeature) || !GameStates.CanInterruptFor(null)) return;
         if (!Place.Contains(At(pointer.PressPosition))) return;
         MenuController.Instance.ShowWindow(WindowIDs.SAFECODES_WINDOW_ID, hideOtherWindows: true);
     }
 
     /// <summary>In the world, as the tree stands now.</summary>
-    internal Box Place
+    internal RectF Place
     {
         get
         {
-            var (picture, foot) = (Pictures.Get("great-tree"), Owner.Get<BuildingPicture>()!.Body.Transform.WorldPosition);
-            return new Box(foot + picture.Place(_frame.Low), foot + picture.Place(_frame.High));
+            var (picture, foot) = (Sprites.Get("great-tree"), Owner.Get<BuildingView>()!.Body.Transform.WorldPosition);
+            return new RectF(foot + picture.ToLocal(_frame.Low), foot + picture.ToLocal(_frame.High));
         }
     }
 

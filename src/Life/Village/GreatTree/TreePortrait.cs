@@ -13,10 +13,10 @@ internal static class TreePortrait
     /// <param name="tint">The light that falls on it; white when none is named.</param>
     internal static SceneObject Compose(RectLayout rect, string face, Color? tint = null)
     {
-        var tree = Ui.Picture("great-tree", RectLayout.Fill());
-        var mood = Ui.Picture(face,
+        var tree = Ui.Image("great-tree", RectLayout.Fill());
+        var mood = Ui.Image(face,
             new RectLayout(Vector2.Zero, new Vector2(1, FaceSheet), RectLayout.Middle, Vector2.Zero, Vector2.Zero));
         if (tint is { } light) tree.Get<Image>()!.Tint = mood.Get<Image>()!.Tint = light;
-        return Ui.Area("Great tree", rect with { Size = new Vector2(rect.Size.Y * WidthForHeight, rect.Size.Y) }, tree, mood);
+        return Ui.Container("Great tree", rect with { Size = new Vector2(rect.Size.Y * WidthForHeight, rect.Size.Y) }, tree, mood);
     }
 }

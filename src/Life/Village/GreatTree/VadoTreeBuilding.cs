@@ -9,7 +9,7 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
     public event Action<VadoTreeBuilding>? OnVadoTreeClaimed;
     public event Action<VadoTreeBuilding>? OnVadoFinishRewardAnimation;
 
-    public required BuildingSigns Signs { get; init; }
+    public required BuildingIcons Icons { get; init; }
     public SceneObject? timerContainer { get; init; }
     public SpecialBuildingRequest? specialBuildingRequest { get; init; }
     public GeneralTimers generalTimers { get => field ??= BalanceManager.Instance.GetGeneralTimers(); init; } = null!;
@@ -32,7 +32,7 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
     public void OnSelected()
     {
         Log.Info("VadoTree.OnSelected, state: " + State);
-        if (Play.Allows(Act.TapWorld)) ClaimVadoTreeReward();
+        if (GameStates.Allows(PlayerAction.TapWorld)) ClaimVadoTreeReward();
     }
 
     public void ClaimVadoTreeReward()
@@ -64,8 +64,8 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
     protected override void OnStarted()
     {
         Initialize();
-        FernhallowGameManager.Instance.Loaded.WhenDone(this, ResetSession);
-        FernhallowGameManager.Instance.Loaded.WhenDone(this, TreeCoins.PayUnseen);
+        FernhallowGameManager.Instance.Loaded.Subscribe(this, ResetSession);
+        FernhallowGameManager.Instance.Loaded.Subscribe(this, TreeCoins.PayUnseen);
     }
 
     private void Initialize()
@@ -76,19 +76,19 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
             animatorEventsWrapper.OnClaimReward += () => TreeCoins.FallIfOwed(Crown);
             animatorEventsWrapper.OnFinishedRewardAnimation += OnCompleteClosingAnimation;
         }
-        timer.WholeLength = () => LastWait * 60;
+        timer.TotalSeconds = () => LastCooldownMinutes * 60;
         timer.OnCompleteTimer += OnCompleteTimer;
         SetVadoToState(IsActive ? StateByTimer() : VadoTreeStates.None);
     }
 
     /// <summary>Minutes that the tree rests after its last claim.</summary>
-    private int LastWait => TreeRest.MinutesAfter(TotalClaimedTimes, DailyClaimed, generalTimers);
+    private int LastCooldownMinutes => TreeCooldown.MinutesAfter(TotalClaimedTimes, DailyClaimed, generalTimers);
 
     private VadoTreeStates StateByTimer() => timer!.RemainingTime > 0 ? VadoTreeStates.Waiting : VadoTreeStates.Ready;
 
     private void HandleTreeState()
     {
-        Signs.Show(timerContainer, State == VadoTreeStates.Waiting);
+        Icons.Show(timerContainer, State == VadoTreeStates.Waiting);
         switch (State)
         {
             case VadoTreeStates.Clean:
@@ -124,8 +124,8 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
 
     private void SetNextTimer()
     {
-        DailyClaimed = TreeRest.CountToday(TotalClaimedTimes, DailyClaimed, timer!.EndTime, generalTimers);
-        timer.SetTimer(LastWait * 60, areMinutes: false);
+        DailyClaimed = TreeCooldown.CountToday(TotalClaimedTimes, DailyClaimed, timer!.EndTime, generalTimers);
+        timer.SetTimer(LastCooldownMinutes * 60, areMinutes: false);
     }
 
     private void OnCompleteClosingAnimation()

@@ -18,15 +18,15 @@ public sealed class FernhallowPlaceableObjects_Builder : PlaceableObjects_Builde
             placeableObject.Remove();
         }
         TemplateReference.Release(placeableObject.Owner);
-        if (PlacingObject == null || PlacingObject == placeableObject) LetGo();
+        if (PlacingObject == null || PlacingObject == placeableObject) ReleaseHeld();
     }
 
-    protected override void SetAside(int price) => Currency.SetPriceCoinsInQueue(-price);
+    protected override void ReservePrice(int price) => Currency.SetPriceCoinsInQueue(-price);
 
-    protected override void Pay() => Currency.ConsumePriceInQueue();
+    protected override void PayReservedPrice() => Currency.ConsumePriceInQueue();
 
-    protected override void KeepPrice() => Currency.CancelPriceInQueue();
+    protected override void ReleaseReservedPrice() => Currency.CancelPriceInQueue();
 
     // The purse outlives the scene: the next purchase must not pay for a building that was never placed.
-    protected override void OnDestroyed() => KeepPrice();
+    protected override void OnDestroyed() => ReleaseReservedPrice();
 }

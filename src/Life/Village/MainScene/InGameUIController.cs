@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>The controls that lie over the village all the time.</summary>
 public sealed class InGameUIController : ScreenControls
 {
-    private Listening? _tutorial;
+    private Subscription? _tutorial;
 
     public static InGameUIController Instance => Scenes.The<InGameUIController>()!;
 
@@ -28,16 +28,16 @@ public sealed class InGameUIController : ScreenControls
     }
 
     /// <summary>Whether points of the world are all in sight, and under none of these controls.</summary>
-    public bool LeavesFree(IEnumerable<Vector2> world)
+    public bool AreUncovered(IEnumerable<Vector2> world)
     {
         if (Camera.Main is not { } camera) return false;
-        var (screen, places) = (new Box(Vector2.Zero, Screen.Size), Places.ToArray());
+        var (screen, places) = (new RectF(Vector2.Zero, Screen.Size), Bounds.ToArray());
         return world.Select(point => camera.ToScreen(point)).All(at => screen.Contains(at) && !Array.Exists(places, p => p.Contains(at)));
     }
 
     /// <summary>Whether something that is seen of these controls at the moment lies over a part of the world.</summary>
-    public bool Covers(Box world) => Camera.Main is { } camera
-        && Covers(Owner, new Box(camera.ToScreen(world.Min), camera.ToScreen(world.Max)));
+    public bool Overlaps(RectF world) => Camera.Main is { } camera
+        && Overlaps(Owner, new RectF(camera.ToScreen(world.Min), camera.ToScreen(world.Max)));
 
     protected override void OnStarted() =>
         _tutorial = Listen(FernhallowTutorialController.Instance,
@@ -50,14 +50,14 @@ public sealed class InGameUIController : ScreenControls
         _tutorial?.Dispose();
     }
 
-    private static bool Covers(SceneObject control, Box screen)
+    private static bool Overlaps(SceneObject control, RectF screen)
     {
         if (!control.Active || control.Get<Group>() is { Opacity: <= 0 }) return false;
         if (control.Get<Graphic>() is { Enabled: true, Tint.A: > 0 }
-            && control.Transform.Bounds.Through(control.Transform.LocalToWorld).Meets(screen)) return true;
+            && control.Transform.Bounds.Transform(control.Transform.LocalToWorld).Intersects(screen)) return true;
         foreach (var part in control.Children)
         {
-            if (Covers(part, screen)) return true;
+            if (Overlaps(part, screen)) return true;
         }
         return false;
     }

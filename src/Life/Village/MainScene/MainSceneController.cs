@@ -14,19 +14,19 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
     public static new MainSceneController Instance => Scenes.The<MainSceneController>()!;
 
     /// <inheritdoc cref="Ready"/>
-    public event Action? OnFinishInit { add => Ready.Came += value; remove => Ready.Came -= value; }
+    public event Action? OnFinishInit { add => Ready.Occurred += value; remove => Ready.Occurred -= value; }
 
     /// <summary>All saved buildings stand.</summary>
-    public Moment Ready { get; } = new();
+    public ReadyEvent Ready { get; } = new();
 
-    public bool Initialized => Ready.IsDone;
+    public bool Initialized => Ready.IsReady;
 
     /// <summary>In the order in which they joined.</summary>
     public IReadOnlyList<BuildingObject> PlacedBuildings => _placedBuildings;
 
     public override void Init()
     {
-        Ready.IsDone = false;
+        Ready.IsReady = false;
         Listen(() => PlaceableObject.OnObjectPlacedEvent += OnPlaceableObjectPlaced,
             () => PlaceableObject.OnObjectPlacedEvent -= OnPlaceableObjectPlaced);
         Listen(() => PlaceableObject.OnObjectRemovedEvent += OnPlaceableObjectRemoved,
@@ -45,15 +45,15 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
         SpawnPlacedObjectsFromList(saved.PlacedBuildingsSaveData, () =>
         {
             if (_gridAreasSaveData.Count > known) MainSceneDataController.Instance.SaveData();
-            Ready.Come();
+            Ready.Raise();
         });
     }
 
     /// <summary>Calls a component as soon as the village stands; at once where there is none.</summary>
-    public static void WhenReady(Component listener, Action act)
+    public static void WhenReady(Component listener, Action action)
     {
-        if (Scenes.The<MainSceneController>() is { } village) village.Ready.WhenDone(listener, act);
-        else act();
+        if (Scenes.The<MainSceneController>() is { } village) village.Ready.Subscribe(listener, action);
+        else action();
     }
 
     public bool GetPlacedBuildingById(string buildingId, out BuildingObject? building) =>
@@ -78,7 +78,7 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
     /// <summary>The great tree doesn't count.</summary>
     public int GetPlacedBuildingsCount() => _placedBuildings.Count - 1;
 
-    protected override void OnStarted() => MainSceneDataController.Instance.Loaded.WhenDone(this, Init);
+    protected override void OnStarted() => MainSceneDataController.Instance.Loaded.Subscribe(this, Init);
 
     /// <summary>Whatever stands where nothing can, or where something stands already, gets a place of its own.</summary>
     private void FindPlaces(List<PlaceableObject_SaveData> buildings)
@@ -101,7 +101,7 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
                 Log.Error($"{building.DataId} can't stand on {building.Coord}, and has moved to {places[free]}.");
                 (building.Coord, building.Direction) = (places[free], PlaceableDirection.Down);
             }
-            else if (MainSceneDataController.Instance.Given.Contains(building)) buildings.Remove(building);
+            else if (MainSceneDataController.Instance.MissingBuildings.Contains(building)) buildings.Remove(building);
         }
 
         bool Take(Vector3Int at, Vector2Int size)

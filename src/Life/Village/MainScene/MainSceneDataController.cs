@@ -3,21 +3,21 @@ namespace Fernhallow;
 /// <summary>Loads the village, and saves it whenever a building or an area changes.</summary>
 public sealed class MainSceneDataController : GameManagerBase<MainSceneDataController>
 {
-    internal const string Saved = "a7ff2e36-af4a-48d9-a43c-2e880f13c7e9";
+    internal const string RecordId = "a7ff2e36-af4a-48d9-a43c-2e880f13c7e9";
 
-    private readonly SavedRecord<MainSceneDataEntity> _village = new(Saved, static () => MainSceneDataEntity.Default);
+    private readonly SavedRecord<MainSceneDataEntity> _village = new(RecordId, static () => MainSceneDataEntity.Default);
 
     public MainSceneDataEntity MainSceneData => _village.Value;
 
     public MainSceneDataEntity savedMainSceneData { get => _village.Value; set => _village.Value = value; }
 
     /// <summary>What the village lacked at this start. Where there is no room for it, the next start tries again.</summary>
-    internal List<PlaceableObject_SaveData> Given { get; } = [];
+    internal List<PlaceableObject_SaveData> MissingBuildings { get; } = [];
 
     public void LoadData()
     {
         Log.Info("Load Main Scene Data");
-        foreach (var older in SaveRescue.ReadOlder<MainSceneDataEntity>(Saved)) BringBack(older);
+        foreach (var older in SaveRescue.ReadEarlierRecords<MainSceneDataEntity>(RecordId)) RestoreLost(older);
         foreach (var given in MainSceneDataEntity.Default.PlacedBuildingsSaveData) KeepOrGive(given);
         GiveHomes();
     }
@@ -51,7 +51,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
     private void Give(PlaceableObject_SaveData building)
     {
         MainSceneData.PlacedBuildingsSaveData.Add(building);
-        Given.Add(building);
+        MissingBuildings.Add(building);
     }
 
     /// <summary>A site goes when what was built there comes.</summary>
@@ -73,7 +73,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
     }
 
     /// <summary>Buildings and open areas never leave the village: what it had and has no more was lost with a damaged save.</summary>
-    private void BringBack(MainSceneDataEntity older)
+    private void RestoreLost(MainSceneDataEntity older)
     {
         var (buildings, areas) = (MainSceneData.PlacedBuildingsSaveData, MainSceneData.GridAreasSaveData);
         foreach (var area in older.GridAreasSaveData.Where(static a => a.UnlockingState == UnlockingState.UNLOCKED))

@@ -11,7 +11,7 @@ public sealed class MainSceneInitializer : SceneInitializer<MainSceneInitializer
         ScreenEffectsManager.Instance.OverlayTransitionIdle();
         Show(false); // behind the leaves it would only take time from whoever gets the village ready
         var game = FernhallowGameManager.Instance;
-        game.Loaded.WhenDone(this, OnLoadedHandledScene);
+        game.Loaded.Subscribe(this, OnLoadedHandledScene);
         game.Initialize();
     }
 
@@ -25,5 +25,5 @@ public sealed class MainSceneInitializer : SceneInitializer<MainSceneInitializer
     public void SendAnalytic(string eventName) => SesionTracking.SendAndLog(eventName, "SesionTracking not initialized",
         "Send " + eventName, ("game_session", SesionTracking.Instance.GameSession), ("version", App.Version));
 
-    private static void Show(bool village) => Camera.Main?.Sees = village ? uint.MaxValue : 0;
+    private static void Show(bool village) => Camera.Main?.VisibleLayers = village ? uint.MaxValue : 0;
 }

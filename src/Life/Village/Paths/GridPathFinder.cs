@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>Finds ways over a grid of open (1) and blocked (0) cells, from neighbour to neighbour, with as few turns as possible.</summary>
-/// <param name="toll">Of cells that are walked on only to save a longer way: as many more steps they count.</param>
-public sealed class GridPathFinder(ushort[,] grid, Func<int, int, float>? toll = null)
+/// <param name="extraCost">Of cells that are walked on only to save a longer way: as many more steps they count.</param>
+public sealed class GridPathFinder(ushort[,] grid, Func<int, int, float>? extraCost = null)
 {
     private const int MostExamined = 2000;
     private const float TurnPenalty = 0.5f;
@@ -29,7 +29,7 @@ public sealed class GridPathFinder(ushort[,] grid, Func<int, int, float>? toll =
                 var next = (X: at.X + _steps[step].X, Y: at.Y + _steps[step].Y);
                 if (!IsOpen(next)) continue;
                 var sum = cost[at] + 1 + (at.Step >= 0 && at.Step != step ? TurnPenalty : 0)
-                    + (toll?.Invoke(next.X, next.Y) ?? 0);
+                    + (extraCost?.Invoke(next.X, next.Y) ?? 0);
                 var node = (next.X, next.Y, step);
                 if (cost.TryGetValue(node, out var known) && known <= sum) continue;
                 (cost[node], from[node]) = (sum, at);

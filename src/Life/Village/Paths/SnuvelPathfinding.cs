@@ -6,7 +6,7 @@ public sealed class SnuvelPathfinding : Component
     public const int WALKING_CONTENT = PlaceableContents.Walking;
 
     /// <summary>In steps. Behind the great tree everybody seems to walk about without a head.</summary>
-    private const float TollOfShade = 4;
+    private const float ShadeCost = 4;
 
     private GridPathFinder? myPathFinder;
     private Vector3Int myPathOffset;
@@ -58,7 +58,7 @@ public sealed class SnuvelPathfinding : Component
             .Select(c => (c.x - left, c.y - bottom)).ToHashSet();
         (myPathFinder, myPathOffset) = (new GridPathFinder(grid, Toll), new Vector3Int(-left, -bottom));
 
-        float Toll(int x, int y) => (paths.Contains((x, y)) ? 0 : 1) + (shade.Contains((x, y)) ? TollOfShade : 0);
+        float Toll(int x, int y) => (paths.Contains((x, y)) ? 0 : 1) + (shade.Contains((x, y)) ? ShadeCost : 0);
     }
 
     protected override void OnStarted() => MainSceneController.WhenReady(this, Initialize);

@@ -27,15 +27,15 @@ internal static class GrowthClouds
             {
                 new ParticleEmitter
                 {
-                    Picture = Pictures.Get("fx-puff"),
-                    SortingLayer = SceneryLayers.Glow,
+                    Sprite = Sprites.Get("fx-puff"),
+                    SortingLayer = SceneryLayers.Overhead,
                     Light = Lights.World,
                     Rate = 0,
                     BurstCount = count,
                     PlaysAtStart = pool != null,
-                    Area = new Vector2(area, area * 0.6f),
+                    SpawnRadius = new Vector2(area, area * 0.6f),
                     Speed = (0.2f, 0.7f),
-                    Life = (0.4f, 0.9f),
+                    Lifetime = (0.4f, 0.9f),
                     Width = width,
                     EndScale = 1.3f,
                 },

@@ -8,7 +8,7 @@ public sealed class ObjectiveSignUI : Component, ILocalize
 {
     private List<BuildingData> taskBuildingsData = [];
     private BuildingData? _CurrentBuilding;
-    private BuildingData? _taught;
+    private BuildingData? _tutorialBuilding;
 
     /// <summary>What could be paid once and doesn't stand yet.</summary>
     private readonly HashSet<BuildingData> _planned = [];
@@ -25,36 +25,36 @@ public sealed class ObjectiveSignUI : Component, ILocalize
 
     private static CurrencyData Currency => CurrencyManager.Data;
 
-    private BuildingData? Shown => _taught ?? _CurrentBuilding;
+    private BuildingData? ShownBuilding => _tutorialBuilding ?? _CurrentBuilding;
 
     /// <summary>While a hand leads to another building, the sign names that one, too.</summary>
-    public void Lead(BuildingData? taught)
+    public void ShowTutorialBuilding(BuildingData? tutorialBuilding)
     {
-        if (_taught == taught) return;
-        _taught = taught;
-        if (_ObjectiveSignObject.Active = Shown != null) SetObjectiveState(Shown!);
+        if (_tutorialBuilding == tutorialBuilding) return;
+        _tutorialBuilding = tutorialBuilding;
+        if (_ObjectiveSignObject.Active = ShownBuilding != null) SetObjectiveState(ShownBuilding!);
     }
 
     /// <summary>On the shelf of the building, where it is the first that can be bought.</summary>
     public void OpenStore()
     {
-        if (Shown is not { } building || InGameUIController.Instance.StoreButton is { button.Interactable: false }) return;
+        if (ShownBuilding is not { } building || InGameUIController.Instance.StoreButton is { button.Interactable: false }) return;
         var store = MenuController.Instance.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, hideOtherWindows: true) as BuildingStoreUI;
         store?.ChangeTab(building.BuildingType);
     }
 
     public void OnLocalize()
     {
-        if (Shown is not { } building) return;
+        if (ShownBuilding is not { } building) return;
         _BuildingObjectiveText.Text = Localization.Get(building.BuildingName);
-        _CoinObjectiveText.Text = Numbers.Of(building.Price);
+        _CoinObjectiveText.Text = Numbers.Format(building.Price);
     }
 
     protected override void OnStarted()
     {
         _ObjectiveSignObject.Active = false;
         Localization.Instance.AddOnLocalizeEvent(this);
-        MainSceneController.Instance?.Ready.WhenDone(this, () => FernhallowTutorialController.Instance.Finished.WhenDone(this, Begin));
+        MainSceneController.Instance?.Ready.Subscribe(this, () => FernhallowTutorialController.Instance.Finished.Subscribe(this, Begin));
     }
 
     private void Begin()
@@ -70,19 +70,19 @@ public sealed class ObjectiveSignUI : Component, ILocalize
     private void GetNextBuildingToBuy()
     {
         _CurrentBuilding = taskBuildingsData.Find(b => !MainSceneController.Instance.GetPlacedBuildingById(b.ID, out _));
-        if (Shown == null) _ObjectiveSignObject.Active = false;
-        else SetObjectiveState(Shown);
+        if (ShownBuilding == null) _ObjectiveSignObject.Active = false;
+        else SetObjectiveState(ShownBuilding);
     }
 
     private void SetObjectiveState(BuildingData building)
     {
-        Icon?.Picture = building.BuyIcon;
+        Icon?.Sprite = building.BuyIcon;
         OnCoinsUpdated(Currency.Coins);
     }
 
     private void OnCoinsUpdated(int coins)
     {
-        if (Shown is not { } building) return;
+        if (ShownBuilding is not { } building) return;
         if (coins >= building.Price) _planned.Add(building);
         _BuildingMissionObject.Active = _planned.Contains(building);
         _CoinsMissionObject.Active = !_BuildingMissionObject.Active;

@@ -10,7 +10,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     private static readonly Vector2 _corner = new(350, 230);
 
     /// <summary>How high a house is, from its anchor.</summary>
-    private const float Roof = 1.7f;
+    private const float RoofHeight = 1.7f;
 
     /// <summary>
     /// Under the building, over its roof, or at its sides: how far from its anchor in the world, and from each other in pixels.
@@ -27,26 +27,26 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     public required LocalizedTextBase Hint { get; init; }
     public required SceneObject Board { get; init; }
 
-    private static bool IsTaught =>
-        Play.Is(PlayMode.Taught) || FeatureTutorials.IsClothingTutorialActive;
+    private static bool IsTutorialPurchase =>
+        GameStates.Is(GameState.MainTutorial) || FeatureTutorials.IsClothingTutorialActive;
 
-    private static Placing? Placing => PlaceableObjects_Builder.Instance.Current;
+    private static PlacingSession? Placing => PlaceableObjects_Builder.Instance.Current;
 
     public void SetBuildingObject(PlaceableObject buildingObject)
     {
         _currentBuildingObject = buildingObject;
         _centerPosition = buildingObject.PlacingUIPosition.WorldPosition;
         MakeRoom(buildingObject);
-        Follow();
+        FollowBuilding();
     }
 
     public void ReposCameraToBuilding()
     {
-        if (Play.Is(PlayMode.Taught) || _centerPosition.LengthSquared() < 9.9999994e-11f || Camera.Main is not { } camera) return;
-        var (reach, unit) = (Reach(camera), camera.PixelsPerUnit / Owner.Transform.WorldScale.X);
+        if (GameStates.Is(GameState.MainTutorial) || _centerPosition.LengthSquared() < 9.9999994e-11f || Camera.Main is not { } camera) return;
+        var (reach, unit) = (HalfSizeOfButtons(camera), camera.PixelsPerUnit / Owner.Transform.WorldScale.X);
         var top = TopAt(Owner.Transform.FromScreen(camera.ToScreen(_centerPosition)).X - reach.X);
         CameraController.instance.FocusIfNotVisible(_centerPosition, 0.3f, 1,
-            paddingUp: MathF.Max(2.5f, MathF.Max(Roof, _place.Up + reach.Y / unit) + top / unit), paddingDown: 0.1f,
+            paddingUp: MathF.Max(2.5f, MathF.Max(RoofHeight, _place.Up + reach.Y / unit) + top / unit), paddingDown: 0.1f,
             paddingLeft: MathF.Max(1.5f, (_edges.Left + reach.X) / unit), paddingRight: MathF.Max(1.5f, (_edges.Right + reach.X) / unit));
     }
 
@@ -65,10 +65,10 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     }
 
     /// <summary>Says on the board what to do, or why a tap was no use.</summary>
-    internal void Explain(string? why = null)
+    internal void Explain(string? reason = null)
     {
-        Hint.Show(why
-            ?? (Play.Is(PlayMode.Taught) ? "Placing_Chosen" // the first play chooses the place itself
+        Hint.Show(reason
+            ?? (GameStates.Is(GameState.MainTutorial) ? "Placing_Chosen" // the first play chooses the place itself
             : Placing is { Type: PlacingType.ByPlacingFirstTime, Price: 0 } ? "Placing_Gift"
             : Placing is { Type: PlacingType.ByMoving, Held: { } moved } && !HasOtherPlace(moved) ? "Placing_Full"
             : "Placing_Hint"));
@@ -97,7 +97,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     {
         if (!_currentBuildingObject.Alive()) return;
         _centerPosition = _currentBuildingObject.PlacingUIPosition.WorldPosition; // it may hang under a finger
-        Follow();
+        FollowBuilding();
     }
 
     /// <summary>The buttons stand where they hide the fewest free plots, as these want to be tapped, too.</summary>
@@ -105,17 +105,17 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     {
         var best = _places[0];
         var grid = GridController.Instance;
-        if (!IsTaught && Camera.Main is { } camera && grid.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask) is { } free)
+        if (!IsTutorialPurchase && Camera.Main is { } camera && grid.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask) is { } free)
         {
             var plots = free.Where(c => c != held.CurrentCoord)
                 .Select(c => camera.ToScreen(grid.GetCoordToCenterWorldPosition(c))).ToArray();
-            best = _places.MinBy(place => plots.Sum(plot => Hides(place, plot, camera)));
+            best = _places.MinBy(place => plots.Sum(plot => OverlapWithPlot(place, plot, camera)));
         }
         _place = best;
     }
 
     /// <summary>How deep the two buttons reach into a plot, in pixels.</summary>
-    private float Hides((float Up, float Apart) place, Vector2 plot, Camera camera)
+    private float OverlapWithPlot((float Up, float Apart) place, Vector2 plot, Camera camera)
     {
         var scale = Owner.Transform.WorldScale.X * SizeFor(camera);
         var (middle, side) = (camera.ToScreen(_centerPosition + new Vector2(0, place.Up)), new Vector2(place.Apart * scale, 0));
@@ -124,7 +124,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     }
 
     /// <summary>From the middle between the buttons to their outer edges.</summary>
-    private Vector2 Reach(Camera camera) => (_confirmButton.Owner.Transform.Size / 2 + new Vector2(_place.Apart, 0)) * SizeFor(camera);
+    private Vector2 HalfSizeOfButtons(Camera camera) => (_confirmButton.Owner.Transform.Size / 2 + new Vector2(_place.Apart, 0)) * SizeFor(camera);
 
     private Vector2 ClearOfEdges(Vector2 middle, Vector2 reach)
     {
@@ -137,11 +137,11 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     private float TopAt(float left) => left < Owner.Transform.Bounds.Min.X + _corner.X ? _corner.Y : _edges.Top;
 
     /// <summary>The buttons stay beside the building as long as there is room for them.</summary>
-    private void Follow()
+    private void FollowBuilding()
     {
         if (Camera.Main is not { } camera) return;
         var middle = Owner.Transform.FromScreen(camera.ToScreen(_centerPosition + new Vector2(0, _place.Up)));
-        TargetRectTransform.Offset = ClearOfEdges(middle, Reach(camera));
+        TargetRectTransform.Offset = ClearOfEdges(middle, HalfSizeOfButtons(camera));
         var size = SizeFor(camera);
         foreach (var (button, side) in ((Button, int)[])[(_confirmButton, 1), (_cancelButton, -1)])
         {
@@ -152,12 +152,12 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 
     /// <summary>From far away they are smaller, like the village, and can still be pressed.</summary>
     private static float SizeFor(Camera camera) =>
-        Math.Clamp(CameraController.instance.CameraSettingsSO.GameplayCameraZoom / camera.LensSize, 0.64f, 1);
+        Math.Clamp(CameraController.instance.CameraSettingsSO.GameplayCameraZoom / camera.OrthographicSize, 0.64f, 1);
 
     private void OnStartShowing()
     {
-        _cancelButton.Interactable = _cancelButton.Owner.Active = !IsTaught; // a pale one would only lie over the village
-        EnableHandTutorial(IsTaught);
+        _cancelButton.Interactable = _cancelButton.Owner.Active = !IsTutorialPurchase; // a pale one would only lie over the village
+        EnableHandTutorial(IsTutorialPurchase);
         Explain();
     }
 

@@ -13,7 +13,7 @@ internal static class PlacingBuildingWindow
         var hand = PointingHand.At(RectLayout.Center(84, 84, 108, -46));
         var hint = Ui.Text(Ui.Key("Placing_Hint"), RectLayout.Fill(40, 18, 40, 21), 28, FontWeight.ExtraBold);
         var board = Ui.Panel(BoardFor(float.MaxValue), hint);
-        var controls = Ui.Area("Controls", RectLayout.Center(300, 120), cancel, confirm, hand);
+        var controls = Ui.Container("Controls", RectLayout.Center(300, 120), cancel, confirm, hand);
         var window = new PlacingBuildingUI
         {
             ID = WindowIDs.PLACING_BUILDING_WINDOW_ID,

@@ -57,7 +57,7 @@ public sealed class SpawnBuildingParticlesManager : Component
         Run(Chain(building));
     }
 
-    protected override void OnCreated() => Play.Follow(PlayMode.Occupied, this, () => CurrentBuilding.Alive());
+    protected override void OnCreated() => GameStates.EnterWhile(GameState.Modal, this, () => CurrentBuilding.Alive());
 
     private IEnumerator<Wait> Chain(BuildingObject building)
     {

@@ -2,7 +2,7 @@ namespace Fernhallow;
 
 /// <summary>
 /// The strip on which everything lands that visitors make, to be sold: what lies there, at which place and for how long.
-/// <see cref="SellingTaps"/> and <see cref="SellingStroke"/> know what a hand there means.
+/// <see cref="TapToSell"/> and <see cref="SwipeToSell"/> know what a hand there means.
 /// </summary>
 public sealed class ResourceBarController : Component
 {
@@ -14,7 +14,7 @@ public sealed class ResourceBarController : Component
     private const float SecondsToCatchUp = 10;
 
     /// <summary>Beside those on the bar, for a player who was busy.</summary>
-    private const int MostKept = 24;
+    private const int MaxWaiting = 24;
 
     private readonly Queue<BuildingResourceData> _waiting = [];
 
@@ -48,7 +48,7 @@ public sealed class ResourceBarController : Component
         config.SetSpawnPointFromWorldPoint(spawnPosition);
         config.SetTargetPointFromCanvasPoint(ParticleUISpot.GetSpotById(ParticleUIKeys.RESOURCE_BAR_TARGET_SPOT_KEY));
         screen.SpawnParticles(
-            ParticleUIKeys.RESOURCE_PARTICLE_PREFAB_KEY, 1, config, particle => particle.Part<Image>().Picture = resourceData.Icon, _ =>
+            ParticleUIKeys.RESOURCE_PARTICLE_PREFAB_KEY, 1, config, particle => particle.Part<Image>().Sprite = resourceData.Icon, _ =>
         {
             _CurrentResources++;
             CheckForMaxResources();
@@ -63,14 +63,14 @@ public sealed class ResourceBarController : Component
     }
 
     /// <summary>A card that is sold leaves its place empty for a moment: the next one must not slide under the finger.</summary>
-    public void KeepPlace(SceneObject card)
+    public void KeepGap(SceneObject card)
     {
         LeaveGap(card.SiblingIndex);
         _calmUntil = Time.Seconds + SecondsOfCalm;
     }
 
     /// <summary>The hand has gone elsewhere.</summary>
-    internal void CloseUp() => _calmUntil = 0;
+    internal void CloseGaps() => _calmUntil = 0;
 
     protected override void OnStarted()
     {
@@ -81,13 +81,13 @@ public sealed class ResourceBarController : Component
 
     protected override void OnFrame()
     {
-        if (!Play.Allows(Act.Sell) || !ResourceBarObjectUI.IsHalfPriceKnown) _caughtUpAt = Time.Seconds + SecondsToCatchUp;
-        if (_gaps.Count > 0 && Time.Seconds >= _calmUntil && !SellingTaps.IsComing && !Fingers.Down.Any(static f => f.StartedOverUI))
+        if (!GameStates.Allows(PlayerAction.Sell) || !ResourceBarObjectUI.IsHalfPriceKnown) _caughtUpAt = Time.Seconds + SecondsToCatchUp;
+        if (_gaps.Count > 0 && Time.Seconds >= _calmUntil && !TapToSell.IsMouseOverCard && !Fingers.Down.Any(static f => f.StartedOverUI))
         {
             foreach (var gap in _gaps) gap.Destroy();
             _gaps.Clear();
         }
-        Require<SellingStroke>().SellNext(); // before others come to the places that it leaves
+        Require<SwipeToSell>().SellNext(); // before others come to the places that it leaves
         ShowWaiting();
     }
 
@@ -97,7 +97,7 @@ public sealed class ResourceBarController : Component
         foreach (var resource in Cards.Select(static c => c.Resource).Concat(_waiting).ToArray())
         {
             CurrencyManager.Data.AddCoins((ResourcesManager.Instance?.GetResourceReward(resource.Id, false) ?? 0) / 2);
-            ResourceBarObjectUI.Tell(resource, SellResourceType.ByTime);
+            ResourceBarObjectUI.SendSaleAnalytics(resource, SellResourceType.ByTime);
         }
         _waiting.Clear();
     }
@@ -108,7 +108,7 @@ public sealed class ResourceBarController : Component
         while (_waiting.Count > 0 && Length - _gaps.Count < _MaxButtonsOnBar)
         {
             var place = _ResourceContainer.Children.Count;
-            if ((_gaps.Count > 0 || SellingTaps.IsComing) && place <= _MaxButtonsOnBar)
+            if ((_gaps.Count > 0 || TapToSell.IsMouseOverCard) && place <= _MaxButtonsOnBar)
             {
                 LeaveGap(1); // the row is centred: what grows at one end grows at the other
                 place++;
@@ -116,7 +116,7 @@ public sealed class ResourceBarController : Component
             else if (_gaps.Count > 1)
             {
                 // Whoever taps on at one place must not meet there what can't be sold yet.
-                var gap = _gaps.MaxBy(Require<SellingTaps>().WayTo)!;
+                var gap = _gaps.MaxBy(Require<TapToSell>().DistanceTo)!;
                 place = gap.SiblingIndex;
                 gap.Destroy();
                 _gaps.Remove(gap);
@@ -147,8 +147,8 @@ public sealed class ResourceBarController : Component
     private void CheckForMaxResources()
     {
         _room = Math.Max(_room, _MaxButtonsOnBar);
-        if (!ResourceBarObjectUI.MayGoForHalf)
-            _room = Math.Clamp(_CurrentResources, _room, _MaxButtonsOnBar + MostKept);
+        if (!ResourceBarObjectUI.CanLosePrice)
+            _room = Math.Clamp(_CurrentResources, _room, _MaxButtonsOnBar + MaxWaiting);
         if (_CurrentResources <= _room || _CurrentResources < 2) return;
         for (var i = 1; i < _ResourceContainer.Children.Count; i++)
         {

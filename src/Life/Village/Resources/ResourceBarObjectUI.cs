@@ -15,7 +15,7 @@ public sealed class ResourceBarObjectUI : Component
     private double _SpawnTime;
     private BuildingResourceData _ResourceData = null!; // SetData comes first
     private Routine? _expiry;
-    private Listening? _levels;
+    private Subscription? _levels;
 
     public static event Action<ResourceBarObjectUI>? OnClickResource;
 
@@ -35,12 +35,12 @@ public sealed class ResourceBarObjectUI : Component
     internal bool CanBeSold =>
         !Clicked && Time.Seconds - _SpawnTime >= (IsTutorialOver ? _SPAWN_CLICK_DELAY : _SPAWN_CLICK_TUTORIAL_DELAY);
 
-    internal static bool MayGoForHalf => Play.Allows(Act.Sell) && Scenes.The<ResourceBarController>() is not { HasCaughtUp: false };
+    internal static bool CanLosePrice => GameStates.Allows(PlayerAction.Sell) && Scenes.The<ResourceBarController>() is not { HasCaughtUp: false };
 
     /// <summary>Whether the player was told why goods lose their price. Until then they keep it.</summary>
     internal static bool IsHalfPriceKnown => SaveManager.GetPersistentVariable("Tutorial", KnowsHalfPrice, false);
 
-    private static bool IsTutorialOver => !Play.Is(PlayMode.Taught);
+    private static bool IsTutorialOver => !GameStates.Is(GameState.MainTutorial);
 
     /// <summary>Puts it on the bar. The names of the two times read as if they were each other's.</summary>
     /// <param name="timeToDespawn">Seconds at its full price.</param>
@@ -48,7 +48,7 @@ public sealed class ResourceBarObjectUI : Component
     public void SetData(BuildingResourceData resourceData, float timeToDespawn, float timeBeforeHalfPrice)
     {
         _ResourceData = resourceData;
-        _IconImage.Picture = resourceData.Icon;
+        _IconImage.Sprite = resourceData.Icon;
         ClaimFeedback?.Reset();
         ForcedClaimFeedback?.Reset();
         SetPrice();
@@ -73,13 +73,13 @@ public sealed class ResourceBarObjectUI : Component
     {
         if (!CanBeSold) return;
         _ClickButton.Interactable = _ButtonImage.TakesTouches = _IconImage.TakesTouches = false;
-        Owner.GetAbove<ResourceBarController>()?.KeepPlace(Owner);
+        Owner.GetAbove<ResourceBarController>()?.KeepGap(Owner);
         Owner.SetParent(Owner.Parent?.Parent, keepWorld: true);
         _expiry?.Stop();
         Clicked = true;
         Run(GiveRewards());
         OnClickResource.Raise(this);
-        Tell(_ResourceData, sellResourceType);
+        SendSaleAnalytics(_ResourceData, sellResourceType);
     }
 
     /// <summary>Sells it for half its price. What has only just come stays, at that price, until it is tapped.</summary>
@@ -93,11 +93,11 @@ public sealed class ResourceBarObjectUI : Component
     }
 
     /// <summary>Counts a sale.</summary>
-    internal static void Tell(BuildingResourceData resource, SellResourceType how)
+    internal static void SendSaleAnalytics(BuildingResourceData resource, SellResourceType sellType)
     {
         Log.Info("Send " + "SellResource".SetColor("magenta"));
         ZVAnalyticsAdapter.SendEvent("SellResource",
-            new Dictionary<string, object> { ["res_id"] = resource.Id, ["sell_res_type"] = how.ToString() });
+            new Dictionary<string, object> { ["res_id"] = resource.Id, ["sell_res_type"] = sellType.ToString() });
     }
 
     protected override void OnCreated() => _ClickButton.Clicked += () =>
@@ -110,12 +110,12 @@ public sealed class ResourceBarObjectUI : Component
     {
         _HalfPriceObject.Active = false; // also after an upgrade: what is better now is worth its full price
         _CoinsToGive = _BaseCoinsToGive = GetCoinsRewards();
-        WritePrice();
+        ShowPrice();
         var level = ResourcesManager.Instance?.GetResourceLevel(_ResourceData.Id) ?? 1;
         _LevelText.Text = "Lv " + level.ToString(CultureInfo.InvariantCulture);
     }
 
-    private void WritePrice() => _PriceText.Text = Numbers.Of(_CoinsToGive);
+    private void ShowPrice() => _PriceText.Text = Numbers.Format(_CoinsToGive);
 
     private void OnResourceUpgrade(string resourceID)
     {
@@ -126,14 +126,14 @@ public sealed class ResourceBarObjectUI : Component
     {
         _HalfPriceObject.Active = true;
         _CoinsToGive = _BaseCoinsToGive / 2;
-        WritePrice();
+        ShowPrice();
     }
 
     private IEnumerator<Wait> Expire(float fullPrice, float halfPrice)
     {
         yield return Wait.For(SecondsToSell(fullPrice));
-        PassingHint.Tell(KnowsHalfPrice, "Hint_HalfPrice");
-        yield return Wait.Until(static () => MayGoForHalf);
+        PassingHint.ShowOnce(KnowsHalfPrice, "Hint_HalfPrice");
+        yield return Wait.Until(static () => CanLosePrice);
         HalvePrice();
         yield return Wait.For(SecondsToSell(halfPrice));
         sellResourceType = SellResourceType.ByTime;
@@ -143,7 +143,7 @@ public sealed class ResourceBarObjectUI : Component
     /// <summary>The clock stands while the player can't get at the goods.</summary>
     private static IEnumerator<Wait> SecondsToSell(float seconds)
     {
-        for (var left = seconds; left > 0; left -= Play.Allows(Act.Sell) ? Time.Delta : 0) yield return Wait.Frame;
+        for (var left = seconds; left > 0; left -= GameStates.Allows(PlayerAction.Sell) ? Time.Delta : 0) yield return Wait.Frame;
     }
 
     private IEnumerator<Wait> GiveRewards()

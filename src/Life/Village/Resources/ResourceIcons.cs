@@ -8,13 +8,13 @@ internal static class ResourceIcons
 
     internal static SceneObject ComposeIcon()
     {
-        var picture = Ui.Picture(default(Picture), RectLayout.Center(58, 58, 0, 3));
+        var picture = Ui.Image(default(Sprite), RectLayout.Center(58, 58, 0, 3));
         var price = Ui.Heading("", RectLayout.At(0.5f, 0, 76, 28, 14, 9), 21);
         var level = Ui.Text("", RectLayout.At(0, 1, 74, 24, 10, -7), 18, align: TextAlign.Left);
         var half = Ui.Badge("½").At(RectLayout.At(1, 1, 38, 38, 6, 6)).Named("Half price");
         var (button, field) = (new Button { IsQuiet = true }, new Image { Tint = Color.Clear });
-        var plate = Ui.Layer("ui-panel-inset", RectLayout.Fill(left: 4, right: 4)).Holding(
-            picture, level, Ui.Picture("icon-coin", RectLayout.At(0, 0, 26, 26, 15, 10)), price, half);
+        var plate = Ui.StretchedImage("ui-panel-inset", RectLayout.Fill(left: 4, right: 4)).Holding(
+            picture, level, Ui.Image("icon-coin", RectLayout.At(0, 0, 26, 26, 15, 10)), price, half);
         return new SceneObject("Resource")
         {
             Rect = RectLayout.Center(Size.X, Size.Y),
@@ -30,10 +30,10 @@ internal static class ResourceIcons
                     _HalfPriceObject = half,
                     _ClickButton = button,
                     _ButtonImage = field,
-                    ClaimFeedback = Sale(picture, new SaleSound(),
-                        new ScaleStep { Target = picture, To = new Vector2(1.35f), Seconds = 0.22f, Returns = true }),
-                    ForcedClaimFeedback = Sale(picture, new FeedbackSoundSnuvel { soundName = "SoldAway_SFX_UI" },
-                        new TurnStep { Target = picture, By = -25, Seconds = 0.25f }),
+                    ClaimFeedback = SaleEffect(picture, new SaleSound(),
+                        new ScaleStep { Target = picture, To = new Vector2(1.35f), Seconds = 0.22f, ReturnsToStart = true }),
+                    ForcedClaimFeedback = SaleEffect(picture, new FeedbackSoundSnuvel { soundName = "SoldAway_SFX_UI" },
+                        new RotateStep { Target = picture, By = -25, Seconds = 0.25f }),
                 },
             },
             Children = { plate },
@@ -41,7 +41,7 @@ internal static class ResourceIcons
     }
 
     /// <summary>What a sale looks and sounds like. It lies on the picture, which sleeps and wakes with the card.</summary>
-    private static FeedbackPlayer Sale(SceneObject picture, FeedbackStep sound, FeedbackStep move)
+    private static FeedbackPlayer SaleEffect(SceneObject picture, FeedbackStep sound, FeedbackStep move)
     {
         var sale = new FeedbackPlayer { Steps = { move, sound } };
         picture.Components.Add(sale);
@@ -50,19 +50,19 @@ internal static class ResourceIcons
 
     internal static SceneObject ComposeRow()
     {
-        var icon = Ui.Picture(default(Picture), RectLayout.At(0, 0.5f, 84, 84, 22, 0));
+        var icon = Ui.Image(default(Sprite), RectLayout.At(0, 0.5f, 84, 84, 22, 0));
         var name = Ui.Text("", RectLayout.At(0, 1, 260, 44, 124, -18), 28, align: TextAlign.Left);
         var level = Ui.Text("", RectLayout.At(0, 0, 120, 34, 124, 20), 22, FontWeight.SemiBold, TextAlign.Left);
         var reward = Ui.Text("", RectLayout.At(0, 0.5f, 90, 44, 448, 0), 28, align: TextAlign.Left);
         var percent = Ui.Text("", RectLayout.Fill(), 27, FontWeight.ExtraBold);
         percent.Label().Style = new TextStyle { Color = Color.Hex("#4F8F4A") };
-        var more = Ui.Area("More", RectLayout.At(0, 0.5f, 96, 40, 536, 0), percent);
+        var more = Ui.Container("More", RectLayout.At(0, 0.5f, 96, 40, 536, 0), percent);
         var button = Ui.PriceButton("icon-coin", "", null, RectLayout.At(1, 0.5f, 204, 84, -20, 0));
         var cheer = new FeedbackPlayer
         {
             Steps =
             {
-                new ScaleStep { Target = icon, To = new Vector2(1.3f), Seconds = 0.2f, Returns = true },
+                new ScaleStep { Target = icon, To = new Vector2(1.3f), Seconds = 0.2f, ReturnsToStart = true },
                 new FeedbackSoundSnuvel { soundName = "Upgrade_SFX_UI" },
             },
         };
@@ -71,7 +71,7 @@ internal static class ResourceIcons
             Rect = RectLayout.Center(860, 124),
             Components =
             {
-                new Image { Picture = Pictures.Get("ui-panel-inset") },
+                new Image { Sprite = Sprites.Get("ui-panel-inset") },
                 cheer,
                 new ResourceUpgradeBarObject
                 {
@@ -87,7 +87,7 @@ internal static class ResourceIcons
                     IncreasePercentObject = more,
                 },
             },
-            Children = { icon, name, level, Ui.Picture("icon-coin", RectLayout.At(0, 0.5f, 42, 42, 398, 0)), reward, more, button },
+            Children = { icon, name, level, Ui.Image("icon-coin", RectLayout.At(0, 0.5f, 42, 42, 398, 0)), reward, more, button },
         };
     }
 }

@@ -33,7 +33,7 @@ public sealed class ResourceUpgradeBarObject : Component
     public void SetData(BuildingData buildingData, ResourceUpgradeObject upgradeData)
     {
         (_BuildingData, _UpgradeData) = (buildingData, upgradeData);
-        _ResourceIcon.Picture = buildingData.BuildingResourceData!.Icon;
+        _ResourceIcon.Sprite = buildingData.BuildingResourceData!.Icon;
         SetUpgradeData();
         CheckForButtonState();
     }
@@ -51,9 +51,9 @@ public sealed class ResourceUpgradeBarObject : Component
     protected override void OnCreated()
     {
         _UpgradeButton.Clicked += UpgradeResource;
-        _UpgradeButton.BuysOnce = true;
-        _UpgradeButton.Reason = () => Coin.Active && Resources.GetResourceUpgradeCost(Id) - Currency.Coins is > 0 and var left
-            ? Localization.GetCounted("Upgrade_Missing", Text(left)) : "";
+        _UpgradeButton.IgnoresDoubleClick = true;
+        _UpgradeButton.DisabledReason = () => Coin.Active && Resources.GetResourceUpgradeCost(Id) - Currency.Coins is > 0 and var left
+            ? Localization.GetPlural("Upgrade_Missing", Text(left)) : "";
     }
 
     protected override void OnEnabled()
@@ -75,7 +75,7 @@ public sealed class ResourceUpgradeBarObject : Component
     {
         var canGrow = _UpgradeData.CurrentLevel < Upgrade.MaxLevel;
         IncreasePercentObject.Active = Coin.Active = canGrow;
-        _UpgradePrice.Owner.Rect = Ui.PlaceOfPrice(hasIcon: canGrow);
+        _UpgradePrice.Owner.Rect = Ui.PriceRect(hasIcon: canGrow);
         _UpgradeButton.Interactable = canGrow && (IsFree || Currency.HasEnoughCoins(Resources.GetResourceUpgradeCost(Id)));
         if (!canGrow) _UpgradePrice.Text = Localization.Get("Max_Button");
     }
@@ -90,5 +90,5 @@ public sealed class ResourceUpgradeBarObject : Component
         if (_UpgradeData != null) CheckForButtonState();
     }
 
-    private static string Text(int number) => Numbers.Of(number);
+    private static string Text(int number) => Numbers.Format(number);
 }

@@ -42,7 +42,7 @@ public sealed class ResourceUpgradeButton : Component
         Listen(ResourceUpgradeTutorialController.Instance,
             t => t.OnTutorialFinishedEvent += OnTutorialFinished, t => t.OnTutorialFinishedEvent -= OnTutorialFinished);
         _ButtonObject.Active = false;
-        _ResourcesManager?.Loaded.WhenDone(this, Check);
+        _ResourcesManager?.Loaded.Subscribe(this, Check);
         Listen(() => Localization.OnLanguageChanged += Check, () => Localization.OnLanguageChanged -= Check);
     }
 
@@ -72,8 +72,8 @@ public sealed class ResourceUpgradeButton : Component
         _ButtonObject.Active = _CurrentResourceUpgradeObject != null;
         if (_CurrentResourceUpgradeObject is not { } offered
             || _ResourcesManager!.GetBuildingDataByResourceID(offered.ResourceID) is not { } building) return;
-        _ResourceIcon.Picture = building.BuildingResourceData!.Icon;
-        _PriceText.Text = Numbers.Of(building.BuildingResourceData.UpgradeData.GetSellUpgradeCost(offered.CurrentLevel));
+        _ResourceIcon.Sprite = building.BuildingResourceData!.Icon;
+        _PriceText.Text = Numbers.Format(building.BuildingResourceData.UpgradeData.GetSellUpgradeCost(offered.CurrentLevel));
         _LevelText.Text = "Lv. " + offered.CurrentLevel.ToString(CultureInfo.InvariantCulture);
     }
 }

@@ -11,7 +11,7 @@ public sealed class ResourceUpgradeIcon : Component
     protected override void OnStarted()
     {
         Show(Currency.Coins);
-        ResourcesManager.Instance?.Loaded.WhenDone(this, () => Show(Currency.Coins));
+        ResourcesManager.Instance?.Loaded.Subscribe(this, () => Show(Currency.Coins));
     }
 
     protected override void OnEnabled() => Listen(Currency, c => c.OnCoinsUpdated += Show, c => c.OnCoinsUpdated -= Show);

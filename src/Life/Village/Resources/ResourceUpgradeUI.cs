@@ -8,7 +8,7 @@ public sealed class ResourceUpgradeUI : MenuWindow
 
     private const float HeightOfRow = 138;
 
-    private Listening? _lesson;
+    private Subscription? _tutorial;
 
     public required SceneObject _ParentTransform { get; init; }
     public required ScrollReset _ScrollReset { get; init; }
@@ -24,9 +24,9 @@ public sealed class ResourceUpgradeUI : MenuWindow
     {
         base.Show(animationTime, animationType, showDelay, OnComplete);
         SetResourcesUpgrades();
-        _lesson?.Dispose();
+        _tutorial?.Dispose();
         // The tap that opens the window begins the step in which an upgrade is free.
-        _lesson = Listen(TutorialManager.Blocks[TutorialKeys.UpgradeResource],
+        _tutorial = Listen(TutorialManager.Blocks[TutorialKeys.UpgradeResource],
             b => b.onTrigger += SetResourcesUpgrades, b => b.onTrigger -= SetResourcesUpgrades);
         _ScrollReset.ForceReset();
     }
@@ -34,7 +34,7 @@ public sealed class ResourceUpgradeUI : MenuWindow
     public override void Hide(float animationTime, UITransitionType animationType, Action? OnComplete = null)
     {
         base.Hide(animationTime, animationType, OnComplete);
-        _lesson?.Dispose();
+        _tutorial?.Dispose();
         Rows.DespawnAll();
     }
 

@@ -12,12 +12,12 @@ internal static class ResourceUpgradeWindow
         var scroll = list.Get<ScrollView>()!;
         var reset = new ScrollReset { _scrollRect = scroll, _isHorizontal = false, _initialScrollPosition = 1 };
         list.Components.Add(reset);
-        var village = Ui.View(RectLayout.Row(0, 210, 23, 23, 23), Ui.Layer("store-village", RectLayout.Fill()));
+        var village = Ui.View(RectLayout.Row(0, 210, 23, 23, 23), Ui.StretchedImage("store-village", RectLayout.Fill()));
         var window = new ResourceUpgradeUI
         {
             _ParentTransform = list.Part("Content"), _ScrollReset = reset, Scroll = scroll, Village = village, Size = _size,
         };
-        return Ui.Hold(window, WindowIDs.RESOURCE_UPGRADE_WINDOW_ID,
+        return Ui.WindowCanvas(window, WindowIDs.RESOURCE_UPGRADE_WINDOW_ID,
             Ui.Window(Ui.Key("Upgrades_Title"), _size.X, _size.Y, Ui.GoBack, village, list));
     }
 }

@@ -113,7 +113,7 @@ public sealed class ResourcesManager : ManagerBase
     /// <summary>No level ever sinks: one that was higher was lost with a damaged save.</summary>
     private void BringBackLevels()
     {
-        foreach (var older in SaveRescue.ReadOlder<ResourceUpgradeSaveData>(Id).SelectMany(static o => o.ResourceUpgradeList))
+        foreach (var older in SaveRescue.ReadEarlierRecords<ResourceUpgradeSaveData>(Id).SelectMany(static o => o.ResourceUpgradeList))
         {
             if (SavedData.GetResourceObject(older.ResourceID) is not { } today || today.CurrentLevel >= older.CurrentLevel) continue;
             Log.Error($"{older.ResourceID} had level {older.CurrentLevel}, and has it again.");

@@ -5,7 +5,7 @@ namespace Fernhallow;
 internal sealed class SaleSound : FeedbackStep
 {
     /// <summary>Without a sale, until another row begins.</summary>
-    private const double SecondsToRest = 9;
+    private const double ResetSeconds = 9;
 
     private static double _last = double.NegativeInfinity;
     private static readonly ResetAtRestart _reset = new(static () => _last = double.NegativeInfinity);
@@ -13,7 +13,7 @@ internal sealed class SaleSound : FeedbackStep
     protected override void OnPlay()
     {
         if (!FeedbackSoundSnuvel.FeedbackTypeAuthorized) return;
-        var isFirst = Time.RealSeconds > _last + SecondsToRest;
+        var isFirst = Time.RealSeconds > _last + ResetSeconds;
         _last = Time.RealSeconds;
         Zelt.AudioManager?.PlaySoundOneShotByName(isFirst ? "Sale_SFX_UI" : "SaleAgain_SFX_UI");
     }

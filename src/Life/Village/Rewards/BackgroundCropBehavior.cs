@@ -34,7 +34,7 @@ public sealed class BackgroundCropBehavior : Component, ITapped
         _CoinsToGive = coinsTGive;
         _isCollected = false;
         foreach (var old in Plant.Children.ToArray()) old.Destroy();
-        DrawnGroups.Hang(Plant, Dice.Pick(_drawings), Lights.Lamps); // to be seen in the dusk, too
+        DrawnGroups.AddSprites(Plant, Dice.Pick(_drawings), Lights.Lamps); // to be seen in the dusk, too
         Plant.Children.Add(Crops.Glint()); // mushrooms and flowers that only stand there don't
         Tweens.Kill(Plant.Transform);
         Plant.Transform.Scale = Vector2.Zero;
@@ -48,19 +48,19 @@ public sealed class BackgroundCropBehavior : Component, ITapped
     {
         OnTap();
         // Who holds a building means the place on which the crop stands, too.
-        if (Play.Is(PlayMode.Placing)) Scenes.The<Grid_InputHandler>()?.OnSelected(pointer.Position);
+        if (GameStates.Is(GameState.Placing)) Scenes.The<Grid_InputHandler>()?.OnSelected(pointer.Position);
     }
 
     public void OnTap()
     {
-        if (_isCollected || !Play.Allows(Act.PickCrop)) return;
+        if (_isCollected || !GameStates.Allows(PlayerAction.PickCrop)) return;
         _isCollected = true;
         collider.Enabled = false;
         Tweens.Kill(Plant.Transform);
         Plant.Transform.ScaleTo(0, 0.25f).With(Ease.InBack);
         _TapFeedback?.Play();
         OnCropCollected.Raise();
-        if (Play.Modes == PlayMode.Free) PassingHint.TellNext("KnowsFinds", "Hint_Finds");
+        if (GameStates.Current == GameState.Free) PassingHint.ShowOnceNext("KnowsFinds", "Hint_Finds");
         Run(GiveRewards());
         if (_ClickedEventCount++ < MAX_EVENTS_PER_SESSION) ZVAnalyticsAdapter.SendEvent("BackgroundCropClicked");
     }

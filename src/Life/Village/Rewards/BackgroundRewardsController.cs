@@ -17,7 +17,7 @@ public sealed class BackgroundRewardsController : Component
         [new(0, 0.02f), new(0, 0.12f), new(-0.24f, 0.17f), new(0.24f, 0.17f), new(-0.2f, 0.38f), new(0.2f, 0.38f), new(0, 0.29f)];
 
     /// <summary>What may hang over a building, from the foot of its signs.</summary>
-    private static readonly Box _signs = new(new Vector2(-0.65f, 0), new Vector2(0.65f, 0.65f));
+    private static readonly RectF _iconBounds = new(new Vector2(-0.65f, 0), new Vector2(0.65f, 0.65f));
 
     private readonly List<BackgroundCropSpawnPosition> _ListOfCropPosition = [];
     private float _timeToSpawnCrops = 10;
@@ -33,7 +33,7 @@ public sealed class BackgroundRewardsController : Component
     public void UpdateRewardsInScene(int reward) => _currentRewardsInScreen -= reward;
 
     /// <summary>Whoever stands here has a bush before the belly.</summary>
-    internal static bool Hides(Vector2 feet) => Instance.OrNull()?._ListOfCropPosition
+    internal static bool HidesFigureAt(Vector2 feet) => Instance.OrNull()?._ListOfCropPosition
         .Exists(p => p.IsOccupied && IsBefore(p.PositionToSpawn.WorldPosition, feet)) == true;
 
     /// <summary>Nothing stays before somebody who is to be seen here.</summary>
@@ -46,7 +46,7 @@ public sealed class BackgroundRewardsController : Component
     }
 
     /// <summary>Nothing stays where something new has come.</summary>
-    internal static void MakeRoom(Box taken)
+    internal static void MakeRoom(RectF taken)
     {
         foreach (var place in Instance.OrNull()?._ListOfCropPosition ?? [])
         {
@@ -65,7 +65,7 @@ public sealed class BackgroundRewardsController : Component
         // A building that was carried comes back to a place where something may have grown.
         Listen(PlaceableObjects_Builder.Instance, b => b.OnCancelPlacing += ClearBuiltPlaces, b => b.OnCancelPlacing -= ClearBuiltPlaces);
         Grow();
-        FernhallowTutorialController.Instance.Finished.WhenDone(this, () => Run(SpawnCrops()));
+        FernhallowTutorialController.Instance.Finished.Subscribe(this, () => Run(SpawnCrops()));
     }
 
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType) => ClearBuiltPlaces();
@@ -74,10 +74,10 @@ public sealed class BackgroundRewardsController : Component
     /// roof.</summary>
     private void ClearBuiltPlaces()
     {
-        var town = new Standing(onlyHouses: true);
+        var town = new OcclusionMap(onlyHouses: true);
         foreach (var place in _ListOfCropPosition)
         {
-            if (place.IsOccupied && !(IsBare(place) && IsOpen(place.PositionToSpawn.WorldPosition, town))) place.OnCropDespawn();
+            if (place.IsOccupied && !(IsFree(place) && IsOpen(place.PositionToSpawn.WorldPosition, town))) place.OnCropDespawn();
         }
     }
 
@@ -133,7 +133,7 @@ public sealed class BackgroundRewardsController : Component
         while (Owner.ActiveInScene)
         {
             yield return Wait.Seconds(_timeToSpawnCrops);
-            yield return Wait.Until(static () => Play.Allows(Act.PickCrop)); // during a talk the camera stands elsewhere
+            yield return Wait.Until(static () => GameStates.Allows(PlayerAction.PickCrop)); // during a talk the camera stands elsewhere
             if (_currentRewardsInScreen < _maxCropsOnScreen && GetFreePosition() is { } place)
             {
                 place.SpawnCrop(Dice.Int(_minCoins, _maxCoins));
@@ -147,8 +147,8 @@ public sealed class BackgroundRewardsController : Component
     {
         if (_ListOfCropPosition.Count == 0) Log.Error("List of Crop Position is empty");
         // A building may have come to stand where a crop could grow.
-        var free = _ListOfCropPosition.FindAll(static p => !p.IsOccupied && IsBare(p));
-        var town = new Standing();
+        var free = _ListOfCropPosition.FindAll(static p => !p.IsOccupied && IsFree(p));
+        var town = new OcclusionMap();
         while (free.Count > 0)
         {
             var place = Dice.Pick(free);
@@ -156,7 +156,7 @@ public sealed class BackgroundRewardsController : Component
             foreach (var spot in _spots)
             {
                 var foot = corner + spot;
-                if (!IsOpen(foot, town) || IsBeforeSomebody(foot) || !InGameUIController.Instance.LeavesFree(_look.Select(p => foot + p)))
+                if (!IsOpen(foot, town) || IsBeforeSomebody(foot) || !InGameUIController.Instance.AreUncovered(_look.Select(p => foot + p)))
                     continue;
                 place.PositionToSpawn.WorldPosition = foot;
                 return place;
@@ -168,17 +168,17 @@ public sealed class BackgroundRewardsController : Component
 
     /// <summary>On a tree or a bush nothing grows, nor in the water, nor where houses are built, nor behind what stands or hangs there.
     /// </summary>
-    private static bool IsOpen(Vector2 foot, Standing town) => !Clearing.IsWater(foot) && !VillageMap.IsOverPlot(foot)
-        && !Array.Exists(_root, p => town.Covers(foot + p))
-        && !Array.Exists(_look, p => town.Hides(foot + p, foot.Y) || SignRoom.IsUnderSign(foot + p))
-        && !MainSceneController.Instance.PlacedBuildings.Any(b => b.HasSigns
-            && Array.Exists(_look, p => _signs.Contains(foot + p - b.BuildingUIController!.Signs.Owner.Transform.WorldPosition)));
+    private static bool IsOpen(Vector2 foot, OcclusionMap town) => !Clearing.IsWater(foot) && !VillageMap.IsOverPlot(foot)
+        && !Array.Exists(_root, p => town.IsCovered(foot + p))
+        && !Array.Exists(_look, p => town.IsHidden(foot + p, foot.Y) || LabelPlacement.IsUnderLabel(foot + p))
+        && !MainSceneController.Instance.PlacedBuildings.Any(b => b.HasIcons
+            && Array.Exists(_look, p => _iconBounds.Contains(foot + p - b.BuildingUIController!.Icons.Owner.Transform.WorldPosition)));
 
     private static bool IsBeforeSomebody(Vector2 crop) =>
         CharactersManager.Instance?.CharactersInScene.Exists(n => IsBefore(crop, n.Owner.Transform.WorldPosition)) == true;
 
     private static bool IsBefore(Vector2 crop, Vector2 feet) => MathF.Abs(crop.X - feet.X) < 0.35f && feet.Y - crop.Y is > 0 and < 0.4f;
 
-    private static bool IsBare(BackgroundCropSpawnPosition place) =>
+    private static bool IsFree(BackgroundCropSpawnPosition place) =>
         GridController.Instance.MyTilemap.TryGetValue(place.Cell, out var tile) && (tile.Content & PlaceableContents.Building) == 0;
 }

@@ -39,7 +39,7 @@ public sealed class ClickableResource : Component, ITapped
         place.Scale = Vector2.Zero;
         place.WorldPosition = startPosition;
         _Collider.Enabled = _SpriteRenderer.Enabled = true;
-        _SpriteRenderer.Picture = buildingData.BuildingResourceData?.Icon;
+        _SpriteRenderer.Sprite = buildingData.BuildingResourceData?.Icon;
         _SpriteRenderer.Order = _SpawnSortingOrder;
         var end = RandomCircle(startPosition, Dice.Float(_MinRadius, _MaxRadius), Dice.Float(_MinAngle, _MaxAngle));
         place.ScaleTo(1, _TimeMoving).With(Ease.Linear).OnComplete(() => Jump(startPosition, end));

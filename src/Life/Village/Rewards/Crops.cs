@@ -14,14 +14,14 @@ internal static class Crops
     private static SceneObject Crop()
     {
         var plant = new SceneObject("Plant");
-        var tap = new TapArea { Box = new Box(new Vector2(-0.28f, -0.12f), new Vector2(0.28f, 0.45f)), GoesFirst = true };
+        var tap = new TapArea { Rect = new RectF(new Vector2(-0.28f, -0.12f), new Vector2(0.28f, 0.45f)), HasPriority = true };
         var (earth, leaves) = (Burst("fx-puff", (0.08f, 0.16f)), Burst("fx-leaf", (0.1f, 0.17f)));
         var grown = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = earth, Burst = 4 } } };
-        var picked = Picked(leaves);
+        var picked = PickedEffect(leaves);
         var crop = new BackgroundCropBehavior { collider = tap, Plant = plant, _SpawnFeedback = grown, _TapFeedback = picked };
         return new SceneObject("Crop")
         {
-            Components = { tap, crop, grown, picked, new Alike { Meaning = typeof(Crops) } }, // quick hands pick one after the other
+            Components = { tap, crop, grown, picked, new DebounceGroup { SharedKey = typeof(Crops) } }, // quick hands pick one after the other
             Children =
             {
                 plant,
@@ -39,9 +39,9 @@ internal static class Crops
         {
             new ParticleEmitter
             {
-                Picture = Pictures.Get("fx-sparkle"), SortingLayer = SceneryLayers.Glow,
+                Sprite = Sprites.Get("fx-sparkle"), SortingLayer = SceneryLayers.Overhead,
                 PlaysAtStart = true, Rate = 1.4f,
-                Area = new Vector2(0.22f, 0.16f), Speed = (0.02f, 0.08f), Life = (0.9f, 1.4f), Width = (0.15f, 0.26f),
+                SpawnRadius = new Vector2(0.22f, 0.16f), Speed = (0.02f, 0.08f), Lifetime = (0.9f, 1.4f), Width = (0.15f, 0.26f),
             },
         },
     };
@@ -49,9 +49,9 @@ internal static class Crops
     private static SceneObject Resource()
     {
         var look = new SpriteRenderer { Light = Lights.World };
-        var tap = new TapArea { Box = new Box(new Vector2(-0.3f), new Vector2(0.3f)), GoesFirst = true };
+        var tap = new TapArea { Rect = new RectF(new Vector2(-0.3f), new Vector2(0.3f)), HasPriority = true };
         var sparks = Burst("fx-coin-spark", (0.08f, 0.15f));
-        var gone = Picked(sparks);
+        var gone = PickedEffect(sparks);
         return new SceneObject("Clickable resource")
         {
             Components = { tap, new ClickableResource { _Collider = tap, _SpriteRenderer = look, _DisappearParticle = gone }, gone },
@@ -63,7 +63,7 @@ internal static class Crops
         };
     }
 
-    private static FeedbackPlayer Picked(ParticleEmitter pieces) => new()
+    private static FeedbackPlayer PickedEffect(ParticleEmitter pieces) => new()
     {
         Steps = { new ParticleStep { Emitter = pieces, Burst = 7 }, new FeedbackSoundSnuvel { soundName = "Harvest_SFX_Gameplay" } },
     };
@@ -71,16 +71,16 @@ internal static class Crops
     /// <summary>A few small things that fly up and fall.</summary>
     private static ParticleEmitter Burst(string picture, (float, float) width) => new()
     {
-        Picture = Pictures.Get(picture),
+        Sprite = Sprites.Get(picture),
         Light = Lights.World,
         Order = 1,
         Rate = 0,
-        Area = new Vector2(0.12f, 0.06f),
+        SpawnRadius = new Vector2(0.12f, 0.06f),
         Direction = 90,
         Spread = 130,
         Speed = (0.6f, 1.3f),
-        Pull = new Vector2(0, -2.6f),
-        Life = (0.35f, 0.7f),
+        Acceleration = new Vector2(0, -2.6f),
+        Lifetime = (0.35f, 0.7f),
         Width = width,
     };
 }

@@ -29,8 +29,8 @@ public static class Air
         {
             new ParticleEmitter
             {
-                Picture = Pictures.Get("firefly"), SortingLayer = SceneryLayers.Glow, Light = Glows.Lamps, PlaysAtStart = true, Rate = rate,
-                Area = area, Spread = 360, Speed = (0.05f, 0.18f), Life = (2.5f, 5), Width = (0.1f, 0.18f), EndScale = 0.8f,
+                Sprite = Sprites.Get("firefly"), SortingLayer = SceneryLayers.Overhead, Light = Glows.Lamps, PlaysAtStart = true, Rate = rate,
+                SpawnRadius = area, Spread = 360, Speed = (0.05f, 0.18f), Lifetime = (2.5f, 5), Width = (0.1f, 0.18f), EndScale = 0.8f,
             },
         },
     };
@@ -43,10 +43,10 @@ public static class Air
         {
             new ParticleEmitter
             {
-                Picture = Pictures.Get("fx-petal"), SortingLayer = SceneryLayers.Glow,
+                Sprite = Sprites.Get("fx-petal"), SortingLayer = SceneryLayers.Overhead,
                 Light = Lights.World, PlaysAtStart = true, Rate = 1.2f,
-                Area = new Vector2(1.5f, 0.8f), Direction = -60,
-                Spread = 40, Speed = (0.2f, 0.4f), Life = (4, 7), Width = (0.07f, 0.12f), EndScale = 1,
+                SpawnRadius = new Vector2(1.5f, 0.8f), Direction = -60,
+                Spread = 40, Speed = (0.2f, 0.4f), Lifetime = (4, 7), Width = (0.07f, 0.12f), EndScale = 1,
             },
         },
     };
@@ -60,7 +60,7 @@ public static class Air
             {
                 Position = new Vector2(i * 9 - 12, 5.8f - i * 2.9f),
                 Components = { new SpriteRenderer
-                    { Picture = Pictures.Get("cloud-shadow"), SortingLayer = SceneryLayers.Glow, Order = -1 }, new Drift() },
+                    { Sprite = Sprites.Get("cloud-shadow"), SortingLayer = SceneryLayers.Overhead, Order = -1 }, new Drift() },
             });
         }
         return clouds;

@@ -17,7 +17,7 @@ public sealed class Butterfly : Component
         _home = Owner.Position;
         _phase = _home.X * 3 + _home.Y * 5;
         Owner.Transform.Scale = new Vector2(0.8f);
-        foreach (var sprite in DrawnGroups.Hang(Owner, "butterfly-a"))
+        foreach (var sprite in DrawnGroups.AddSprites(Owner, "butterfly-a"))
         {
             sprite.Order = 1; // flies over what grows beside it
             if (sprite.Owner.Name != "body") sprite.Tint = Color;

@@ -22,17 +22,17 @@ public static class Clearing
     internal static IEnumerable<(string Drawing, Vector2 Foot)> Things => _things.Select(static t => (t.Drawing, new Vector2(t.X, t.Y)));
 
     /// <summary>No wood grows here.</summary>
-    public static bool Holds(Vector2 at) => ((at - new Vector2(2.7f, -0.5f)) / new Vector2(2.5f, 1.5f)).LengthSquared() < 1
+    public static bool Contains(Vector2 at) => ((at - new Vector2(2.7f, -0.5f)) / new Vector2(2.5f, 1.5f)).LengthSquared() < 1
         || Array.Exists(_things, t => t.Drawing == "lamp-post" && Vector2.Distance(at, new Vector2(t.X, t.Y)) < 0.75f);
 
     /// <summary>A tree with its foot here would hide the pond.</summary>
-    public static bool IsSeenOver(Vector2 at) => MathF.Abs(at.X - 2.9f) < 2.1f && at.Y is > -2.45f and < 0;
+    public static bool WouldTreeHidePond(Vector2 at) => MathF.Abs(at.X - 2.9f) < 2.1f && at.Y is > -2.45f and < 0;
 
     /// <summary>The pond with its shore.</summary>
     public static bool IsWater(Vector2 at) => ((at - _pond) / new Vector2(1.1f, 0.7f)).LengthSquared() < 1;
 
     /// <summary>Whoever stands here has a post before the face, or the well before the belly.</summary>
-    public static bool Hides(Vector2 feet) => Array.Exists(_things, t => MathF.Abs(feet.X - t.X) < (t.Drawing == "well" ? 0.45f : 0.25f)
+    public static bool HidesFigureAt(Vector2 feet) => Array.Exists(_things, t => MathF.Abs(feet.X - t.X) < (t.Drawing == "well" ? 0.45f : 0.25f)
         && feet.Y > t.Y && feet.Y - t.Y < (t.Drawing == "well" ? 0.6f : t.Drawing.EndsWith("post", StringComparison.Ordinal) ? 0.85f : 0));
 
     public static SceneObject Compose()
@@ -49,12 +49,12 @@ public static class Clearing
         return clearing;
     }
 
-    private static void ExplainGreeting() => PassingHint.TellNext("KnowsGreeting", "Hint_Greeting");
+    private static void ExplainGreeting() => PassingHint.ShowOnceNext("KnowsGreeting", "Hint_Greeting");
 
-    private static void Swing(SceneObject thing, string part, float degrees, string sound, string sheds, Action? explain = null)
+    private static void Swing(SceneObject sceneObject, string part, float degrees, string sound, string sheds, Action? explain = null)
     {
-        thing.Get<Shakes>()!.Enabled = false; // it has an answer of its own
-        var swinging = thing.Part(part).Get<SpriteRenderer>()!;
-        thing.With(new Swings { Part = swinging, Degrees = degrees, Sound = sound, Sheds = sheds, Explain = explain });
+        sceneObject.Get<ShakeOnTap>()!.Enabled = false; // it has an answer of its own
+        var swinging = sceneObject.Part(part).Get<SpriteRenderer>()!;
+        sceneObject.With(new SwingOnTap { Part = swinging, Degrees = degrees, Sound = sound, ShedSprite = sheds, Explain = explain });
     }
 }

@@ -10,14 +10,14 @@ public static class DrawnGroups
 
     /// <summary>Adds one child for each group, from the back to the front. The shadow goes to the layer of shadows, below everything that
     /// stands.</summary>
-    public static IReadOnlyList<SpriteRenderer> Hang(SceneObject parent, string drawing, Light? light = null, bool flipX = false)
+    public static IReadOnlyList<SpriteRenderer> AddSprites(SceneObject parent, string drawing, Light? light = null, bool flipX = false)
     {
         var sprites = new List<SpriteRenderer>();
         SceneObject? states = null;
-        foreach (var picture in Pictures.Parts(drawing))
+        foreach (var picture in Sprites.Parts(drawing))
         {
             var name = picture.Name[(drawing.Length + 1)..];
-            var sprite = new SpriteRenderer { Picture = picture, Light = light ?? Lights.World, FlipX = flipX && name != "shadow" };
+            var sprite = new SpriteRenderer { Sprite = picture, Light = light ?? Lights.World, FlipX = flipX && name != "shadow" };
             if (name == "shadow") sprite.SortingLayer = SceneryLayers.Shadows;
             sprites.Add(sprite);
             if (!name.StartsWith(StatePrefix, StringComparison.Ordinal))
@@ -32,14 +32,14 @@ public static class DrawnGroups
     }
 
     /// <summary>A group that moves turns around its joint, if the drawing gives it one.</summary>
-    private static SceneObject AtWork(string name, Picture picture, SpriteRenderer sprite)
+    private static SceneObject AtWork(string name, Sprite picture, SpriteRenderer sprite)
     {
         if (!picture.Joints.TryGetValue(name, out var joint)) return new SceneObject(name) { Components = { sprite } };
-        var toJoint = picture.Place(joint);
+        var toJoint = picture.ToLocal(joint);
         return new SceneObject(name)
         {
             Position = toJoint,
-            Components = { new PartAtWork() },
+            Components = { new WorkAnimation() },
             Children = { new SceneObject("Sprite") { Position = -toJoint, Components = { sprite } } },
         };
     }

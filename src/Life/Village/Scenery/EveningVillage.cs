@@ -20,13 +20,13 @@ internal static class EveningVillage
     {
         var tree = TreePortrait.Compose(RectLayout.At(0.5f, 0, 0, TreeHeight, 0, 104), "great-tree-sleep/face-asleep", _dusk)
             .Holding(Lamps("great-tree", TreeHeight));
-        var village = Ui.Area("Village", RectLayout.At(0.5f, 0, 1920, 700), [.. _houses.Select(static h => House(h, _dusk)), tree]);
+        var village = Ui.Container("Village", RectLayout.At(0.5f, 0, 1920, 700), [.. _houses.Select(static h => House(h, _dusk)), tree]);
         return new SceneObject("Evening")
         {
             Rect = RectLayout.Fill() with { Pivot = new Vector2(0.5f, 0) }, // the houses stand on its hills
-            Components = { new Image { Picture = Pictures.Get("opening-evening"), Covers = true, TakesTouches = false } },
+            Components = { new Image { Sprite = Sprites.Get("opening-evening"), FillsAndCrops = true, TakesTouches = false } },
             // In its own corner, whatever the window's shape takes from the sky.
-            Children = { Ui.Picture("opening-moon", RectLayout.At(1, 1, 208, 208, -70, -90)).Sized(scale), village.Sized(scale) },
+            Children = { Ui.Image("opening-moon", RectLayout.At(1, 1, 208, 208, -70, -90)).Sized(scale), village.Sized(scale) },
         };
     }
 
@@ -34,23 +34,23 @@ internal static class EveningVillage
     /// <param name="light">What falls on it from the sky.</param>
     internal static SceneObject House((string Drawing, float X, float Y, float Height) house, Color light)
     {
-        var size = Pictures.Get(house.Drawing).Size;
-        var picture = Ui.Picture(house.Drawing, RectLayout.Fill());
+        var size = Sprites.Get(house.Drawing).Size;
+        var picture = Ui.Image(house.Drawing, RectLayout.Fill());
         picture.Get<Image>()!.Tint = light;
-        return Ui.Area(house.Drawing, RectLayout.At(0.5f, 0, house.Height * size.X / size.Y, house.Height, house.X, house.Y),
+        return Ui.Container(house.Drawing, RectLayout.At(0.5f, 0, house.Height * size.X / size.Y, house.Height, house.X, house.Y),
             picture, Lamps(house.Drawing, house.Height));
     }
 
     /// <summary>A glow for each light that the drawing's author has marked, over a picture of it that is so high.</summary>
     internal static SceneObject Lamps(string drawing, float height)
     {
-        var picture = Pictures.Get(drawing);
+        var picture = Sprites.Get(drawing);
         var scale = height / picture.Size.Y;
-        return Ui.Area("Lamps", RectLayout.Fill(), picture.Lights.Select(light =>
+        return Ui.Container("Lamps", RectLayout.Fill(), picture.Lights.Select(light =>
         {
             var size = light.Z * Glows.SizeForRadius * scale;
             var at = new Vector2(light.X, picture.Size.Y - light.Y) * scale - new Vector2(size / 2);
-            return Ui.Picture("fx-glow", RectLayout.At(0, 0, size, size, at.X, at.Y));
+            return Ui.Image("fx-glow", RectLayout.At(0, 0, size, size, at.X, at.Y));
         })).With(new Group());
     }
 }

@@ -18,7 +18,7 @@ public sealed class FogCloud : Component
     /// <summary>Paler than the world's light, and thinner at night.</summary>
     /// <param name="dark">0 by day, 1 at night.</param>
     /// <param name="dusk">0 by day and at night, 1 between them.</param>
-    public static void Shine(Color world, float dark, float dusk)
+    public static void SetLight(Color world, float dark, float dusk)
     {
         var grey = Sky.Brightness(world) * 1.12f;
         var pale = Color.Mix(world, new Color(grey * 0.94f, grey * 1.04f, grey * 1.1f), 0.85f * dark);
@@ -33,7 +33,7 @@ public sealed class FogCloud : Component
             Position = at,
             Components =
             {
-                new SpriteRenderer { Picture = Pictures.Get(number % 2 == 0 ? "fog-b" : "fog-a"),
+                new SpriteRenderer { Sprite = Sprites.Get(number % 2 == 0 ? "fog-b" : "fog-a"),
                     Light = _mist, FlipX = number % 2 == 0, Opacity = 0.8f },
                 new FogCloud(),
             },

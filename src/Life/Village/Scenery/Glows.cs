@@ -17,28 +17,28 @@ public static class Glows
     private static readonly ResetAtRestart _reset = new(() => Lamps.Tint = Color.Clear);
 
     /// <summary>Adds a glow for each light that the drawing's author has marked. What stands before the lamp hides it.</summary>
-    public static void Hang(SceneObject parent, string drawing)
+    public static void AddGlows(SceneObject parent, string drawing)
     {
-        if (Pictures.Find(drawing) is not { Lights.Count: > 0 } picture) return;
-        var glow = Pictures.Get("fx-glow");
+        if (Sprites.Find(drawing) is not { Lights.Count: > 0 } picture) return;
+        var glow = Sprites.Get("fx-glow");
         foreach (var light in picture.Lights)
         {
-            var at = picture.Place(new Vector2(light.X, light.Y));
-            var thing = new SceneObject(Name) { Position = at, Components = { new SpriteRenderer { Picture = glow, Light = Lamps } } };
+            var at = picture.ToLocal(new Vector2(light.X, light.Y));
+            var thing = new SceneObject(Name) { Position = at, Components = { new SpriteRenderer { Sprite = glow, Light = Lamps } } };
             thing.Transform.Scale = new Vector2(light.Z / DrawnRadius);
             parent.Children.Add(thing);
         }
     }
 
     /// <summary>Lets all lamps of a thing shine for a moment, at any hour.</summary>
-    internal static void Flare(SceneObject thing)
+    internal static void Flare(SceneObject sceneObject)
     {
-        foreach (var lamp in thing.Children.Where(static c => c.Name == Name).ToArray())
+        foreach (var lamp in sceneObject.Children.Where(static c => c.Name == Name).ToArray())
         {
-            var look = new SpriteRenderer { Picture = Pictures.Get("fx-glow"), Lit = false };
+            var look = new SpriteRenderer { Sprite = Sprites.Get("fx-glow"), Lit = false };
             var flare = new SceneObject("Flare") { Position = lamp.Position, Components = { look } };
             flare.Transform.Scale = lamp.Transform.Scale * 1.5f; // by day it has to be seen, too
-            thing.Children.Add(flare);
+            sceneObject.Children.Add(flare);
             look.FadeTo(0, SecondsOfFlare).With(Ease.InQuad);
             flare.Destroy(after: SecondsOfFlare);
         }

@@ -48,7 +48,7 @@ public sealed class Ground : Component
         foreach (var layer in _layers) layer.Clear();
         var (grass, patches, pathRims, paths, edges) = (_layers[0], _layers[1], _layers[2], _layers[3], _layers[4]);
         Lay(grass, _grass, "tile-grass", "ground", mirrored: true);
-        foreach (var (drawing, at, flip) in _patches) patches.Add(Pictures.Get(drawing), at, flip);
+        foreach (var (drawing, at, flip) in _patches) patches.Add(Sprites.Get(drawing), at, flip);
         Lay(pathRims, _paths, "tile-path", "pass-1-rim", mirrored: false);
         Lay(paths, _paths, "tile-path", "pass-2-fill", mirrored: false);
         foreach (var path in _paths) Overgrow(edges, path);
@@ -56,7 +56,7 @@ public sealed class Ground : Component
 
     protected override void OnCreated()
     {
-        Owner.Components.Add(new SortingGroup { SortingLayer = SceneryLayers.Ground, Still = true });
+        Owner.Components.Add(new SortingGroup { SortingLayer = SceneryLayers.Ground, IsStatic = true });
         foreach (var layer in _layers) Owner.Components.Add(layer);
         Paint();
     }
@@ -71,7 +71,7 @@ public sealed class Ground : Component
 
     private static void Lay(TileLayer layer, HashSet<(int X, int Y)> cells, string drawing, string part, bool mirrored)
     {
-        Picture[] variants = [.. "abcd".Select(v => Pictures.Find($"{drawing}-{v}/{part}")).OfType<Picture>()];
+        Sprite[] variants = [.. "abcd".Select(v => Sprites.Find($"{drawing}-{v}/{part}")).OfType<Sprite>()];
         foreach (var (x, y) in cells)
         {
             var hash = Hash(x, y);
@@ -89,7 +89,7 @@ public sealed class Ground : Component
         {
             if (_paths.Contains((path.X + x, path.Y + y))) continue;
             var variant = Hash(path.X * 2 + x, path.Y * 2 + y) % 3 == 0 ? "b" : "a";
-            edges.Add(Pictures.Get($"tile-edge-{side}-{variant}"), IsoGrid.Center(path.X, path.Y), flipX);
+            edges.Add(Sprites.Get($"tile-edge-{side}-{variant}"), IsoGrid.Center(path.X, path.Y), flipX);
         }
     }
 

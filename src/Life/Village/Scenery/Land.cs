@@ -50,7 +50,7 @@ public static class Land
             Lay(meadow, "tile-locked", area.MyAreaGridTiles);
             // kept with the ground, as it seldom changes
             land.Children.Add(new SceneObject(area.Id + " meadow") { Components = { meadow } });
-            grid.Children.Add(ClosedArea.Compose(area, meadow, decorations.Hidden()));
+            grid.Children.Add(LockedAreaTemplate.Compose(area, meadow, decorations.Hidden()));
         }
         return land;
     }
@@ -58,7 +58,7 @@ public static class Land
     private static SceneObject Floor()
     {
         var ground = new Ground()
-            .Grass(VillageMap.InSight(2.7f).Select(static c => (c.x, c.y)))
+            .Grass(VillageMap.VisibleCells(2.7f).Select(static c => (c.x, c.y)))
             .Path(VillageMap.Cells.Paths.Select(static c => (c.x, c.y)));
         foreach (var (i, patch) in _patches.Index()) ground.Patch(patch.Drawing, new Vector2(patch.X, patch.Y), flipX: i % 2 == 0);
         foreach (var plot in VillageMap.Cells.Plots)
@@ -77,7 +77,7 @@ public static class Land
             foreach (var tile in tiles)
             {
                 var variant = Ground.Hash(tile.Coord.x, tile.Coord.y) % 2 == 0 ? "a" : "b";
-                layer.Add(Pictures.Get($"{drawing}-{variant}/{pass}"), tile.CenterWorldPosition);
+                layer.Add(Sprites.Get($"{drawing}-{variant}/{pass}"), tile.CenterWorldPosition);
             }
         }
     }
@@ -97,14 +97,14 @@ public static class Land
         };
         var plots = VillageMap.Cells.Plots.ToHashSet();
         cells.ExceptWith([.. plots, .. VillageMap.Cells.Paths]);
-        var find = Find.Compose(area);
-        spawner.StrewPoints(at => cells.Contains(CellOf(at)) && !VillageMap.IsOverPlot(at)
+        var find = HiddenReward.Compose(area);
+        spawner.ScatterPoints(at => cells.Contains(CellOf(at)) && !VillageMap.IsOverPlot(at)
             && !plots.Contains(CellOf(at + _toThreshold))
             && (find == null || Vector2.Distance(at, find.Position) > RoomToFind));
         var decorations = new SceneObject(area.Id + " decorations") { Components = { spawner } };
         return find == null ? decorations : decorations.Holding(find);
 
-        static Vector3Int CellOf(Vector2 at) => IsoGrid.Cell(at) is var (x, y) ? new(x, y) : default;
+        static Vector3Int CellOf(Vector2 at) => IsoGrid.CellAt(at) is var (x, y) ? new(x, y) : default;
 
         static Template Strewn(string drawing, float scale) =>
             new("Decorations/" + drawing, () => Plants.Plant(drawing, Vector2.Zero, scale));

@@ -37,7 +37,7 @@ public sealed class LockedArea : Component
     {
         if (!area.IsUnlocked) return;
         Decorations.Active = true;
-        foreach (var find in Decorations.GetBelow<Find>()) find.Announce();
+        foreach (var find in Decorations.GetBelow<HiddenReward>()) find.Announce();
         Shade.FadeTo(0, SecondsToClear);
         foreach (var cloud in Fog.Children) cloud.Get<SpriteRenderer>()?.FadeTo(0, SecondsToClear);
         foreach (var plant in Growth.Children) plant.Transform.ScaleTo(0, 0.35f, Dice.Float(0, 0.45f)).With(Ease.InBack);

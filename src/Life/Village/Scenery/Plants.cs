@@ -15,18 +15,18 @@ public static class Plants
         var plant = new SceneObject(drawing) { Position = at };
         plant.Transform.Depth = at.Y;
         plant.Transform.Scale = new Vector2(scale);
-        foreach (var sprite in DrawnGroups.Hang(plant, drawing, flipX: flipX)) sprite.Tint = tint ?? Color.White;
+        foreach (var sprite in DrawnGroups.AddSprites(plant, drawing, flipX: flipX)) sprite.Tint = tint ?? Color.White;
         foreach (var part in plant.Children)
         {
             if (_leafy.Contains(part.Name)) part.Add<Sway>();
         }
-        Glows.Hang(plant, drawing);
+        Glows.AddGlows(plant, drawing);
         var sound = SoundOf(drawing);
-        var height = Pictures.Find(drawing) is { } whole ? whole.Size.Y / whole.PixelsPerUnit : 1;
+        var height = Sprites.Find(drawing) is { } whole ? whole.Size.Y / whole.PixelsPerUnit : 1;
         // A stone that turns as little as a tree, and sheds no dust, would hardly be seen to move.
         var sheds = sound switch { Leaves => "fx-leaf", Wood => "fx-puff", _ => "" };
         var turn = drawing is "rock" or "log" or "stump" ? 11 : 5;
-        return plant.With(new Shakes { Degrees = Math.Clamp(turn / height, 4, 15), Sound = sound, Sheds = sheds });
+        return plant.With(new ShakeOnTap { Degrees = Math.Clamp(turn / height, 4, 15), Sound = sound, ShedSprite = sheds });
     }
 
     /// <summary>The same for where houses stand: of a plant and a house behind it the plant takes the tap.</summary>
@@ -34,16 +34,16 @@ public static class Plants
     {
         var plant = Plant(drawing, at, scale);
         SpriteRenderer[] seen = [.. plant.GetBelow<SpriteRenderer>().Where(static s => s.Light != Glows.Lamps && s.Owner.Name != "shadow")];
-        return plant.With(new TapArea { Sprites = () => seen });
+        return plant.With(new TapArea { SpriteRenderers = () => seen });
     }
 
     /// <summary>The front one under a point of the world.</summary>
-    internal static Shakes? At(Vector2 world)
+    internal static ShakeOnTap? At(Vector2 world)
     {
-        (Shakes Plant, SpriteRenderer Seen)? front = null;
-        foreach (var plant in Scenes.FindAll<Shakes>())
+        (ShakeOnTap Plant, SpriteRenderer Seen)? front = null;
+        foreach (var plant in Scenes.FindAll<ShakeOnTap>())
         {
-            var touched = plant.Owner.GetBelow<SpriteRenderer>().FirstOrDefault(s => s.Light != Glows.Lamps && s.Covers(world));
+            var touched = plant.Owner.GetBelow<SpriteRenderer>().FirstOrDefault(s => s.Light != Glows.Lamps && s.IsOpaqueAt(world));
             if (touched != null && (front == null || touched.IsOver(front.Value.Seen))) front = (plant, touched);
         }
         return front?.Plant;

@@ -12,7 +12,7 @@ public static class Pond
 
     /// <summary>The world's light with most of its colour taken out.</summary>
     /// <param name="moon">How much of it the sky shows.</param>
-    public static void Shine(Color world, float moon)
+    public static void SetLight(Color world, float moon)
     {
         Moon.Tint = Color.White with { A = moon };
         var grey = Sky.Brightness(world);
@@ -22,7 +22,7 @@ public static class Pond
     public static SceneObject At(Vector2 at)
     {
         var pond = new SceneObject("Pond") { Position = at };
-        foreach (var (order, sprite) in DrawnGroups.Hang(pond, "deco-pond").Index())
+        foreach (var (order, sprite) in DrawnGroups.AddSprites(pond, "deco-pond").Index())
         {
             if (sprite.Owner.Name == "reeds")
             {
@@ -34,13 +34,13 @@ public static class Pond
             if (sprite.Owner.Name != "water") continue;
             sprite.Light = Water;
             SpriteRenderer[] tapped = [sprite];
-            pond.With(new TapArea { Sprites = () => tapped }, new Ripples { Water = sprite, Sound = "Pond_SFX_Gameplay" });
+            pond.With(new TapArea { SpriteRenderers = () => tapped }, new Ripples { Water = sprite, Sound = "Pond_SFX_Gameplay" });
         }
         pond.Children.Add(new SceneObject("Moon")
         {
             Position = new Vector2(0.3f, 0.12f),
             Components = { new SpriteRenderer
-                { Picture = Pictures.Get("pond-moon"), SortingLayer = SceneryLayers.Ground, Order = 50, Light = Moon } },
+                { Sprite = Sprites.Get("pond-moon"), SortingLayer = SceneryLayers.Ground, Order = 50, Light = Moon } },
         });
         return pond;
     }

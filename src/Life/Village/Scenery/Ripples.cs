@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>Water on which rings spread from where it is tapped.</summary>
-public sealed class Ripples : AnswersTap
+public sealed class Ripples : TapReaction
 {
     private const int Rings = 2;
     private const float Seconds = 1.2f;
@@ -21,7 +21,7 @@ public sealed class Ripples : AnswersTap
         for (var i = 0; i < Rings; i++)
         {
             var look = new SpriteRenderer
-            { Picture = Pictures.Get("fx-ripple"), SortingLayer = Water.SortingLayer, Order = Water.Order, Light = Water.Light };
+            { Sprite = Sprites.Get("fx-ripple"), SortingLayer = Water.SortingLayer, Order = Water.Order, Light = Water.Light };
             var ring = new SceneObject("Ripple") { Position = at, Components = { look } };
             ring.Transform.Scale = Vector2.Zero;
             Owner.Children.Add(ring);

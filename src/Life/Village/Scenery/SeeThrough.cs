@@ -7,7 +7,7 @@ public sealed class SeeThrough : Component
 {
     /// <summary>Whoever is more than half seen takes the tap of what stands behind it.</summary>
     private const float Faded = 0.5f;
-    private const float PartASecond = 3;
+    private const float FadePerSecond = 3;
 
     /// <summary>How near to somebody the mouse has to be.</summary>
     private const float Reach = 0.5f;
@@ -24,7 +24,7 @@ public sealed class SeeThrough : Component
     {
         var wished = PlaceableObjects_Builder.Instance is { IsBuildingMode: true } || HidesSomebody() ? Faded : 1;
         if (_shown == 1 && wished == 1) return;
-        var step = PartASecond * Time.Delta;
+        var step = FadePerSecond * Time.Delta;
         _shown = Math.Clamp(wished, _shown - step, _shown + step);
         foreach (var part in Parts) part.Opacity = _shown;
     }
@@ -33,10 +33,10 @@ public sealed class SeeThrough : Component
     {
         if (Touches.Mouse is not { } mouse || Camera.Main is not { } camera || CharactersManager.Instance is not { } roster) return false;
         var at = camera.ToWorld(mouse);
-        if (Parts[0].Picture is not { } crown) return false;
+        if (Parts[0].Sprite is not { } crown) return false;
         var place = Parts[0].Owner.Transform;
         var (min, max) = (place.ToWorld(crown.Trimmed.Min / crown.PixelsPerUnit), place.ToWorld(crown.Trimmed.Max / crown.PixelsPerUnit));
-        if (!new Box(min, max).Contains(at)) return false;
+        if (!new RectF(min, max).Contains(at)) return false;
         foreach (var neighbour in roster.CharactersInScene)
         {
             var other = neighbour.Owner.Transform;

@@ -4,9 +4,9 @@ namespace Fernhallow;
 /// the sky still glows where the sun has gone.</summary>
 public sealed class Sky : Component
 {
-    private readonly PictureCover _sun = new() { Order = -100, Opacity = 0 };
-    private readonly PictureCover _dusk = new() { Order = -100, Opacity = 0 };
-    private readonly PictureCover _moon = new() { Order = -100, Opacity = 0 };
+    private readonly SpriteCoverEffect _sun = new() { Order = -100, Opacity = 0 };
+    private readonly SpriteCoverEffect _dusk = new() { Order = -100, Opacity = 0 };
+    private readonly SpriteCoverEffect _moon = new() { Order = -100, Opacity = 0 };
     private Color? _seen;
 
     /// <summary>What is only there by day, such as butterflies.</summary>
@@ -27,9 +27,9 @@ public sealed class Sky : Component
 
     protected override void OnCreated()
     {
-        _sun.Picture = Pictures.Get("overlay-sunlight");
-        _dusk.Picture = Pictures.Get("overlay-dusk");
-        _moon.Picture = Pictures.Get("overlay-moonlight");
+        _sun.Sprite = Sprites.Get("overlay-sunlight");
+        _dusk.Sprite = Sprites.Get("overlay-dusk");
+        _moon.Sprite = Sprites.Get("overlay-moonlight");
         Owner.Components.Add(_sun);
         Owner.Components.Add(_dusk);
         Owner.Components.Add(_moon);
@@ -45,8 +45,8 @@ public sealed class Sky : Component
         _sun.Tint = Warm(light) with { A = Math.Max(0, 1 - dark * 4) };
         _moon.Opacity = Math.Max(0, dark * 4 - 3);
         _dusk.Opacity = 1 - _sun.Opacity - _moon.Opacity;
-        Pond.Shine(light, _moon.Opacity);
-        FogCloud.Shine(light, dark, _dusk.Opacity);
+        Pond.SetLight(light, _moon.Opacity);
+        FogCloud.SetLight(light, dark, _dusk.Opacity);
         foreach (var ground in Scenes.FindAll<Ground>()) ground.StayGreen(_dusk.Opacity);
         if (ByDay != null) ByDay.Active = dark < 0.2f;
         if (ByNight != null) ByNight.Active = dark >= 0.2f;

@@ -32,7 +32,7 @@ public static class Wood
     public static SceneObject Compose()
     {
         var wood = new SceneObject("Wood");
-        foreach (var cell in VillageMap.InSight(0.8f))
+        foreach (var cell in VillageMap.VisibleCells(0.8f))
         {
             if (Grow(cell) is { } plant) wood.Children.Add(plant);
         }
@@ -44,10 +44,10 @@ public static class Wood
         var (depth, isInFront) = Depth(cell);
         var at = IsoGrid.Center(cell.x, cell.y);
         // all of a plant is above its foot
-        if (depth < 1 || Clearing.Holds(at) || Glades.Holds(at) || at.Y > VillageMap.Bounds.Max.Y) return null;
+        if (depth < 1 || Clearing.Contains(at) || Glades.Contains(at) || at.Y > VillageMap.Bounds.Max.Y) return null;
         var hash = Ground.Hash(cell.x, cell.y);
         var grove = GroveAt(cell);
-        var isLow = depth <= (isInFront ? LowInFront : 1) || Clearing.IsSeenOver(at) || Glades.IsSeenOver(at);
+        var isLow = depth <= (isInFront ? LowInFront : 1) || Clearing.WouldTreeHidePond(at) || Glades.WouldTreeHideGlade(at);
         var isGlade = grove.Length == 0 && depth < 9;
         // Of the low things every third cell has one. Trees stand close where one sees into the grove, and less so behind.
         if (isLow || isGlade ? hash % 3 != 0 : hash % (depth < 5 ? 5u : 3u) == 0) return null;

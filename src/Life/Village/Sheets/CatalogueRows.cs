@@ -14,7 +14,7 @@ public sealed class CharactersCSVDataDefinition : ICatalogueRow
     public string PSBFilename { get; private set; } = "";
 
     public void SetValues(CSVRowData row) =>
-        (id, Route, PSBFilename) = (row.First("id") ?? "", row.First("Route") ?? "", row.First("PSB Filename") ?? "");
+        (id, Route, PSBFilename) = (row.FirstValue("id") ?? "", row.FirstValue("Route") ?? "", row.FirstValue("PSB Filename") ?? "");
 }
 
 /// <summary>How a building is drawn, and how visitors use it.</summary>
@@ -30,9 +30,9 @@ public abstract class BuildingCSVDataDefinition : ICatalogueRow
 
     public void SetValues(CSVRowData row)
     {
-        (Id, Route, PSBFilename) = (row.First("Id") ?? "", row.First("Route") ?? "", row.First("PSB Filename") ?? "");
-        (RequestIconFilename, StoreIconFilename) = (row.First("Request Icon Filename") ?? "", row.First("Store Icon Filename") ?? "");
-        (WorkAnimation, WorkTool) = (row.First("Work Animation") ?? "", row.First("Work Tool") ?? "");
+        (Id, Route, PSBFilename) = (row.FirstValue("Id") ?? "", row.FirstValue("Route") ?? "", row.FirstValue("PSB Filename") ?? "");
+        (RequestIconFilename, StoreIconFilename) = (row.FirstValue("Request Icon Filename") ?? "", row.FirstValue("Store Icon Filename") ?? "");
+        (WorkAnimation, WorkTool) = (row.FirstValue("Work Animation") ?? "", row.FirstValue("Work Tool") ?? "");
     }
 }
 

@@ -46,7 +46,7 @@ public sealed class ConstructionBuildingImplementation : CountdownBuilding
             builder.HandleSpawningBuilding();
             builder.ConfirmPlacing();
             if (PoolManager.Instance.Pools.TryGetValue(_claimParticlePoolKey, out var pool)) pool.Spawn(made.Owner.Transform.WorldPosition);
-            Tell(data, (BuildingObject)made);
+            ExplainFinished(data, (BuildingObject)made);
         });
     }
 
@@ -71,12 +71,12 @@ public sealed class ConstructionBuildingImplementation : CountdownBuilding
     }
 
     /// <summary>Whoever is quicker than the words, and has opened its window by this or another door, doesn't hear them.</summary>
-    private static void Tell(ConstructionBuildingData data, BuildingObject finished)
+    private static void ExplainFinished(ConstructionBuildingData data, BuildingObject finished)
     {
         EssentialTasksController.Instance.ForgetBeginning(data);
         if (!data.ClaimFlowchartPrefab.HasKey) return;
         var window = (data.BuildingToConstruct as SpecialBuildingData)?.UIToOpen ?? "";
-        StoryMode.TellWhenCalm(data.ClaimFlowchartPrefab, about: finished.Owner.Transform.WorldPosition,
+        StoryMode.Enqueue(data.ClaimFlowchartPrefab, focus: finished.Owner.Transform.WorldPosition,
             isKnown: () => MenuController.Instance.IsWindowShowing(window));
     }
 
@@ -91,7 +91,7 @@ public sealed class ConstructionBuildingImplementation : CountdownBuilding
         if (state == CurrentState) return;
         CurrentState = state;
         OnChangeState.Raise(state);
-        Signs.Show(timerObject, state == ConstructionBuildingState.Building);
-        Signs.Show(buildingIconObject, state == ConstructionBuildingState.ReadyToClaim);
+        Icons.Show(timerObject, state == ConstructionBuildingState.Building);
+        Icons.Show(buildingIconObject, state == ConstructionBuildingState.ReadyToClaim);
     }
 }

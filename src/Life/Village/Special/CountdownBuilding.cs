@@ -3,27 +3,27 @@ namespace Fernhallow;
 /// <summary>A special building with a countdown, which begins when the building is placed for the first time.</summary>
 public abstract class CountdownBuilding : SpecialBuildingRequest
 {
-    private Listening? _placing;
+    private Subscription? _placing;
 
     /// <summary>What shows the countdown.</summary>
     public SceneObject? timerObject { get; set; }
-    public required BuildingSigns Signs { get; init; }
+    public required BuildingIcons Icons { get; init; }
 
     private protected string Id => BuildingObject.MySaveData.DataId;
 
     /// <summary>This building stands for the first time.</summary>
     private protected abstract void OnPlacedFirstTime();
 
-    /// <param name="wholeLength">Seconds.</param>
+    /// <param name="totalSeconds">Seconds.</param>
     /// <param name="isRunning">Whether the building still waits for the end.</param>
-    private protected bool Follow<T>(T? timer, Func<double> wholeLength, Func<bool> isRunning, Action<T> onEnd) where T : SavedCountdown<T>
+    private protected bool Follow<T>(T? timer, Func<double> totalSeconds, Func<bool> isRunning, Action<T> onEnd) where T : SavedCountdown<T>
     {
         if (timer == null)
         {
             Log.Error("TimerBuilding is null".SetColor("#F3E919"));
             return false;
         }
-        timer.WholeLength = wholeLength;
+        timer.TotalSeconds = totalSeconds;
         timer.OnCompleteTimer += onEnd;
         // An end that comes while the player moves the building is not heard.
         BuildingObject.OnBuildingIsPlacing += (_, state) =>

@@ -8,8 +8,8 @@ internal static class FarmEffects
     /// <summary>A handful of seeds falls from above.</summary>
     internal static FeedbackPlayer Seeds() => Effect(new ParticleEmitter
     {
-        Picture = Pictures.Get("fx-seed"), Rate = 26, Duration = 0.9f, Area = _beds, Direction = -90, Spread = 30, Speed = (0.1f, 0.3f),
-        Pull = new Vector2(0, -1.6f), Life = (0.5f, 0.7f), Width = (0.07f, 0.1f), EndScale = 0.9f,
+        Sprite = Sprites.Get("fx-seed"), Rate = 26, Duration = 0.9f, SpawnRadius = _beds, Direction = -90, Spread = 30, Speed = (0.1f, 0.3f),
+        Acceleration = new Vector2(0, -1.6f), Lifetime = (0.5f, 0.7f), Width = (0.07f, 0.1f), EndScale = 0.9f,
     }, above: 0.5f, sound: "Pick_SFX_Gameplay");
 
     /// <summary>The first green comes out of the soil.</summary>
@@ -18,8 +18,8 @@ internal static class FarmEffects
     /// <summary>What is ripe shines until it is harvested.</summary>
     internal static FeedbackPlayer Ripe() => Effect(new ParticleEmitter
     {
-        Picture = Pictures.Get("fx-sparkle"), Rate = 3,
-        Area = _beds, Spread = 40, Speed = (0.1f, 0.3f), Life = (0.9f, 1.5f), Width = (0.1f, 0.2f),
+        Sprite = Sprites.Get("fx-sparkle"), Rate = 3,
+        SpawnRadius = _beds, Spread = 40, Speed = (0.1f, 0.3f), Lifetime = (0.9f, 1.5f), Width = (0.1f, 0.2f),
     });
 
     /// <summary>Carrots leap out of the beds.</summary>
@@ -28,17 +28,17 @@ internal static class FarmEffects
 
     private static ParticleEmitter Burst(string picture, int count, (float, float) speed, (float, float) width) => new()
     {
-        Picture = Pictures.Get(picture), Rate = 0, BurstCount = count, Duration = 0.1f, Area = _beds, Spread = 70, Speed = speed,
-        Pull = new Vector2(0, -3), Life = (0.6f, 0.9f), Width = width, EndScale = 0.9f,
+        Sprite = Sprites.Get(picture), Rate = 0, BurstCount = count, Duration = 0.1f, SpawnRadius = _beds, Spread = 70, Speed = speed,
+        Acceleration = new Vector2(0, -3), Lifetime = (0.6f, 0.9f), Width = width, EndScale = 0.9f,
     };
 
     private static FeedbackPlayer Effect(ParticleEmitter pieces, float above = 0.15f, string sound = "")
     {
-        (pieces.SortingLayer, pieces.Light) = (SceneryLayers.Glow, Lights.World);
+        (pieces.SortingLayer, pieces.Light) = (SceneryLayers.Overhead, Lights.World);
         var effect = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = pieces } } };
         if (sound.Length > 0) effect.Steps.Add(new FeedbackSoundSnuvel { soundName = sound });
         // Above the middle of a farm, which is two cells wide.
-        _ = new SceneObject("Effect") { Position = IsoGrid.At(0.5f, 0) + new Vector2(0, above), Components = { pieces, effect } };
+        _ = new SceneObject("Effect") { Position = IsoGrid.ToWorld(0.5f, 0) + new Vector2(0, above), Components = { pieces, effect } };
         return effect;
     }
 }

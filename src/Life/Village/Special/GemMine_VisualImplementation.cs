@@ -4,7 +4,7 @@ namespace Fernhallow;
 public sealed class GemMine_VisualImplementation : Component
 {
     public required SpecialBuildingGemClaim controller { get; init; }
-    public required BuildingPicture Picture { get; init; }
+    public required BuildingView BuildingView { get; init; }
     public string idleAnim { get; init; } = "rest";
     public string mineAnim { get; init; } = "work";
 
@@ -12,7 +12,7 @@ public sealed class GemMine_VisualImplementation : Component
 
     private void Show(HarvBuildingState state)
     {
-        if (state == HarvBuildingState.Waiting) Picture.State = mineAnim;
-        else if (state is HarvBuildingState.none or HarvBuildingState.ReadyToClaim) Picture.State = idleAnim;
+        if (state == HarvBuildingState.Waiting) BuildingView.State = mineAnim;
+        else if (state is HarvBuildingState.none or HarvBuildingState.ReadyToClaim) BuildingView.State = idleAnim;
     }
 }

@@ -5,10 +5,10 @@ namespace Fernhallow;
 public sealed class HarvestBuilding_VisualImplemntation : Component
 {
     private FeedbackPlayer? _lastFeedback;
-    private Listening? _growth;
+    private Subscription? _growth;
 
     public required SpecialBuildingHarvestable controller { get; init; }
-    public required BuildingPicture Picture { get; init; }
+    public required BuildingView BuildingView { get; init; }
 
     /// <summary>The picture in the farm's bubble.</summary>
     public required Image Bubble { get; init; }
@@ -28,15 +28,15 @@ public sealed class HarvestBuilding_VisualImplemntation : Component
         foreach (var effect in (FeedbackPlayer[])[seed, cropNv1, readyToClaimFeedback, claimedFeedback]) Owner.Children.Add(effect.Owner);
         controller.OnChangeState += Show;
         controller.PlacedByFirstTime += static () => Log.Info("OnPlacedByFirstTime".SetColor("#F710C2"));
-        controller.BuildingObject.HandTutorial?.Get<PointingHand>()!.IsWish = true; // the beds can wait while somebody explains something
+        controller.BuildingObject.HandTutorial?.Get<PointingHand>()!.IsLowPriority = true; // the beds can wait while somebody explains something
     }
 
     private void Show(HarvBuildingState state)
     {
         if (state == HarvBuildingState.Tutorial) controller.BuildingObject.EnableHandTutorial(true);
         _growth ??= Listen(controller.specialTimer, t => t.OnTimerUpdated += Grow, t => t.OnTimerUpdated -= Grow);
-        Bubble.Picture = Pictures.Get(state == HarvBuildingState.Tutorial ? "icon-sow" : "icon-harvest");
-        Picture.State = state switch
+        Bubble.Sprite = Sprites.Get(state == HarvBuildingState.Tutorial ? "icon-sow" : "icon-harvest");
+        BuildingView.State = state switch
         {
             HarvBuildingState.FirstClick or HarvBuildingState.Delay => "sown",
             HarvBuildingState.Waiting => "sprouts",
@@ -57,8 +57,8 @@ public sealed class HarvestBuilding_VisualImplemntation : Component
     /// <summary>Halfway the beds look as if something came of them.</summary>
     private void Grow(int secondsLeft)
     {
-        if (Picture.State != "sprouts" || secondsLeft > controller.GetNextTimer() * 30) return;
-        Picture.State = "tall";
+        if (BuildingView.State != "sprouts" || secondsLeft > controller.GetNextTimer() * 30) return;
+        BuildingView.State = "tall";
         controller.BuildingObject.UpdateObjectSorting();
         Play(cropNv1);
     }

@@ -37,7 +37,7 @@ public abstract class ProducingBuilding : CountdownBuilding
         if (BuildingObject.PlacingState == PlacingObjectState.Confirming) return;
         SetState(HarvBuildingState.ReadyToClaim);
         StartRequest();
-        Run(ComeIntoReach());
+        Run(MoveIntoView());
     }
 
     private protected virtual HarvBuildingState StateOnLoad =>
@@ -50,13 +50,13 @@ public abstract class ProducingBuilding : CountdownBuilding
     }
 
     /// <summary>Where goods or counters lie over it, the camera brings it out as soon as the player only watches.</summary>
-    private IEnumerator<Wait> ComeIntoReach()
+    private IEnumerator<Wait> MoveIntoView()
     {
-        yield return Wait.Until(() => Play.IsWatched || CurrentState != HarvBuildingState.ReadyToClaim);
+        yield return Wait.Until(() => GameStates.IsPlayerIdle || CurrentState != HarvBuildingState.ReadyToClaim);
         var place = BuildingObject.Owner.Transform.WorldPosition;
         if (CurrentState == HarvBuildingState.ReadyToClaim && Camera.Main?.View.Contains(place) == true
-            && InGameUIController.Instance.OrNull()?.Covers(new Box(place - new Vector2(0.5f, 0), place + new Vector2(0.5f, 1))) == true)
-            CameraController.instance.OrNull()?.BringOut(place, 1.8f, kept: CharacterRequestIcon.WithinReach);
+            && InGameUIController.Instance.OrNull()?.Overlaps(new RectF(place - new Vector2(0.5f, 0), place + new Vector2(0.5f, 1))) == true)
+            CameraController.instance.OrNull()?.BringIntoView(place, 1.8f, keepVisible: CharacterRequestIcon.WithinReach);
     }
 
     private protected void SetState(HarvBuildingState state)
@@ -66,7 +66,7 @@ public abstract class ProducingBuilding : CountdownBuilding
         OnChangeState.Raise(state);
         if (state is HarvBuildingState.Waiting or HarvBuildingState.ReadyToClaim or HarvBuildingState.Claimed or HarvBuildingState.Delay)
         {
-            Signs.Show(timerObject, state == HarvBuildingState.Waiting);
+            Icons.Show(timerObject, state == HarvBuildingState.Waiting);
         }
     }
 }

@@ -5,7 +5,7 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
 {
     private const int CoinsShown = 12;
 
-    private Listening? _growth;
+    private Subscription? _growth;
 
     public event Action? PlacedByFirstTime;
 
@@ -75,7 +75,7 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
 
     protected override void OnStarted()
     {
-        OnChangeState += state => Signs.Show(buildingIcon, state is HarvBuildingState.Claimed or HarvBuildingState.Delay);
+        OnChangeState += state => Icons.Show(buildingIcon, state is HarvBuildingState.Claimed or HarvBuildingState.Delay);
         base.OnStarted();
         if (CurrentState == HarvBuildingState.Tutorial) StartRequest();
     }

@@ -12,7 +12,7 @@ public class SpecialBuildingRequest : Component
     public SpecialBuildingData? SpecialBuildingData => field ??= BuildingObject.MySaveData.Data as SpecialBuildingData;
 
     /// <summary>A lesson about something else has the player.</summary>
-    internal bool IsKeptByLesson => Play.Is(PlayMode.Taught | PlayMode.Shown) && SpecialBuildingData?.ID switch
+    internal bool IsBlockedByTutorial => GameStates.Is(GameState.MainTutorial | GameState.FeatureTutorial) && SpecialBuildingData?.ID switch
     {
         BuildingIds.ClothesStore => !FeatureTutorials.IsClothingTutorialActive,
         BuildingIds.NoticeBoard => !FeatureTutorials.IsDailyTasksTutorialActive,
@@ -25,7 +25,7 @@ public class SpecialBuildingRequest : Component
 
     public void OnClicked()
     {
-        if (SpecialBuildingData is not { } data || IsKeptByLesson) return;
+        if (SpecialBuildingData is not { } data || IsBlockedByTutorial) return;
         if (data.SpecialInteractableType == SpecialInteractableType.Request) Claim();
         else if (data.SpecialInteractableType == SpecialInteractableType.UI) OpenUI();
         if (BuildingObject.Alive()) BuildingObject.SendTutorialEvent();

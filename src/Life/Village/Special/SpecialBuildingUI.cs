@@ -5,14 +5,14 @@ public sealed class SpecialBuildingUI : Component
 {
     private const float SecondsToGrow = 0.7f;
 
-    public required BuildingSigns Signs { get; init; }
+    public required BuildingIcons Icons { get; init; }
     public required SceneObject uiCanvas { get; init; }
 
     public void EnableUI(bool enable)
     {
         if (uiCanvas.Active == enable) return;
         Tweens.Kill(uiCanvas.Transform);
-        if (enable) Signs.PopUp(uiCanvas, SecondsToGrow);
-        else Signs.Show(uiCanvas, false);
+        if (enable) Icons.PopUp(uiCanvas, SecondsToGrow);
+        else Icons.Show(uiCanvas, false);
     }
 }

@@ -33,13 +33,13 @@ public sealed class BuildingBuyButton : Component, IClicked
 
     /// <summary>The plate of the price, and how it looks when the player can pay and when not.</summary>
     public required Image PricePlate { get; init; }
-    public required (Picture Plate, TextStyle Words) Affordable { get; init; }
-    public required (Picture Plate, TextStyle Words) TooDear { get; init; }
+    public required (Sprite Plate, TextStyle Words) Affordable { get; init; }
+    public required (Sprite Plate, TextStyle Words) Unaffordable { get; init; }
 
     public required SceneObject _CommingSoonObject { get; init; }
 
     /// <summary>What the last card says: a promise, or that nothing is missing.</summary>
-    public required (SceneObject More, SceneObject Complete) LastWords { get; init; }
+    public required (SceneObject More, SceneObject Complete) FinalMessages { get; init; }
     public required SceneObject freeButton { get; init; }
 
     public BuildingData? BuildingData => _buildingData;
@@ -56,20 +56,20 @@ public sealed class BuildingBuyButton : Component, IClicked
         _BuildingName.Owner.Active = _BuildingIcon.Owner.Active = isReal;
         buttonState = BuildingBuyButtonState.None;
         if (_buildingData == null) return;
-        _BuildingIcon.Picture = _buildingData.BuyIcon;
+        _BuildingIcon.Sprite = _buildingData.BuyIcon;
     }
 
     public void SetButtonState(IReadOnlyList<BuildingObject> placedBuildings)
     {
         if (_buildingData is not { } building)
         {
-            LastWords.Complete.Active = Owner.GetAbove<BuildingStoreUI>() is { IsSoldOut: true }
+            FinalMessages.Complete.Active = Owner.GetAbove<BuildingStoreUI>() is { IsSoldOut: true }
                 && GridAreas_StateController.Instance.GetNextAreaToUnlock() == null;
-            LastWords.More.Active = !LastWords.Complete.Active;
+            FinalMessages.More.Active = !FinalMessages.Complete.Active;
             return;
         }
         _BuildingName.Text = Localization.Get(building.BuildingName); // the cards stay when the language changes
-        _ActivePriceText.Text = Numbers.Of(building.Price);
+        _ActivePriceText.Text = Numbers.Format(building.Price);
         buttonState = IsSoldOut(placedBuildings) ? BuildingBuyButtonState.BoughtMaxTimes
             : building.NeededBuilding is { } needed && !placedBuildings.Any(b => b.MySaveData.DataId == needed.ID)
             ? BuildingBuyButtonState.Blocked
@@ -83,7 +83,7 @@ public sealed class BuildingBuyButton : Component, IClicked
         ShowYield(building as SpecialBuildingData);
         var canPay = CurrencyData.HasEnoughCoins(building.Price);
         _NewOutline.Active = _ActiveBuyButton.Active && canPay;
-        (PricePlate.Picture, _ActivePriceText.Style) = canPay ? Affordable : TooDear;
+        (PricePlate.Sprite, _ActivePriceText.Style) = canPay ? Affordable : Unaffordable;
     }
 
     /// <summary>As many of them stand as there can ever be.</summary>
@@ -123,12 +123,12 @@ public sealed class BuildingBuyButton : Component, IClicked
         }
         if (!CurrencyData.HasEnoughCoins(building.Price))
         {
-            Shortage.Help(CurrencyType.Coins, building.Price);
+            Shortage.OpenExchange(CurrencyType.Coins, building.Price);
             menu.AddWindowToQueue(WindowIDs.BUILDING_STORE_WINDOW_ID);
             return;
         }
         while (guide?.CurrentStep is { isPlacedAStep: false }) guide.OnClickButton(); // also for who was quicker than the light
-        builder.Begin(building, CoordOfTutorial() ?? Dice.Pick(PlotsInSight.Of(free, building)), building.Price);
+        builder.Begin(building, CoordOfTutorial() ?? Dice.Pick(PlotsInSight.SortBySight(free, building)), building.Price);
         menu.GoBack();
     }
 
@@ -154,8 +154,8 @@ public sealed class BuildingBuyButton : Component, IClicked
     {
         Yield.Row.Active = _ActiveBuyButton.Active && building is { Timer: > 0 };
         if (!Yield.Row.Active) return;
-        Yield.Amount.Text = Numbers.Of(building!.Reward);
-        Yield.Goods.Picture = Pictures.Get(building.GivesGems ? "icon-gem" : "icon-coin");
+        Yield.Amount.Text = Numbers.Format(building!.Reward);
+        Yield.Goods.Sprite = Sprites.Get(building.GivesGems ? "icon-gem" : "icon-coin");
         Yield.Pause.Text = building.Timer < 60 ? Localization.GetFormat("Store_InMinutes", building.Timer)
             : Localization.GetFormat("Store_InHours", building.Timer / 60);
     }
@@ -163,7 +163,7 @@ public sealed class BuildingBuyButton : Component, IClicked
     /// <summary>The first buildings of all have their places.</summary>
     private static Vector3Int? CoordOfTutorial()
     {
-        if (!Play.Is(PlayMode.Taught)) return null;
+        if (!GameStates.Is(GameState.MainTutorial)) return null;
         Vector3Int? coord = TutorialManager.Finished(TutorialKeys.BuyTaskBuilding) ? null : new Vector3Int(3, 0);
         return !TutorialManager.Trigger(TutorialKeys.BuyRestingBuilding)
             && TutorialManager.Finished(TutorialKeys.ForestDialog) ? new Vector3Int(0, 3) : coord;

@@ -10,7 +10,7 @@ public sealed class BuildingStoreButton : NoticeButton
 
     /// <summary>Until the first farm stands and is sown, somebody leads the player to it.</summary>
     private static bool IsLeftAlone =>
-        PointingHand.Seen == null && MainSceneController.Instance!.GetPlacedBuildingsCountById(BuildingIds.CarrotFarm) > 0;
+        PointingHand.Visible == null && MainSceneController.Instance!.GetPlacedBuildingsCountById(BuildingIds.CarrotFarm) > 0;
 
     private static CurrencyData Currency => CurrencyManager.Data;
 
@@ -55,18 +55,18 @@ public sealed class BuildingStoreButton : NoticeButton
         Listen(FernhallowTutorialController.Instance,
             t => t.OnTutorialFinishedEvent += OnTutorialFinished, t => t.OnTutorialFinishedEvent -= OnTutorialFinished);
         Listen(GridAreas_StateController.Instance, a => a.OnUnlockedArea += OnUnlockedArea, a => a.OnUnlockedArea -= OnUnlockedArea);
-        if (CharactersManager.Instance is { } visitors) visitors.Loaded.WhenDone(this, CheckForNewNotification);
+        if (CharactersManager.Instance is { } visitors) visitors.Loaded.Subscribe(this, CheckForNewNotification);
         else CheckForNewNotification();
     }
 
     private bool CanShowNextBuilding()
     {
         notificationBuildingType = BuildingType.None;
-        if (Play.Is(PlayMode.Taught)
+        if (GameStates.Is(GameState.MainTutorial)
             || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.IsDailyTasksTutorialActive) return false;
         if (GetNextBuildingToBuy() is not { } building || !Currency.HasEnoughCoins(building.Price)) return false;
         notificationBuildingType = building.BuildingType;
-        PassingHint.TellWhen(() => _NewBuildingNotification.Active && IsLeftAlone, "KnowsMarks", "Hint_Marks");
+        PassingHint.ShowOnceWhile(() => _NewBuildingNotification.Active && IsLeftAlone, "KnowsMarks", "Hint_Marks");
         switch (notificationBuildingType)
         {
             case BuildingType.TaskBuilding or BuildingType.RestStation or BuildingType.SpecialBuilding:
@@ -96,7 +96,7 @@ public sealed class BuildingStoreButton : NoticeButton
 
     private void CheckAfterTutorial()
     {
-        if (!Play.Is(PlayMode.Taught) && !FeatureTutorials.IsClothingTutorialActive)
+        if (!GameStates.Is(GameState.MainTutorial) && !FeatureTutorials.IsClothingTutorialActive)
             CheckForNewNotification();
     }
 

@@ -16,7 +16,7 @@ public sealed class BuildingStoreTab : Component
     public SceneObject? _BlockTabImage { get; set; }
 
     /// <summary>Stands on the tab when nothing is left to buy there, for whoever looks for the rest.</summary>
-    internal SceneObject? Tick { get; set; }
+    internal SceneObject? CheckMark { get; set; }
 
     public UITutorialButton? TutorialButton { get; set; }
     public ScrollToItem? _ScrollToItem { get; init; }

@@ -11,8 +11,8 @@ public sealed class BuildingStoreUI : MenuWindow
     private MainSceneController? _MainSceneController;
     private BuildingStoreTab? _CurrentTab;
     private bool _isStarted;
-    private Listening? _purse;
-    private Listening? _clothing;
+    private Subscription? _purse;
+    private Subscription? _clothing;
     private Routine? _reading;
 
     public event Action<BuildingType>? OnTabChanged;
@@ -43,7 +43,7 @@ public sealed class BuildingStoreUI : MenuWindow
         base.Show(animationTime, animationType, showDelay, OnComplete);
         SetUp();
         ChangeTab(_CurrentTab!.BuildingCategory);
-        foreach (var tab in Tabs) tab.Tick?.Active = tab.IsSoldOut;
+        foreach (var tab in Tabs) tab.CheckMark?.Active = tab.IsSoldOut;
         Zelt.AudioManager?.PlaySoundOneShotByName("OpenMenu_SFX_UI_One Shoot");
     }
 
@@ -69,7 +69,7 @@ public sealed class BuildingStoreUI : MenuWindow
         Plots.Active = plots != null;
         if (plots is { } size)
         {
-            var step = IsoGrid.At(size.x - 1, size.y - 1) * PlotWidth;
+            var step = IsoGrid.ToWorld(size.x - 1, size.y - 1) * PlotWidth;
             foreach (var (i, plot) in Plots.Children.Index()) plot.Transform.Offset = step * (0.5f - i); // the nearer one lies in front
         }
         Reason.Active = true;
@@ -98,7 +98,7 @@ public sealed class BuildingStoreUI : MenuWindow
         _purse?.Dispose();
         _purse = Listen(CurrencyManager.Data, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
         var tutorial = FernhallowTutorialController.Instance;
-        if (Play.Is(PlayMode.Taught)) tutorial.Finished.WhenDone(this, OnTutorialFished);
+        if (GameStates.Is(GameState.MainTutorial)) tutorial.Finished.Subscribe(this, OnTutorialFished);
         _clothing?.Dispose();
         _clothing = Listen(ClothingTutorialController.Instance, c => c.OnTutorialFinishedEvent += OnClothingTutorialFinished,
             c => c.OnTutorialFinishedEvent -= OnClothingTutorialFinished);

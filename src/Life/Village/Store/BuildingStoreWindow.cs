@@ -10,11 +10,11 @@ internal static class BuildingStoreWindow
             [Ui.Key("Store_Work"), Ui.Key("Store_Rest"), Ui.Key("Store_Special")],
             RectLayout.At(0, 1, 620, 80, 66, -58),
             i => tabs[i].ChangeTab(), size: 23);
-        foreach (var (i, toggle) in row.GetBelow<Toggle>(inactive: true).Index()) SetUp(tabs[i], toggle);
+        foreach (var (i, toggle) in row.GetBelow<Toggle>(includeInactive: true).Index()) SetUp(tabs[i], toggle);
         var plot = RectLayout.Center(BuildingStoreUI.PlotWidth * 0.94f, BuildingStoreUI.PlotWidth * 0.58f); // a gap shows two
-        var plots = Ui.Area("Plots", RectLayout.At(0, 0.5f, 90, 60, 16, 6),
-            Ui.Picture("tile-plot-a", plot), Ui.Picture("tile-plot-b", plot));
-        var reason = Ui.Plate(RectLayout.At(0, 0, 462, 90, 420, -88)).Holding(plots);
+        var plots = Ui.Container("Plots", RectLayout.At(0, 0.5f, 90, 60, 16, 6),
+            Ui.Image("tile-plot-a", plot), Ui.Image("tile-plot-b", plot));
+        var reason = Ui.StatusPlate(RectLayout.At(0, 0, 462, 90, 420, -88)).Holding(plots);
         var window = new BuildingStoreUI
         {
             Reason = reason,
@@ -23,28 +23,28 @@ internal static class BuildingStoreWindow
             RestStationStoreTab = tabs[1],
             SpecialBuildingsStoreTab = tabs[2],
         };
-        return Ui.Hold(window, WindowIDs.BUILDING_STORE_WINDOW_ID, Ui.Window(Ui.Key("Store_Title"), 1340, 830, Ui.GoBack,
+        return Ui.WindowCanvas(window, WindowIDs.BUILDING_STORE_WINDOW_ID, Ui.Window(Ui.Key("Store_Title"), 1340, 830, Ui.GoBack,
             Ui.Inset(RectLayout.Fill(44, 134, 44, 44),
-                [Ui.View(RectLayout.Row(0, 296, 7, 7, 7), Ui.Layer("store-village", RectLayout.Fill())),
+                [Ui.View(RectLayout.Row(0, 296, 7, 7, 7), Ui.StretchedImage("store-village", RectLayout.Fill())),
                     .. tabs.Select(static t => t.Owner)]),
             row,
             CapacityUI.Compose(RectLayout.At(0, 0, 300, 60, 60, -68)),
             reason,
             MoneyCounters.Compose(ParticleUIKeys.BUILDING_STORE_TARGET_COINS_SPOT_KEY, "BuildingStoreTargetGems",
                 RectLayout.At(1, 1, 480, 70, -58, -72)).Sized(0.86f),
-            FreeOffers.Coins(RectLayout.At(1, 0, 380, 104, -54, -62), isFromGemStore: false)
+            FreeAdButtons.Coins(RectLayout.At(1, 0, 380, 104, -54, -62), isFromGemStore: false)
                 .With(new ParticleUISpot { Id = ParticleUIKeys.BUILDING_STORE_SPAWN_SPOT_KEY })))
-            .With(new TaughtWindow(TutorialKeys.BuyTaskBuilding, TutorialKeys.BuyRestingBuilding));
+            .With(new CloseButtonLock(TutorialKeys.BuyTaskBuilding, TutorialKeys.BuyRestingBuilding));
     }
 
     private static void SetUp(BuildingStoreTab tab, Toggle toggle)
     {
         tab._TabButton = toggle;
-        var shade = new Image { Picture = Pictures.Get("ui-tab"), Tint = Ui.Dusk.Fade(0.16f), TakesTouches = false };
-        tab._BlockTabImage = Ui.Area("In the shade", RectLayout.Fill(4, 12, 4, 3)).With(shade).Hidden();
+        var shade = new Image { Sprite = Sprites.Get("ui-tab"), Tint = Ui.BackdropColor.Fade(0.16f), TakesTouches = false };
+        tab._BlockTabImage = Ui.Container("In the shade", RectLayout.Fill(4, 12, 4, 3)).With(shade).Hidden();
         tab.TutorialButton = new UITutorialButton { button = toggle, buttonTutorialState = ButtonTutorialState.Interactable };
-        tab.Tick = Ui.Picture("icon-check", RectLayout.At(1, 1, 38, 38, 16, -5)).Hidden();
-        toggle.Owner.Holding(tab._BlockTabImage, tab.Tick).With(tab.TutorialButton);
+        tab.CheckMark = Ui.Image("icon-check", RectLayout.At(1, 1, 38, 38, 16, -5)).Hidden();
+        toggle.Owner.Holding(tab._BlockTabImage, tab.CheckMark).With(tab.TutorialButton);
     }
 
     private static BuildingStoreTab List(BuildingType category)

@@ -7,7 +7,7 @@ public sealed class ScrollToItem : Component
 
     public void ScrollToBuilding(SceneObject item)
     {
-        Layouts.Now(ScrollRect.Owner);
-        ScrollRect.Show(item);
+        Layouts.UpdateNow(ScrollRect.Owner);
+        ScrollRect.ScrollIntoView(item);
     }
 }

@@ -11,7 +11,7 @@ internal static class StoreButton
             buttonTutorialState = ButtonTutorialState.SetActive,
             NeededTutorialKey = TutorialKeys.CleanVado,
         };
-        var guided = new ClickButtonBuildingsTutorial { Ends = static s => s.isStoreMask };
+        var guided = new ClickButtonBuildingsTutorial { EndsStep = static s => s.isStoreMask };
         var button = Ui.RoundButton("icon-store", Ui.Key("Hud_Store"), hud.BuildingStoreButton.OnClick, RectLayout.Center(0, 0))
             .With(hud.BuildingStoreButton, hud.StoreButton, guided);
         button.Button().Clicked += guided.OnClickedBuildingTutorial;

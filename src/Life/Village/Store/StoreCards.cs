@@ -7,25 +7,25 @@ internal static class StoreCards
 
     internal static SceneObject Compose()
     {
-        var icon = Ui.Picture(default(Picture), RectLayout.Center(164, 150, 0, 34));
+        var icon = Ui.Image(default(Sprite), RectLayout.Center(164, 150, 0, 34));
         icon.Get<Image>()!.Trimmed = true;
         var name = Ui.Text("", RectLayout.Center(166, 36, 0, -52), 23);
         var price = Ui.Heading("", RectLayout.Fill(left: 59, top: 8, right: 13, bottom: 20), 27);
-        var plate = Plate("Price", Ui.Picture("icon-coin", RectLayout.At(0, 1, 44, 44, 14, -13)), price);
+        var plate = Plate("Price", Ui.Image("icon-coin", RectLayout.At(0, 1, 44, 44, 14, -13)), price);
         var free = Plate("Free", Ui.Heading(Ui.Key("GenericFree"), RectLayout.Fill(14, 8, 14, 20), 27));
         var needed = Ui.Text("", RectLayout.Center(166, 46, 0, -88), 17, FontWeight.SemiBold);
         var (amount, pause) = (Ui.Text("", RectLayout.Center(0, 26), 19), Ui.Text("", RectLayout.Center(0, 26), 19, FontWeight.SemiBold));
-        var goods = Ui.Picture("icon-coin", RectLayout.Center(24, 24));
+        var goods = Ui.Image("icon-coin", RectLayout.Center(24, 24));
         var yield = Ui.Row(RectLayout.Center(166, 26, 0, -79), 5, amount, goods, pause).Named("Yield");
-        var padlock = Ui.Picture("icon-lock", RectLayout.Center(64, 64, 62, 92));
-        var locked = Ui.Area("Locked", RectLayout.Fill(), padlock, needed);
-        var owned = Ui.Area("Owned", RectLayout.Fill(),
-            Ui.Picture("icon-check", RectLayout.Center(66, 66, 64, 92)),
+        var padlock = Ui.Image("icon-lock", RectLayout.Center(64, 64, 62, 92));
+        var locked = Ui.Container("Locked", RectLayout.Fill(), padlock, needed);
+        var owned = Ui.Container("Owned", RectLayout.Fill(),
+            Ui.Image("icon-check", RectLayout.Center(66, 66, 64, 92)),
             Ui.Text(Ui.Key("Store_Built"), RectLayout.Center(170, 28, 0, -102), 18, FontWeight.SemiBold));
-        var (promise, complete) = (LastWords("Store_ComingSoon"), LastWords("Store_Complete"));
-        var more = Ui.Area("More to come", RectLayout.Fill(),
-            Ui.Picture("tree-round", RectLayout.Center(120, 130, 0, 36)), promise, complete.Hidden());
-        var fresh = Ui.Picture("icon-level", RectLayout.Center(54, 54, -74, 104)).Named("Affordable");
+        var (promise, complete) = (FinalMessage("Store_ComingSoon"), FinalMessage("Store_Complete"));
+        var more = Ui.Container("More to come", RectLayout.Fill(),
+            Ui.Image("tree-round", RectLayout.Center(120, 130, 0, 36)), promise, complete.Hidden());
+        var fresh = Ui.Image("icon-level", RectLayout.Center(54, 54, -74, 104)).Named("Affordable");
         var buy = new Button { PressDepth = 4, HoverScale = 1.03f };
         var card = new BuildingBuyButton
         {
@@ -38,27 +38,27 @@ internal static class StoreCards
             NeededText = needed.Label(),
             _ActiveBuyButton = plate,
             PricePlate = plate.Get<Image>()!,
-            Affordable = (Pictures.Get("ui-button-primary"), Ui.OnColor),
-            TooDear = (Pictures.Get("ui-button-disabled"), Ui.OnGrey),
+            Affordable = (Sprites.Get("ui-button-primary"), Ui.OutlinedStyle),
+            Unaffordable = (Sprites.Get("ui-button-disabled"), Ui.DisabledStyle),
             _CheckMarkObject = owned,
             Yield = (yield, amount.Label(), goods.Get<Image>()!, pause.Label()),
             _ActivePriceText = price.Label(),
             _CommingSoonObject = more,
-            LastWords = (promise, complete),
+            FinalMessages = (promise, complete),
             freeButton = free,
         };
         return new SceneObject("Buy button")
         {
             Rect = RectLayout.Center(208, 272),
-            Components = { new Image { Picture = Pictures.Get("ui-card-common") }, buy, card,
+            Components = { new Image { Sprite = Sprites.Get("ui-card-common") }, buy, card,
                 new UITutorialButton { buttonTutorialState = ButtonTutorialState.Interactable } },
             Children = { icon, name, yield, more, locked, owned, plate, free, fresh },
         };
     }
 
-    private static SceneObject LastWords(string key) => Ui.Text(Ui.Key(key), RectLayout.Center(176, 60, 0, -78), 22);
+    private static SceneObject FinalMessage(string key) => Ui.Text(Ui.Key(key), RectLayout.Center(176, 60, 0, -78), 22);
 
     /// <summary>It hangs half out of the card, and is pressed there, too.</summary>
     private static SceneObject Plate(string name, params IEnumerable<SceneObject> parts) =>
-        Ui.Area(name, _below, parts).With(new Image { Picture = Pictures.Get("ui-button-primary") });
+        Ui.Container(name, _below, parts).With(new Image { Sprite = Sprites.Get("ui-button-primary") });
 }

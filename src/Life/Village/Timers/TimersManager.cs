@@ -17,7 +17,7 @@ public sealed class TimersManager : Component
 
     private readonly List<Entry> _pass = [];
 
-    private bool IsTheOne => Scenes.The<TimersManager>() == this;
+    private bool IsActiveInstance => Scenes.The<TimersManager>() == this;
 
     private sealed record Entry(WeakReference<object> Owner, Timer Timer);
 
@@ -85,7 +85,7 @@ public sealed class TimersManager : Component
 
     protected override void OnCreated()
     {
-        if (IsTheOne) Owner.KeepAcrossScenes();
+        if (IsActiveInstance) Owner.KeepAcrossScenes();
         else Owner.Destroy(); // two would run every timer at double speed
     }
 
@@ -93,7 +93,7 @@ public sealed class TimersManager : Component
 
     protected override void OnFrame()
     {
-        if (m_bPaused || !IsTheOne || m_Timers.Count == 0) return;
+        if (m_bPaused || !IsActiveInstance || m_Timers.Count == 0) return;
         _pass.Clear();
         _pass.AddRange(m_Timers);
         foreach (var entry in _pass)

@@ -24,7 +24,7 @@ public sealed class AvatarAnimatorController : Component, ITapped
 
     public void OnTapped(Pointer pointer)
     {
-        if (!Play.Allows(Act.Stir)) return;
+        if (!GameStates.Allows(PlayerAction.TriggerReaction)) return;
         Zelt.AudioManager?.PlaySoundOneShotByName("Hello_SFX_Gameplay");
         if (Figure.Clip == GreetingAnimationOnce) Owner.Shake(5); // it waves already
         else PlayGreetingsAnimationOnce();

@@ -38,6 +38,6 @@ public sealed class CharacterAnimations : DataAsset
     {
         Name = row.Text("id"),
         IdleAnimations = [.. row.Text("idles").Split(' ').Select(static clip => new AnimationData(Prefix + clip))],
-        GreetingAnimation = new(FigureClips.Greet, row.Name<CharacterEmotions>("greets")),
+        GreetingAnimation = new(FigureClips.Greet, row.EnumValue<CharacterEmotions>("greets")),
     };
 }

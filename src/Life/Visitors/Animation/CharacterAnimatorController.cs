@@ -31,13 +31,13 @@ public sealed class CharacterAnimatorController : Component
     public bool IsAppearing { get; private set; }
 
     /// <summary>A double stands in for it elsewhere, and nobody is seen twice. What it does goes on.</summary>
-    public bool IsAway
+    public bool IsReplacedByDouble
     {
         get => VisualObject.Transform.Scale == Vector2.Zero;
         set
         {
             VisualObject.Transform.Scale = value ? Vector2.Zero : Vector2.One;
-            Owner.Get<CharacterRequestIcon>()?.KeepQuiet(); // no wish hangs over an empty place
+            Owner.Get<CharacterRequestIcon>()?.UpdateVisibility(); // no wish hangs over an empty place
         }
     }
 
@@ -207,9 +207,9 @@ public sealed class CharacterAnimatorController : Component
     /// <summary>From its own colours, 0, to a white shape, 1.</summary>
     public void SetFadeColor(float fadeValue)
     {
-        if (Figure.Effects == null && fadeValue <= 0) return;
-        (Figure.Effects ??= [])[Effects.Flash] = fadeValue;
-        if (fadeValue <= 0) Figure.Effects = null;
+        if (Figure.Parameters == null && fadeValue <= 0) return;
+        (Figure.Parameters ??= [])[SpriteParameters.Flash] = fadeValue;
+        if (fadeValue <= 0) Figure.Parameters = null;
     }
 
     public void OnEndRequest() { }

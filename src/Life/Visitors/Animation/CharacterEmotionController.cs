@@ -68,7 +68,7 @@ public sealed class CharacterEmotionController : Component
     internal static SceneObject Compose()
     {
         var configs = _lengths.Select(static l =>
-            new CharacterEmotionConfig(l.Emotion, l.Seconds, EmotionPicture.Compose(l.Emotion.ToString()).Hidden())).ToArray();
+            new CharacterEmotionConfig(l.Emotion, l.Seconds, EmotionBubble.Compose(l.Emotion.ToString()).Hidden())).ToArray();
         return new SceneObject("Emotion")
         {
             Components = { new CharacterEmotionController { EmotionConfigs = configs } },

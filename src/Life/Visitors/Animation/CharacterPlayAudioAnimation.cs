@@ -14,5 +14,5 @@ public sealed class CharacterPlayAudioAnimation : PlayAudioAnimation
         }
     }
 
-    protected override void Answer(string operation, Action<string> act) => Owner.Get<Figure>()?.On(operation, act);
+    protected override void HandleOperation(string operation, Action<string> action) => Owner.Get<Figure>()?.On(operation, action);
 }

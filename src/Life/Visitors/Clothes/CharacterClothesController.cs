@@ -72,7 +72,7 @@ public sealed class CharacterClothesController : Component
         if (item == null && Figure.Outfit.Count == 0) item = Pieces.GetClothesDataByID(DefaultOf(clothesType)?.DefaultID ?? "");
         if (item == null)
         {
-            Figure.WearOwn(PieceLibrary.KindOf(clothesType));
+            Figure.WearOwn(WearableLibrary.KindOf(clothesType));
             return;
         }
         foreach (var slot in MainClothes)
@@ -91,7 +91,7 @@ public sealed class CharacterClothesController : Component
 
     /// <summary>The drawing that a neighbour came with; null for none of that kind.</summary>
     internal static string? OwnOf(CharactersData neighbour, ClothesCategoryType category) =>
-        neighbour.Outfit.FirstOrDefault(d => PieceLibrary.KindOf(d) == PieceLibrary.KindOf(category));
+        neighbour.Outfit.FirstOrDefault(d => WearableLibrary.KindOf(d) == WearableLibrary.KindOf(category));
 
     private static List<CharacterClothesData> ValidateClothesDefault(List<CharacterClothesData> clothesData)
     {

@@ -23,7 +23,7 @@ public sealed class CharacterMainClothes : Component
             return;
         }
         LibraryAsset = clothesData.SpriteLibrary;
-        figure.Wear(category, PieceLibrary.Find(LibraryAsset, category, clothesData.LabelKey));
+        figure.Wear(category, WearableLibrary.Find(LibraryAsset, category, clothesData.LabelKey));
         foreach (var part in SubClothes) part.InitClothes(LibraryAsset, clothesData.LabelKey);
     }
 }

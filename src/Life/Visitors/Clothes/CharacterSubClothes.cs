@@ -11,6 +11,6 @@ public sealed class CharacterSubClothes : Component
     {
         (LibraryAsset, LabelID) = (library, labelID);
         var category = ClothesType.Category.ToString();
-        Require<Figure>().Wear(category, PieceLibrary.Find(library, category, labelID));
+        Require<Figure>().Wear(category, WearableLibrary.Find(library, category, labelID));
     }
 }

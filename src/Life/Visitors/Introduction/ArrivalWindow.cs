@@ -6,62 +6,62 @@ internal static class ArrivalWindow
     private const int Size = 900;
 
     /// <summary>Half of what the camera films of the figure, in units of the world.</summary>
-    private const float Lens = 0.56f;
+    private const float OrthographicSize = 0.56f;
 
     /// <summary>Where the star lands and the figure stands, from the middle of the screen.</summary>
-    private const float Ground = -285;
+    private const float GroundY = -285;
 
-    private static readonly Vector2 _backstage = new(-600, -640); // no camera of the village comes here
+    private static readonly Vector2 _offMapPosition = new(-600, -640); // no camera of the village comes here
     private static readonly Color _light = Color.Hex("#FFE07A");
 
     internal static SceneObject Compose()
     {
-        var stage = new Stage();
+        var stage = new RenderTexture();
         var spot = new SceneObject("Spot");
         var theatre = new SceneObject("Theatre")
         {
-            Position = _backstage,
-            Components = { new Backstage() },
+            Position = _offMapPosition,
+            Components = { new IsolatedRendering() },
             Children = { spot },
         };
         theatre.Children.Add(new SceneObject("Camera")
         {
-            Position = new Vector2(0, Lens - 0.08f),
-            Components = { new Camera { LensSize = Lens, Stage = stage, Subject = theatre, Unlit = true } },
+            Position = new Vector2(0, OrthographicSize - 0.08f),
+            Components = { new Camera { OrthographicSize = OrthographicSize, Target = stage, Subject = theatre, Unlit = true } },
         });
         var house = Home();
-        var name = Ui.Area("Name", RectLayout.Center(480, 140, 0, Ground - 96), Ui.Ribbon("").At(RectLayout.Center(320, 104)).Sized(1.6f));
+        var name = Ui.Container("Name", RectLayout.Center(480, 140, 0, GroundY - 96), Ui.Ribbon("").At(RectLayout.Center(320, 104)).Sized(1.6f));
         var hint = Ui.Heading(Ui.Key("Visitor_SayHello"), RectLayout.Center(700, 50, 0, -478), 32).Named("Hint");
-        var feet = new Vector2(0.5f, 0.08f / (2 * Lens));
+        var feet = new Vector2(0.5f, 0.08f / (2 * OrthographicSize));
         var figure = new SceneObject("Figure")
         {
-            Rect = RectLayout.Center(Size, Size, 0, Ground) with { Pivot = feet },
-            Components = { new StageImage { Texture = stage, TakesTouches = false } },
+            Rect = RectLayout.Center(Size, Size, 0, GroundY) with { Pivot = feet },
+            Components = { new RenderTextureImage { Texture = stage, TakesTouches = false } },
         };
         var sparks = new ParticleEmitter
         {
-            Picture = Pictures.Get("fx-star"),
+            Sprite = Sprites.Get("fx-star"),
             Rate = 0,
-            Area = new Vector2(160, 40),
+            SpawnRadius = new Vector2(160, 40),
             Speed = (260, 620),
             Direction = 90,
             Spread = 150,
-            Life = (0.8f, 1.6f),
+            Lifetime = (0.8f, 1.6f),
             Width = (30, 64),
-            Pull = new Vector2(0, -420),
+            Acceleration = new Vector2(0, -420),
         };
-        var show = Ui.Area("Show", RectLayout.Center(1920, 1080),
-            Light("Beam", "reveal-shaft", 760, 1000, Ground, 0.07f),
+        var show = Ui.Container("Show", RectLayout.Center(1920, 1080),
+            Light("Beam", "reveal-shaft", 760, 1000, GroundY, 0.07f),
             Light("Rays", "reveal-halo", 1150, 1150, -50, 0.5f),
-            Light("Pool", "reveal-glow", 1050, 260, Ground - 10, 0.5f),
-            Light("Ring", "reveal-wave", 500, 130, Ground - 10, 0.5f),
+            Light("Pool", "reveal-glow", 1050, 260, GroundY - 10, 0.5f),
+            Light("Ring", "reveal-wave", 500, 130, GroundY - 10, 0.5f),
             Star(),
             figure,
             Ui.Heading(Ui.Key("Visitor_New"), RectLayout.Center(900, 90, 0, 440), 56).Named("Title"),
             house,
             name,
             hint,
-            new SceneObject("Sparks") { Rect = RectLayout.Center(4, 4, 0, Ground + 40), Components = { sparks } },
+            new SceneObject("Sparks") { Rect = RectLayout.Center(4, 4, 0, GroundY + 40), Components = { sparks } },
             new SceneObject("Flash")
             {
                 Rect = RectLayout.Fill(-400, -400, -400, -400),
@@ -70,7 +70,7 @@ internal static class ArrivalWindow
         var machine = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Arrival"), Enabled = false };
         show.Components.Add(machine);
         var tap = new Button { IsQuiet = true };
-        var night = Ui.Area("Night", RectLayout.Fill(), Sky(), show)
+        var night = Ui.Container("Night", RectLayout.Fill(), Sky(), show)
             .With(new Group(), new Image { Tint = Color.Clear }, tap);
         var controller = new BFDAnimationController
         {
@@ -104,19 +104,19 @@ internal static class ArrivalWindow
 
     /// <summary>The moon hangs in the upper left, and stays whole there in windows of every shape.</summary>
     private static SceneObject Sky() =>
-        Ui.Area("Sky", RectLayout.Fill(), Cover("reveal-night", new Vector2(0.2f, 1)), Cover("reveal-land", RectLayout.Middle));
+        Ui.Container("Sky", RectLayout.Fill(), Cover("reveal-night", new Vector2(0.2f, 1)), Cover("reveal-land", RectLayout.Middle));
 
     private static SceneObject Cover(string picture, Vector2 whole) => new("Cover")
     {
         Rect = RectLayout.Fill() with { Pivot = whole },
-        Components = { new Image { Picture = Pictures.Get(picture), Covers = true, TakesTouches = false } },
+        Components = { new Image { Sprite = Sprites.Get(picture), FillsAndCrops = true, TakesTouches = false } },
     };
 
     /// <summary>A shape of light whose foot, or middle, stays where it is when clips let it grow.</summary>
     private static SceneObject Light(string name, string picture, float width, float height, float y, float pivotY) => new(name)
     {
         Rect = RectLayout.Center(width, height, 0, y) with { Pivot = new Vector2(0.5f, pivotY) },
-        Components = { new Image { Picture = Pictures.Get(picture), Tint = _light, TakesTouches = false }, new Group() },
+        Components = { new Image { Sprite = Sprites.Get(picture), Tint = _light, TakesTouches = false }, new Group() },
     };
 
     private static SceneObject Star()
@@ -124,10 +124,10 @@ internal static class ArrivalWindow
         var trail = new SceneObject("Trail")
         {
             Rect = RectLayout.Center(120, 420) with { Pivot = new Vector2(0.5f, 0.04f) },
-            Components = { new Image { Picture = Pictures.Get("reveal-beam"), Tint = Color.Hex("#FFB45A"), TakesTouches = false } },
+            Components = { new Image { Sprite = Sprites.Get("reveal-beam"), Tint = Color.Hex("#FFB45A"), TakesTouches = false } },
         };
-        var star = Ui.Picture("tool-star", RectLayout.Center(130, 130)).Named("Face");
-        return Ui.Area("Star", RectLayout.Center(130, 130), trail.Turned(-36), star).With(new Group());
+        var star = Ui.Image("tool-star", RectLayout.Center(130, 130)).Named("Face");
+        return Ui.Container("Star", RectLayout.Center(130, 130), trail.Turned(-36), star).With(new Group());
     }
 
     /// <summary>The house that it brings, with a sign below.</summary>
@@ -138,9 +138,9 @@ internal static class ArrivalWindow
             Rect = RectLayout.Center(330, 390, 0, 60),
             Components = { new Image { KeepAspect = true, Trimmed = true, TakesTouches = false } },
         };
-        var sign = Ui.Area("Sign", RectLayout.Center(320, 70, 0, -180),
+        var sign = Ui.Container("Sign", RectLayout.Center(320, 70, 0, -180),
             Ui.Text("", RectLayout.Fill(14, 4, 14, 8), 30, FontWeight.ExtraBold))
-            .With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false });
-        return Ui.Area("Home", RectLayout.Center(340, 460, 494, -60), house, sign).With(new Group());
+            .With(new Image { Sprite = Sprites.Get("ui-counter"), TakesTouches = false });
+        return Ui.Container("Home", RectLayout.Center(340, 460, 494, -60), house, sign).With(new Group());
     }
 }

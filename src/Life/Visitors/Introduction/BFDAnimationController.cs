@@ -35,7 +35,7 @@ public sealed class BFDAnimationController : Component
         SetupClothes(character.ClothesData);
         Looks.Figure.LooksLeft = false;
         Looks.PlayAnimation(FigureClips.Idle, false);
-        Tell(character);
+        ShowTexts(character);
         Run(CancelRequestOnObject());
     }
 
@@ -80,13 +80,13 @@ public sealed class BFDAnimationController : Component
         (_CharacterObject, _ForestCharacter) = (null, null);
     }
 
-    private void Tell(ForestCharacter character)
+    private void ShowTexts(ForestCharacter character)
     {
-        NameText.Text = character.ShownName;
+        NameText.Text = character.DisplayName;
         var home = AssetReferencesData.Instance?.IndexedAssetsById.GetValueOrDefault(character.CurrentBuildingID) as BuildingData;
         HomeImage.Owner.Active = HomeText.Owner.Active = home != null;
         if (home == null) return;
-        HomeImage.Picture = home.BuyIcon;
+        HomeImage.Sprite = home.BuyIcon;
         HomeText.Text = Localization.Get(home.BuildingName);
     }
 

@@ -9,7 +9,7 @@ public sealed class CharacterBFD_UI : MenuWindow
 
     private bool _FinishAnimation = true;
     private bool _isWelcomed;
-    private Listening? _tutorial;
+    private Subscription? _tutorial;
 
     public static event Action? OnBFDWindowClose;
 
@@ -25,7 +25,7 @@ public sealed class CharacterBFD_UI : MenuWindow
 
     internal bool IsShown { get; private set; }
 
-    private static bool IsTaught => Play.Is(PlayMode.Taught);
+    private static bool IsMainTutorial => GameStates.Is(GameState.MainTutorial);
 
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
     {
@@ -33,7 +33,7 @@ public sealed class CharacterBFD_UI : MenuWindow
         _BFDSceneObject.Active = _BFDAnimator.Enabled = true;
         _BFDAnimator.Play(BFDAnimationKey);
         (_isWelcomed, IsShown) = (false, true);
-        if (!IsTaught) return;
+        if (!IsMainTutorial) return;
         var lessons = FernhallowTutorialController.Instance;
         _tutorial?.Dispose();
         _tutorial = Listen(lessons, l => l.OnTutorialFinishedEvent += EnableCloseBFD, l => l.OnTutorialFinishedEvent -= EnableCloseBFD);
@@ -100,7 +100,7 @@ public sealed class CharacterBFD_UI : MenuWindow
 
     private void OnShown()
     {
-        if (IsTaught) EnableCloseBFD(true);
+        if (IsMainTutorial) EnableCloseBFD(true);
         else _FinishAnimation = false;
     }
 }

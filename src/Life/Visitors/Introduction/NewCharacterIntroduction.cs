@@ -46,7 +46,7 @@ public sealed class NewCharacterIntroduction : Component
             .FirstOrDefault(b => b != house && b.BuildingUIController is { _CharacterToGiveIcon.Active: true });
         if (other == null) return false;
         other.BuildingUIController!.ActivateCharacterIcon(true, PlacingType.None); // it looks out anew
-        CameraController.instance.OrNull()?.BringOut(other.Owner.Transform.WorldPosition, 2.4f);
+        CameraController.instance.OrNull()?.BringIntoView(other.Owner.Transform.WorldPosition, 2.4f);
         if (!PassingHint.IsSpeaking) PassingHint.Mention("KnowsOrder", "Hint_OthersFirst", "Hint_OthersFirst", static () => { });
         return true;
     }
@@ -70,7 +70,7 @@ public sealed class NewCharacterIntroduction : Component
         if (_CharacterID.Length == 0) return;
         var met = _CharacterRequest;
         (_CharacterID, _CharacterRequest) = ("", null);
-        GiveViewBack();
+        RestoreView();
         if (met.Alive()) met.StartRequestAfterIntroduction();
         StartNext();
     }
@@ -79,7 +79,7 @@ public sealed class NewCharacterIntroduction : Component
     public void MakeTutorialRequest() => TutorialManager.Trigger(TutorialKeys.NewCharacterRequest);
 
     /// <summary>Whoever has just come down from the sky is heard before anything else begins.</summary>
-    protected override void OnCreated() => Play.Follow(PlayMode.Occupied, this, () => _isDue);
+    protected override void OnCreated() => GameStates.EnterWhile(GameState.Modal, this, () => _isDue);
 
     protected override void OnStarted() =>
         Listen(CharactersManager.Instance, c => c.OnCharacterUnlocked += OnInvited, c => c.OnCharacterUnlocked -= OnInvited);
@@ -120,7 +120,7 @@ public sealed class NewCharacterIntroduction : Component
         yield return Wait.EndOfFrame;
         if (_CharacterRequest.Alive()) _CharacterRequest.EnableRequestIcon(false);
         yield return Wait.Seconds(_ShowDialogueDelay);
-        yield return Wait.Until(() => Play.IsCalmFor(this, PlayMode.Lesson));
+        yield return Wait.Until(() => GameStates.CanInterruptFor(this, GameState.AnyTutorial));
         _isDue = false;
         if (!_CharacterRequest.Alive())
         {
@@ -142,13 +142,13 @@ public sealed class NewCharacterIntroduction : Component
     }
 
     /// <summary>After the talk the player sees the village as before it.</summary>
-    private void GiveViewBack()
+    private void RestoreView()
     {
         if (_view is not { } view || CameraController.instance.OrNull() is not { } camera) return;
         _view = null;
         camera.LiftAboveWords(null);
         camera.MoveToTarget(view.Position, 0.3f, 0.7f);
-        if (camera.VirtualCamera.LensSize != view.Zoom) camera.ZoomCamera(view.Zoom, 0.7f);
+        if (camera.VirtualCamera.OrthographicSize != view.Zoom) camera.ZoomCamera(view.Zoom, 0.7f);
     }
 
     /// <summary>Whoever looks from nearer than a talk wants it is taken back at once.</summary>

@@ -7,7 +7,7 @@ public sealed partial class CharacterRequest
     public const int CHARACTER_CONTENT = PlaceableContents.Visitor;
 
     private Vector3Int? _cell;
-    private ActivityBuilding? _awaits;
+    private ActivityBuilding? _awaitedBuilding;
     private bool _tookSpot;
 
     /// <summary>The building to which it walks, or where it works or rests.</summary>
@@ -57,8 +57,8 @@ public sealed partial class CharacterRequest
     /// <summary>Leaves its building, is gone for a moment and stands before it.</summary>
     public void ExitBuilding(Vector3Int exitCoord)
     {
-        LetGo();
-        Do(Exit(exitCoord));
+        ReleaseBuilding();
+        RunSteps(Exit(exitCoord));
         OnExitBuilding.Raise();
     }
 
@@ -86,23 +86,23 @@ public sealed partial class CharacterRequest
         return CurrentBuildingForRequest = id.Length > 0 ? Requests?.FindFor(this, id) : null;
     }
 
-    internal void Hold(ActivityBuilding building)
+    internal void HoldBuilding(ActivityBuilding building)
     {
         CurrentBuildingForRequest = building;
         ForestCharacter.CurrentBuildingID = building.BuildingData.ID;
     }
 
-    internal void LetGo() => CurrentBuildingForRequest = null;
+    internal void ReleaseBuilding() => CurrentBuildingForRequest = null;
 
     /// <summary>Its building is not there: it looks for something else.</summary>
     internal void StartOver()
     {
-        LetGo();
+        ReleaseBuilding();
         ForestCharacter.CurrentBuildingID = "";
         State = CharacterState.OnCooldown;
         if (_cell == null) MoveCharacterToRandomCoord();
         Begin(new RequestOnCooldown());
-        TellUpdate();
+        RaiseUpdate();
     }
 
     /// <summary>Whoever is on its way to a building stands where it can be seen, and sets off anew a little later.</summary>
@@ -121,13 +121,13 @@ public sealed partial class CharacterRequest
     {
         StopWaitingFor();
         building.WaitingInteractions++;
-        _awaits = building;
+        _awaitedBuilding = building;
     }
 
     internal void StopWaitingFor()
     {
-        if (_awaits != null) _awaits.WaitingInteractions--;
-        _awaits = null;
+        if (_awaitedBuilding != null) _awaitedBuilding.WaitingInteractions--;
+        _awaitedBuilding = null;
     }
 
     /// <summary>Takes its place at the building and begins to play what is done there.</summary>
@@ -144,7 +144,7 @@ public sealed partial class CharacterRequest
     /// <summary>Something was built where it stands or before it, or the building to which it walks has moved.</summary>
     internal void OnPlaced(BuildingObject building)
     {
-        if (_awaits != null && _awaits == building.ActivityBuilding) GoToRequest();
+        if (_awaitedBuilding != null && _awaitedBuilding == building.ActivityBuilding) GoToRequest();
         else if (_cell is { } cell && (building.CurrentCoords.Contains(cell)
             || !StandingPlaces.CanBeSeen(GridController.Instance.GetCoordToCenterWorldPosition(cell)))) StepAside(building);
     }
@@ -153,7 +153,7 @@ public sealed partial class CharacterRequest
     internal void OnRemoved(BuildingObject building)
     {
         if (CurrentBuildingForRequest == null || CurrentBuildingForRequest != building.ActivityBuilding) return;
-        StopDoing();
+        StopSteps();
         StartOver();
     }
 

@@ -4,7 +4,7 @@ namespace Fernhallow;
 public sealed partial class CharacterRequest
 {
     private const float Tick = 0.5f;
-    private const float SecondsWhileTaught = 7;
+    private const float SecondsInTutorial = 7;
 
     private float _TimerToGiveCoins;
 
@@ -14,7 +14,7 @@ public sealed partial class CharacterRequest
     /// <summary>How far a rest is.</summary>
     public float normalizedTime { get; private set; }
 
-    private static bool IsTaught => Play.Is(PlayMode.Taught);
+    private static bool IsMainTutorial => GameStates.Is(GameState.MainTutorial);
 
     private static CharactersManager Roster => CharactersManager.Instance!;
 
@@ -34,7 +34,7 @@ public sealed partial class CharacterRequest
         {
             State = CharacterState.NeedsRest;
             Begin(new RequestNeedRest());
-            TellUpdate();
+            RaiseUpdate();
         }
         else GetTaskRequest();
     }
@@ -42,7 +42,7 @@ public sealed partial class CharacterRequest
     public void SetTaskEndDate()
     {
         var (extra, alone) = (Roster.extraWorkingTime, Roster.TimeWorking);
-        SetEnd(IsTaught ? SecondsWhileTaught
+        SetEnd(IsMainTutorial ? SecondsInTutorial
             : CurrentBuildingForRequest is { } building
                 ? Dice.Float(extra.X, extra.Y) + building.BuildingData.RequestDuration * Balance.TaskAnimLoops
             : Dice.Float(alone.X, alone.Y));
@@ -51,7 +51,7 @@ public sealed partial class CharacterRequest
     public void SetRestEndDate()
     {
         var (extra, alone) = (Roster.extraRestingTime, Roster.TimeWorking);
-        SetEnd(IsTaught ? SecondsWhileTaught
+        SetEnd(IsMainTutorial ? SecondsInTutorial
             : CurrentBuildingForRequest is { } building
                 ? Dice.Float(extra.X, extra.Y) + building.BuildingData.RequestDuration * Balance.RestMultiplier
             : Dice.Float(alone.X, alone.Y));
@@ -72,10 +72,10 @@ public sealed partial class CharacterRequest
 
     public void UpdateTaskTimer()
     {
-        LookAtClock();
-        if (!IsTaught && (_TimerToGiveCoins -= Tick) <= 0)
+        LimitEnd();
+        if (!IsMainTutorial && (_TimerToGiveCoins -= Tick) <= 0)
         {
-            LeaveGoods();
+            DropGoods();
             _TimerToGiveCoins = PauseBetweenGoods();
         }
         if (!TimeUtils.TimeHasPassed(TaskEndDateTime)) return;
@@ -89,26 +89,26 @@ public sealed partial class CharacterRequest
         var (building, place) = (CurrentBuildingForRequest, Owner.Transform.WorldPosition);
         Begin(new RequestClaimCoins());
         OnCharacterInit.Raise(ForestCharacter);
-        TellUpdate();
-        if (IsTaught && building?.BuildingData.BuildingResourceData is { } good) SpawnResource(good, place);
+        RaiseUpdate();
+        if (IsMainTutorial && building?.BuildingData.BuildingResourceData is { } good) RaiseResourceSpawned(good, place);
     }
 
     /// <summary>Begins to rest: here, at another place that has room, or squeezed in beside somebody.</summary>
-    public void StartRestRequest(bool goesOn = false)
+    public void StartRestRequest(bool isResumed = false)
     {
         State = CharacterState.Resting;
         var building = CurrentBuildingForRequest!;
         var spot = building.InteractingSpots.Count > 0 ? building.StartRequest(this) : null;
         if (spot == null && Requests?.GetAvailableRestStationForRequest() is { } other)
         {
-            Hold(building = other);
+            HoldBuilding(building = other);
             spot = building.StartRequest(this);
         }
         TakePlace(building, spot ?? building.ForceFindInteractionSpot(), isShared: spot == null);
-        TellUpdate();
+        RaiseUpdate();
         OnRestRequest.Raise();
         StartRestingTimer();
-        if (State == CharacterState.Resting && !IsTaught) GiveRestAdIfAvailable(goesOn);
+        if (State == CharacterState.Resting && !IsMainTutorial) GiveRestAdIfAvailable(isResumed);
     }
 
     public void StartRestingTimer()
@@ -125,7 +125,7 @@ public sealed partial class CharacterRequest
 
     public void UpdateRestingTimer()
     {
-        LookAtClock();
+        LimitEnd();
         normalizedTime = 1 - timeLeft / Math.Max(ForestCharacter.TaskTime, 0.001f);
         if (timeLeft <= 0)
         {
@@ -158,8 +158,8 @@ public sealed partial class CharacterRequest
         Log.Info("REST INMMEDIATELY, CURRENT STATE: " + State);
         ResetRequestsToDo();
         State = CharacterState.OnCooldown;
-        TellUpdate();
-        LetGo();
+        RaiseUpdate();
+        ReleaseBuilding();
         Begin(new RequestOnCooldown());
     }
 
@@ -184,13 +184,13 @@ public sealed partial class CharacterRequest
     }
 
     /// <summary>Whoever rests may show a film that ends the rest at once.</summary>
-    /// <param name="goesOn">The rest began before the game did: it has the film that it had, or none.</param>
-    public void GiveRestAdIfAvailable(bool goesOn = false)
+    /// <param name="isResumed">The rest began before the game did: it has the film that it had, or none.</param>
+    public void GiveRestAdIfAvailable(bool isResumed = false)
     {
         var films = RestRequestAdManager.Instance;
-        HasRestAdAvailable = (goesOn ? films?.IsOfferedBy(CharacterID) : films?.DrawFor(CharacterID)) == true;
+        HasRestAdAvailable = (isResumed ? films?.IsOfferedBy(CharacterID) : films?.DrawFor(CharacterID)) == true;
         EnableCollider(HasRestAdAvailable);
-        TellUpdate();
+        RaiseUpdate();
     }
 
     private static Vector3Int ExitOf(ActivityBuilding building) =>
@@ -203,7 +203,7 @@ public sealed partial class CharacterRequest
     }
 
     /// <summary>Nobody works longer because the clock was set back.</summary>
-    private void LookAtClock()
+    private void LimitEnd()
     {
         timeLeft = (float)(TaskEndDateTime - NTimeManager.CurrentTime).TotalSeconds;
         if (timeLeft <= ForestCharacter.TaskTime + 1) return;
@@ -213,9 +213,9 @@ public sealed partial class CharacterRequest
 
     private float PauseBetweenGoods() => MathF.Truncate(ForestCharacter.TaskTime / Roster.ResourcesToGiveWhileWorking);
 
-    private void LeaveGoods()
+    private void DropGoods()
     {
-        if (CurrentBuildingForRequest?.BuildingData.BuildingResourceData is { } good) SpawnResource(good, Owner.Transform.WorldPosition);
+        if (CurrentBuildingForRequest?.BuildingData.BuildingResourceData is { } good) RaiseResourceSpawned(good, Owner.Transform.WorldPosition);
     }
 
     private void StopTimers()

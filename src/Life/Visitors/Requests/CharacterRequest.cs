@@ -3,15 +3,15 @@ using System.Globalization;
 namespace Fernhallow;
 
 /// <summary>
-/// A neighbour in the village. It does one thing at a time, see <see cref="Do"/>, and holds one building at most; what it is about to do
+/// A neighbour in the village. It does one thing at a time, see <see cref="RunSteps"/>, and holds one building at most; what it is about to do
 /// stands in its saved record and in <see cref="request"/>.
 /// </summary>
 public sealed partial class CharacterRequest : Component, ITapped
 {
-    private Routine? _doing;
+    private Routine? _steps;
     private int _turn;
     private bool _wantsTaps;
-    private Listening? _hearsTree;
+    private Subscription? _hearsTree;
 
     /// <summary>Somebody has arrived and begins to work or to rest.</summary>
     public static event Action? OnRequestStart;
@@ -82,7 +82,7 @@ public sealed partial class CharacterRequest : Component, ITapped
             () => VadoTreeBuilding.OnVadoSessionReset -= OnVadoSessionReset, whileEnabled: true);
         ForestCharacter = forestCharacter;
         AnimatorController?.SetFadeColor(0);
-        if (NextRequest.Restored(this) is not { } restored) return;
+        if (NextRequest.Restore(this) is not { } restored) return;
         Begin(restored);
         if (AnimatorController is { IsAppearing: false } looks) looks.HandleCharacterAnimation(this);
         OnCharacterInit.Raise(ForestCharacter);
@@ -91,8 +91,8 @@ public sealed partial class CharacterRequest : Component, ITapped
     /// <summary>Looks for something new to do: a wish, if one is due, or work.</summary>
     public void GetNewRequest()
     {
-        Begin(NextRequest.For(this));
-        TellUpdate();
+        Begin(NextRequest.Choose(this));
+        RaiseUpdate();
     }
 
     public void GetTaskRequest()
@@ -132,16 +132,16 @@ public sealed partial class CharacterRequest : Component, ITapped
         var type = CurrentBuildingForRequest?.BuildingData.BuildingType ?? BuildingType.None;
         if (type == BuildingType.RestStation) Begin(new RequestResting());
         else if (type == BuildingType.TaskBuilding) Begin(new RequestDoing());
-        TellUpdate();
+        RaiseUpdate();
         OnRequestStart.Raise();
-        Tell("StartRequest", "request_type", type.ToString());
+        SendAnalytics("StartRequest", "request_type", type.ToString());
     }
 
     /// <summary>Asks for a feature building.</summary>
     public void SetEssentialTaskRequest(EssentialTaskData task) => request = NextRequest.Essential(this, task) ?? request;
 
     /// <summary>Asks for a picture or a stroke.</summary>
-    public void SetExtraTaskRequest() => request = NextRequest.Small(this);
+    public void SetExtraTaskRequest() => request = NextRequest.SmallWish(this);
 
     public void OnTapped(Pointer pointer) => OnRequestClick();
 
@@ -149,28 +149,28 @@ public sealed partial class CharacterRequest : Component, ITapped
     internal bool LacksSeat => State == CharacterState.NeedsRest && RequestsManager.Instance is { IsEverySeatTaken: true };
 
     /// <summary>The first tutorial asks for taps itself; those of single features want none.</summary>
-    internal static bool IsKeptByLesson => Play.Is(PlayMode.Shown) && !Play.Is(PlayMode.Taught);
+    internal static bool IsBlockedByTutorial => GameStates.Is(GameState.FeatureTutorial) && !GameStates.Is(GameState.MainTutorial);
 
     /// <summary>A tap on the neighbour, or on the bubble over it.</summary>
     public void OnRequestClick()
     {
-        if (IsKeptByLesson || !Play.Allows(Act.TapWorld)) return;
+        if (IsBlockedByTutorial || !GameStates.Allows(PlayerAction.TapWorld)) return;
         if (Owner.Get<CharacterHeartIcon>()?.TakesStroke() == true) return; // the next wish has come up under the finger
         request?.ClickCharacter();
         OnCharacterClicked.Raise(ForestCharacter);
     }
 
     /// <summary>For whoever taps it, though it has no wish.</summary>
-    internal void TellWhyItCries()
+    internal void ExplainCrying()
     {
-        if (LacksSeat) RequestNeedRest.TellAgain(ForestCharacter.ShownName);
+        if (LacksSeat) RequestNeedRest.ShowHintAgain(ForestCharacter.DisplayName);
     }
 
     /// <summary>Whether it wants to be tapped. While the village poses for a picture nobody is.</summary>
     public void EnableCollider(bool enable)
     {
         _wantsTaps = enable;
-        _CharacterCollider?.Enabled = enable && !Play.Is(PlayMode.Photo);
+        _CharacterCollider?.Enabled = enable && !GameStates.Is(GameState.Photo);
     }
 
     public void EnableRequestIcon(bool enabled) => OnTutorialStep.Raise(enabled);
@@ -199,14 +199,14 @@ public sealed partial class CharacterRequest : Component, ITapped
     {
         if (State == CharacterState.NeedsRest) RestImmediately();
         else if (State == CharacterState.Resting) CompleteRestingTimer();
-        else if (State == CharacterState.GoingToRequest) TellUnhandled();
+        else if (State == CharacterState.GoingToRequest) LogUnhandled();
         else ResetRequestsToDo();
     }
 
     /// <summary>Enters what the neighbour does next, and ends whatever it did.</summary>
     internal void Begin(ISnuvelRequest next)
     {
-        StopDoing();
+        StopSteps();
         request?.FinishRequest();
         request = next;
         next.InitRequest(this, MainSceneController.Instance);
@@ -215,30 +215,30 @@ public sealed partial class CharacterRequest : Component, ITapped
     /// <summary>
     /// The one thing that it does over time. Beginning another ends this one, so that nobody walks two ways at once or works twice.
     /// </summary>
-    internal void Do(IEnumerator<Wait> steps)
+    internal void RunSteps(IEnumerator<Wait> steps)
     {
-        StopDoing();
+        StopSteps();
         var turn = ++_turn;
         var routine = Run(steps);
         // Its first steps run at once, and may have begun something else already.
-        if (turn == _turn) _doing = routine;
+        if (turn == _turn) _steps = routine;
         else routine.Stop();
     }
 
-    internal void TellUpdate() => OnCharacterUpdate.Raise(ForestCharacter);
+    internal void RaiseUpdate() => OnCharacterUpdate.Raise(ForestCharacter);
 
-    internal void TellBuilding()
+    internal void RaiseBuildingChanged()
     {
         if (CurrentBuildingForRequest is { } building) OnBuildingChange.Raise(building.BuildingData);
     }
 
-    internal static void SpawnResource(BuildingResourceData resource, Vector2 at) => OnResourceSpawned.Raise(resource, at);
+    internal static void RaiseResourceSpawned(BuildingResourceData resource, Vector2 at) => OnResourceSpawned.Raise(resource, at);
 
-    internal static void Tell(string eventName, string key, string value) =>
+    internal static void SendAnalytics(string eventName, string key, string value) =>
         SesionTracking.Send(eventName, "SessionTracking not initialized",
             (key, value), ("game_session", SesionTracking.Instance.GameSession));
 
-    internal void TellUnhandled() => Log.Error("Character state not handled: " + NumberText.Of(ForestCharacter.CurrentCharacterState));
+    internal void LogUnhandled() => Log.Error("Character state not handled: " + NumberText.Of(ForestCharacter.CurrentCharacterState));
 
     internal DateTime ReadEnd() =>
         DateTime.TryParse(ForestCharacter.FinishTaskDate, CultureInfo.InvariantCulture, out var end) ? end : DateTime.MinValue;
@@ -248,8 +248,8 @@ public sealed partial class CharacterRequest : Component, ITapped
 
     protected override void OnDisabled()
     {
-        StopDoing();
-        LetGo();
+        StopSteps();
+        ReleaseBuilding();
         LeaveCell();
         request?.FinishRequest();
         request = null;
@@ -257,11 +257,11 @@ public sealed partial class CharacterRequest : Component, ITapped
 
     private void OnCamera(bool isActive) => EnableCollider(_wantsTaps);
 
-    private void StopDoing()
+    private void StopSteps()
     {
         _turn++;
-        _doing?.Stop();
-        _doing = null;
+        _steps?.Stop();
+        _steps = null;
         AnimatorController?.CancelAppearing();
         StopTimers();
         StopWaitingFor();

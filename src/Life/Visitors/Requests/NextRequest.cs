@@ -4,14 +4,14 @@ namespace Fernhallow;
 internal static class NextRequest
 {
     /// <summary>A wish, if one is due. Without one it looks for work after a pause.</summary>
-    internal static ISnuvelRequest For(CharacterRequest neighbour)
+    internal static ISnuvelRequest Choose(CharacterRequest neighbour)
     {
         neighbour.State = CharacterState.OnCooldown;
-        return Wish(neighbour) ?? new RequestOnCooldown();
+        return LargeWish(neighbour) ?? new RequestOnCooldown();
     }
 
     /// <summary>How it goes on after a start. A walk is over by then; work and rest begin anew. Null leaves it without anything.</summary>
-    internal static ISnuvelRequest? Restored(CharacterRequest neighbour)
+    internal static ISnuvelRequest? Restore(CharacterRequest neighbour)
     {
         var state = neighbour.State;
         switch (state)
@@ -41,7 +41,7 @@ internal static class NextRequest
             case CharacterState.AskingRequest or CharacterState.OnCooldown or CharacterState.NeedsRest:
                 break;
             default:
-                neighbour.TellUnhandled();
+                neighbour.LogUnhandled();
                 break;
         }
         neighbour.ForestCharacter.CurrentBuildingID = "";
@@ -59,22 +59,22 @@ internal static class NextRequest
         }
         neighbour.State = (CharacterState)task.Type;
         EssentialTasksController.Instance.TriggerEssentialTask(task);
-        CharacterRequest.Tell("TriggerEssentialRequest", "essential_request_type", task.Id);
+        CharacterRequest.SendAnalytics("TriggerEssentialRequest", "essential_request_type", task.Id);
         return new RequestBuildEssentialBuilding();
     }
 
     /// <summary>A picture, or a stroke.</summary>
-    internal static ISnuvelRequest Small(CharacterRequest neighbour)
+    internal static ISnuvelRequest SmallWish(CharacterRequest neighbour)
     {
         var wishes = ExtraTasksController.Instance!;
         wishes.LastWisher = neighbour.CharacterID;
         var type = wishes.GiveExtraTask();
         neighbour.State = Enum.Parse<CharacterState>(type.ToString());
-        CharacterRequest.Tell("StartExtraRequest", "extra_request_type", neighbour.State.ToString());
+        CharacterRequest.SendAnalytics("StartExtraRequest", "extra_request_type", neighbour.State.ToString());
         return type == ExtraTaskType.Pet ? new RequestPet() : new RequestPhoto();
     }
 
-    private static ISnuvelRequest? Wish(CharacterRequest neighbour)
+    private static ISnuvelRequest? LargeWish(CharacterRequest neighbour)
     {
         if (neighbour.ForestCharacter.RemainingRequestsToDo <= 0) return null;
         var wishes = EssentialTasksController.Instance;
@@ -87,7 +87,7 @@ internal static class NextRequest
         }
         // Whoever has just got a wish says thank you first.
         return neighbour.request is not (RequestPet or RequestPhoto or RequestBuildEssentialBuilding)
-            && Others(neighbour).Exists(IsFree) && IsSmallOneDue(neighbour) ? Small(neighbour) : null;
+            && Others(neighbour).Exists(IsFree) && IsSmallOneDue(neighbour) ? SmallWish(neighbour) : null;
     }
 
     private static List<CharacterRequest> Others(CharacterRequest neighbour) =>
@@ -115,7 +115,7 @@ internal static class NextRequest
     /// <summary>Now and then, when none of the large ones is due.</summary>
     private static bool IsSmallOneDue(CharacterRequest neighbour) =>
         ExtraTasksController.Instance is { } wishes
-        && !Play.Is(PlayMode.Taught)
+        && !GameStates.Is(GameState.MainTutorial)
         && wishes.LastWisher != neighbour.CharacterID // or it would always be the same picture
         && wishes.IsExtraTaskAvailable() && Dice.Unit() < wishes.GetProbabilityForExtraRequest();
 }

@@ -107,11 +107,11 @@ public sealed class RequestsManager : Component
 
     private static bool IsHeld(ActivityBuilding building) => IsHeld(building, null);
 
-    private static bool IsHeld(ActivityBuilding building, CharacterRequest? but)
+    private static bool IsHeld(ActivityBuilding building, CharacterRequest? except)
     {
         foreach (var neighbour in Neighbours)
         {
-            if (neighbour != but && neighbour.CurrentBuildingForRequest == building) return true;
+            if (neighbour != except && neighbour.CurrentBuildingForRequest == building) return true;
         }
         return false;
     }

@@ -7,23 +7,23 @@ namespace Fernhallow;
 internal static class StandingPlaces
 {
     /// <summary>How much of a figure may be hidden from the feet up.</summary>
-    private const float Shins = 0.12f;
+    private const float HideableHeight = 0.12f;
     private const float Face = 0.5f;
 
     /// <summary>From the middle of a figure to its elbow.</summary>
     private static readonly Vector2 _arm = new(0.2f, 0);
 
     /// <summary>So many cells somebody goes further, so as not to stand before those who are busy.</summary>
-    private const float StepsAside = 5;
+    private const float DetourCells = 5;
 
     /// <summary>Further than any village is wide.</summary>
-    private const float AnyWay = 100;
+    private const float UnlimitedDistance = 100;
 
     /// <summary>Who says hello at the own door is soon gone, and from further away nobody would know whose door it is.</summary>
     private const float StepsFromHome = 1.5f;
 
     /// <summary>Two who work nearer to each other than this are in each other's way.</summary>
-    private const float Elbows = 0.4f;
+    private const float WorkDistance = 0.4f;
 
     /// <summary>Roofs are narrower than the box around them.</summary>
     private const float Slope = 0.12f;
@@ -32,22 +32,22 @@ internal static class StandingPlaces
     internal static readonly Vector3Int BeforeTheTree = new(-1, 0);
 
     /// <summary>From the feet of a figure: whoever is busy there would be hidden by it.</summary>
-    private static readonly Box _behind = new(new Vector2(-0.4f, 0), new Vector2(0.4f, 0.6f));
+    private static readonly RectF _behind = new(new Vector2(-0.4f, 0), new Vector2(0.4f, 0.6f));
 
     /// <summary>From the foot of a building's bubble or clock: whoever has the feet there has it before the face.</summary>
-    private static readonly Box _underSign = new(new Vector2(-0.75f, -0.7f), new Vector2(0.75f, 0.4f));
+    private static readonly RectF _underIcon = new(new Vector2(-0.75f, -0.7f), new Vector2(0.75f, 0.4f));
 
-    private static readonly Dictionary<string, Box> _houses = new(StringComparer.Ordinal);
+    private static readonly Dictionary<string, RectF> _houses = new(StringComparer.Ordinal);
     private static readonly ResetAtRestart _reset = new(_houses.Clear);
 
-    private static IReadOnlyList<BuildingObject> Town => MainSceneController.Instance?.PlacedBuildings ?? [];
+    private static IReadOnlyList<BuildingObject> Buildings => MainSceneController.Instance?.PlacedBuildings ?? [];
 
     /// <summary>One by chance; null when the village is full.</summary>
-    /// <param name="stays">For hours, so that it would also be in the way of whoever comes to work later.</param>
-    internal static Vector3Int? Anywhere(bool stays = false)
+    /// <param name="staysLong">For hours, so that it would also be in the way of whoever comes to work later.</param>
+    internal static Vector3Int? Anywhere(bool staysLong = false)
     {
-        var (free, seen) = Free();
-        var busy = Busy(stays: stays);
+        var (free, seen) = FindFreeCells();
+        var busy = FindBusyPlaces(staysLong: staysLong);
         var apart = seen.FindAll(c => !IsBefore(c, busy));
         return apart.Count > 0 ? Dice.Pick(apart) : seen.Count > 0 ? Dice.Pick(seen) : free is { Length: > 0 } ? Dice.Pick(free) : null;
     }
@@ -55,14 +55,14 @@ internal static class StandingPlaces
     /// <summary>One before a building, or as near as possible.</summary>
     /// <param name="isAtHome">It says hello there. Nobody else works before that door, crops make room, signs are quiet meanwhile, and no
     /// moment comes.</param>
-    /// <param name="stays">The same as in <see cref="Anywhere"/>. It goes as far as it takes.</param>
-    internal static Vector3Int? Near(BuildingObject building, bool isAtHome = false, bool stays = false)
+    /// <param name="staysLong">The same as in <see cref="Anywhere"/>. It goes as far as it takes.</param>
+    internal static Vector3Int? Near(BuildingObject building, bool isAtHome = false, bool staysLong = false)
     {
-        var (free, seen) = Free(isAtHome);
+        var (free, seen) = FindFreeCells(isAtHome);
         var door = building.SavedCoord + new Vector3Int(-1, -1);
         if (seen.Count == 0) return free is { Length: > 0 } ? GridController.GetClosestCoord(door, free) : null;
-        var busy = Busy(isAtHome ? building : null, stays);
-        var aside = isAtHome ? StepsFromHome : stays ? AnyWay : StepsAside;
+        var busy = FindBusyPlaces(isAtHome ? building : null, staysLong);
+        var aside = isAtHome ? StepsFromHome : staysLong ? UnlimitedDistance : DetourCells;
         return seen.MinBy(c => Vector2.Distance(new Vector2(c.x, c.y), new Vector2(door.x, door.y)) + (IsBefore(c, busy) ? aside : 0)
             + (isAtHome && IsAtAnother(c, building) ? StepsFromHome : 0));
     }
@@ -72,42 +72,42 @@ internal static class StandingPlaces
     {
         var feet = IsoGrid.Center(cell.x, cell.y);
         var own = To(home);
-        return Town.Any(b => b != home && b.BuildingData?.CharacterToGive != null && To(b) < own + Elbows / 2);
+        return Buildings.Any(b => b != home && b.BuildingData?.CharacterToGive != null && To(b) < own + WorkDistance / 2);
 
         float To(BuildingObject house) => GroundOf(house).Min(g => Vector2.Distance(g, feet));
     }
 
-    private static (Vector3Int[]? Free, List<Vector3Int> Seen) Free(bool forHello = false)
+    private static (Vector3Int[]? Free, List<Vector3Int> Seen) FindFreeCells(bool forHello = false)
     {
         var grid = GridController.Instance;
         var free = grid.GetAvailableCoordsForContent(new Vector2Int(1, 1), CharacterRequest.CHARACTER_CONTENT)?
             .Where(c => !Clearing.IsWater(grid.MyTilemap[c].CenterWorldPosition)).ToArray();
-        var (seen, moments) = (new List<Vector3Int>(), forHello ? SnuvelActivitiesManager.SeenMoments : []);
+        var (seen, moments) = (new List<Vector3Int>(), forHello ? SnuvelActivitiesManager.VisibleMoments : []);
         foreach (var cell in free ?? [])
         {
             var tile = grid.MyTilemap[cell];
             var at = tile.CenterWorldPosition;
-            if ((tile.Content & PlaceableContents.Plot) == 0 && !Clearing.Hides(at)
-                && !(forHello ? Array.Exists(moments, BodyOf(at).Meets) : Glades.Hides(at))
-                && (forHello ? IsClearOfHouses(at) : CanBeSeen(at) && !BackgroundRewardsController.Hides(at))) seen.Add(cell);
+            if ((tile.Content & PlaceableContents.Plot) == 0 && !Clearing.HidesFigureAt(at)
+                && !(forHello ? Array.Exists(moments, BodyOf(at).Intersects) : Glades.IsInTheWay(at))
+                && (forHello ? IsClearOfHouses(at) : CanBeSeen(at) && !BackgroundRewardsController.HidesFigureAt(at))) seen.Add(cell);
         }
         return (free, seen);
     }
 
     /// <summary>What has to be seen of a figure.</summary>
-    private static Box BodyOf(Vector2 feet) => new(feet - _arm + new Vector2(0, Shins), feet + _arm + new Vector2(0, Face));
+    private static RectF BodyOf(Vector2 feet) => new(feet - _arm + new Vector2(0, HideableHeight), feet + _arm + new Vector2(0, Face));
 
     /// <summary>
     /// Where somebody works or rests, or may soon; farms and the like, which want to be seen themselves; and those who stand, before and
     /// behind whom nobody else should.
     /// </summary>
     /// <param name="home">Nobody is busy there yet.</param>
-    private static Vector2[] Busy(BuildingObject? home = null, bool stays = false)
+    private static Vector2[] FindBusyPlaces(BuildingObject? home = null, bool staysLong = false)
     {
         var standing = GridController.Instance.MyTilemap.Values.Where(static t => (t.Content & CharacterRequest.CHARACTER_CONTENT) != 0)
             .Select(static t => t.CenterWorldPosition).ToArray(); // the player's own figure, too
-        var spots = Town.Where(b => b != home).SelectMany(SpotsOf).SelectMany(s => stays ? s.Places : [s.SpotPosition]);
-        var beds = Town.Where(static b => b.HasSigns).SelectMany(GroundOf);
+        var spots = Buildings.Where(b => b != home).SelectMany(SpotsOf).SelectMany(s => staysLong ? s.Places : [s.SpotPosition]);
+        var beds = Buildings.Where(static b => b.HasIcons).SelectMany(GroundOf);
         return [.. spots, .. beds, .. standing, .. standing.Select(static feet => feet + new Vector2(0, IsoGrid.CellHeight))];
     }
 
@@ -124,8 +124,8 @@ internal static class StandingPlaces
         Array.Exists(busy, s => _behind.Contains(s - IsoGrid.Center(cell.x, cell.y)));
 
     /// <summary>Neither a building, from either side, nor what hangs over one covers somebody who stands there.</summary>
-    internal static bool CanBeSeen(Vector2 feet) => IsClearOfHouses(feet) && !Town.Any(
-        b => b.HasSigns && _underSign.Contains(feet - b.BuildingUIController!.Signs.Owner.Transform.WorldPosition));
+    internal static bool CanBeSeen(Vector2 feet) => IsClearOfHouses(feet) && !Buildings.Any(
+        b => b.HasIcons && _underIcon.Contains(feet - b.BuildingUIController!.Icons.Owner.Transform.WorldPosition));
 
     private static bool IsClearOfHouses(Vector2 feet) =>
         !IsHidden(feet - _arm) && !IsHidden(feet) && !IsHidden(feet + _arm) && !IsUnderCrown(feet);
@@ -133,11 +133,11 @@ internal static class StandingPlaces
     /// <summary>Whether a building covers more than the shins of somebody who stands there.</summary>
     internal static bool IsHidden(Vector2 feet)
     {
-        foreach (var building in Town)
+        foreach (var building in Buildings)
         {
             if (building.Owner.Transform.WorldDepth >= feet.Y || building.BuildingData is not { } kind) continue;
             var from = feet - building.Owner.Transform.WorldPosition;
-            if (HouseOf(kind.Drawing).Contains(from + new Vector2(0, Shins))) return true;
+            if (BoundsOf(kind.Drawing).Contains(from + new Vector2(0, HideableHeight))) return true;
         }
         return false;
     }
@@ -146,24 +146,24 @@ internal static class StandingPlaces
     internal static bool IsUnderCrown(Vector2 feet) =>
         MainSceneController.Instance?.GetPlacedBuildingById(BuildingIds.GreatTree, out var tree) == true
         && tree!.Owner.Transform.WorldDepth < feet.Y
-        && tree.Owner.GetBelow<SpriteRenderer>().Any(s => s.Owner.Name != "shadow" && s.Covers(feet + new Vector2(0, Face)));
+        && tree.Owner.GetBelow<SpriteRenderer>().Any(s => s.Owner.Name != "shadow" && s.IsOpaqueAt(feet + new Vector2(0, Face)));
 
     /// <summary>Whether somebody else is busy there, at another house.</summary>
     internal static bool IsCrowded(Vector2 feet, InteractionSpot own) => CharactersManager.Instance?.CharactersInScene
-        .Exists(n => n.InteractionSpot is { } spot && spot != own && Vector2.Distance(spot.SpotPosition, feet) < Elbows) == true;
+        .Exists(n => n.InteractionSpot is { } spot && spot != own && Vector2.Distance(spot.SpotPosition, feet) < WorkDistance) == true;
 
     /// <summary>What a drawing covers, from the centre of the building's first cell.</summary>
-    internal static Box HouseOf(string drawing)
+    internal static RectF BoundsOf(string drawing)
     {
         if (_houses.TryGetValue(drawing, out var known)) return known;
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (var part in Pictures.Parts(drawing))
+        foreach (var part in Sprites.Parts(drawing))
         {
             if (part.Name.EndsWith("shadow", StringComparison.Ordinal)) continue;
             (low, high) = (Vector2.Min(low, part.Trimmed.Min / part.PixelsPerUnit),
                 Vector2.Max(high, part.Trimmed.Max / part.PixelsPerUnit));
         }
         var toCorner = new Vector2(0, -IsoGrid.CellHeight / 2);
-        return _houses[drawing] = new Box(low + toCorner + new Vector2(Slope, 0), high + toCorner - new Vector2(Slope));
+        return _houses[drawing] = new RectF(low + toCorner + new Vector2(Slope, 0), high + toCorner - new Vector2(Slope));
     }
 }

@@ -6,7 +6,7 @@ public sealed class RestAdButton : Component
     public required SceneObject _Button { get; init; }
 
     /// <summary>Lies in its place after a use, and tells when it comes back.</summary>
-    public required SceneObject Asleep { get; init; }
+    public required SceneObject CooldownView { get; init; }
     public required Label Countdown { get; init; }
 
     private int _left;
@@ -21,25 +21,25 @@ public sealed class RestAdButton : Component
 
     public void MakeAllCharactersRest()
     {
-        if (Zelt.Ads is { } films) films.ShowVideoAd((_, completed) => Rest(completed), PlacementKeys.CharacterRestAD);
-        else Rest(true);
+        if (Zelt.Ads is { } films) films.ShowVideoAd((_, completed) => StartCooldown(completed), PlacementKeys.CharacterRestAD);
+        else StartCooldown(true);
     }
 
-    internal static void Ask(Words title, Words offer, Action watch) =>
+    internal static void Ask(UiText title, UiText offer, Action watch) =>
         Dialogs.Ask(title, offer, (Ui.Key("RestAll_Later"), null), (Ui.Key("RestAll_Watch"), watch));
 
     internal static SceneObject Compose(InGameUIController hud)
     {
-        var film = Ui.Picture("icon-video", RectLayout.At(1, 1, 56, 56, 2, 0));
+        var film = Ui.Image("icon-video", RectLayout.At(1, 1, 56, 56, 2, 0));
         film.Get<Image>()!.TakesTouches = true; // also where it hangs out of the button
         var button = Round().Holding(film);
         var resting = Round();
-        (resting.Button().Interactable, resting.Button().Reason) = (false, static () => Localization.Get("RestAll_Soon"));
+        (resting.Button().Interactable, resting.Button().DisabledReason) = (false, static () => Localization.Get("RestAll_Soon"));
         var time = Ui.Heading("", RectLayout.Center(110, 36, 0, 4), 28); // beside the faint button, or it would be faint, too
-        var asleep = Ui.Area("Asleep", RectLayout.Fill(), resting, time).Hidden();
-        var offer = new RestAdButton { _Button = button, Asleep = asleep, Countdown = time.Label() };
+        var asleep = Ui.Container("Asleep", RectLayout.Fill(), resting, time).Hidden();
+        var offer = new RestAdButton { _Button = button, CooldownView = asleep, Countdown = time.Label() };
         button.Button().Clicked += offer.Offer;
-        return Ui.Area("Rest for all", RectLayout.At(0, 0, 110, 116, 30, 44), button, asleep).With(offer);
+        return Ui.Container("Rest for all", RectLayout.At(0, 0, 110, 116, 30, 44), button, asleep).With(offer);
 
         static SceneObject Round() => Ui.RoundButton("icon-rest", Ui.Key("Hud_RestAll"), null, RectLayout.Center(0, 0), 0.8f);
     }
@@ -54,7 +54,7 @@ public sealed class RestAdButton : Component
         RestCharactersController.Instance?.CheckADTimer();
     }
 
-    private void Rest(bool completed)
+    private void StartCooldown(bool completed)
     {
         if (!completed) return;
         RestCharactersController.Instance?.MakeAllCharactersRest();
@@ -73,7 +73,7 @@ public sealed class RestAdButton : Component
     {
         _isOffered = isOffered;
         _Button.Active = isOffered && CharactersManager.Instance?.CurrentCharactersNumber() > 0;
-        Asleep.Active = !isOffered && _left > 0;
+        CooldownView.Active = !isOffered && _left > 0;
     }
 
     private void ShowTime(float seconds)

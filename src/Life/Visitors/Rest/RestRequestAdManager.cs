@@ -76,7 +76,7 @@ public sealed class RestRequestAdManager : Component
 
     protected override void OnStarted()
     {
-        if (CharactersManager.Instance is { } visitors) visitors.Loaded.WhenDone(this, Initialize);
+        if (CharactersManager.Instance is { } visitors) visitors.Loaded.Subscribe(this, Initialize);
         else Initialize();
     }
 
@@ -84,7 +84,7 @@ public sealed class RestRequestAdManager : Component
     {
         if (!Initialized || Time.Seconds - lastUpdateTime < updateInterval) return;
         lastUpdateTime = Time.Seconds;
-        KeepWithinLength();
+        LimitToLength();
         if (RestRequestAdSaveData.availableAds < MaxAvailableRestAds && HasPassed(RestRequestAdSaveData.dateToRefreshAd)) RestoreOne();
     }
 
@@ -133,13 +133,13 @@ public sealed class RestRequestAdManager : Component
 
     private void RestoreByInactiveTime()
     {
-        KeepWithinLength();
+        LimitToLength();
         if (HasPassed(RestRequestAdSaveData.dateToRefreshAllAds)) RestoreAllAds();
         else if (HasPassed(RestRequestAdSaveData.dateToRefreshAd)) RestoreOne();
     }
 
     // Dates that were set while the clock was ahead.
-    private void KeepWithinLength()
+    private void LimitToLength()
     {
         var (data, now) = (RestRequestAdSaveData, NTimeManager.CurrentTime);
         if (Shorten(data.dateToRefreshAd, ColdownRestoreRestAd) is { } one) data.dateToRefreshAd = one;

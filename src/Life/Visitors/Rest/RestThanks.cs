@@ -16,7 +16,7 @@ internal static class RestThanks
         }
         VadoTreeBuilding.RemainingRestingGems = Math.Max(0, gems - 1);
         neighbour.GiveCurrencyReward(1, CurrencyType.Gems);
-        var name = neighbour.ForestCharacter.ShownName;
+        var name = neighbour.ForestCharacter.DisplayName;
         if (gems == 1) PassingHint.Mention("KnowsLastGem", "Hint_LastGem", "Hint_LastGem", static () => { }, name);
         else PassingHint.Mention(KnowsRestingGems, "Hint_RestingGem", "Hint_NextGem", static () => { }, name);
     }

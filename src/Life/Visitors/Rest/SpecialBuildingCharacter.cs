@@ -15,7 +15,7 @@ public sealed class SpecialBuildingCharacter : Component
         {
             Drawing = "figure-mouse", Size = 0.66f, Outfit = ["clothes-shirt-flannel", "clothes-pants-dungarees", "clothes-head-pot"],
         };
-        figure.Tones["skin"] = Color.Hex("#C99A6B");
+        figure.Palette["skin"] = Color.Hex("#C99A6B");
         _ = new SceneObject("Builder") { Components = { figure } };
         return new SceneObject("Builder's place")
         {

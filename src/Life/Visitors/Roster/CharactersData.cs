@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>Something that a neighbour likes, or is afraid of.</summary>
-public readonly record struct CharacterPreference(string Name, Picture? Icon);
+public readonly record struct CharacterPreference(string Name, Sprite? Icon);
 
 /// <summary>One animal that can come to live in the village.</summary>
 public sealed class CharactersData : DataAsset
@@ -55,10 +55,10 @@ public sealed class CharactersData : DataAsset
     /// <summary>Whether it is called as it came, in any language.</summary>
     internal bool IsOwnName(string name) => Localization.IsTextOf(DefaultNameKey, name);
 
-    public Picture? Icon => Pictures.Find("icon-" + Figure);
+    public Sprite? Icon => Sprites.Find("icon-" + Figure);
 
     /// <summary>The same: all portraits are drawn with an outline.</summary>
-    public Picture? OutlineIcon => Icon;
+    public Sprite? OutlineIcon => Icon;
 
     private string ShortName => ShortNameOf(ID);
 
@@ -75,7 +75,7 @@ public sealed class CharactersData : DataAsset
     private string PreferenceKey(string kind) => $"CHARACTER_{ShortName.ToUpperInvariant()}_{kind.ToUpperInvariant()}";
 
     private CharacterPreference Preference(string kind) =>
-        new(Localization.Get(PreferenceKey(kind)), Pictures.Find($"icon-{kind}-{ShortName}"));
+        new(Localization.Get(PreferenceKey(kind)), Sprites.Find($"icon-{kind}-{ShortName}"));
 }
 
 /// <summary>All animals. An unknown id means the first one.</summary>
@@ -97,7 +97,7 @@ public sealed class CharactersDatabase(IReadOnlyList<CharactersData> characters)
 
     /// <summary>How dialogues call everybody, until the player gives somebody another name.</summary>
     internal static IEnumerable<VariableBase> Names() => TableFile.Read("characters").Select(static r =>
-        VariableTable.Of(StoryNames.Collection, CharactersData.SpeakerKeyOf(r.Text("id")), $"{{%{r.Text("nameKey")}}}"));
+        VariableTable.Define(SpeakerNames.Collection, CharactersData.SpeakerKeyOf(r.Text("id")), $"{{%{r.Text("nameKey")}}}"));
 
     internal static CharactersDatabase Read() => new([.. TableFile.Read("characters").Select(static r => new CharactersData
     {
@@ -109,8 +109,8 @@ public sealed class CharactersDatabase(IReadOnlyList<CharactersData> characters)
         Size = r.Float("size"),
         Pace = r.Float("pace"),
         Animations = CharacterAnimations.Read(r),
-        Nature = r.Name<NatureTypes>("nature"),
-        ConstellationType = r.Name<ConstellationTypes>("constellation"),
+        Nature = r.EnumValue<NatureTypes>("nature"),
+        ConstellationType = r.EnumValue<ConstellationTypes>("constellation"),
         DefaultNameKey = r.Text("nameKey"),
         BirthDateKey = r.Text("birthKey"),
         DescriptionKey = r.Text("descriptionKey"),

@@ -4,7 +4,7 @@ namespace Fernhallow;
 public sealed partial class CharactersManager : ManagerBase, ILocalize
 {
     /// <summary>Seconds between a change that can wait and its save.</summary>
-    private const float Patience = 1;
+    private const float SaveDelay = 1;
 
     private const string Id = "cb97373d-dcc8-4ddb-b847-310be078b83e";
 
@@ -103,7 +103,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     {
         if (GetCharacterRequestByID(forestCharacter.ID) is not { } neighbour
             || !GetCharacterById(forestCharacter.ID, out var saved)) return;
-        if (neighbour.Owner.GetBelow<CharacterClothesController>(inactive: true) is not [var clothes, ..]) return;
+        if (neighbour.Owner.GetBelow<CharacterClothesController>(includeInactive: true) is not [var clothes, ..]) return;
         if (!CharacterClothesController.ChangeClothesToForestCharacter(saved!, clotheItem)) return;
         SaveData();
         clothes.SetupClothes(saved!.ClothesData);
@@ -170,7 +170,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     {
         var data = GetCharacterDataByID(record.ID);
         // Its own name follows the language. Whoever is called as in another one was given that name.
-        if (data.ID == record.ID) StoryNames.Set(data.SpeakerKey, record.Name == data.DefaultName ? "" : record.Name);
+        if (data.ID == record.ID) SpeakerNames.Set(data.SpeakerKey, record.Name == data.DefaultName ? "" : record.Name);
         OnForestCharacterUpdate(record);
     }
 
@@ -180,7 +180,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
         foreach (var record in CurrentCharacters)
         {
             var data = GetCharacterDataByID(record.ID);
-            var isOwn = data.ID == record.ID && data.IsOwnName(record.Name) && !StoryNames.IsGiven(data.SpeakerKey);
+            var isOwn = data.ID == record.ID && data.IsOwnName(record.Name) && !SpeakerNames.IsChosenByPlayer(data.SpeakerKey);
             if (isOwn || string.IsNullOrWhiteSpace(record.Name)) record.Name = data.DefaultName;
         }
     }
@@ -239,9 +239,9 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
 
     private void SpawnSavedCharacters()
     {
-        GameContent.Prepare("figures"); // somebody may come any moment
-        PutRight();
-        EssentialTasksController.Instance.PutRight(CurrentCharacters);
+        GameContent.Preload("figures"); // somebody may come any moment
+        RepairRecords();
+        EssentialTasksController.Instance.RepairTasks(CurrentCharacters);
         Log.Info("Spawn Saved Characters, count: " + CurrentCharactersNumber().ToInvariant());
         foreach (var record in CurrentCharacters.ToArray())
         {
@@ -264,7 +264,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     /// <summary>Nobody ever leaves: whoever was invited, or lived here in an earlier state of the save, has a record, also
     /// somebody whom only a newer version of the game knows. A second record of the same neighbour is left out, and so is one that is
     /// nobody's.</summary>
-    private void PutRight()
+    private void RepairRecords()
     {
         var (here, invited) = (SavedData.savedCharacters, SavedData.unlockedCharacters);
         var before = (here.Count, invited.Count);
@@ -274,7 +274,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
             list.RemoveAll(c => !IsSomebody(c, other) || !known.Add(c.ID));
         }
         var gone = before != (here.Count, invited.Count);
-        foreach (var older in SaveRescue.ReadOlder<CharactersSavedData>(Id))
+        foreach (var older in SaveRescue.ReadEarlierRecords<CharactersSavedData>(Id))
         {
             foreach (var record in older.savedCharacters.Where(c => IsSomebody(c, older.unlockedCharacters))) BringBack(record);
         }
@@ -311,7 +311,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
         neighbour.Owner.Part<CharacterClothesController>().SetupClothes(record.ClothesData);
 
     /// <summary>What somebody does changes all the time; one save a second is enough for that.</summary>
-    private void OnUpdate(ForestCharacter record) => _saveAt = Math.Min(_saveAt, Time.Seconds + Patience);
+    private void OnUpdate(ForestCharacter record) => _saveAt = Math.Min(_saveAt, Time.Seconds + SaveDelay);
 
     private void OnBuildingPlaced(BuildingObject placedBuilding, PlacingType placingType)
     {

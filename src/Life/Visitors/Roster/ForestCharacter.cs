@@ -63,7 +63,7 @@ public sealed class ForestCharacter
             .GetCharacterRemainingTasks(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0);
 
     /// <summary>Its name, wherever it is read.</summary>
-    public string ShownName => StoryNames.Shown(Name);
+    public string DisplayName => SpeakerNames.Escape(Name);
 
     public CharactersData? CharacterData() => CharactersManager.Instance?.GetCharacterDataByID(ID);
 

@@ -8,15 +8,15 @@ public sealed class CharacterHeartIcon : Component
 {
     private readonly ParticleEmitter _hearts = new()
     {
-        Picture = Pictures.Get("fx-heart"),
+        Sprite = Sprites.Get("fx-heart"),
         SortingLayer = SceneryLayers.UI,
         Rate = 0,
-        Area = new Vector2(0.2f, 0.06f),
+        SpawnRadius = new Vector2(0.2f, 0.06f),
         Direction = 90,
         Spread = 110,
         Speed = (0.5f, 1),
-        Pull = new Vector2(0, -0.7f),
-        Life = (0.7f, 1.2f),
+        Acceleration = new Vector2(0, -0.7f),
+        Lifetime = (0.7f, 1.2f),
         Width = (0.07f, 0.13f),
         EndScale = 0.4f,
     };
@@ -51,7 +51,7 @@ public sealed class CharacterHeartIcon : Component
     /// <summary>The player has filled the heart, and the hand may go on for a while: the next wish waits so long.</summary>
     internal bool IsFull => _stroked is { Enabled: true };
 
-    private VisitorSigns? Signs => Require<CharacterRequestIcon>().Signs;
+    private VisitorIcons? Icons => Require<CharacterRequestIcon>().Icons;
 
     /// <summary>Whoever goes on stroking gets a few more hearts, as long as the taps come quickly.</summary>
     /// <returns>False for a tap that is meant otherwise.</returns>
@@ -65,7 +65,7 @@ public sealed class CharacterHeartIcon : Component
 
     public void OnCharacterPet(float currentValue, float maxValue)
     {
-        if (Signs is not { } signs) return;
+        if (Icons is not { } signs) return;
         Prepare(signs);
         if (!_HasBeenPetFirstTime)
         {
@@ -94,7 +94,7 @@ public sealed class CharacterHeartIcon : Component
         foreach (var color in _HeartColors)
         {
             if (color.Value < fillValue) continue;
-            Signs?.Fill.Get<Image>()!.Tint = color.Color;
+            Icons?.Fill.Get<Image>()!.Tint = color.Color;
             return;
         }
     }
@@ -118,7 +118,7 @@ public sealed class CharacterHeartIcon : Component
         var wishes = character.CurrentCharacterState == (int)CharacterState.Pet;
         if (wishes == _isWishing) return;
         _isWishing = wishes;
-        var signs = Require<CharacterRequestIcon>().MakeSigns();
+        var signs = Require<CharacterRequestIcon>().CreateIcons();
         signs.Hand.Active = wishes;
         signs.StrokeAdvice.Active = wishes && !IsKnown;
         if (!wishes)
@@ -132,19 +132,19 @@ public sealed class CharacterHeartIcon : Component
         _InitFeedback!.Play();
     }
 
-    private void Prepare(VisitorSigns signs)
+    private void Prepare(VisitorIcons icons)
     {
         if (_InitFeedback != null) return;
         var height = 0.62f * (Owner.Get<CharacterRequest>()?.AnimatorController?.Figure.Size ?? 1);
         Owner.Children.Add(new SceneObject("Hearts") { Position = new Vector2(0, height), Components = { _hearts } });
-        _stroked = new TapArea { Box = new Box(new Vector2(-0.3f, -0.04f), new Vector2(0.3f, height + 0.65f)), Enabled = false };
+        _stroked = new TapArea { Rect = new RectF(new Vector2(-0.3f, -0.04f), new Vector2(0.3f, height + 0.65f)), Enabled = false };
         var place = new SceneObject("Stroked") { Components = { _stroked, new MoreStrokes { Heart = this } } };
         place.Transform.Depth = -1; // before the house
         Owner.Children.Add(place);
         Owner.Components.Add(_InitFeedback = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = _hearts, Burst = 2 } } });
         Owner.Components.Add(_TapFeedback = new FeedbackPlayer
         {
-            Steps = { new ScaleStep { Target = signs.Heart, To = new Vector2(1.25f), Seconds = 0.25f, Returns = true } },
+            Steps = { new ScaleStep { Target = icons.Heart, To = new Vector2(1.25f), Seconds = 0.25f, ReturnsToStart = true } },
         });
         Owner.Components.Add(_EndFeedback = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = _hearts, Burst = 9 } } });
     }

@@ -7,7 +7,7 @@ namespace Fernhallow;
 public class CharacterRequestIcon : Component
 {
     /// <summary>Seconds in which the words about a pose are away, and in which they stay.</summary>
-    private const float Patience = 45;
+    private const float AdviceSeconds = 45;
     private const float SecondsToRead = 8;
 
     private static readonly Vector2 _toBubble = new(0, 1);
@@ -17,19 +17,19 @@ public class CharacterRequestIcon : Component
     private Routine? _posing;
 
     /// <summary>Somebody asks for a building, for a picture, or to be stroked.</summary>
-    public Picture _EssentialTaskSprite { get; init; } = Pictures.Get("icon-request-build");
-    public Picture _NeedPhotoSprite { get; init; } = Pictures.Get("icon-photo");
-    public Picture _RequestPetSprite { get; init; } = Pictures.Get("icon-request-pet");
+    public Sprite _EssentialTaskSprite { get; init; } = Sprites.Get("icon-request-build");
+    public Sprite _NeedPhotoSprite { get; init; } = Sprites.Get("icon-photo");
+    public Sprite _RequestPetSprite { get; init; } = Sprites.Get("icon-request-pet");
 
     /// <summary>Seconds in which a bubble grows.</summary>
     public float _AnimationDuration { get; init; } = 0.3f;
 
     /// <summary>Where the wishes hang that can be tapped now.</summary>
     internal static IEnumerable<Vector2> WithinReach => (CharactersManager.Instance?.CharactersInScene ?? [])
-        .Where(static n => n.Owner.Get<CharacterRequestIcon>()?.Signs?.Request.Button().IsWithinReach == true)
+        .Where(static n => n.Owner.Get<CharacterRequestIcon>()?.Icons?.Request.Button().IsReachable == true)
         .Select(static n => n.Owner.Transform.WorldPosition + _toBubble);
 
-    internal VisitorSigns? Signs { get; private set; }
+    internal VisitorIcons? Icons { get; private set; }
 
     private bool IsInView => Camera.Main?.ToViewport(Owner.Transform.WorldPosition + _toBubble) is { X: > 0 and < 1, Y: > 0 and < 1 };
 
@@ -46,47 +46,47 @@ public class CharacterRequestIcon : Component
 
     public void ChangeIconState(CharacterState state)
     {
-        var icon = Play.Is(PlayMode.Photo) ? null : state switch
+        var icon = GameStates.Is(GameState.Photo) ? null : state switch
         {
             >= CharacterState.BuildClotheStore => _EssentialTaskSprite,
             CharacterState.Photo => _NeedPhotoSprite,
             CharacterState.Pet => _RequestPetSprite,
             _ => null,
         };
-        var film = !Play.Is(PlayMode.Photo) && state == CharacterState.Resting && Neighbour.HasRestAdAvailable;
+        var film = !GameStates.Is(GameState.Photo) && state == CharacterState.Resting && Neighbour.HasRestAdAvailable;
         if (icon == null && !film)
         {
             DisableAllIcons();
             return;
         }
-        var isNew = Signs is not { Whole.Active: true };
-        var signs = MakeSigns();
-        signs.Whole.Active = true;
-        KeepQuiet();
-        if (isNew && Running) _reaching = Run(ComeIntoReach());
-        if (icon != null) signs.Request.Part("Icon").Get<Image>()!.Picture = icon;
+        var isNew = Icons is not { Root.Active: true };
+        var signs = CreateIcons();
+        signs.Root.Active = true;
+        UpdateVisibility();
+        if (isNew && Running) _reaching = Run(MoveIntoView());
+        if (icon != null) signs.Request.Part("Icon").Get<Image>()!.Sprite = icon;
         Show(signs.Request, icon != null);
-        Show(signs.Film, film);
+        Show(signs.Ad, film);
         if (state != CharacterState.Pet) signs.Heart.Active = false;
         if (state != CharacterState.Photo) StopPosing();
         else if (Running && _posing is not { Running: true }) _posing = Run(Pose(signs.PhotoAdvice));
     }
 
     /// <summary>Nothing of them is seen yet: the first wish may begin while a picture is taken.</summary>
-    internal VisitorSigns MakeSigns()
+    internal VisitorIcons CreateIcons()
     {
-        if (Signs != null) return Signs;
-        Signs = new VisitorSigns(Owner, Neighbour.AnimatorController?.Figure.Size ?? 1, Neighbour.OnRequestClick);
-        Signs.Whole.Active = false;
-        return Signs;
+        if (Icons != null) return Icons;
+        Icons = new VisitorIcons(Owner, Neighbour.AnimatorController?.Figure.Size ?? 1, Neighbour.OnRequestClick);
+        Icons.Root.Active = false;
+        return Icons;
     }
 
     public void DisableAllIcons()
     {
-        if (Signs == null) return;
+        if (Icons == null) return;
         _reaching?.Stop();
         StopPosing();
-        Signs.Whole.Active = Signs.Request.Active = Signs.Film.Active = Signs.Heart.Active = false;
+        Icons.Root.Active = Icons.Request.Active = Icons.Ad.Active = Icons.Heart.Active = false;
     }
 
     /// <summary>It belongs to another building now.</summary>
@@ -123,21 +123,21 @@ public class CharacterRequestIcon : Component
     {
         DisableAllIcons();
         Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
-        Listen(() => StoryMode.OnTalk += KeepQuiet, () => StoryMode.OnTalk -= KeepQuiet);
+        Listen(() => StoryMode.OnTalk += UpdateVisibility, () => StoryMode.OnTalk -= UpdateVisibility);
     }
 
     /// <summary>Nothing sticks out behind whoever speaks, nor where nobody stands.</summary>
-    internal void KeepQuiet() =>
-        Signs?.Whole.Get<Canvas>()!.Enabled = !StoryMode.WantsQuiet && Neighbour.AnimatorController is not { IsAway: true };
+    internal void UpdateVisibility() =>
+        Icons?.Root.Get<Canvas>()!.Enabled = !StoryMode.HidesIcons && Neighbour.AnimatorController is not { IsReplacedByDouble: true };
 
     /// <summary>Where goods or counters lie over a new wish, the camera brings it out as soon as the player only watches. The offer of a
     /// film moves no map.</summary>
-    private IEnumerator<Wait> ComeIntoReach()
+    private IEnumerator<Wait> MoveIntoView()
     {
         yield return Wait.Seconds(2 * _AnimationDuration); // as long as it grows nobody could tap it
-        yield return Wait.Until(() => Play.IsWatched && Signs!.Request.Active && IsInView && Signs.Whole.Get<Canvas>()!.Enabled);
-        if (!Signs!.Request.Button().IsWithinReach)
-            CameraController.instance.OrNull()?.BringOut(Owner.Transform.WorldPosition, 1.8f, kept: WithinReach);
+        yield return Wait.Until(() => GameStates.IsPlayerIdle && Icons!.Request.Active && IsInView && Icons.Root.Get<Canvas>()!.Enabled);
+        if (!Icons!.Request.Button().IsReachable)
+            CameraController.instance.OrNull()?.BringIntoView(Owner.Transform.WorldPosition, 1.8f, keepVisible: WithinReach);
     }
 
     /// <summary>Who has never taken a picture is told why somebody stands there, at once and now and then. Later the bubble is enough.
@@ -149,24 +149,24 @@ public class CharacterRequestIcon : Component
             advice.Active = true;
             yield return Wait.Seconds(SecondsToRead);
             advice.Active = false;
-            yield return Wait.Seconds(Patience);
+            yield return Wait.Seconds(AdviceSeconds);
         }
     }
 
     private void StopPosing()
     {
         _posing?.Stop();
-        Signs?.PhotoAdvice.Active = false;
+        Icons?.PhotoAdvice.Active = false;
     }
 
-    private void Show(SceneObject sign, bool shown)
+    private void Show(SceneObject icon, bool shown)
     {
-        if (shown && !sign.Active)
+        if (shown && !icon.Active)
         {
-            Tweens.Kill(sign.Transform);
-            sign.Transform.Scale = Vector2.Zero;
-            sign.Transform.ScaleTo(1, _AnimationDuration).With(Ease.OutBack);
+            Tweens.Kill(icon.Transform);
+            icon.Transform.Scale = Vector2.Zero;
+            icon.Transform.ScaleTo(1, _AnimationDuration).With(Ease.OutBack);
         }
-        sign.Active = shown;
+        icon.Active = shown;
     }
 }

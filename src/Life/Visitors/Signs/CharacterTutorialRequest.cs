@@ -41,21 +41,21 @@ public sealed class CharacterTutorialRequest : Component
 
     protected override void OnStarted()
     {
-        if (!Play.Is(PlayMode.Taught)) return;
+        if (!GameStates.Is(GameState.MainTutorial)) return;
         Listen(FernhallowTutorialController.Instance, l => l.OnTutorialFinishedEvent += EnableRequestButton,
             l => l.OnTutorialFinishedEvent -= EnableRequestButton);
     }
 
     private SceneObject Hang()
     {
-        var hand = PointingHand.At(RectLayout.Center(90, 90), isWish: true);
+        var hand = PointingHand.At(RectLayout.Center(90, 90), isLowPriority: true);
         var canvas = new SceneObject("Hand")
         {
             Rect = RectLayout.Center(10, 10, 0.22f, 0.2f),
             Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI } },
-            Children = { Ui.Area("Request", RectLayout.Center(120, 120)).With(new Image { Tint = Color.Clear }, RequestButton), hand },
+            Children = { Ui.Container("Request", RectLayout.Center(120, 120)).With(new Image { Tint = Color.Clear }, RequestButton), hand },
         };
-        canvas.Transform.Scale = new Vector2(1 / BuildingSigns.PixelsPerUnit);
+        canvas.Transform.Scale = new Vector2(1 / BuildingIcons.PixelsPerUnit);
         hand.Active = true;
         RequestButton.Clicked += StartTutorialRequest;
         Owner.Children.Add(canvas);

@@ -12,10 +12,10 @@ public sealed class RequestAsking : SnuvelRequest
             CharacterRequest.StartOver(); // all are taken: a little later one will be free
             return;
         }
-        CharacterRequest.Hold(building);
+        CharacterRequest.HoldBuilding(building);
         Buildings.RemoveAvailableBuildingForRequest(building);
-        CharacterRequest.TellBuilding();
-        CharacterRequest.TellUpdate();
+        CharacterRequest.RaiseBuildingChanged();
+        CharacterRequest.RaiseUpdate();
         CharacterRequest.SetTaskEndDate();
         CharacterRequest.GoToRequest();
     }

@@ -3,8 +3,8 @@ namespace Fernhallow;
 /// <summary>It asks for one of the feature buildings, and waits until its site stands.</summary>
 public sealed class RequestBuildEssentialBuilding : SnuvelRequest
 {
-    private Listening? _building;
-    private Listening? _loading;
+    private Subscription? _building;
+    private Subscription? _loading;
 
     public EssentialTaskData? EssentialTaskData { get; private set; }
 
@@ -16,7 +16,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
     public override void ClickCharacter()
     {
         if (Builder.IsBuildingMode || _loading != null || SpawnedFlowchart.Alive() || EssentialTaskData == null) return;
-        _loading = Play.Enter(PlayMode.Story, CharacterRequest);
+        _loading = GameStates.Enter(GameState.Story, CharacterRequest);
         EssentialTaskData.initFlowchartPrefab.Instantiate(null, OnLoaded);
     }
 
@@ -39,7 +39,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
         var id = placedObject.MySaveData.DataId;
         if (id != site.ID && id != site.BuildingToConstruct?.ID) return;
         EssentialTasksController.Instance.CompleteEssentialTask(task, placedObject.Owner.Transform.WorldPosition);
-        CharacterRequest.Tell("CompleteEssentialRequest", "essential_request_type", task.Id);
+        CharacterRequest.SendAnalytics("CompleteEssentialRequest", "essential_request_type", task.Id);
         _building?.Dispose();
         CharacterRequest.EnableCollider(false);
         CharacterRequest.GetNewRequest();
@@ -60,7 +60,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
         _building = CharacterRequest.Listen(MainSceneController.Instance,
             t => t.OnAddedPlacedBuilding += OnAddedPlacedBuilding,
             t => t.OnAddedPlacedBuilding -= OnAddedPlacedBuilding, whileEnabled: true);
-        CharacterRequest.TellUpdate();
+        CharacterRequest.RaiseUpdate();
     }
 
     private void OnLoaded(SceneObject? made)
@@ -91,7 +91,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
             return;
         }
         if (Builder.GetAvailableCoordsForContent(site.Size, site.ContentMask) is { } free)
-            Builder.Begin(site, Dice.Pick(PlotsInSight.Of(free, site)), price: 0);
+            Builder.Begin(site, Dice.Pick(PlotsInSight.SortBySight(free, site)), price: 0);
         else
         {
             Log.Info("No available coords");

@@ -12,7 +12,7 @@ public sealed class RequestClaimCoins : SnuvelRequest
             CharacterRequest.StartOver();
             return;
         }
-        CharacterRequest.TellBuilding();
+        CharacterRequest.RaiseBuildingChanged();
         CharacterRequest.OnClaimCoins();
     }
 }

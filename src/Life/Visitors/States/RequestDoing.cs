@@ -17,7 +17,7 @@ public sealed class RequestDoing : SnuvelRequest
 
     private void StartTaskRequest(ActivityBuilding building)
     {
-        CharacterRequest.TellBuilding();
+        CharacterRequest.RaiseBuildingChanged();
         Buildings.RemoveAvailableBuildingForRequest(building);
         CharacterRequest.SetTaskEndDate();
         Record.RemainingRequestsToDo--;

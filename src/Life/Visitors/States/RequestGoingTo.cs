@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>It walks to its building.</summary>
 public sealed class RequestGoingTo : SnuvelRequest
 {
-    private const float Near = 0.01f;
+    private const float ArrivalDistance = 0.01f;
 
     /// <summary>From the middle of the last cell to the doorstep.</summary>
     private static readonly Vector2 _toDoor = new(0, 0.24f);
@@ -12,10 +12,10 @@ public sealed class RequestGoingTo : SnuvelRequest
     private static readonly Vector2 _halfStreet = new(0.18f, 0.1f);
 
     /// <summary>So far behind somebody who stands in the street others pass: before a wish nobody walks.</summary>
-    private const float Behind = 0.18f;
+    private const float PassingDistance = 0.18f;
 
     /// <summary>And comes down again only so far beside it.</summary>
-    private const float Aside = 0.12f;
+    private const float SideDistance = 0.12f;
 
     /// <summary>Units of the world a second, for somebody of usual pace.</summary>
     public float _MoveSpeed { get; init; } = 0.45f;
@@ -34,16 +34,16 @@ public sealed class RequestGoingTo : SnuvelRequest
 
     private void StartGoingToRequest(ActivityBuilding building)
     {
-        CharacterRequest.TellBuilding();
+        CharacterRequest.RaiseBuildingChanged();
         CharacterRequest.State = CharacterState.GoingToRequest;
-        var way = Way(CharacterRequest.Cell, building.BuildingObject.CurrentCoord + new Vector3Int(-1, -1));
+        var way = FindPath(CharacterRequest.Cell, building.BuildingObject.CurrentCoord + new Vector3Int(-1, -1));
         CharacterRequest.LeaveCell();
         if (building.BuildingData.BuildingType == BuildingType.TaskBuilding) Buildings.RemoveAvailableBuildingForRequest(building);
-        CharacterRequest.Do(Walk(way, building));
+        CharacterRequest.RunSteps(WalkAlong(way, building));
     }
 
     /// <summary>Along the cells of the streets. Where no path leads it goes straight ahead.</summary>
-    private static List<Vector2> Way(Vector3Int from, Vector3Int to)
+    private static List<Vector2> FindPath(Vector3Int from, Vector3Int to)
     {
         var way = new List<Vector2>();
         var side = Dice.InCircle() * _halfStreet;
@@ -66,24 +66,24 @@ public sealed class RequestGoingTo : SnuvelRequest
         return [Beside(from), Beside(next)];
 
         Vector2 Beside(Vector2 other) =>
-            new(middle.X + (other.X < middle.X ? -Aside : Aside), MathF.Max(corner.Y, middle.Y + Behind));
+            new(middle.X + (other.X < middle.X ? -SideDistance : SideDistance), MathF.Max(corner.Y, middle.Y + PassingDistance));
     }
 
-    private IEnumerator<Wait> Walk(List<Vector2> way, ActivityBuilding building)
+    private IEnumerator<Wait> WalkAlong(List<Vector2> path, ActivityBuilding building)
     {
         CharacterRequest.WaitFor(building);
         CharacterAnimator?.PlayWalkingAnimation(false);
         var (place, figure) = (CharacterRequest.Owner.Transform, CharacterAnimator?.Figure);
         var steps = figure?.Owner.Get<Footsteps>();
-        foreach (var (i, corner) in way.Index())
+        foreach (var (i, corner) in path.Index())
         {
-            steps?.OnBoards = i == way.Count - 1;
-            foreach (var point in PassBehind(place.WorldPosition, corner, way[Math.Min(i + 1, way.Count - 1)]))
+            steps?.OnBoards = i == path.Count - 1;
+            foreach (var point in PassBehind(place.WorldPosition, corner, path[Math.Min(i + 1, path.Count - 1)]))
             {
-                while (Vector2.Distance(place.WorldPosition, point) > Near)
+                while (Vector2.Distance(place.WorldPosition, point) > ArrivalDistance)
                 {
                     var rest = point - place.WorldPosition;
-                    if (MathF.Abs(rest.X) > Near) figure?.LooksLeft = rest.X < 0;
+                    if (MathF.Abs(rest.X) > ArrivalDistance) figure?.LooksLeft = rest.X < 0;
                     var step = _MoveSpeed * (figure?.Pace ?? 1) * Time.Delta;
                     place.WorldPosition = rest.Length() <= step ? point : place.WorldPosition + Vector2.Normalize(rest) * step;
                     yield return Wait.Frame;

@@ -9,10 +9,10 @@ public sealed class RequestNeedRest : SnuvelRequest
     private static bool IsTold => SaveManager.GetPersistentVariable("Tutorial", Known, false);
 
     /// <summary>Says it to whoever asks, as often as that is.</summary>
-    internal static void TellAgain(string name)
+    internal static void ShowHintAgain(string name)
     {
         var (known, words) = RequestsManager.IsPlaceToRestSold ? (Known, Hint) : ("KnowsNoSeat", "Hint_NoSeat");
-        if (PassingHint.IsFree) PassingHint.Mention(known, words, words, static () => { }, name);
+        if (PassingHint.CanBeRead) PassingHint.Mention(known, words, words, static () => { }, name);
     }
 
     public override void ClickCharacter()
@@ -21,9 +21,9 @@ public sealed class RequestNeedRest : SnuvelRequest
         else
         {
             // It asks again every few seconds, and goods come slowly meanwhile: the word about it waits for no hands.
-            if (CharacterRequest.LacksSeat && !IsTold && RequestsManager.IsPlaceToRestSold) TellAgain(Record.ShownName);
-            CharacterRequest.LetGo();
-            CharacterRequest.Do(CharacterRequest.RequestCooldown(tutorialCooldown: false));
+            if (CharacterRequest.LacksSeat && !IsTold && RequestsManager.IsPlaceToRestSold) ShowHintAgain(Record.DisplayName);
+            CharacterRequest.ReleaseBuilding();
+            CharacterRequest.RunSteps(CharacterRequest.RequestCooldown(tutorialCooldown: false));
         }
     }
 
@@ -31,14 +31,14 @@ public sealed class RequestNeedRest : SnuvelRequest
     {
         CharacterRequest.State = CharacterState.NeedsRest;
         CharacterRequest.EnableCollider(false);
-        CharacterRequest.TellUpdate();
+        CharacterRequest.RaiseUpdate();
         OnInitEvent?.Invoke();
         ClickCharacter();
     }
 
     private void SetRestBuilding(ActivityBuilding station)
     {
-        CharacterRequest.Hold(station);
+        CharacterRequest.HoldBuilding(station);
         SetRestTimer();
         CharacterRequest.GoToRequest();
     }

@@ -8,7 +8,7 @@ public sealed class RequestNone : SnuvelRequest
     private protected override void Enter()
     {
         var building = CharacterRequest.TakeBuilding();
-        var isTaught = Play.Is(PlayMode.Taught);
+        var isTaught = GameStates.Is(GameState.MainTutorial);
         var cell = isTaught ? _firstOfAll : building == null ? StandingPlaces.Anywhere()
             : StandingPlaces.Near(building.BuildingObject, isAtHome: true);
         if (cell is { } free)
@@ -17,10 +17,10 @@ public sealed class RequestNone : SnuvelRequest
             CharacterRequest.MoveCharacterToCoord(free);
             BackgroundRewardsController.MakeRoom(CharacterRequest.Owner.Transform.WorldPosition);
         }
-        if (building is { BuildingData: not TaskBuilding }) CharacterRequest.LetGo(); // it works elsewhere, and others rest here
+        if (building is { BuildingData: not TaskBuilding }) CharacterRequest.ReleaseBuilding(); // it works elsewhere, and others rest here
         else Buildings.RemoveAvailableBuildingForRequest(building);
-        CharacterRequest.TellBuilding();
-        CharacterRequest.TellUpdate();
+        CharacterRequest.RaiseBuildingChanged();
+        CharacterRequest.RaiseUpdate();
         NewCharacterIntroduction.Instance?.TriggerDialogue(CharacterRequest.CharacterID);
     }
 }

@@ -5,7 +5,7 @@ public sealed class RequestOnCooldown : SnuvelRequest
 {
     private protected override void Enter()
     {
-        CharacterRequest.LetGo();
-        CharacterRequest.Do(CharacterRequest.RequestCooldown(tutorialCooldown: false));
+        CharacterRequest.ReleaseBuilding();
+        CharacterRequest.RunSteps(CharacterRequest.RequestCooldown(tutorialCooldown: false));
     }
 }

@@ -31,7 +31,7 @@ public sealed class RequestPet : SnuvelRequest
     {
         _NeededTimesToPet = ExtraTasksController.Instance?.GetNeededPetTimes() ?? 1;
         CharacterRequest.EnableCollider(true);
-        CharacterRequest.TellUpdate();
+        CharacterRequest.RaiseUpdate();
         CharacterRequest.AnimatorController?.PlaySadAnimation(true);
     }
 }

@@ -5,7 +5,7 @@ public sealed class RequestPhoto : SnuvelRequest
 {
     private static readonly Vector2 _toHeart = new(0, 0.35f);
 
-    private Listening? _preview;
+    private Subscription? _preview;
 
     /// <summary>Whether the player has ever taken such a picture.</summary>
     internal static bool IsKnown
@@ -16,7 +16,7 @@ public sealed class RequestPhoto : SnuvelRequest
 
     /// <summary>The camera is out, or the picture is looked at.</summary>
     internal override bool IsBeingFulfilled =>
-        Play.Is(PlayMode.Photo) || MenuController.Instance.IsWindowShowing(WindowIDs.SHARE_PREVIEW_WINDOW_ID);
+        GameStates.Is(GameState.Photo) || MenuController.Instance.IsWindowShowing(WindowIDs.SHARE_PREVIEW_WINDOW_ID);
 
     public override void ClickCharacter()
     {
@@ -24,7 +24,7 @@ public sealed class RequestPhoto : SnuvelRequest
         // At the edge of the land it would not be in the picture.
         if (CameraController.instance.OrNull() is not { } camera) return;
         var (view, zoom, posing) = (camera.CameraPosition, camera.CameraZoom, CharacterRequest.Owner.Transform.WorldPosition + _toHeart);
-        Listening? end = null;
+        Subscription? end = null;
         end = CharacterRequest.Listen(() => ScreenshotUI.OnScreenshotEvent += StepBack, () => ScreenshotUI.OnScreenshotEvent -= StepBack);
         camera.ZoomCamera(MathF.Min(camera.CameraZoom, camera.CameraSettingsSO.TargetZoomTutorial), 0.5f);
         camera.MoveToTarget(posing, 0.5f, 0.7f);
@@ -47,7 +47,7 @@ public sealed class RequestPhoto : SnuvelRequest
         ExtraTasksController.Instance!.StartExtraTask(ExtraTaskType.Photo);
         CharacterRequest.AnimatorController?.PlayGreetingAnimation(true);
         CharacterRequest.GiveCoinsRewards(ExtraTasksController.Instance.GetCoinsForExtraTask());
-        PassingHint.Mention("KnowsThanks", "Hint_Picture", "Hint_NextPicture", static () => { }, Record.ShownName);
+        PassingHint.Mention("KnowsThanks", "Hint_Picture", "Hint_NextPicture", static () => { }, Record.DisplayName);
         _preview?.Dispose();
         CharacterRequest.EnableCollider(false);
         CharacterRequest.GetNewRequest();
@@ -56,7 +56,7 @@ public sealed class RequestPhoto : SnuvelRequest
     private protected override void Enter()
     {
         CharacterRequest.EnableCollider(true);
-        CharacterRequest.TellUpdate();
+        CharacterRequest.RaiseUpdate();
         _preview = CharacterRequest.Listen(() => ScreenshotPreviewUI.OnScreenshotPreviewClosed += OnScreenshot,
             () => ScreenshotPreviewUI.OnScreenshotPreviewClosed -= OnScreenshot, whileEnabled: true);
     }

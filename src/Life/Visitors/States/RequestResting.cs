@@ -9,7 +9,7 @@ public sealed class RequestResting : SnuvelRequest
     public override void ClickCharacter()
     {
         if (!CharacterRequest.HasRestAdAvailable || Zelt.Ads == null) return;
-        var name = CharacterRequest.ForestCharacter.ShownName;
+        var name = CharacterRequest.ForestCharacter.DisplayName;
         RestAdButton.Ask(Localization.GetFormat("Rest_Title", name), Localization.GetFormat("Rest_Offer", name), Watch);
     }
 
@@ -26,7 +26,7 @@ public sealed class RequestResting : SnuvelRequest
             CharacterRequest.StartOver();
             return;
         }
-        CharacterRequest.TellBuilding();
+        CharacterRequest.RaiseBuildingChanged();
         CharacterRequest.SetRestEndDate();
         CharacterRequest.StartRestRequest(GoesOn);
     }

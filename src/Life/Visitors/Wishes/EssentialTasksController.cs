@@ -48,13 +48,13 @@ public sealed class EssentialTasksController : ManagerBase
 
     public bool IsAvailableEssentialTask(EssentialTaskData task)
     {
-        if (Play.Is(PlayMode.Taught))
+        if (GameStates.Is(GameState.MainTutorial))
             return Refuse("Main tutorial has not finished.");
         if (MainSceneController.Instance.GetPlacedBuildingsCount() < task.minBuildings)
             return Refuse($"Not enough buildings placed. Required: {task.minBuildings}");
         if (GridAreas_StateController.Instance.UnlockedAreasCount < task.minUnlockedAreas)
             return Refuse($"Not enough unlocked areas. Required: {task.minUnlockedAreas}");
-        KeepWithinLength();
+        LimitToLength();
         if (!TimeUtils.TimeHasPassed(ColdownTime)) return Refuse("Essential Task is on coldown.");
         if (task.constructionBuilding != null && ConstructionBuildingImplementation.IsConstructionBuildingActive) return false;
         if (task.Type >= EssentialTaskType.BuildClotheStore) return true;
@@ -72,7 +72,7 @@ public sealed class EssentialTasksController : ManagerBase
     public EssentialTaskSaveData GetEssentialTaskSaveData(EssentialTaskData task)
     {
         var record = TempEssentialTasksSaveData.GetTaskSave(task.Id) ?? TempEssentialTasksSaveData.Add(task.Id);
-        if (Stands(task)) record.IsTriggered = record.IsCompleted = true;
+        if (IsBuilt(task)) record.IsTriggered = record.IsCompleted = true;
         return record;
     }
 
@@ -95,25 +95,25 @@ public sealed class EssentialTasksController : ManagerBase
         ColdownTime = VedadoTime.Now.AddSeconds(task.coldownSeconds);
     }
 
-    public void ExecuteFinalFlowchart(TemplateReference flowchart, Vector2? site = null) => StoryMode.TellWhenCalm(flowchart, site);
+    public void ExecuteFinalFlowchart(TemplateReference flowchart, Vector2? site = null) => StoryMode.Enqueue(flowchart, site);
 
     /// <summary>Nobody tells that something is being built when it is finished already.</summary>
     internal void ForgetBeginning(ConstructionBuildingData site)
     {
         foreach (var task in EssentialTasksData.EssentialTasks.Where(t => t.constructionBuilding?.ID == site.ID))
-            StoryMode.Forget(task.endFlowchartPrefab);
+            StoryMode.RemoveFromQueue(task.endFlowchartPrefab);
     }
 
     internal EssentialTaskData? FindTask(EssentialTaskType type) => Array.Find(EssentialTasksData.EssentialTasks, t => t.Type == type);
 
     /// <summary>After a start a wish is taken exactly when somebody has it, and fulfilled when its building stands.</summary>
-    internal void PutRight(IReadOnlyList<ForestCharacter> neighbours)
+    internal void RepairTasks(IReadOnlyList<ForestCharacter> neighbours)
     {
         foreach (var task in EssentialTasksData.EssentialTasks)
         {
             var record = GetEssentialTaskSaveData(task);
             var isHeld = neighbours.Any(c => c.CurrentCharacterState == (int)task.Type);
-            if (Stands(task) || (!record.IsCompleted && record.IsTriggered == isHeld)) continue;
+            if (IsBuilt(task) || (!record.IsCompleted && record.IsTriggered == isHeld)) continue;
             Log.Info($"{task.Id} {(isHeld ? "is asked for" : "can be asked for again")}.");
             (record.IsTriggered, record.IsCompleted) = (isHeld, false);
             SaveEssentialTasksData();
@@ -123,7 +123,7 @@ public sealed class EssentialTasksController : ManagerBase
     protected override void OnStarted() => Initialize();
 
     /// <summary>The building, or its site.</summary>
-    private static bool Stands(EssentialTaskData task)
+    private static bool IsBuilt(EssentialTaskData task)
     {
         return task.constructionBuilding is { } site && (Is(site.ID) || Is(site.BuildingToConstruct?.ID ?? ""));
 
@@ -131,7 +131,7 @@ public sealed class EssentialTasksController : ManagerBase
     }
 
     // A pause that began while the clock was ahead.
-    private void KeepWithinLength()
+    private void LimitToLength()
     {
         var latest = NTimeManager.CurrentTime.AddSeconds(EssentialTasksData.EssentialTasks.Max(static t => t.coldownSeconds) + 1);
         if (ColdownTime > latest) ColdownTime = latest;

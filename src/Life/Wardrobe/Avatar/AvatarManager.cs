@@ -6,7 +6,7 @@ public sealed class AvatarManager : Component
     /// <summary>The bit with which figures mark the cell they stand on.</summary>
     public const int CHARACTER_CONTENT = 8;
 
-    internal const string Saved = "bc9b12e5-c85b-44d1-bad2-cc439a4fbb65";
+    internal const string RecordId = "bc9b12e5-c85b-44d1-bad2-cc439a4fbb65";
 
     /// <summary>The flag of a newcomer who has left the mirror.</summary>
     internal const string ProfileSaved = "hasFinishedFirstProfile";
@@ -16,7 +16,7 @@ public sealed class AvatarManager : Component
     private readonly SavedRecord<AvatarSaveData> _record;
     private Vector3Int? _cell;
 
-    public AvatarManager() => _record = new(Saved, First);
+    public AvatarManager() => _record = new(RecordId, First);
 
     public static AvatarManager Instance => Scenes.TheOrNew<AvatarManager>();
 
@@ -75,25 +75,25 @@ public sealed class AvatarManager : Component
         AvatarController = Avatar.Get<AvatarController>();
         Avatar.Get<AvatarMaterialController>()!.SetMaterials(true);
         // Which cells are free is known once areas and buildings stand.
-        if (MainSceneController.Instance.OrNull() is { } town) town.Ready.WhenDone(this, SetAvatarRandomPosition);
+        if (MainSceneController.Instance.OrNull() is { } town) town.Ready.Subscribe(this, SetAvatarRandomPosition);
         else SetAvatarRandomPosition();
     }
 
     /// <summary>Without a free cell it stays where it is.</summary>
-    public void SetAvatarRandomPosition() => StandOn(static () => StandingPlaces.Anywhere(stays: true));
+    public void SetAvatarRandomPosition() => StandOn(static () => StandingPlaces.Anywhere(staysLong: true));
 
-    public void StandBeside(BuildingObject building) => StandOn(() => StandingPlaces.Near(building, stays: true));
+    public void StandBeside(BuildingObject building) => StandOn(() => StandingPlaces.Near(building, staysLong: true));
 
     private void StandOn(Func<Vector3Int?> find)
     {
         var grid = GridController.Instance.OrNull();
         if (!Avatar.Alive() || grid == null || find() is not { } cell) return;
         Avatar.Transform.WorldPosition = grid.MyTilemap[cell].CenterWorldPosition;
-        KeepPlace();
+        ReservePlace();
     }
 
     /// <summary>Nobody else comes to stand where it is, or right behind it.</summary>
-    public void KeepPlace()
+    public void ReservePlace()
     {
         var grid = GridController.Instance;
         if (_cell is { } old) grid.RemoveContent(old, CHARACTER_CONTENT);
@@ -145,20 +145,20 @@ public sealed class AvatarManager : Component
 
         static IEnumerator<Wait> Wave(SceneObject figure)
         {
-            yield return Wait.Until(static () => Play.IsCalmFor(null));
-            yield return Wait.Seconds(CameraController.instance.BringOut(figure.Transform.WorldPosition, 1.2f));
+            yield return Wait.Until(static () => GameStates.CanInterruptFor(null));
+            yield return Wait.Seconds(CameraController.instance.BringIntoView(figure.Transform.WorldPosition, 1.2f));
             figure.Get<AvatarAnimatorController>()?.PlayGreetingsAnimationOnce();
         }
     }
 
     /// <summary>A name of the player for a label. Whoever wants none is called something all the same.</summary>
     internal static string Shown(string name) =>
-        string.IsNullOrWhiteSpace(name) ? Localization.Get("Wardrobe_Nameless") : StoryNames.Shown(name);
+        string.IsNullOrWhiteSpace(name) ? Localization.Get("Wardrobe_Nameless") : SpeakerNames.Escape(name);
 
     public void UpdateName(string newName)
     {
         _record.Change(r => r.UpdateName(newName));
-        StoryNames.Set(SnuvelSayDialog.PlayerName, newName);
+        SpeakerNames.Set(SnuvelSayDialog.PlayerName, newName);
     }
 
     public void UpdateLook(AvatarLookData lookData)
@@ -178,8 +178,8 @@ public sealed class AvatarManager : Component
         LoadData();
         _ = WardrobeBalance.Loaded; // while the village loads, and not when the wardrobe opens
         // An empty name was saved once, and what dialogues say may have been lost: everybody's good morning ends with it.
-        if (string.IsNullOrWhiteSpace(SavedData.Name) || !StoryNames.IsGiven(SnuvelSayDialog.PlayerName))
-            StoryNames.Set(SnuvelSayDialog.PlayerName, SavedData.Name);
+        if (string.IsNullOrWhiteSpace(SavedData.Name) || !SpeakerNames.IsChosenByPlayer(SnuvelSayDialog.PlayerName))
+            SpeakerNames.Set(SnuvelSayDialog.PlayerName, SavedData.Name);
         if (HasFinishedFirstPlayerProfile) SpawnAndConfigAvatar();
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += StepAside, () => BuildingObject.OnBuildingPlacedGlobal -= StepAside);
     }
@@ -196,7 +196,7 @@ public sealed class AvatarManager : Component
     {
         if (_cell is not { } cell) return;
         if (building.CurrentCoords.Contains(cell)) SetAvatarRandomPosition();
-        else if (!Play.Is(PlayMode.Taught) && placingType != PlacingType.ByInitialization
+        else if (!GameStates.Is(GameState.MainTutorial) && placingType != PlacingType.ByInitialization
             && (StandingPlaces.IsBefore(cell, building)
                 || !StandingPlaces.CanBeSeen(GridController.Instance.GetCoordToCenterWorldPosition(cell))))
             StandBeside(building);
@@ -217,7 +217,7 @@ public sealed class AvatarManager : Component
     private AvatarSaveData First()
     {
         var made = DefaultSavedData;
-        StoryNames.Set(SnuvelSayDialog.PlayerName, made.Name);
+        SpeakerNames.Set(SnuvelSayDialog.PlayerName, made.Name);
         return made;
     }
 }

@@ -7,8 +7,8 @@ internal static class AvatarTemplate
     {
         var body = Body(new AvatarAnimatorController(), new AvatarMaterialController(), new SortedByFoot(),
             new CharacterPlayAudioAnimation(), new Footsteps());
-        var reach = new Box(new Vector2(-0.2f, -0.04f), new Vector2(0.2f, 0.7f));
-        return body.With(new TapArea { Box = reach, Sprites = () => body.GetBelow<SpriteRenderer>() });
+        var reach = new RectF(new Vector2(-0.2f, -0.04f), new Vector2(0.2f, 0.7f));
+        return body.With(new TapArea { Rect = reach, SpriteRenderers = () => body.GetBelow<SpriteRenderer>() });
     }
 
     /// <summary>The player's figure as it looks now, for a portrait: it neither waves nor stands in the village.</summary>

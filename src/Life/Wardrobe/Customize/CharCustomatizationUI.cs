@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>The wardrobe. As long as nobody knows who the player is, it asks for that instead.</summary>
 public sealed class CharCustomatizationUI : MenuWindow
 {
-    private const float Patience = 3;
+    private const float IdleSeconds = 3;
 
     public static event Action? OnWindowOpen;
     public static event Action? OnWindowClose;
@@ -15,21 +15,21 @@ public sealed class CharCustomatizationUI : MenuWindow
     public required CharacterRenderController MainLayoutCharRenderController { get; init; }
 
     /// <summary>Nobody leaves before he is somebody.</summary>
-    public required SceneObject Cross { get; init; }
+    public required SceneObject CloseButton { get; init; }
 
     /// <summary>The way to the style store, which the neighbours wish for until its house stands.</summary>
     public required SceneObject ToLooksStore { get; init; }
     public required LooksStoreUI LooksStore { get; init; }
 
     /// <summary>Everything in it.</summary>
-    public Group? Whole { get; set; }
+    public Group? Content { get; set; }
 
     public void HandleOnStartShowWindow()
     {
         var isKnown = AvatarManager.Instance.HasFinishedFirstPlayerProfile;
-        (MainLayout.Active, TutorialLayout.Active, Cross.Active) = (isKnown, !isKnown, isKnown);
+        (MainLayout.Active, TutorialLayout.Active, CloseButton.Active) = (isKnown, !isKnown, isKnown);
         ToLooksStore.Active = MainSceneController.Instance.OrNull()?.GetPlacedBuildingById(BuildingIds.StyleStore, out _) == true;
-        if (isKnown) GameContent.Prepare("stars"); // the neighbours' signs
+        if (isKnown) GameContent.Preload("stars"); // the neighbours' signs
         else OnTutorialLayoutActive.Raise();
         OnWindowOpen.Raise();
     }
@@ -61,7 +61,7 @@ public sealed class CharCustomatizationUI : MenuWindow
     /// <summary>The cross closes the style store first, unless the player came for that alone.</summary>
     public void Leave()
     {
-        if (LooksStore is { IsShown: true, IsVisit: false }) LooksStore.Hide();
+        if (LooksStore is { IsShown: true, IsOpenedFromVillage: false }) LooksStore.Hide();
         else MenuController.Instance.GoBack();
     }
 
@@ -91,18 +91,18 @@ public sealed class CharCustomatizationUI : MenuWindow
             () => InventoryClothesUI.OnClothesInventoryClose -= ComeBack);
     }
 
-    private static void LoadDrawings() => GameContent.Prepare("wardrobe");
+    private static void LoadDrawings() => GameContent.Preload("wardrobe");
 
     private static void SwitchMirrorOff()
     {
-        AvatarVisualizerController.Instance.OrNull()?.Rest();
-        CharacterVisualizerController.Instance.OrNull()?.Rest();
+        AvatarVisualizerController.Instance.OrNull()?.StopRendering();
+        CharacterVisualizerController.Instance.OrNull()?.StopRendering();
     }
 
     /// <summary>Rehearses while the player looks at the village: then the wardrobe opens at once.</summary>
     private IEnumerator<Wait> GetReady()
     {
-        yield return Wait.Seconds(Patience);
+        yield return Wait.Seconds(IdleSeconds);
         if (IsCanvasActive || !AvatarManager.Instance.HasFinishedFirstPlayerProfile) yield break;
         if (FeatureTutorials.IsClothingTutorialActive) yield break;
         MainLayoutCharCustomizeTab.Rehearse();
@@ -113,11 +113,11 @@ public sealed class CharCustomatizationUI : MenuWindow
     }
 
     /// <summary>The other window lies where this one does.</summary>
-    private void StepBack() => Whole?.FadeTo(0, 0.15f).Unscaled();
+    private void StepBack() => Content?.FadeTo(0, 0.15f).Unscaled();
 
     private void ComeBack()
     {
-        Whole?.FadeTo(1, 0.1f).Unscaled();
+        Content?.FadeTo(1, 0.1f).Unscaled();
         if (IsCanvasActive) MainLayoutCharCustomizeTab.SelectAgain();
     }
 }

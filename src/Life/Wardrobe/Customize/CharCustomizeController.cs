@@ -29,12 +29,12 @@ public sealed class CharCustomizeController : Component
         if (visitor == null)
         {
             OnAvatarTabSelected();
-            AvatarTabSelect.Tell();
+            AvatarTabSelect.RaiseSelected();
         }
         else
         {
             OnCharacterTabSelected(visitor);
-            CharacterTabSelect.Tell(visitor);
+            CharacterTabSelect.RaiseSelected(visitor);
         }
     }
 
@@ -53,7 +53,7 @@ public sealed class CharCustomizeController : Component
         if (worn != null) Inventory.RemoveClothesToCharacter(worn);
         Inventory.RemoveClothesFromInventory(item.ClothesID, 1);
         OnNewClothesSelected(item);
-        CustomizeClothesTab.Tell(item);
+        CustomizeClothesTab.RaiseSelected(item);
         return true;
     }
 
@@ -77,16 +77,16 @@ public sealed class CharCustomizeController : Component
     }
 
     /// <summary>Why no copy of a piece is left: says who wears it, first of all whoever stands before the mirror.</summary>
-    internal static string TellWearer(StoreClotheItemData item)
+    internal static string DescribeWearer(StoreClotheItemData item)
     {
         return FindWearer() is { } wearer ? Localization.GetFormat("Wardrobe_Worn", wearer) : "";
 
         string? FindWearer()
         {
-            if (Instance is { IsAvatarSelected: false, ForestCharacter: { } shown } && Wears(shown.ClothesData)) return shown.ShownName;
+            if (Instance is { IsAvatarSelected: false, ForestCharacter: { } shown } && Wears(shown.ClothesData)) return shown.DisplayName;
             var avatar = AvatarManager.Instance.SavedData;
             if (Wears(avatar.AvatarClothes)) return AvatarManager.Shown(avatar.Name);
-            return CharactersManager.Instance?.CurrentCharacters.FirstOrDefault(c => Wears(c.ClothesData))?.ShownName;
+            return CharactersManager.Instance?.CurrentCharacters.FirstOrDefault(c => Wears(c.ClothesData))?.DisplayName;
         }
 
         bool Wears(IEnumerable<CharacterClothesData> clothes) => clothes.Any(c => c.ClothesID == item.ClothesID);

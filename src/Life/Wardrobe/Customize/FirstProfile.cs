@@ -6,7 +6,7 @@ internal static class FirstProfile
     internal static SceneObject Compose()
     {
         var (skins, eyes) = (ProfilePanels.Skins(), ProfilePanels.Eyes());
-        var pencil = Ui.Picture("icon-edit", RectLayout.At(1, 0.5f, 48, 48, -20, 2));
+        var pencil = Ui.Image("icon-edit", RectLayout.At(1, 0.5f, 48, 48, -20, 2));
         var name = ChoiceTiles.Sheet(RectLayout.At(0.5f, 0, 376, 78, 0, 18),
                 Ui.Text("", RectLayout.Fill(60, 2, 72, 6), 34, FontWeight.ExtraBold), pencil)
             .Named("Name").With(new Button { PressDepth = 4 });
@@ -15,9 +15,9 @@ internal static class FirstProfile
         var (styles, colors) = (Grid(new Vector2(ChoiceTiles.Size), 2), Grid(new Vector2(110), 3));
         var ready = Ui.TextButton(Ui.Key("Wardrobe_ItsMe"), null, RectLayout.At(0.5f, 0, 396, 108, 0, -52))
             .With(new AvatarReadyFirstCustomizationButton());
-        var meadow = Ui.Area("Meadow", RectLayout.Center(540, 660, 0, 6),
-            Ui.Picture("wardrobe-meadow", RectLayout.Fill()),
-            WardrobeStages.Mirror(-193, out _),
+        var meadow = Ui.Container("Meadow", RectLayout.Center(540, 660, 0, 6),
+            Ui.Image("wardrobe-meadow", RectLayout.Fill()),
+            WardrobePreviews.Mirror(-193, out _),
             name);
         return Ui.Panel(RectLayout.Center(1485, 816),
             Box("Wardrobe_Skin", 0, 1, Grid(new Vector2(104, 104), 3).Holding(skins)),
@@ -33,7 +33,7 @@ internal static class FirstProfile
         RectLayout.At(x, y, 420, 315, x == 0 ? 38 : -38, y == 0 ? 90 : -66),
         Ui.Text(Ui.Key(title), RectLayout.Row(1, 40, -16, 20, 20), 27, FontWeight.ExtraBold), content);
 
-    private static SceneObject Grid(Vector2 cell, int columns) => Ui.Area("Grid", RectLayout.Fill(18, 60, 18, 16))
+    private static SceneObject Grid(Vector2 cell, int columns) => Ui.Container("Grid", RectLayout.Fill(18, 60, 18, 16))
         .With(new GridLayout
-        { CellSize = cell, Columns = columns, Spacing = new Vector2(14, 12), Align = RectLayout.Middle, Shrinks = true });
+        { CellSize = cell, Columns = columns, Spacing = new Vector2(14, 12), Align = RectLayout.Middle, ShrinksToFit = true });
 }

@@ -16,10 +16,10 @@ internal static class PooledButtons
     internal static void Return(string pool, Component button) => Return(pool, button.Owner);
 
     /// <inheritdoc cref="Return(string, Component)"/>
-    internal static void Return(string key, SceneObject thing)
+    internal static void Return(string key, SceneObject sceneObject)
     {
         if (PoolManager.Instance.OrNull()?.Pools.GetValueOrDefault(key) is not { } pool) return;
-        pool.Despawn(thing);
-        thing.SetParent(pool.GetPoolParent(), keepWorld: false);
+        pool.Despawn(sceneObject);
+        sceneObject.SetParent(pool.GetPoolParent(), keepWorld: false);
     }
 }

@@ -13,7 +13,7 @@ internal static class WardrobeWindow
         var about = ProfilePanels.Neighbour(out var info);
         var hair = ProfilePanels.Hair();
         var room = WardrobeRoom.Compose(RectLayout.At(0, 1, 556, 820, 39, -54), out var mirror);
-        var strip = Ui.Area("Characteristics", RectLayout.At(0, 1, 903, 110, 627, -182));
+        var strip = Ui.Container("Characteristics", RectLayout.At(0, 1, 903, 110, 627, -182));
         var characteristics = new CharCharacteristicsTab
         {
             tabs =
@@ -28,8 +28,8 @@ internal static class WardrobeWindow
         };
         var avatar = TargetTabs.Avatar();
         var (left, right) = (Arrow("icon-arrow-left"), Arrow("icon-arrow-right"));
-        var shade = Ui.Area("Before", default).Hidden();
-        var missing = Ui.Area("Missing", default).Hidden();
+        var shade = Ui.Container("Before", default).Hidden();
+        var missing = Ui.Container("Missing", default).Hidden();
         var row = Ui.Row(RectLayout.At(0, 1, 903, 200, 627, 20), 10, shade, left, avatar, missing, right);
         var targets = new CharCustomizeTab
         {
@@ -51,7 +51,7 @@ internal static class WardrobeWindow
 
         var styles = LooksStorePanel.Compose(RectLayout.At(1, 0.5f, 958, 912));
         var all = Ui.PriceButton("icon-wardrobe-all", Ui.Key("Wardrobe_All"), null, RectLayout.At(1, 1, 190, 86, -44, -188),
-            UiLook.Secondary);
+            ButtonStyle.Secondary);
         New(all, 54, static () => ClothesInventoryController.Instance.HasNewClothesInInventory());
         hair.Get<CustomizeHairTab>()!.IsNew = New(characteristics.tabs[2].button.Owner, 42, static () =>
             LooksInventoryController.Instance is var looks && (looks.HasNewHairColorInInventory() || looks.HasNewHairStyleInInventory()),
@@ -71,7 +71,7 @@ internal static class WardrobeWindow
             TutorialLayout = first,
             MainLayoutCharCustomizeTab = targets,
             MainLayoutCharRenderController = new CharacterRenderController { _ImageVisualizer = mirror },
-            Cross = cross,
+            CloseButton = cross,
             ToLooksStore = styleStore,
             LooksStore = styles.Get<LooksStoreUI>()!,
         };
@@ -86,12 +86,12 @@ internal static class WardrobeWindow
             // The cross keeps its place for those who look for "Close".
             Children =
             {
-                Ui.Shade(),
-                Ui.Area("Panel", RectLayout.Center(1569, 912, 0, -22), main, first, Ui.Area("Close", RectLayout.Fill(), cross)),
+                Ui.Backdrop(),
+                Ui.Container("Panel", RectLayout.Center(1569, 912, 0, -22), main, first, Ui.Container("Close", RectLayout.Fill(), cross)),
             },
         };
-        window.Whole = whole.Get<Group>()!;
-        return Ui.Hold(window, WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, whole)
+        window.Content = whole.Get<Group>()!;
+        return Ui.WindowCanvas(window, WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, whole)
             .With(characteristics, info, targets, window.MainLayoutCharRenderController);
     }
 
@@ -109,7 +109,7 @@ internal static class WardrobeWindow
     /// <summary>A star on a corner, while there is something new behind it.</summary>
     private static NewMark New(SceneObject button, float size, Func<bool> isNew, float overhang = 16)
     {
-        var star = Ui.Picture("icon-wardrobe-new", RectLayout.At(1, 1, size, size, overhang, 16)).Hidden();
+        var star = Ui.Image("icon-wardrobe-new", RectLayout.At(1, 1, size, size, overhang, 16)).Hidden();
         var mark = new NewMark { Mark = star, IsNew = isNew };
         button.Holding(star).With(mark);
         return mark;
@@ -121,14 +121,14 @@ internal static class WardrobeWindow
     private static CharCharacteristicsTab.Tab Tab(
         SceneObject strip, int place, string name, string key, string icon, SceneObject content)
     {
-        var closed = Ui.Layer("ui-tab", RectLayout.Fill(bottom: 3));
-        var open = Ui.Layer("ui-tab-active", RectLayout.Fill(bottom: -5)).Hidden();
+        var closed = Ui.StretchedImage("ui-tab", RectLayout.Fill(bottom: 3));
+        var open = Ui.StretchedImage("ui-tab-active", RectLayout.Fill(bottom: -5)).Hidden();
         var button = new Button { HoverScale = 1, PressDepth = 0 };
-        var tab = Ui.Area(name, RectLayout.At(0, 0, 134, 92), closed, open,
-            Ui.Picture(icon, RectLayout.At(0.5f, 1, 50, 50, 0, 4)),
+        var tab = Ui.Container(name, RectLayout.At(0, 0, 134, 92), closed, open,
+            Ui.Image(icon, RectLayout.At(0.5f, 1, 50, 50, 0, 4)),
             Ui.Text(Ui.Key(key), RectLayout.At(0.5f, 0, 98, 32, 0, 10), 20)).With(new Image { Tint = Color.Clear }, button);
         strip.Children.Add(tab);
-        var panel = Ui.Area(name, RectLayout.Fill(), content).Hidden();
+        var panel = Ui.Container(name, RectLayout.Fill(), content).Hidden();
         var at = 8 + place * TabStep;
         // The panel sleeps while what lies on it is switched: only the chosen one fills itself.
         return new CharCharacteristicsTab.Tab

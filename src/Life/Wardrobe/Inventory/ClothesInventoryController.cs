@@ -3,13 +3,13 @@ namespace Fernhallow;
 /// <summary>Keeps the player's clothes: how many copies of each piece hang in the wardrobe.</summary>
 public sealed class ClothesInventoryController : Component
 {
-    internal const string Saved = "70a39943-d440-42a7-9795-645404db9f14";
+    internal const string RecordId = "70a39943-d440-42a7-9795-645404db9f14";
 
     private const int Unlimited = -1;
 
     private readonly SavedRecord<ClothesInventorySaveData> _record;
 
-    public ClothesInventoryController() => _record = new(Saved, First);
+    public ClothesInventoryController() => _record = new(RecordId, First);
 
     /// <summary>How many copies of a known piece there are now.</summary>
     public static event Action<string, int>? OnClothesUpdated;

@@ -20,7 +20,7 @@ public sealed class GiveClothesCommand : ConditionCommand
         if (Gift is not { } gift) return false;
         if (Scenes.The<ClothesInventoryController>() is not { } wardrobe) return true; // where dialogues are only listened to
         if (wardrobe.Has(Piece)) return false;
-        StoryMode.WhenOver(() =>
+        StoryMode.RunAfterStory(() =>
         {
             wardrobe.AddClothesToInventory(Piece, 1, NewClothes: true);
             VadoTreeBuilding.OpenGift(gift);

@@ -3,10 +3,10 @@ namespace Fernhallow;
 /// <summary>Keeps the player's looks: hair styles and colours, each once and for good.</summary>
 public sealed class LooksInventoryController : Component
 {
-    internal const string Saved = "3047661a-f00a-404c-93f1-b04ceeac611f";
+    internal const string RecordId = "3047661a-f00a-404c-93f1-b04ceeac611f";
 
     private readonly SavedRecord<LooksInventorySaveData> _record =
-        new(Saved, static () => DefaultLooksSaveData);
+        new(RecordId, static () => DefaultLooksSaveData);
 
     /// <summary>After every addition, whether it changed anything or not.</summary>
     public static event Action? NewClothesDiscovered;

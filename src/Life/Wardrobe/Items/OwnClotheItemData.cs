@@ -16,7 +16,7 @@ public sealed class OwnClotheItemData : StoreClotheItemData
     }
 
     /// <summary>That of the neighbour before the mirror; null when it came without such a thing.</summary>
-    public override Picture? Icon => CharCustomizeController.Instance.ForestCharacter is { } visitor
+    public override Sprite? Icon => CharCustomizeController.Instance.ForestCharacter is { } visitor
         && CharactersManager.Instance?.GetCharacterDataByID(visitor.ID) is { } data
-        && CharacterClothesController.OwnOf(data, ClothesCategory) is { } drawing ? Pictures.Find("icon-" + drawing) : null;
+        && CharacterClothesController.OwnOf(data, ClothesCategory) is { } drawing ? Sprites.Find("icon-" + drawing) : null;
 }

@@ -12,17 +12,17 @@ public abstract class StoreClotheItemData(ClothesCategoryType category) : DataAs
     public string NameKey { get; init; } = "";
 
     /// <summary>Its pictures by the category that they cover, all under <see cref="LabelKey"/>.</summary>
-    public SpriteLibrary SpriteLibrary { get => field ??= PieceLibrary.Read(Drawing); set; }
-    public string LabelKey { get => field ??= PieceLibrary.LabelOf(Drawing); set; }
+    public SpriteLibrary SpriteLibrary { get => field ??= WearableLibrary.Read(Drawing); set; }
+    public string LabelKey { get => field ??= WearableLibrary.LabelOf(Drawing); set; }
 
     /// <summary>The picture of a piece that is drawn as one.</summary>
-    public Picture? AccesorySprite { get => field ??= Pictures.Parts(Drawing) is [var only] ? only : null; set; }
+    public Sprite? AccesorySprite { get => field ??= Sprites.Parts(Drawing) is [var only] ? only : null; set; }
 
     public ClothesCategoryType ClothesCategory { get; set; } = category;
     public required ItemRarity Rarity { get; init; }
     public ClothesAvailabilty Availabilty { get; init; } = ClothesAvailabilty.Both;
 
-    public virtual Picture? Icon => Pictures.Find("icon-" + Drawing);
+    public virtual Sprite? Icon => Sprites.Find("icon-" + Drawing);
 
     public virtual CurrencyType CurrencyType => CurrencyType.None;
     public virtual int Price => 0;

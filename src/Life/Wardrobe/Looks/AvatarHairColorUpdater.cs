@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Gives the figure's hair its colour: a tone that all its parts share.</summary>
 public sealed class AvatarHairColorUpdater : Component
 {
-    public void SetHairColor(AvatarHairColorData color) => Owner.GetAbove<Figure>()!.Tones["hair"] = color.hairColor;
+    public void SetHairColor(AvatarHairColorData color) => Owner.GetAbove<Figure>()!.Palette["hair"] = color.hairColor;
 
     protected override void OnEnabled()
     {

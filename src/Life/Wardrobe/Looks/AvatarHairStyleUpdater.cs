@@ -18,7 +18,7 @@ public sealed class AvatarHairStyleUpdater : Component
         var figure = Owner.GetAbove<Figure>()!;
         if (category != _category) figure.Wear(_category, []);
         _category = category;
-        if (category.Length > 0) figure.Wear(category, PieceLibrary.Find(style.SpriteLibrary, category, style.LabelKey));
+        if (category.Length > 0) figure.Wear(category, WearableLibrary.Find(style.SpriteLibrary, category, style.LabelKey));
     }
 
     protected override void OnEnabled()

@@ -15,7 +15,7 @@ public sealed class AvatarSkinColorUpdater : Component
 
     public void SetSkinColor(AvatarSkinColorData skin)
     {
-        var tones = Owner.GetAbove<Figure>()!.Tones;
+        var tones = Owner.GetAbove<Figure>()!.Palette;
         if (SkinColorType == SkinColorType.Body) (tones["skin"], tones["blush"]) = (skin.skinTone, skin.blushTone);
         else if (SkinColorType == SkinColorType.Mouth) (tones["mouth"], tones["tongue"]) = (skin.mouthTone, skin.tongueTone);
         else if (SkinColorType == SkinColorType.Nose) tones["nose"] = skin.noseTone;

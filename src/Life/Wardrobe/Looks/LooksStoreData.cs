@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>The looks store: what may be on offer, and how much of each kind.</summary>
 public sealed class LooksStoreData : DataAsset
 {
-    private const int FewestLooks = 2;
+    private const int MinLooks = 2;
 
     public required string Id { get; init; }
     public int RefreshPrice { get; init; }
@@ -28,7 +28,7 @@ public sealed class LooksStoreData : DataAsset
     /// <summary>The shelf for looks is never empty, even when the player has them all.</summary>
     private static List<T> TopUp<T>(List<T> drawn, IReadOnlyList<T> pool)
     {
-        for (var place = drawn.Count; place < FewestLooks; place++) drawn.Add(pool[place]);
+        for (var place = drawn.Count; place < MinLooks; place++) drawn.Add(pool[place]);
         return drawn;
     }
 }

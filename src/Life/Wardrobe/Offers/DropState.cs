@@ -14,12 +14,12 @@ public sealed class DropState
     public DropTable? Table { get; set; }
 
     public event Action<object>? BeforeResult;
-    public event Action<object>? Hit;
+    public event Action<object>? Drawn;
     public event Action<object>? AfterResult;
 
     internal void RaiseBefore(object entry) => BeforeResult.Raise(entry);
 
-    internal void RaiseHit(object entry) => Hit.Raise(entry);
+    internal void RaiseDrawn(object entry) => Drawn.Raise(entry);
 
     internal void RaiseAfter(object entry) => AfterResult.Raise(entry);
 }

@@ -31,13 +31,13 @@ public sealed class DropTable(int count)
     {
         foreach (var entry in _entries) entry.Drop.RaiseBefore(entry);
         var drawn = _entries.FindAll(static e => e.Drop is { Enabled: true, Always: true });
-        foreach (var entry in drawn) entry.Drop.RaiseHit(entry);
+        foreach (var entry in drawn) entry.Drop.RaiseDrawn(entry);
         var left = _entries.FindAll(static e => e.Drop is { Enabled: true, Always: false });
         while (drawn.Count < count && Pick(left) is var at and >= 0)
         {
             var entry = left[at];
             drawn.Add(entry);
-            entry.Drop.RaiseHit(entry);
+            entry.Drop.RaiseDrawn(entry);
             if (entry.Drop.Unique) left.RemoveAt(at);
         }
         foreach (var entry in _entries) entry.Drop.RaiseAfter(entry);

@@ -23,13 +23,13 @@ public abstract class OfferTiming
     public DateTime NextRenewal(DateTime now) => (DailyTimers.FirstOrDefault(t => t.On(now) > now) ?? DailyTimers[0]).GetTimerEndTime(now);
 
     /// <summary>No rest that begins now ends later.</summary>
-    internal DateTime LatestRest(DateTime now) => TutorialTimers.Concat(DailyTimers).Max(t => t.GetTimerEndTime(now));
+    internal DateTime LatestCooldownEnd(DateTime now) => TutorialTimers.Concat(DailyTimers).Max(t => t.GetTimerEndTime(now));
 
     /// <inheritdoc cref="StoreBoxData.NextEnd"/>
     /// <param name="totalClaimedTimes">With the rest that begins now.</param>
     /// <param name="dailyClaimedTimes">Rests since the last long pause; this one is counted.</param>
     /// <param name="previousEnd">Of the rest before; long ago when there was none.</param>
-    public DateTime NextRest(DateTime now, int totalClaimedTimes, ref int dailyClaimedTimes, DateTime previousEnd)
+    public DateTime NextCooldownEnd(DateTime now, int totalClaimedTimes, ref int dailyClaimedTimes, DateTime previousEnd)
     {
         if (totalClaimedTimes - 1 < TutorialTimers.Count) return TutorialTimers[Math.Max(0, totalClaimedTimes - 1)].GetTimerEndTime(now);
         if ((int)Math.Clamp((now - previousEnd).TotalHours, int.MinValue, int.MaxValue) > HoursThatBeginAnew) dailyClaimedTimes = 0;

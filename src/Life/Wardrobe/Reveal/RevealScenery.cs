@@ -6,7 +6,7 @@ namespace Fernhallow;
 /// </summary>
 internal static class RevealScenery
 {
-    internal const string OutlineTone = "_OutlineColor";
+    internal const string OutlineColor = "_OutlineColor";
 
     private const float BoxSize = 560;
 
@@ -23,15 +23,15 @@ internal static class RevealScenery
     internal static SceneObject Compose(TableRow colors)
     {
         var suitcase = colors.Text("drawing") is "box-gems" ? "box-gems" : "box-coins";
-        var tones = new Tones { { OutlineTone, Of("SuitcaseOutlineColor") } };
+        var tones = new Palette { { OutlineColor, Of("SuitcaseOutlineColor") } };
         Paint(tones, colors);
         var motifs = Shown("Motifs", "reveal-motifs", Color.White.Fade(0.55f), RectLayout.Fill());
-        motifs.Get<Image>()!.Covers = true;
-        return Ui.Area("Reveal", RectLayout.Fill(),
-            Ui.Area("Background", RectLayout.Fill()).With(new Image()).Toned(tones, PatternTones.Base),
-            Light("Dawn", "reveal-glow", Color.White.Fade(0.5f), 2300, 1700).Toned(tones, PatternTones.Base1),
-            motifs.Toned(tones, PatternTones.Icon),
-            Ui.Area("Opening", RectLayout.Center(1920, 1080),
+        motifs.Get<Image>()!.FillsAndCrops = true;
+        return Ui.Container("Reveal", RectLayout.Fill(),
+            Ui.Container("Background", RectLayout.Fill()).With(new Image()).Toned(tones, PatternColors.Base),
+            Light("Dawn", "reveal-glow", Color.White.Fade(0.5f), 2300, 1700).Toned(tones, PatternColors.Base1),
+            motifs.Toned(tones, PatternColors.Icon),
+            Ui.Container("Opening", RectLayout.Center(1920, 1080),
                 Light("RayLights", "reveal-rays", Of("baseColor1"), 5200, 5200, -90), // it turns, and a window may be twice as high as wide
                 Light("InitialGlow", "reveal-glow", Of("InitialGlowColor"), 760, 760, -130),
                 Light("Wave2", "reveal-wave", Of("Wave2Color"), 400, 400, -130),
@@ -57,33 +57,33 @@ internal static class RevealScenery
     }
 
     /// <summary>Gives everything behind the suitcase the colours of a set.</summary>
-    internal static void Paint(Tones tones, TableRow colors)
+    internal static void Paint(Palette palette, TableRow colors)
     {
-        tones[PatternTones.Base] = colors.Hex("baseColor");
-        tones[PatternTones.Base1] = colors.Hex("baseColor1");
-        tones[PatternTones.Icon] = colors.Hex("iconColor");
+        palette[PatternColors.Base] = colors.Hex("baseColor");
+        palette[PatternColors.Base1] = colors.Hex("baseColor1");
+        palette[PatternColors.Icon] = colors.Hex("iconColor");
     }
 
-    private static SceneObject Outline(string part, Tones tones) =>
-        Part("Outline", "box-outline/" + part, RectLayout.Middle).Toned(tones, OutlineTone);
+    private static SceneObject Outline(string part, Palette palette) =>
+        Part("Outline", "box-outline/" + part, RectLayout.Middle).Toned(palette, OutlineColor);
 
     private static SceneObject Light(string name, string picture, Color tint, float width, float height, float y = 0,
         float pivotY = 0.5f) =>
         Shown(name, picture, tint, RectLayout.Center(width, height, 0, y) with { Pivot = new Vector2(0.5f, pivotY) });
 
     private static SceneObject Box(string name, params SceneObject[] parts) =>
-        Ui.Area(name, RectLayout.Center(BoxSize, BoxSize, 0, -345) with { Pivot = _foot }, parts);
+        Ui.Container(name, RectLayout.Center(BoxSize, BoxSize, 0, -345) with { Pivot = _foot }, parts);
 
-    private static SceneObject Group(string name, params SceneObject[] parts) => Ui.Area(name, Whole(_foot), parts);
+    private static SceneObject Group(string name, params SceneObject[] parts) => Ui.Container(name, FillParent(_foot), parts);
 
-    private static SceneObject Part(string name, string picture, Vector2 pivot) => Shown(name, picture, Color.White, Whole(pivot));
+    private static SceneObject Part(string name, string picture, Vector2 pivot) => Shown(name, picture, Color.White, FillParent(pivot));
 
     /// <summary>As large as the parent. What has its parent's pivot rests at 0,0, as the clips expect.</summary>
-    private static RectLayout Whole(Vector2 pivot) => RectLayout.Fill() with { Pivot = pivot };
+    private static RectLayout FillParent(Vector2 pivot) => RectLayout.Fill() with { Pivot = pivot };
 
     private static SceneObject Shown(string name, string picture, Color tint, RectLayout rect) => new(name)
     {
         Rect = rect,
-        Components = { new Image { Picture = Pictures.Get(picture), Tint = tint, TakesTouches = false } },
+        Components = { new Image { Sprite = Sprites.Get(picture), Tint = tint, TakesTouches = false } },
     };
 }

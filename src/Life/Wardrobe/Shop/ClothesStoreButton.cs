@@ -25,7 +25,7 @@ public sealed class ClothesStoreButton : NoticeButton
         Listen(ClothingTutorialController.Instance.OrNull(), t => t.OnTutorialFinishedEvent += OnTutorialFinished,
             t => t.OnTutorialFinishedEvent -= OnTutorialFinished);
         MainSceneController.WhenReady(this, Show);
-        Store.Loaded.WhenDone(this, () =>
+        Store.Loaded.Subscribe(this, () =>
         {
             Listen(Store, s => s.OnUpdateClotheBoxRemainingClaims += ShowClaims, s => s.OnUpdateClotheBoxRemainingClaims -= ShowClaims);
             ShowClaims(Store.TotalRemainingClaims);

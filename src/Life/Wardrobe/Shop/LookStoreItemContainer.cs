@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
 /// <summary>A hair colour or a hair style on offer, or the mark that the player has it.</summary>
-public sealed class LookStoreItemContainer : Component, IOnShelf
+public sealed class LookStoreItemContainer : Component, IStoreItemView
 {
     private AvatarHairColorData? _HairColorData;
     private AvatarHairStyleData? _HairStyleData;
-    private Listening? _money;
-    private Listening? _looks;
+    private Subscription? _money;
+    private Subscription? _looks;
 
     /// <summary>It was tapped, and the player is asked whether to buy it.</summary>
     public static event Action<AvatarLookData>? OnSelectedLookToBuy;
@@ -70,7 +70,7 @@ public sealed class LookStoreItemContainer : Component, IOnShelf
 
     public void OnClickContainer()
     {
-        if (Offers.IsKeptByTutorial() || LookData is not { } look) return;
+        if (Offers.IsBlockedByTutorial() || LookData is not { } look) return;
         OnSelectedLookToBuy.Raise(look);
         ConfirmPurchaseUI.Ask(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, question => question.SetData(look));
     }
@@ -93,7 +93,7 @@ public sealed class LookStoreItemContainer : Component, IOnShelf
     protected override void OnStarted()
     {
         _itemButton.Clicked += OnClickContainer;
-        _itemButton.Reason = () => ItemIsNotAvailable() ? Localization.Get("StyleStore_Owned") : "";
+        _itemButton.DisabledReason = () => ItemIsNotAvailable() ? Localization.Get("StyleStore_Owned") : "";
     }
 
     private void OnCoinsUpdated(int coins) => CheckButtonEnabled();

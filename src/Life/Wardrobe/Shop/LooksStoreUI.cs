@@ -8,9 +8,9 @@ public sealed class LooksStoreUI : MenuWindow
     private const float ShowSeconds = 0.3f;
     private const float HideSeconds = 0.1f;
 
-    private Listening? _items;
-    private Listening? _timers;
-    private bool _comesBack;
+    private Subscription? _items;
+    private Subscription? _timers;
+    private bool _isReturning;
 
     /// <inheritdoc cref="StoreSuitcaseUI()"/>
     public LooksStoreUI()
@@ -31,13 +31,13 @@ public sealed class LooksStoreUI : MenuWindow
     public bool IsShown { get; private set; }
 
     /// <summary>The player came from its house, not from the wardrobe, and leaves both at once.</summary>
-    public bool IsVisit { get; private set; }
+    public bool IsOpenedFromVillage { get; private set; }
 
     private static LooksStoreController Store => LooksStoreController.Instance;
 
     public void Show(bool isVisit = false)
     {
-        IsVisit = isVisit;
+        IsOpenedFromVillage = isVisit;
         if (!IsShown) Show(ShowSeconds, UITransitionType.ScaleChange, 0);
     }
 
@@ -48,7 +48,7 @@ public sealed class LooksStoreUI : MenuWindow
 
     /// <summary>A purchase takes the player out of the wardrobe for a moment: afterwards he goes on where he was.</summary>
     /// <param name="comesBack">Off for who wants to put on what he got.</param>
-    public void Leave(bool comesBack) => _comesBack = comesBack && IsShown;
+    public void Leave(bool comesBack) => _isReturning = comesBack && IsShown;
 
     /// <summary>Nobody else knows what the default is, so it scales then, too.</summary>
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
@@ -92,7 +92,7 @@ public sealed class LooksStoreUI : MenuWindow
 
     public void OnClickRefreshButton()
     {
-        if (!Offers.IsKeptByTutorial()) Store.OnClickRefreshLooksStore(_LooksStoreData, noCost: false);
+        if (!Offers.IsBlockedByTutorial()) Store.OnClickRefreshLooksStore(_LooksStoreData, noCost: false);
     }
 
     protected override void OnStarted()
@@ -111,14 +111,14 @@ public sealed class LooksStoreUI : MenuWindow
 
     private void ComeBack()
     {
-        if (_comesBack) Show(IsVisit);
-        _comesBack = false;
+        if (_isReturning) Show(IsOpenedFromVillage);
+        _isReturning = false;
     }
 
     private void Begin()
     {
         End();
-        Keys.OnBack(MenuController.BackRank + 2, OnBack);
+        Keys.AddBackHandler(MenuController.BackKeyPriority + 2, OnBack);
         Store.InitLooksStoreTimerFirstTime();
         OnLooksStoreItemsUpdated(Store.TempLooksStoreSaveData);
         OnLooksStoreTimerUpdated(Store.TempLooksStoreSaveData);
@@ -130,7 +130,7 @@ public sealed class LooksStoreUI : MenuWindow
 
     private void End()
     {
-        Keys.OffBack(OnBack);
+        Keys.RemoveBackHandler(OnBack);
         _items?.Dispose();
         _timers?.Dispose();
     }
@@ -138,7 +138,7 @@ public sealed class LooksStoreUI : MenuWindow
     /// <summary>The back key closes what lies in front, as the cross does.</summary>
     private bool OnBack()
     {
-        if (IsVisit || MenuController.Instance.MenuSystem.CurrentWindow is not CharCustomatizationUI) return false;
+        if (IsOpenedFromVillage || MenuController.Instance.MenuSystem.CurrentWindow is not CharCustomatizationUI) return false;
         Hide();
         return true;
     }

@@ -4,7 +4,7 @@ namespace Fernhallow;
 internal static class Offers
 {
     /// <summary>While the player is shown how boxes work, nothing else is sold.</summary>
-    internal static bool IsKeptByTutorial()
+    internal static bool IsBlockedByTutorial()
     {
         if (!FeatureTutorials.IsClothingTutorialActive) return false;
         Log.Info("ClothingTutorialController is active");
@@ -13,7 +13,7 @@ internal static class Offers
 
     internal static bool CanBeTapped(object? item, CurrencyType? currency)
     {
-        if (IsKeptByTutorial()) return false;
+        if (IsBlockedByTutorial()) return false;
         if (item == null) Log.Error("StoreClotheData is null");
         else if (currency == CurrencyType.None) Log.Error("CurrencyType is None");
         return item != null && currency != CurrencyType.None;

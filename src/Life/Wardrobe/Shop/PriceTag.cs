@@ -4,7 +4,7 @@ namespace Fernhallow;
 public sealed class PriceTag : Component
 {
     /// <summary>Flat, as on any plate that can't be paid, but dark: grey would be lost on green and gold.</summary>
-    private static readonly TextStyle _flat = Ui.OnGrey with { Color = Color.Hex("#5A3428") };
+    private static readonly TextStyle _flat = Ui.DisabledStyle with { Color = Color.Hex("#5A3428") };
 
     private (CurrencyType Currency, int Amount) _price;
 
@@ -31,7 +31,7 @@ public sealed class PriceTag : Component
         Owner.Active = currency is CurrencyType.Coins or CurrencyType.Gems;
         var isPremium = currency == CurrencyType.Gems;
         (Coins.Active, Gems.Active) = (!isPremium, isPremium);
-        (isPremium ? GemsText : CoinsText).Text = Numbers.Of(price);
+        (isPremium ? GemsText : CoinsText).Text = Numbers.Format(price);
         Tint();
     }
 
@@ -51,8 +51,8 @@ public sealed class PriceTag : Component
     {
         (_Background.Tint, _Outline.Tint) = _price.Currency == CurrencyType.Gems ? (_PremiumBackgroundColor, _PremiumOutlineColor)
             : (_BasicBackgroundColor, _BasicOutlineColor);
-        var isTooDear = WardrobePurse.Covers(_price.Currency, _price.Amount) == false;
-        CoinsText.Style = GemsText.Style = isTooDear ? _flat : Ui.OnColor;
+        var isTooDear = WardrobePurse.CanAfford(_price.Currency, _price.Amount) == false;
+        CoinsText.Style = GemsText.Style = isTooDear ? _flat : Ui.OutlinedStyle;
     }
 
     internal static SceneObject Compose(RectLayout rect)
@@ -60,7 +60,7 @@ public sealed class PriceTag : Component
         var (outline, background) = (Layer("outline"), Layer("background"));
         background.Get<Image>()!.TakesTouches = true; // also where it hangs out of its card
         var (coins, gems) = (Money("icon-coin"), Money("icon-gem"));
-        return Ui.Area("Price", rect, outline, background, Layer("shine"), coins, gems).Hidden().With(new PriceTag
+        return Ui.Container("Price", rect, outline, background, Layer("shine"), coins, gems).Hidden().With(new PriceTag
         {
             Coins = coins, CoinsText = coins.Label(), Gems = gems, GemsText = gems.Label(),
             _Outline = outline.Get<Image>()!, _Background = background.Get<Image>()!,
@@ -68,21 +68,21 @@ public sealed class PriceTag : Component
     }
 
     /// <summary>Looks like a button, and hands its touches to the card out of which it hangs.</summary>
-    internal static SceneObject Plate(UiLook look, string? icon, Words words, RectLayout rect)
+    internal static SceneObject Plate(ButtonStyle look, string? icon, UiText words, RectLayout rect)
     {
         var plate = Words(words, icon, rect);
-        plate.Components.Add(new Image { Picture = Pictures.Get("ui-button-" + look.ToString().ToLowerInvariant()) });
+        plate.Components.Add(new Image { Sprite = Sprites.Get("ui-button-" + look.ToString().ToLowerInvariant()) });
         return plate;
     }
 
-    private static SceneObject Layer(string part) => Ui.Layer("wardrobe-price/" + part, RectLayout.Fill());
+    private static SceneObject Layer(string part) => Ui.StretchedImage("wardrobe-price/" + part, RectLayout.Fill());
 
     private static SceneObject Money(string icon) => Words("", icon, RectLayout.Fill());
 
-    private static SceneObject Words(Words words, string? icon, RectLayout rect)
+    private static SceneObject Words(UiText words, string? icon, RectLayout rect)
     {
-        var plate = Ui.Area("Plate", rect, Ui.Heading(words, RectLayout.Fill(icon == null ? 16 : 56, 7, 18, 18), 26));
-        if (icon != null) plate.Children.Add(Ui.Picture(icon, RectLayout.At(0, 0.5f, 42, 42, 13, 6)));
+        var plate = Ui.Container("Plate", rect, Ui.Heading(words, RectLayout.Fill(icon == null ? 16 : 56, 7, 18, 18), 26));
+        if (icon != null) plate.Children.Add(Ui.Image(icon, RectLayout.At(0, 0.5f, 42, 42, 13, 6)));
         return plate;
     }
 }

@@ -22,7 +22,7 @@ public sealed class RarityCard : Component
     {
         var paper = ItemTile.Background(rect.Size, out var colors);
         var card = new RarityCard { _colors = colors, _rays = paper.Part("item-rays"), _stars = hasStars ? StarRow() : null };
-        return Ui.Area(name, rect, [paper, .. children]).Holding(card._stars == null ? [] : [card._stars]).With(card);
+        return Ui.Container(name, rect, [paper, .. children]).Holding(card._stars == null ? [] : [card._stars]).With(card);
     }
 
     internal static void ShowStars(SceneObject row, Rarity rarity)
@@ -34,8 +34,8 @@ public sealed class RarityCard : Component
     internal static SceneObject StarRow() => Ui.Row(RectLayout.At(0.5f, 1, 120, 34, 0, 12), 0,
         Enumerable.Range(0, Stars).Select(_ =>
         {
-            var rim = Ui.Picture("item-star-edge", RectLayout.Fill());
+            var rim = Ui.Image("item-star-edge", RectLayout.Fill());
             rim.Get<Image>()!.Tint = _edge;
-            return Ui.Area("Star", RectLayout.Center(34, 34), rim, Ui.Picture("item-star", RectLayout.Fill())).Hidden();
+            return Ui.Container("Star", RectLayout.Center(34, 34), rim, Ui.Image("item-star", RectLayout.Fill())).Hidden();
         }));
 }

@@ -4,13 +4,13 @@ namespace Fernhallow;
 internal static class ShopPieces
 {
     /// <summary>A clock, what will be new, and when it is ready.</summary>
-    internal static SceneObject Clock(Words caption, RectLayout rect, out Label timer)
+    internal static SceneObject Clock(UiText caption, RectLayout rect, out Label timer)
     {
-        var hand = Ui.Picture("wardrobe-clock/hand", RectLayout.Fill());
+        var hand = Ui.Image("wardrobe-clock/hand", RectLayout.Fill());
         var time = Ui.Text("", RectLayout.Fill(104, 28, 0, 2), 27, FontWeight.ExtraBold, TextAlign.Left);
         timer = time.Label();
-        return Ui.Area("Clock", rect,
-            Ui.Area("Face", RectLayout.At(0, 0.5f, 92, 92), Ui.Picture("wardrobe-clock/face", RectLayout.Fill()), hand)
+        return Ui.Container("Clock", rect,
+            Ui.Container("Face", RectLayout.At(0, 0.5f, 92, 92), Ui.Image("wardrobe-clock/face", RectLayout.Fill()), hand)
                 .With(new ClockHandUIRotation { clockHand = hand.Transform }),
             Ui.Text(caption, RectLayout.Fill(104, 0, 0, 72), 21, FontWeight.SemiBold, TextAlign.Left),
             time);
@@ -19,12 +19,12 @@ internal static class ShopPieces
     /// <summary>Shows a film and then other things. A rainbow lies around it as long as there are films.</summary>
     internal static SceneObject Refresh(RectLayout rect, out Button button, out SceneObject rainbow)
     {
-        var others = Ui.PriceButton("icon-video", Ui.Key("ClothesStore_Others"), null, RectLayout.Fill(14, 14, 14, 10), UiLook.Secondary);
+        var others = Ui.PriceButton("icon-video", Ui.Key("ClothesStore_Others"), null, RectLayout.Fill(14, 14, 14, 10), ButtonStyle.Secondary);
         others.Label().Owner.Rect = RectLayout.Fill(left: 60, top: 9, right: 12, bottom: 21); // a word is wider than a price
-        rainbow = Ui.Layer("wardrobe-rainbow-ring", RectLayout.Fill());
+        rainbow = Ui.StretchedImage("wardrobe-rainbow-ring", RectLayout.Fill());
         button = others.Button();
-        button.Reason = static () => Localization.Get("Gems_Out");
-        return Ui.Area("Refresh", rect, rainbow, others);
+        button.DisabledReason = static () => Localization.Get("Gems_Out");
+        return Ui.Container("Refresh", rect, rainbow, others);
     }
 
     /// <summary>A card with a piece of clothing and its price.</summary>
@@ -45,13 +45,13 @@ internal static class ShopPieces
     }
 
     /// <summary>The player has it, and can still buy it.</summary>
-    internal static SceneObject OwnedMark() => Ui.Picture("icon-check", RectLayout.At(1, 1, 56, 56, 14, 12)).Hidden();
+    internal static SceneObject OwnedMark() => Ui.Image("icon-check", RectLayout.At(1, 1, 56, 56, 14, 12)).Hidden();
 
     /// <summary>A card with a hair colour or a hair style, and its price.</summary>
     internal static SceneObject LookSlot(RectLayout rect, out LookStoreItemContainer slot)
     {
         var (card, button, display, price) = Card(rect);
-        var check = Ui.Picture("icon-check", RectLayout.At(0.5f, 0, 78, 78, 0, -26)).Hidden();
+        var check = Ui.Image("icon-check", RectLayout.At(0.5f, 0, 78, 78, 0, -26)).Hidden();
         slot = new LookStoreItemContainer
         {
             _itemButton = button,
@@ -66,7 +66,7 @@ internal static class ShopPieces
     /// <summary>Lets offers know when the player comes and when he goes.</summary>
     internal static void Open(MenuWindow window, IEnumerable<SceneObject> offers)
     {
-        foreach (var offer in offers.Select(static o => o.Get<IOnShelf>()!))
+        foreach (var offer in offers.Select(static o => o.Get<IStoreItemView>()!))
         {
             window.OnStartShowAnimation += offer.HandleOnStartShowingWindow;
             window.OnStartHideAnimation += offer.HandleOnStartHiddingWindow;

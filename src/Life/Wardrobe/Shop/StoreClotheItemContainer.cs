@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
 /// <summary>A piece of clothing on offer.</summary>
-public sealed class StoreClotheItemContainer : Component, IOnShelf
+public sealed class StoreClotheItemContainer : Component, IStoreItemView
 {
-    private Listening? _money;
+    private Subscription? _money;
 
     /// <summary>It was tapped, and the player is asked whether to buy it.</summary>
     public static event Action<StoreClotheItemData>? OnSelectedClotheToBuy;
@@ -49,7 +49,7 @@ public sealed class StoreClotheItemContainer : Component, IOnShelf
 
     public void OnClickContainer()
     {
-        if (Offers.IsKeptByTutorial() || StoreClotheData is not { } item) return;
+        if (Offers.IsBlockedByTutorial() || StoreClotheData is not { } item) return;
         OnSelectedClotheToBuy.Raise(item);
         ConfirmPurchaseUI.Ask(OpenerID, question => question.SetData(item));
     }

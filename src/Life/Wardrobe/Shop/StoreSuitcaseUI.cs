@@ -6,8 +6,8 @@ public sealed class StoreSuitcaseUI : MenuWindow
     private const float TutorialDelay = 0.7f;
     private const float TutorialShade = 0.62f;
 
-    private Listening? _items;
-    private Listening? _timers;
+    private Subscription? _items;
+    private Subscription? _timers;
 
     /// <summary>Fills the shelf before its slots, which are bound later, look at what lies in them.</summary>
     public StoreSuitcaseUI()
@@ -67,7 +67,7 @@ public sealed class StoreSuitcaseUI : MenuWindow
 
     public void OnClickRefreshButton()
     {
-        if (!Offers.IsKeptByTutorial()) Store.OnClickRefreshClothesStore(_clotheStoreData, noCost: false);
+        if (!Offers.IsBlockedByTutorial()) Store.OnClickRefreshClothesStore(_clotheStoreData, noCost: false);
     }
 
     public void EnableObjectsTutorial(bool enable)

@@ -104,7 +104,7 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
 
     public bool IsLooksBoxByAdTimerActive() => GetLooksBoxData(LooksBoxByADKey)?.isTimerActive ?? false;
 
-    public DateTime LooksBoxByAdTimerEndTime() => EndOfRest(LooksBoxByADKey);
+    public DateTime LooksBoxByAdTimerEndTime() => CooldownEnd(LooksBoxByADKey);
 
     public LooksBoxSaveData? GetLooksBoxData(string key) => TempClotheBoxesSaveData.LooksBoxDataDict.GetValueOrDefault(key);
 
@@ -132,7 +132,7 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
         Open(LooksBoxesDataDict, _boxes.Save);
     }
 
-    protected override void OnStarted() => FernhallowGameManager.Instance.Loaded.WhenDone(this, Init);
+    protected override void OnStarted() => FernhallowGameManager.Instance.Loaded.Subscribe(this, Init);
 
     private protected override void DrawOthers()
     {

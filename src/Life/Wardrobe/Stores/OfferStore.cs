@@ -11,7 +11,7 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
 {
     private const float UPDATE_INTERVAL = 0.5f;
 
-    private BoxShelf<TBox, TRecord> _shelf = null!; // set in OnCreated
+    private BoxCooldowns<TBox, TRecord> _boxCooldowns = null!; // set in OnCreated
     private double _polled;
 
     /// <summary>Told twice a second: how many boxes can be opened for a film, and what is saved of all, by their keys.</summary>
@@ -20,7 +20,7 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
     /// <summary>Told twice a second.</summary>
     public event Action<TOffer>? OnStoreTimersUpdated;
 
-    public override int TotalRemainingClaims => _shelf.TotalRemainingClaims;
+    public override int TotalRemainingClaims => _boxCooldowns.TotalRemainingClaims;
 
     internal IReadOnlyDictionary<string, TRecord> BoxRecords => Boxes.ByKey;
 
@@ -31,13 +31,13 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
     internal abstract bool CanBuy(TBox box, bool noCost);
     internal abstract void Buy(TBox box, bool noCost);
 
-    private protected void Open(IReadOnlyDictionary<string, TBox> boxes, Action save) => _shelf = new(boxes, () => Boxes, save);
+    private protected void Open(IReadOnlyDictionary<string, TBox> boxes, Action save) => _boxCooldowns = new(boxes, () => Boxes, save);
 
     /// <param name="firstEnd">Of the rest that a new box never took.</param>
     private protected void Begin(string firstEnd)
     {
-        _shelf.AddMissing(firstEnd);
-        Loaded.Come();
+        _boxCooldowns.AddMissing(firstEnd);
+        Loaded.Raise();
     }
 
     private protected void StartTimerOnce()
@@ -72,19 +72,19 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
     private protected void SetBox(string key, TRecord record)
     {
         record.Key = key;
-        _shelf.Put(record);
+        _boxCooldowns.Put(record);
     }
 
     /// <summary>A film was watched to its end.</summary>
     private protected void Claim(TBox box, Action<TBox> give)
     {
-        _shelf.Claim(box);
+        _boxCooldowns.Claim(box);
         give(box);
-        TellClaims(0);
+        RaiseClaimsChanged(0);
     }
 
     /// <summary>The device's own time for a box that never rested.</summary>
-    private protected DateTime EndOfRest(string key) => BoxRecords.GetValueOrDefault(key) is { timerEndString.Length: > 0 } box
+    private protected DateTime CooldownEnd(string key) => BoxRecords.GetValueOrDefault(key) is { timerEndString.Length: > 0 } box
         ? box.timerEndDateTime : Time.Device.GetLocalNow().DateTime;
 
     protected override void OnFrame()
@@ -105,7 +105,7 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
             else if (end > NTimeManager.CurrentTime.AddDays(1)) Offer.Change(StartTimer);
         }
         OnStoreTimersUpdated.Raise(offer);
-        if (_shelf.Poll()) TellClaims(TotalRemainingClaims);
+        if (_boxCooldowns.Poll()) RaiseClaimsChanged(TotalRemainingClaims);
         OnBoxTimersUpdated.Raise(TotalRemainingClaims, BoxRecords);
     }
 

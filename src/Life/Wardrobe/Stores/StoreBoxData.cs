@@ -16,13 +16,13 @@ public abstract class StoreBoxData : DataAsset
     /// <summary>How often it can be claimed, and how long it rests then.</summary>
     public OfferTiming ClothesTimingConfig { get; init; } = new ClothesTimingConfig();
 
-    public Picture? Icon => Pictures.Find(IconName);
+    public Sprite? Icon => Sprites.Find(IconName);
 
     /// <summary>Whatever it may give, the player has it.</summary>
     internal abstract bool HoldsNothingNew { get; }
 
     /// <summary>When the rest that begins now is over. The record counts it.</summary>
-    internal DateTime NextEnd(BoxSaveData record) => ClothesTimingConfig.NextRest(
+    internal DateTime NextEnd(BoxSaveData record) => ClothesTimingConfig.NextCooldownEnd(
         NTimeManager.CurrentTime, record.totalClaimedTimes, ref record.dailyClaimedTimes, record.timerEndDateTime);
 
     public float GetRarityProbability(Rarity rarity) => PoolRarity.Of(Rarities, rarity);

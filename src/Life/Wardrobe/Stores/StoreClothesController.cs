@@ -95,7 +95,7 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
 
     public bool IsClotheBoxByAdTimerActive() => GetCLotheBoxData(_ClothesBoxByADKey)?.isTimerActive ?? false;
 
-    public DateTime ClotheBoxByAdTimerEndTime() => EndOfRest(_ClothesBoxByADKey);
+    public DateTime ClotheBoxByAdTimerEndTime() => CooldownEnd(_ClothesBoxByADKey);
 
     public ClotheBoxSaveData? GetCLotheBoxData(string key) => TempClotheBoxesSaveData.ClotheBoxDataDict.GetValueOrDefault(key);
 
@@ -123,7 +123,7 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
         Open(ClotheBoxesDataDict, _boxes.Save);
     }
 
-    protected override void OnStarted() => FernhallowGameManager.Instance.Loaded.WhenDone(this, Init);
+    protected override void OnStarted() => FernhallowGameManager.Instance.Loaded.Subscribe(this, Init);
 
     private protected override void DrawOthers() => Draw(MaxItemsInStore);
 

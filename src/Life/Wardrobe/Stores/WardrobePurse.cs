@@ -6,7 +6,7 @@ internal static class WardrobePurse
     private static CurrencyData Money => CurrencyManager.Data;
 
     /// <summary>Null for a currency in which nobody pays.</summary>
-    internal static bool? Covers(CurrencyType currency, int price) => currency switch
+    internal static bool? CanAfford(CurrencyType currency, int price) => currency switch
     {
         CurrencyType.Coins => Money.HasEnoughCoins(price),
         CurrencyType.Gems => Money.HasEnoughGems(price),
@@ -15,7 +15,7 @@ internal static class WardrobePurse
 
     internal static bool CanPay(CurrencyType currency, int price, string id)
     {
-        var covers = Covers(currency, price);
+        var covers = CanAfford(currency, price);
         if (covers == null) Log.Error("Unhandled currency type for: " + id);
         return covers ?? false;
     }
@@ -23,7 +23,7 @@ internal static class WardrobePurse
     /// <summary>Pays for a thing and hands it over in between, so that an end of the game never takes only the money.</summary>
     internal static bool Buy(CurrencyType currency, int price, Action take)
     {
-        switch (Covers(currency, price))
+        switch (CanAfford(currency, price))
         {
             case null:
                 Log.Error("Currency type not found");
@@ -43,7 +43,7 @@ internal static class WardrobePurse
     {
         if (noCost) return true;
         if (box.CurrencyType == CurrencyType.Ad) return Zelt.Ads?.IsAdAvaible() ?? false;
-        var covers = Covers(box.CurrencyType, box.Price);
+        var covers = CanAfford(box.CurrencyType, box.Price);
         if (covers == null) Log.Error(complaint);
         return covers ?? false;
     }

@@ -38,7 +38,7 @@ internal static class WardrobeStores
                 RefreshCurrencyType = CurrencyType.Ad,
                 AllClothes = ForSale,
                 DefaultStoreClothes = [.. row.Text("first").Split(' ').Select(Clothes.GetClothesDataByID).OfType<StoreClotheItemData>()],
-                ClothesTimingConfig = Renewals<ClothesTimingConfig>(row),
+                ClothesTimingConfig = ReadRenewals<ClothesTimingConfig>(row),
             };
         });
         Register(static () =>
@@ -51,19 +51,19 @@ internal static class WardrobeStores
                 AllHairColors = Colors,
                 AllHairStyles = Styles,
                 AllAccesories = ForTheHead,
-                LooksTimingConfig = Renewals<LooksTimingConfig>(row),
+                LooksTimingConfig = ReadRenewals<LooksTimingConfig>(row),
             };
         });
         Register(static () => new BoxList<ClotheBoxData>([.. Boxes("clothes").Select(static row => new ClotheBoxData
         {
             Id = row.Text("id"),
             Price = row.Int("price"),
-            CurrencyType = row.Name<CurrencyType>("currency"),
+            CurrencyType = row.EnumValue<CurrencyType>("currency"),
             IconName = row.Text("icon"),
             IsTutorialized = row.Text("isTutorialized") == "TRUE",
-            Rarity = row.Name<Rarity>("rarity"),
-            Rarities = Weights<ClothesInPoolRarities>(row),
-            ClothesTimingConfig = Rests<ClothesTimingConfig>(row),
+            Rarity = row.EnumValue<Rarity>("rarity"),
+            Rarities = ReadWeights<ClothesInPoolRarities>(row),
+            ClothesTimingConfig = ReadCooldown<ClothesTimingConfig>(row),
             UseIndividualClothesRarity = row.Text("ownRarity") == "TRUE",
             Clothes = ForSale,
             TutorialClothes = row.Text("rarity") == nameof(Rarity.Gift) ? [] : [Clothes.GetClothesDataByID(TutorialGift)!],
@@ -72,21 +72,21 @@ internal static class WardrobeStores
         {
             Id = row.Text("id"),
             Price = row.Int("price"),
-            CurrencyType = row.Name<CurrencyType>("currency"),
+            CurrencyType = row.EnumValue<CurrencyType>("currency"),
             IconName = row.Text("icon"),
             IsTutorialized = row.Text("isTutorialized") == "TRUE",
-            Rarity = row.Name<Rarity>("rarity"),
-            Rarities = Weights<LooksInPoolRarities>(row),
-            ClothesTimingConfig = Rests<LooksTimingConfig>(row),
+            Rarity = row.EnumValue<Rarity>("rarity"),
+            Rarities = ReadWeights<LooksInPoolRarities>(row),
+            ClothesTimingConfig = ReadCooldown<LooksTimingConfig>(row),
             UseIndividualLooksRarity = row.Text("ownRarity") == "TRUE",
             HairStyles = Styles,
             HairColors = Colors,
             Accesories = ForTheHead,
             ItemRatios =
             [
-                new() { ItemType = LooksBoxItem.HairColor, Probability = OrOne(row, "colors") },
-                new() { ItemType = LooksBoxItem.HairStyle, Probability = OrOne(row, "styles") },
-                new() { ItemType = LooksBoxItem.Accesory, Probability = OrOne(row, "accessories") },
+                new() { ItemType = LooksBoxItem.HairColor, Probability = ReadOrOne(row, "colors") },
+                new() { ItemType = LooksBoxItem.HairStyle, Probability = ReadOrOne(row, "styles") },
+                new() { ItemType = LooksBoxItem.Accesory, Probability = ReadOrOne(row, "accessories") },
             ],
         })]));
     }
@@ -99,12 +99,12 @@ internal static class WardrobeStores
 
     private static IEnumerable<TableRow> Boxes(string kind) => TableFile.Read("wardrobe-boxes").Where(r => r.Text("kind") == kind);
 
-    private static List<T> Weights<T>(TableRow row) where T : PoolRarity, new() =>
+    private static List<T> ReadWeights<T>(TableRow row) where T : PoolRarity, new() =>
         [.. ((Rarity[])[Rarity.Common, Rarity.Rare, Rarity.Epic, Rarity.Legendary]).Select(r =>
             new T { Rarity = r, Probability = row.Float(r.ToString().ToLowerInvariant()) })];
 
     /// <summary>Of a store's offer.</summary>
-    private static T Renewals<T>(TableRow row) where T : OfferTiming, new() => new()
+    private static T ReadRenewals<T>(TableRow row) where T : OfferTiming, new() => new()
     {
         UsesTimer = true,
         DailyTimers = Hours(row, "renewedAt", TimerType.SpecificTime),
@@ -113,17 +113,17 @@ internal static class WardrobeStores
     };
 
     /// <summary>Of a box.</summary>
-    private static T Rests<T>(TableRow row) where T : OfferTiming, new() => new()
+    private static T ReadCooldown<T>(TableRow row) where T : OfferTiming, new() => new()
     {
         UsesTimer = row.Text("rests").Length > 0,
         TutorialTimers = Minutes(row, "firstRests"),
         DailyTimers = Hours(row, "rests", TimerType.TimeInterval),
-        InitialClaimableTimes = (int)OrOne(row, "firstClaims"),
-        TotalClaimableTimes = (int)OrOne(row, "claims"),
+        InitialClaimableTimes = (int)ReadOrOne(row, "firstClaims"),
+        TotalClaimableTimes = (int)ReadOrOne(row, "claims"),
     };
 
     /// <summary>Most boxes leave these cells empty: they can be opened once, and give everything as often.</summary>
-    private static float OrOne(TableRow row, string column) => row.Text(column).Length > 0 ? row.Float(column) : 1;
+    private static float ReadOrOne(TableRow row, string column) => row.Text(column).Length > 0 ? row.Float(column) : 1;
 
     private static List<TimerData> Hours(TableRow row, string column, TimerType type) =>
         [.. row.Ints(column).Select(n => new TimerData(n, 0, 0, type))];

@@ -36,13 +36,13 @@ public sealed class FlexibleGridDailyReward : Layout
             fitX ? (room.X - 2 * spacing.X - Padding.Left - Padding.Right) / columns : cellSize.X,
             fitY ? (room.Y - 2 * spacing.Y - Padding.Top - Padding.Bottom) / rows : cellSize.Y);
         var corner = new Vector2(Padding.Left, Padding.Top);
-        foreach (var (i, child) in Owner.Children.Where(Counts).Index())
+        foreach (var (i, child) in Owner.Children.Where(IsIncluded).Index())
             Put(child, corner + new Vector2(i % columns, i / columns) * (cellSize + spacing), cellSize);
     }
 
     private void Count()
     {
-        var children = Math.Max(1, Owner.Children.Count(Counts));
+        var children = Math.Max(1, Owner.Children.Count(IsIncluded));
         if (fitType is FitType.Uniform or FitType.Width or FitType.Height) rows = columns = (int)MathF.Ceiling(MathF.Sqrt(children));
         (rows, columns) = (Math.Max(1, rows), Math.Max(1, columns));
         if (fitType is FitType.Width or FitType.FixedColumns) rows = (children + columns - 1) / columns;

@@ -44,7 +44,7 @@ public static class QuestGallery
             foreach (var row in Rows.Children.ToArray()) row.Destroy();
             Rows.Children.Add(Quests.GetAllRepeatableActiveQuests().Select(q => Row(q, Quests.FinishRepeatableActiveQuest)));
             Rows.Children.Add(Quests.GetMilestoneActiveQuests().Select(q => Row(q, Quests.FinishMilestoneActiveQuest)));
-            Total.Text = $"Finished: {Numbers.Of(QuestManager.TotalQuestsFinished)}";
+            Total.Text = $"Finished: {Numbers.Format(QuestManager.TotalQuestsFinished)}";
         }
 
         private SceneObject Row(ActiveQuest active, Action<Quest, bool> finish)
@@ -52,9 +52,9 @@ public static class QuestGallery
             var (quest, data) = (active.questId!, QuestDatabase.GetQuestById(active.questId!)!);
             var progress = Math.Clamp(Quests.ProgressOf(active), 0, active.goal);
             var bar = Ui.Progress((float)progress / active.goal, RectLayout.At(0, 0, 520, 36, 24, 14));
-            bar.Children.Add(Ui.Heading($"{Numbers.Of(progress)}/{Numbers.Of(active.goal)}", RectLayout.Fill(bottom: 2), 22));
+            bar.Children.Add(Ui.Heading($"{Numbers.Format(progress)}/{Numbers.Format(active.goal)}", RectLayout.Fill(bottom: 2), 22));
             var more = Ui.TextButton("Do some", () => Do(quest, Math.Max(1, active.goal / 3)), RectLayout.At(1, 0.5f, 230, 84, -250, 0),
-                UiLook.Secondary);
+                ButtonStyle.Secondary);
             var take = Ui.TextButton(active.isRedeemed ? "Redeemed" : "Redeem", () => Redeem(quest, finish),
                 RectLayout.At(1, 0.5f, 220, 84, -16, 0));
             take.Button().Interactable = progress >= active.goal && !active.isRedeemed;

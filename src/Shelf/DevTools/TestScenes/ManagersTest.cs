@@ -10,30 +10,30 @@ public sealed class ManagersTest : Component
     public required Label videoAdTitle { get; init; }
     public required RateMeManager Rating { get; init; }
     public required ParticleController Particles { get; init; }
-    public Picture? targetSprite { get; init; }
+    public Sprite? targetSprite { get; init; }
 
     internal static SceneObject Compose()
     {
-        var video = Dev.Button("Watch", null, At(450, 0, 120));
-        var title = Dev.Text("", At(130, 0, 310));
-        var sound = Dev.Field("Name of a sound", "FX_Plop", null, At(130, 1, 440));
-        var popup = Dev.Field("Name of a popup", "ModalPopup", null, At(130, 2, 440));
-        var placement = Dev.Field("Name of a placement", "FreeCoins", null, At(130, 3, 440));
-        var pointers = Dev.Check("Pointers", PointerInput.IsShown, TestPointers, At(620, 0, 240));
-        var counter = Ui.Picture("icon-coin", RectLayout.At(1, 1, 64, 64));
+        var video = DevUi.Button("Watch", null, At(450, 0, 120));
+        var title = DevUi.Text("", At(130, 0, 310));
+        var sound = DevUi.Field("Name of a sound", "FX_Plop", null, At(130, 1, 440));
+        var popup = DevUi.Field("Name of a popup", "ModalPopup", null, At(130, 2, 440));
+        var placement = DevUi.Field("Name of a placement", "FreeCoins", null, At(130, 3, 440));
+        var pointers = DevUi.Checkbox("Pointers", PointerInput.IsShown, TestPointers, At(620, 0, 240));
+        var counter = Ui.Image("icon-coin", RectLayout.At(1, 1, 64, 64));
         var flights = ParticleController.Compose();
         flights.Get<ParticleController>()!.ParticleTargets = [counter.Transform];
         var test = new ManagersTest
         {
-            videoAdButton = video.Button(), videoAdTitle = title.Label(), targetSprite = Pictures.Get("icon-coin"),
+            videoAdButton = video.Button(), videoAdTitle = title.Label(), targetSprite = Sprites.Get("icon-coin"),
             Rating = new RateMeManager { HasCustomProjectBehaviour = true }, Particles = flights.Get<ParticleController>()!,
         };
         string Typed(SceneObject field) => field.Get<InputField>()!.Value;
         video.Button().Clicked += () => Fernhallow.test.CallVideoAd(Typed(placement));
-        return Ui.Area(nameof(ManagersTest), RectLayout.Fill(),
-            Dev.Text("Video", At(0, 0, 120)), title, video, pointers, Dev.Text("Sound", At(0, 1, 120)), sound,
-            Dev.Text("Popup", At(0, 2, 120)), popup, Dev.Text("Placement", At(0, 3, 120)), placement,
-            Dev.Operations(RectLayout.Fill(top: 220),
+        return Ui.Container(nameof(ManagersTest), RectLayout.Fill(),
+            DevUi.Text("Video", At(0, 0, 120)), title, video, pointers, DevUi.Text("Sound", At(0, 1, 120)), sound,
+            DevUi.Text("Popup", At(0, 2, 120)), popup, DevUi.Text("Placement", At(0, 3, 120)), placement,
+            DevUi.OperationButtons(RectLayout.Fill(top: 220),
                 ("CallRateMePopup", test.Rating.ShowDialog), ("CallNotification", CallNotification),
                 ("TakeScreenshoot", static () => Zelt.Share?.TakeFullScreenshoot()),
                 ("TakePortionShoot", static () => Zelt.Share?.TakeRectTransformScreenshoot()),
@@ -60,7 +60,7 @@ public sealed class ManagersTest : Component
     {
         if (res.bundles is not [var first, ..]) return;
         Log.Info("Success : " + first.reward_name);
-        Log.Info("Quantity : " + Numbers.Of(first.quantity));
+        Log.Info("Quantity : " + Numbers.Format(first.quantity));
         Log.Info("Message : " + first.reply);
     }
 
@@ -75,11 +75,11 @@ public sealed class ManagersTest : Component
     protected override void OnStarted()
     {
         Log.Info(Owner.Name + "Play Music");
-        OnVideoAvailable(Zelt.Ads?.IsAdAvaible() ?? false);
+        OnAdAvailable(Zelt.Ads?.IsAdAvaible() ?? false);
     }
 
     protected override void OnEnabled() =>
-        Listen(Zelt.Ads, a => a.onVideoAdAvaible += OnVideoAvailable, a => a.onVideoAdAvaible -= OnVideoAvailable);
+        Listen(Zelt.Ads, a => a.onVideoAdAvaible += OnAdAvailable, a => a.onVideoAdAvaible -= OnAdAvailable);
 
     private static RewardResponse Answer() =>
         new() { success = 1, bundles = [new RewardResponseData { reward_name = "Coins", quantity = 5, reply = "Enjoy!" }] };
@@ -157,7 +157,7 @@ public sealed class ManagersTest : Component
 
     private static void CloseAll() => Zelt.PopUp?.CloseAll();
 
-    private void OnVideoAvailable(bool isThere) =>
+    private void OnAdAvailable(bool isThere) =>
         (videoAdButton.Interactable, videoAdTitle.Text) = (isThere, $"Reward Avaible : {isThere}");
 
     private void PlayAdaptiveSoundOne() => _adaptiveOne = Zelt.AudioManager?.PlayAdaptiveSound("Adaptive01", _adaptiveTwo) ?? 0;

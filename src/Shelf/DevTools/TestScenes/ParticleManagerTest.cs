@@ -7,19 +7,19 @@ public sealed class ParticleManagerTest : Component
 
     public string particleKey { get; init; } = "TestParticle";
     public int particleAmount { get; init; } = 1;
-    public Picture? particleSprite { get; init; }
+    public Sprite? particleSprite { get; init; }
     public required SceneObject spawnPositionReference { get; init; }
 
     internal static SceneObject Compose()
     {
         var test = new ParticleManagerTest
         {
-            particleAmount = 5, particleSprite = Pictures.Get("icon-gem"),
-            spawnPositionReference = Ui.Area("Start", RectLayout.Center(0, 0)),
+            particleAmount = 5, particleSprite = Sprites.Get("icon-gem"),
+            spawnPositionReference = Ui.Container("Start", RectLayout.Center(0, 0)),
         };
-        return Ui.Area(nameof(ParticleManagerTest), RectLayout.Fill(), test.spawnPositionReference,
-            Dev.Operations(RectLayout.Fill(), ("SpawnBunchOfParticles", test.SpawnBunchOfParticles)),
-            Ui.Picture("icon-coin", RectLayout.At(1, 1, 80, 80)).Named(Counter)).With(test);
+        return Ui.Container(nameof(ParticleManagerTest), RectLayout.Fill(), test.spawnPositionReference,
+            DevUi.OperationButtons(RectLayout.Fill(), ("SpawnBunchOfParticles", test.SpawnBunchOfParticles)),
+            Ui.Image("icon-coin", RectLayout.At(1, 1, 80, 80)).Named(Counter)).With(test);
     }
 
     public void SpawnBunchOfParticles() => (ParticleManager.instance.OrNull() ?? Owner.Add<ParticleManager>()).SpawnBunchOfUIParticles(

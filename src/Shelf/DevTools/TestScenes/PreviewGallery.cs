@@ -16,7 +16,7 @@ public static class PreviewGallery
         static () => new SceneObject("Camera")
         {
             Position = new Vector2(0.6f, 0.5f),
-            Components = { new Camera { LensSize = 1.5f, Background = Ground.Green } },
+            Components = { new Camera { OrthographicSize = 1.5f, Background = Ground.Green } },
         },
         Stage,
     ]);
@@ -81,7 +81,7 @@ public static class PreviewGallery
         var list = Ui.Dropdown(["–", .. all], 0, Choose, RectLayout.Fill(left: 300));
         var field = Ui.Field("…", static _ => { }, RectLayout.Column(0, 130, 160));
         field.Part<InputField>().Changed += Filter;
-        return Ui.Area(name, default, Ui.Text(name, RectLayout.Column(0, 150), 22, align: TextAlign.Left), field, list);
+        return Ui.Container(name, default, Ui.Text(name, RectLayout.Column(0, 150), 22, align: TextAlign.Left), field, list);
 
         void Choose(int index)
         {

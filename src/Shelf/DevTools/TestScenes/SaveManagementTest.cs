@@ -11,9 +11,9 @@ public sealed class SaveManagementTest : Component
 
     internal static SceneObject Compose()
     {
-        var field = Dev.Field("A text", "", null, RectLayout.Row(1, 42));
+        var field = DevUi.Field("A text", "", null, RectLayout.Row(1, 42));
         var test = new SaveManagementTest { valueField = field.Get<InputField>()! };
-        return Ui.Area(nameof(SaveManagementTest), RectLayout.Fill(), field, Dev.Operations(RectLayout.Fill(top: 60),
+        return Ui.Container(nameof(SaveManagementTest), RectLayout.Fill(), field, DevUi.OperationButtons(RectLayout.Fill(top: 60),
             ("Load", () => test.valueField.Value = Save.Load(SaveKey, "no data")),
             ("Save", () => Save.Save(SaveKey, test.valueField.Value)),
             ("Sync", static () => Save.Sync()), ("Clear", static () => Save.Clear()))).With(test);

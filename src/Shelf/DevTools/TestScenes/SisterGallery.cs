@@ -8,7 +8,7 @@ public static class SisterGallery
 {
     public const string Name = "Sisters";
 
-    private const string Pictures = "https://sisters" + ServiceAddresses.BuiltIn + "/";
+    private const string Pictures = "https://sisters" + ServiceAddresses.BuiltInDomain + "/";
 
     private static readonly (string Id, string Name)[] _games =
         [("sister-bottlebay", "Bottlebay Post"), ("sister-moonloaf", "Moonloaf Bakery"), ("sister-teakettle", "The Teakettle Line")];
@@ -17,8 +17,8 @@ public static class SisterGallery
 
     private static SceneObject Services()
     {
-        foreach (var (id, _) in _games) _ = Texture.Of(Engine.Pictures.Get(id)); // on its way from now on
-        CrossPromoManager.Forget();
+        foreach (var (id, _) in _games) _ = Texture.Of(Engine.Sprites.Get(id)); // on its way from now on
+        CrossPromoManager.ClearCache();
         Preferences.Delete(CrossPromotionState.LAST_UPDATED_KEY);
         var services = new SceneObject("Services") { Components = { new MadeUpGames() } };
         // Inside the running game the others are there already.
@@ -30,7 +30,7 @@ public static class SisterGallery
     private static SceneObject Board()
     {
         ZeltCrossGameEntry[] entries = [.. _games.Select(static _ => Entry())];
-        var large = new StageImage { TakesTouches = true };
+        var large = new RenderTextureImage { TakesTouches = true };
         var (look, close) = (new Button { HoverScale = 1, PressDepth = 0 }, Ui.CloseButton(null));
         var page = Ui.Panel(RectLayout.Center(700, 700),
             new SceneObject("Picture") { Rect = RectLayout.Fill(20, 20, 20, 20), Components = { large, look } }, close);
@@ -40,7 +40,7 @@ public static class SisterGallery
         };
         look.Clicked += promo.ClickPromo;
         close.Button().Clicked += () => page.Active = false;
-        StageImage[] banners = [.. _games.Select(static _ => new StageImage { TakesTouches = true })];
+        RenderTextureImage[] banners = [.. _games.Select(static _ => new RenderTextureImage { TakesTouches = true })];
         var others = new ZeltCrossPromo { banners = banners, gameName = "Fernhallow" };
         var column = Ui.Column(RectLayout.Column(1, 180, -40, 180, 160), 30, banners.Select((banner, i) =>
         {
@@ -52,7 +52,7 @@ public static class SisterGallery
             Ui.Row(RectLayout.Fill(40, 70, 40, 50), 20, entries.Select(static e => e.Owner)));
         return Ui.Canvas(Name, 0, list, column,
             Ui.Row(RectLayout.Row(0, 100, 30, 20, 20), 8,
-                Ui.TextButton("Large one", () => promo.Run(promo.TryShowPromo()), RectLayout.Center(194, 84), UiLook.Secondary))
+                Ui.TextButton("Large one", () => promo.Run(promo.TryShowPromo()), RectLayout.Center(194, 84), ButtonStyle.Secondary))
                 .With(new CrossPromoExample()), page)
             .With(new ZeltCrossList { items = entries }, others, promo);
     }
@@ -60,7 +60,7 @@ public static class SisterGallery
     private static ZeltCrossGameEntry Entry()
     {
         var (icon, name, install) = (new ZeltCrossGameIcon(), new ZeltCrossGameName(), new ZeltCrossInstallButton());
-        var picture = new SceneObject("Icon") { Rect = RectLayout.At(0.5f, 1, 356, 320, 0, -20), Components = { new StageImage(), icon } };
+        var picture = new SceneObject("Icon") { Rect = RectLayout.At(0.5f, 1, 356, 320, 0, -20), Components = { new RenderTextureImage(), icon } };
         var line = Ui.Text("", RectLayout.At(0.5f, 0, 340, 76, 0, 118), 23, FontWeight.SemiBold);
         var entry = new ZeltCrossGameEntry { storeIcon = icon, gameName = name, installButton = install, Description = line.Label() };
         return Ui.Inset(RectLayout.Center(396, 610), picture, Ui.Text("", RectLayout.At(0.5f, 0, 356, 44, 0, 206), 30).With(name), line,
@@ -71,7 +71,7 @@ public static class SisterGallery
     private static HttpResponseMessage Picture(HttpRequestMessage request)
     {
         var name = Path.GetFileNameWithoutExtension(request.RequestUri!.AbsolutePath);
-        return Texture.Of(Engine.Pictures.Get(name)) is { } picture
+        return Texture.Of(Engine.Sprites.Get(name)) is { } picture
             ? new HttpResponseMessage(HttpStatusCode.OK) { Content = new ByteArrayContent(picture.ToPng()) }
             : new HttpResponseMessage(HttpStatusCode.ServiceUnavailable);
     }
@@ -104,7 +104,7 @@ public static class SisterGallery
     {
         games = _games.Select(static g => new ZeltGame
         {
-            name = g.Name, cross_promotion = 1, description = CrossPromoCards.About(g.Id).Line,
+            name = g.Name, cross_promotion = 1, description = CrossPromoCards.Describe(g.Id).Line,
             storeIcon = $"{Pictures}{g.Id}.png", crossPromo = $"{Pictures}{g.Id}.png",
             intersitial = $"{Pictures}{g.Id}.png", androidLink = "https://store.example/" + g.Id,
             iOSLink = "https://store.example/" + g.Id,
@@ -117,21 +117,21 @@ public static class SisterGallery
         private readonly List<Action> _answers = [];
 
         protected override void OnCreated() => _answers.AddRange([
-            ServicePipe.AnswerMeanwhile("sisters", Picture),
-            ServicePipe.AnswerMeanwhile("crosspromo", static _ => ServicePipe.Json(Offers())),
-            ServicePipe.AnswerMeanwhile("games", static _ => ServicePipe.Json(GameList())),
+            ServiceClient.ReplaceBuiltInHandler("sisters", Picture),
+            ServiceClient.ReplaceBuiltInHandler("crosspromo", static _ => ServiceClient.Json(Offers())),
+            ServiceClient.ReplaceBuiltInHandler("games", static _ => ServiceClient.Json(GameList())),
         ]);
 
         protected override void OnStarted()
         {
-            if (Zelt.Instance != null) CrossPromoManager.Instance?.AskAnew();
+            if (Zelt.Instance != null) CrossPromoManager.Instance?.Reload();
         }
 
         protected override void OnDestroyed()
         {
             _answers.ForEach(static end => end());
-            if (Zelt.Instance != null) CrossPromoManager.Instance?.AskAnew();
-            CrossPromoManager.Forget();
+            if (Zelt.Instance != null) CrossPromoManager.Instance?.Reload();
+            CrossPromoManager.ClearCache();
             ZeltCrossActions.instance?.Owner.Destroy();
         }
     }

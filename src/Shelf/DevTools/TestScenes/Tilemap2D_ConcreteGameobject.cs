@@ -27,7 +27,7 @@ public sealed class Tilemap2D_ConcreteGameobject : Tilemap2D_Gameobject
 
     protected override void HandleStateChange(Tilemap2D_GO_State newState) => SetVisible(newState == Tilemap2D_GO_State.Placed);
 
-    protected override void OnCompleteLoadingSpriteOperation(Picture? sprite) { }
+    protected override void OnCompleteLoadingSpriteOperation(Sprite? sprite) { }
 
     private static SceneObject Meadow()
     {
@@ -50,11 +50,11 @@ public sealed class Tilemap2D_ConcreteGameobject : Tilemap2D_Gameobject
                 new SceneObject("Camera")
                 {
                     Position = IsoGrid.Center(Side / 2, Side / 2),
-                    Components = { new Camera { LensSize = 3.4f, Background = Ground.Green } },
+                    Components = { new Camera { OrthographicSize = 3.4f, Background = Ground.Green } },
                 },
                 Ui.Canvas("Controls", 10, Ui.Row(RectLayout.Row(0, 60, 20), 16,
-                    Dev.Button("Put something down", spawner.Spawn, RectLayout.Center(260, 46)),
-                    Dev.Button("Turn everything", static () => TurnAll(), RectLayout.Center(260, 46)))),
+                    DevUi.Button("Put something down", spawner.Spawn, RectLayout.Center(260, 46)),
+                    DevUi.Button("Turn everything", static () => TurnAll(), RectLayout.Center(260, 46)))),
             },
         }.Holding(map.baseTilemap.Select(static t => ExamplePlaceableObjects.Plot(IsoGrid.Center(t.CellPosition.x, t.CellPosition.y))));
     }

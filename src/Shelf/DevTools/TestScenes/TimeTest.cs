@@ -11,10 +11,10 @@ public sealed class TimeTest : Component
 
     internal static SceneObject Compose()
     {
-        var block = Dev.Field("Block", "8", null, RectLayout.At(0, 1, 140, 42), ContentKind.Whole);
-        var said = Dev.Text("", RectLayout.Row(1, 42, 0, 160), 24);
+        var block = DevUi.Field("Block", "8", null, RectLayout.At(0, 1, 140, 42), TextInputKind.Whole);
+        var said = DevUi.Text("", RectLayout.Row(1, 42, 0, 160), 24);
         var test = new TimeTest { feedback = said.Label() };
-        return Ui.Area(nameof(TimeTest), RectLayout.Fill(), block, said, Dev.Operations(RectLayout.Fill(top: 60),
+        return Ui.Container(nameof(TimeTest), RectLayout.Fill(), block, said, DevUi.OperationButtons(RectLayout.Fill(top: 60),
             ("SetTimer", test.SetTimer), ("GetPeriodNameByBlock", () => test.GetPeriodNameByBlock(Number())),
             ("GetTotalDays", test.GetTotalDays),
             ("GetArrangedInfo", GetArrangedInfo), ("GetCurrentBlock", GetCurrentBlock),
@@ -40,7 +40,7 @@ public sealed class TimeTest : Component
 
     public void GetPeriodNameByBlock(int index) => feedback.Text = NTimeManager.Config.GetPeriobByBlockIndex(index).ToString();
 
-    public void GetTotalDays() => feedback.Text = Numbers.Of(Zelt.TimeManager?.DayLenght ?? 0);
+    public void GetTotalDays() => feedback.Text = Numbers.Format(Zelt.TimeManager?.DayLenght ?? 0);
 
     public static void GetArrangedInfo() =>
         Log.Info(string.Join(' ', NTimeManager.Config.GetArrangedTimeDay().Select(static shown => shown.ownerPeriod)));
@@ -48,7 +48,7 @@ public sealed class TimeTest : Component
     public static void GetCurrentBlock()
     {
         var block = NTimeManager.Config.GetCurrentTimePeriod(NTimeManager.CurrentTime);
-        Log.Info("Curernt Block : " + Numbers.Of(block));
+        Log.Info("Curernt Block : " + Numbers.Format(block));
         Log.Info("Curren Period Name : " + NTimeManager.Config.GetPeriobByBlockIndex(block));
     }
 

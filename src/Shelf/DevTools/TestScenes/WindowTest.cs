@@ -8,12 +8,12 @@ public sealed class WindowTest : Component
     internal static SceneObject Compose()
     {
         Resources.Register(new Template(INGAME_UI_BUTTON,
-            static () => Dev.Button("", null, RectLayout.Center(292, 42)).With(new MenuButton())));
+            static () => DevUi.Button("", null, RectLayout.Center(292, 42)).With(new MenuButton())));
         MenuWindow[] windows = [Window("First", 0), Window("Second", 60)];
         var (menu, test) = (new MenuController { menuWindows = { windows[0], windows[1] } }, new WindowTest());
         var row = Ui.Row(RectLayout.Row(1, 50), 10).With(test);
         test.Initialize(windows);
-        return Ui.Area(nameof(WindowTest), RectLayout.Fill(), [row, .. windows.Select(static w => w.Owner)]).With(menu);
+        return Ui.Container(nameof(WindowTest), RectLayout.Fill(), [row, .. windows.Select(static w => w.Owner)]).With(menu);
     }
 
     public void Initialize(IEnumerable<MenuWindow> menuWindows)
@@ -30,7 +30,7 @@ public sealed class WindowTest : Component
     private static MenuWindow Window(string id, float shift)
     {
         var window = new MenuWindow { ID = id };
-        _ = Ui.Hold(window, id, Ui.Window(id, 600, 300, Ui.GoBack).At(RectLayout.Fill(left: shift, top: shift))).At(RectLayout.Fill());
+        _ = Ui.WindowCanvas(window, id, Ui.Window(id, 600, 300, Ui.GoBack).At(RectLayout.Fill(left: shift, top: shift))).At(RectLayout.Fill());
         return window;
     }
 }

@@ -23,17 +23,17 @@ public sealed class CurvedAnimation : Component
     public Image? mRenderer => field ??= Owner.Get<Image>();
 
     /// <summary>Flies from one point of the screen to another, also when it is on its way already.</summary>
-    public void Play(Vector2 StartPosition, Vector2 TargetPosition, Picture? iSprite = null)
+    public void Play(Vector2 StartPosition, Vector2 TargetPosition, Sprite? iSprite = null)
     {
         AnimatedNum?.Stop();
-        if (iSprite != null) mRenderer?.Picture = iSprite;
+        if (iSprite != null) mRenderer?.Sprite = iSprite;
         Owner.Active = true;
         AnimatedNum = Run(Fly(StartPosition, TargetPosition));
     }
 
     /// <summary>The same over or under other things: for particles with a canvas of their own.</summary>
     /// <param name="customLayer">Off leaves the sorting layer as it is.</param>
-    public void PlayOnLayer(Vector2 StartPosition, Vector2 TargetPosition, Picture? iSprite = null, bool customLayer = false,
+    public void PlayOnLayer(Vector2 StartPosition, Vector2 TargetPosition, Sprite? iSprite = null, bool customLayer = false,
         string customLayerName = "")
     {
         if (customLayer && Owner.Get<Canvas>() is { } canvas) canvas.SortingLayer = customLayerName;

@@ -42,57 +42,57 @@ public sealed class ParticleController : Component
             Components =
             {
                 new Canvas { Order = Order },
-                new Image { Picture = Pictures.Get("icon-coin"), KeepAspect = true, TakesTouches = false },
+                new Image { Sprite = Sprites.Get("icon-coin"), KeepAspect = true, TakesTouches = false },
                 new CurvedAnimation(),
             },
         });
         return Ui.Canvas("Curved flights", Order).With(new ParticleController { prefab = particle });
     }
 
-    public void SpawnParticle(Vector2 origin, Picture? iSprite, eParticleTarget target, Action? endCallBack = null) =>
+    public void SpawnParticle(Vector2 origin, Sprite? iSprite, eParticleTarget target, Action? endCallBack = null) =>
         SpawnParticle(origin, iSprite, ParticleTargets[(int)target], endCallBack);
 
     /// <summary>Nothing flies while its place is hidden.</summary>
-    public void SpawnParticle(Vector2 origin, Picture? iSprite, Transform target, Action? endCallBack = null,
+    public void SpawnParticle(Vector2 origin, Sprite? iSprite, Transform target, Action? endCallBack = null,
         SceneObject? particleParent = null) =>
         Spawn(origin, iSprite, target, endCallBack, particleParent, null);
 
-    public void SpawnParticleOnLayer(Vector2 origin, Picture? iSprite, eParticleTarget target, Action? endCallBack = null,
+    public void SpawnParticleOnLayer(Vector2 origin, Sprite? iSprite, eParticleTarget target, Action? endCallBack = null,
         bool customLayer = false, string customLayerName = "") =>
         SpawnParticleOnLayer(origin, iSprite, ParticleTargets[(int)target], endCallBack, customLayer, customLayerName);
 
     /// <param name="customLayer">Off flies on the default layer.</param>
-    public void SpawnParticleOnLayer(Vector2 origin, Picture? iSprite, Transform target, Action? endCallBack = null,
+    public void SpawnParticleOnLayer(Vector2 origin, Sprite? iSprite, Transform target, Action? endCallBack = null,
         bool customLayer = false, string customLayerName = "") =>
         Spawn(origin, iSprite, target, endCallBack, null, customLayer ? customLayerName : DefaultLayerName);
 
-    public void SpawnBunch(int steps, Vector2 ImagePosition, Picture? iSprite, eParticleTarget Target, float delay = 0.1f,
+    public void SpawnBunch(int steps, Vector2 ImagePosition, Sprite? iSprite, eParticleTarget Target, float delay = 0.1f,
         Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null) =>
         SpawnBunch(steps, ImagePosition, iSprite, ParticleTargets[(int)Target], delay, endCallback, intervalCallback, spawnCallback);
 
     /// <param name="endCallback">When the last one has landed.</param>
     /// <param name="intervalCallback">When any other one has landed.</param>
     /// <param name="spawnCallback">When any one sets off.</param>
-    public void SpawnBunch(int steps, Vector2 ImagePosition, Picture? iSprite, Transform Target, float delay = 0.1f,
+    public void SpawnBunch(int steps, Vector2 ImagePosition, Sprite? iSprite, Transform Target, float delay = 0.1f,
         Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null) =>
         Run(Bunch(steps, delay, last => SpawnParticle(ImagePosition, iSprite, Target, last ? endCallback : intervalCallback),
             spawnCallback));
 
-    /// <inheritdoc cref="SpawnBunch(int, Vector2, Picture?, Transform, float, Action?, Action?, Action?)"/>
-    public void SpawnBunchOnRect(int steps, Vector2 ImagePosition, Picture? iSprite, Transform Target, SceneObject parentRect,
+    /// <inheritdoc cref="SpawnBunch(int, Vector2, Sprite?, Transform, float, Action?, Action?, Action?)"/>
+    public void SpawnBunchOnRect(int steps, Vector2 ImagePosition, Sprite? iSprite, Transform Target, SceneObject parentRect,
         float delay = 0.1f,
         Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null) =>
         Run(Bunch(steps, delay, last => SpawnParticle(ImagePosition, iSprite, Target, last ? endCallback : intervalCallback, parentRect),
             spawnCallback));
 
-    public void TrySpawnBunchOnLayer(int steps, Vector2 ImagePosition, Picture? iSprite, eParticleTarget Target, bool customLayer,
+    public void TrySpawnBunchOnLayer(int steps, Vector2 ImagePosition, Sprite? iSprite, eParticleTarget Target, bool customLayer,
         string customLayerName, float delay = 0.1f,
         Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null) =>
         TrySpawnBunchOnLayer(steps, ImagePosition, iSprite, ParticleTargets[(int)Target], customLayer, customLayerName, delay,
             endCallback, intervalCallback, spawnCallback);
 
-    /// <inheritdoc cref="SpawnBunch(int, Vector2, Picture?, Transform, float, Action?, Action?, Action?)"/>
-    public void TrySpawnBunchOnLayer(int steps, Vector2 ImagePosition, Picture? iSprite, Transform Target, bool customLayer,
+    /// <inheritdoc cref="SpawnBunch(int, Vector2, Sprite?, Transform, float, Action?, Action?, Action?)"/>
+    public void TrySpawnBunchOnLayer(int steps, Vector2 ImagePosition, Sprite? iSprite, Transform Target, bool customLayer,
         string customLayerName, float delay = 0.1f,
         Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null) =>
         Run(Bunch(steps, delay,
@@ -120,7 +120,7 @@ public sealed class ParticleController : Component
         }
     }
 
-    private void Spawn(Vector2 origin, Picture? sprite, Transform target, Action? landed, SceneObject? under, string? layer)
+    private void Spawn(Vector2 origin, Sprite? sprite, Transform target, Action? landed, SceneObject? under, string? layer)
     {
         var parent = under ?? CanvasRect;
         if (!parent.ActiveInScene) return;

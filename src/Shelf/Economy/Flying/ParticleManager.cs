@@ -16,12 +16,12 @@ public sealed class ParticleManager : Component
     /// <param name="OnStart">Called for each particle as it sets off.</param>
     /// <param name="OnFinish">Called for each particle when it has landed.</param>
     public void SpawnBunchOfUIParticles(int amount, string particleKey, Vector2 spawnPosition, Action? OnStart = null,
-        Action? OnFinish = null, Picture? particleSprite = null) =>
+        Action? OnFinish = null, Sprite? particleSprite = null) =>
         Run(SpawnBunchOfUIParticlesCoroutine(amount, particleKey, spawnPosition, OnStart, OnFinish, particleSprite));
 
     /// <inheritdoc cref="SpawnBunchOfUIParticles"/>
     public IEnumerator<Wait> SpawnBunchOfUIParticlesCoroutine(int amount, string particleKey, Vector2 spawnPosition,
-        Action? OnStart = null, Action? OnFinish = null, Picture? particleSprite = null)
+        Action? OnStart = null, Action? OnFinish = null, Sprite? particleSprite = null)
     {
         for (var i = Math.Min(amount, MAX_PARTICLES); i > 0; i--)
         {

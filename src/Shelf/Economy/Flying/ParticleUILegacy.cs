@@ -71,7 +71,7 @@ public sealed class ParticleUILegacy : Component
 
     internal SceneObject? originalParent { get; set; }
 
-    public void SetSprite(Picture particleSprite) => particleImage?.Picture = particleSprite;
+    public void SetSprite(Sprite particleSprite) => particleImage?.Sprite = particleSprite;
 
     public void SetActions(Action? startAction, Action? finishAction) => (startCallback, finishCallback) = (startAction, finishAction);
 

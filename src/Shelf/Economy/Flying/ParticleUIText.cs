@@ -14,7 +14,7 @@ public sealed class ParticleUIText : Component
 
     public void DespawnParticle() => PoolManager.Instance.GetPrefabPool(poolKey).Despawn(objectToDespawn ?? Owner);
 
-    public void SetAmountText(int amount) => SetText(Numbers.Of(amount), particleImage?.Active ?? false);
+    public void SetAmountText(int amount) => SetText(Numbers.Format(amount), particleImage?.Active ?? false);
 
     public void SetText(string text, bool isImageActive)
     {
@@ -25,7 +25,7 @@ public sealed class ParticleUIText : Component
     /// <summary>Rises by two units of the world, or as far as they look on the screen.</summary>
     public void FadeText(float time)
     {
-        var isInWorld = Owner.GetAbove<Canvas>() is not { } canvas || (canvas.Above ?? canvas).Mode != CanvasMode.Overlay;
+        var isInWorld = Owner.GetAbove<Canvas>() is not { } canvas || (canvas.ParentCanvas ?? canvas).Mode != CanvasMode.Overlay;
         var unit = isInWorld ? 1 : Camera.Main?.WorldToPixels.M22 ?? PixelsWithoutWorld;
         Owner.Transform.MoveWorldTo(Owner.Transform.WorldPosition + new Vector2(0, Rise * unit), time).With(Ease.Linear);
         particleCanvasgroup?.FadeTo(0, time).With(Ease.Linear).OnComplete(() => particleCanvasgroup.Opacity = 1);

@@ -19,5 +19,5 @@ public abstract class ItemLogPageBase : Component
     /// <summary>Number of the last page.</summary>
     public abstract int PageLimit();
 
-    protected void TellPageChanged() => OnPageChanged.Raise(CurrentPage);
+    protected void RaisePageChanged() => OnPageChanged.Raise(CurrentPage);
 }

@@ -20,7 +20,7 @@ public abstract class ItemLogPageCore<W, I> : ItemLogPageBase where W : ItemLogW
 
     public W? ParentWindow { get; private set; }
 
-    public IReadOnlyList<I> slots => field ??= SlotsParent.GetBelow<I>(inactive: true);
+    public IReadOnlyList<I> slots => field ??= SlotsParent.GetBelow<I>(includeInactive: true);
 
     public void SetParentWindow(W p) => ParentWindow = p;
 
@@ -68,7 +68,7 @@ public abstract class ItemLogPageCore<W, I> : ItemLogPageBase where W : ItemLogW
         }
         if (ParentWindow == null || ParentWindow.mainPage == CurrentPage || distance.Length() >= Centered) return;
         ParentWindow.mainPage = CurrentPage;
-        TellPageChanged();
+        RaisePageChanged();
         OnPageHasChenged(CurrentPage);
     }
 

@@ -21,7 +21,7 @@ public class NItemStoreController : NItemStoreControllerBase
             return;
         }
         price.Text = data!.Cost.ToString(CultureInfo.InvariantCulture);
-        itemImage.Picture = data.InventoryItem!.Icon;
+        itemImage.Sprite = data.InventoryItem!.Icon;
         buyButton.Clicked += OnBuy;
     }
 

@@ -16,7 +16,7 @@ public static class StoreGallery
         var shelf = Ui.Row(RectLayout.Center(900, 300, 0, 50), 40);
         var shelves = new NStoreController
         {
-            store = store, storeName = store.idStore, itemTemplate = ShelfRow.Compose,
+            store = store, storeName = store.idStore, itemTemplate = NamedStoreCard.Compose,
             itemsHolder = shelf
         };
         shelf.Components.Add(shelves);
@@ -27,7 +27,7 @@ public static class StoreGallery
     }
 
     /// <summary>A card that also tells what the thing is called.</summary>
-    private sealed class ShelfRow : NItemStoreController
+    private sealed class NamedStoreCard : NItemStoreController
     {
         private Label _name = null!; // set by Compose
 
@@ -35,7 +35,7 @@ public static class StoreGallery
         {
             var button = Ui.PriceButton("icon-coin", "", null);
             var card = Ui.Card(UiRarity.Common, null, "", button);
-            var row = new ShelfRow
+            var row = new NamedStoreCard
             {
                 itemImage = card.Children[0].Get<Image>()!, price = button.Label(), buyButton = button.Button(),
                 _name = card.Part("Name").Get<Label>()!,

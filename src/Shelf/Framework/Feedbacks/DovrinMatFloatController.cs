@@ -4,7 +4,7 @@ namespace Fernhallow;
 public sealed class DovrinMatFloatController : Component
 {
     /// <summary>The numbers that the drawn things share.</summary>
-    public Effects? material { get; set; }
+    public SpriteParameters? material { get; set; }
 
     public string floatName { get; set; } = "";
 

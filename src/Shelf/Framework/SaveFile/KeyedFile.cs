@@ -10,7 +10,7 @@ internal sealed class KeyedFile(string path, SaveFileSettings settings)
     private readonly string _backup = path + ".backup";
 
     /// <summary>Somebody else's password keeps it: it is neither read nor written.</summary>
-    private bool _isShut;
+    private bool _isLocked;
 
     internal SerializableDictionary<string, string> Values { get; private set; } = [];
 
@@ -27,7 +27,7 @@ internal sealed class KeyedFile(string path, SaveFileSettings settings)
     /// <returns>False when there is something that can't be read. The values stay what they were.</returns>
     internal bool Read()
     {
-        _isShut = false;
+        _isLocked = false;
         if (!File.Exists(path))
         {
             Values = [];
@@ -35,15 +35,15 @@ internal sealed class KeyedFile(string path, SaveFileSettings settings)
         }
         if (TryRead(path, out var stored)) return true;
         var hasCopy = TryRead(_backup, out _);
-        if (!hasCopy && SaveFileSettings.IsSealed(stored))
+        if (!hasCopy && SaveFileSettings.IsEncrypted(stored))
         {
-            _isShut = true;
+            _isLocked = true;
             Log.Error($"The password doesn't open {path}: it stays as it is, and nothing is saved.");
             return false;
         }
         if (hasCopy)
         {
-            WholeFile.Write(path, File.ReadAllBytes(_backup), before: path + Damaged);
+            AtomicFile.Write(path, File.ReadAllBytes(_backup), backup: path + Damaged);
             Log.Info("Save data restored from backup");
         }
         else
@@ -57,12 +57,12 @@ internal sealed class KeyedFile(string path, SaveFileSettings settings)
     /// <summary>However it ends, the old file, the new one or the copy can be read.</summary>
     internal void Write()
     {
-        if (_isShut)
+        if (_isLocked)
         {
             Log.Error($"Nothing was saved: the password doesn't open {path}.");
             return;
         }
-        WholeFile.Write(path, Bytes);
+        AtomicFile.Write(path, Bytes);
         File.Copy(path, _backup, overwrite: true);
     }
 
@@ -71,7 +71,7 @@ internal sealed class KeyedFile(string path, SaveFileSettings settings)
     {
         Values.Clear();
         File.Delete(path);
-        _isShut = false;
+        _isLocked = false;
     }
 
     private bool TryRead(string from, out byte[] data)

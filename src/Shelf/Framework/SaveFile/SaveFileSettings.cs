@@ -28,7 +28,7 @@ public sealed class SaveFileSettings(EncryptionType encryptionType, string passw
 
     public EncryptionType EncryptionType { get; } = encryptionType;
 
-    internal static bool IsSealed(ReadOnlySpan<byte> data) => data.StartsWith(_mark);
+    internal static bool IsEncrypted(ReadOnlySpan<byte> data) => data.StartsWith(_mark);
 
     internal byte[] Write(string text)
     {
@@ -44,7 +44,7 @@ public sealed class SaveFileSettings(EncryptionType encryptionType, string passw
     /// <exception cref="FormatException">The password is another one, or something was changed.</exception>
     internal string Read(byte[] data)
     {
-        if (!IsSealed(data)) return Encoding.UTF8.GetString(data);
+        if (!IsEncrypted(data)) return Encoding.UTF8.GetString(data);
         var rest = data.AsSpan(_mark.Length);
         if (rest.Length < SaltBytes + NonceBytes + TagBytes) throw new FormatException("The end of the file is missing.");
         var (salt, plain) = (rest[..SaltBytes].ToArray(), new byte[rest.Length - SaltBytes - NonceBytes - TagBytes]);

@@ -14,7 +14,7 @@ public sealed class Tilemap2D_GO_OverlayBlock : Component
     public Vector2 Coord { get; set; }
 
     /// <summary>The colours that its renderers share.</summary>
-    public Tones? targetMaterial { get; set; }
+    public Palette? targetMaterial { get; set; }
 
     public IReadOnlyList<SpriteRenderer> renderers { get; set; } = [];
 

@@ -16,7 +16,7 @@ public abstract class Tilemap2D_Gameobject : Component
     private static readonly Vector2[] ColliderPoints2x1 = [new(-0.5f, 0), new(0.54f, 0.55f), new(1, 0.32f), new(0, -0.26f)];
     private static readonly Vector2[] ColliderPoints2x2 = [new(-0.9f, 0.29f), new(0, 0.81f), new(0.9f, 0.29f), new(0, -0.23f)];
 
-    private AddressableOperationHandle<Picture>? myLoadSpriteOperation;
+    private AddressableOperationHandle<Sprite>? myLoadSpriteOperation;
     private AddressableReference? currentSpriteReference;
     private bool isOnValidPlace = true;
 
@@ -205,7 +205,7 @@ public abstract class Tilemap2D_Gameobject : Component
     protected abstract void HandleStateChange(Tilemap2D_GO_State newState);
 
     /// <param name="sprite">Null when there is no such picture.</param>
-    protected abstract void OnCompleteLoadingSpriteOperation(Picture? sprite);
+    protected abstract void OnCompleteLoadingSpriteOperation(Sprite? sprite);
 
     /// <summary>Loads a picture in place of the one before. One that is there already is not loaded again.</summary>
     protected void LoadSprite(AddressableReference sprite)
@@ -213,7 +213,7 @@ public abstract class Tilemap2D_Gameobject : Component
         if (sprite == currentSpriteReference) return;
         CleanLoadOperation();
         currentSpriteReference = sprite;
-        myLoadSpriteOperation = AddressablesManager.LoadAddressableAsset<Picture>(sprite);
+        myLoadSpriteOperation = AddressablesManager.LoadAddressableAsset<Sprite>(sprite);
         myLoadSpriteOperation?.OnComplete = OnCompleteLoadingSpriteOperation;
     }
 

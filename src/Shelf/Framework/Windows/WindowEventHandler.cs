@@ -22,16 +22,16 @@ public sealed class WindowEventHandler : Component
         windowReference.OnFinishHideAnimation += FinishHide;
     }
 
-    private void StartShow() => Pass(OnStartShowAnimation);
+    private void StartShow() => Raise(OnStartShowAnimation);
 
-    private void FinishShow() => Pass(OnFinishShowAnimation);
+    private void FinishShow() => Raise(OnFinishShowAnimation);
 
-    private void StartHide() => Pass(OnStartHideAnimation);
+    private void StartHide() => Raise(OnStartHideAnimation);
 
-    private void FinishHide() => Pass(OnFinishHideAnimation);
+    private void FinishHide() => Raise(OnFinishHideAnimation);
 
-    private void Pass(Action? moment)
+    private void Raise(Action? callback)
     {
-        if (Enabled) moment.Raise();
+        if (Enabled) callback.Raise();
     }
 }

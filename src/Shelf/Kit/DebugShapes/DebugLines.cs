@@ -18,14 +18,14 @@ public static class DebugLines
     {
         get
         {
-            Tidy();
+            RemoveExpired();
             return _lines.Select(static l => (l.Line, l.Color));
         }
     }
 
     internal static void Add(IEnumerable<WireLine> lines, Color color, float duration)
     {
-        Tidy();
+        RemoveExpired();
         foreach (var line in lines) _lines.Add((line, color, Time.Seconds + duration, Time.Frame));
         if (_view.Alive()) return;
         _view = Scenes.Add(new SceneObject("Debug lines") { Components = { new DebugLinesView() } });
@@ -33,7 +33,7 @@ public static class DebugLines
     }
 
     /// <summary>Once a frame is enough: shapes add their lines by the hundred.</summary>
-    private static void Tidy()
+    private static void RemoveExpired()
     {
         if (_tidied == Time.Frame) return;
         _tidied = Time.Frame;

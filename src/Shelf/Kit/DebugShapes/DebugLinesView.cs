@@ -19,7 +19,7 @@ internal sealed class DebugLinesView : Renderer
         from = Vector2.Transform(from, worldToPixels);
         var way = Vector2.Transform(to, worldToPixels) - from;
         var turned = Matrix3x2.CreateRotation(MathF.Atan2(way.Y, way.X)) * Matrix3x2.CreateTranslation(from);
-        painter.Fill(new Box(new Vector2(0, -width / 2), new Vector2(MathF.Max(way.Length(), width), width / 2)), turned, color);
+        painter.FillRect(new RectF(new Vector2(0, -width / 2), new Vector2(MathF.Max(way.Length(), width), width / 2)), turned, color);
     }
 
     protected override void OnCreated() => SortingLayer = SortingLayers.Names[^1];

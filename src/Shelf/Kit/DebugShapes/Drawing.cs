@@ -15,13 +15,13 @@ public static class Drawing
         _view = null;
     });
 
-    public static void DrawLine(Box rect) => DrawLine(rect, Color.White);
+    public static void DrawLine(RectF rect) => DrawLine(rect, Color.White);
 
-    public static void DrawLine(Box rect, Color color) => DrawLine(rect, color, 1);
+    public static void DrawLine(RectF rect, Color color) => DrawLine(rect, color, 1);
 
-    public static void DrawLine(Box rect, float width) => DrawLine(rect, Color.White, width);
+    public static void DrawLine(RectF rect, float width) => DrawLine(rect, Color.White, width);
 
-    public static void DrawLine(Box rect, Color color, float width) => DrawLine(rect.Min, rect.Max, color, width);
+    public static void DrawLine(RectF rect, Color color, float width) => DrawLine(rect.Min, rect.Max, color, width);
 
     public static void DrawLine(Vector2 pointA, Vector2 pointB) => DrawLine(pointA, pointB, Color.White);
 

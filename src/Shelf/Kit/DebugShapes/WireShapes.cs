@@ -129,13 +129,13 @@ internal static class WireShapes
 
     internal static Vector3 Cross(Vector3 v) => Normalise(Vector3.Cross(v, Side(v)));
 
-    internal static Vector3 Slerp(Vector3 from, Vector3 to, float way)
+    internal static Vector3 Slerp(Vector3 from, Vector3 to, float progress)
     {
         var (a, b) = (Normalise(from), Normalise(to));
         var angle = MathF.Acos(Math.Clamp(Vector3.Dot(a, b), -1, 1));
-        var length = float.Lerp(from.Length(), to.Length(), way);
-        if (angle < 1e-5f) return Vector3.Lerp(from, to, way);
-        return (a * MathF.Sin((1 - way) * angle) + b * MathF.Sin(way * angle)) / MathF.Sin(angle) * length;
+        var length = float.Lerp(from.Length(), to.Length(), progress);
+        if (angle < 1e-5f) return Vector3.Lerp(from, to, progress);
+        return (a * MathF.Sin((1 - progress) * angle) + b * MathF.Sin(progress * angle)) / MathF.Sin(angle) * length;
     }
 
     private static IEnumerable<WireLine> Cube(Func<Vector3, Vector3> place)

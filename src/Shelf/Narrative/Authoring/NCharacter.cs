@@ -5,5 +5,5 @@ public sealed class NCharacter : Component
 {
     public int characterId { get; init; }
     public string characterName { get; init; } = "";
-    public Picture? characterPortrait { get; init; }
+    public Sprite? characterPortrait { get; init; }
 }

@@ -21,13 +21,13 @@ public sealed class NActivitiesFilter
         var wanted = new List<Activity>();
         foreach (var activity in (overwrittenActivitiesIds ?? []).Select(NActivityDatabase.GetActivityById).OfType<NActivityData>())
         {
-            if (!Holds(wanted, activity) && (!checkUnlockedItems || activity.exclusions.IsUnlockedBasedOnItems()))
+            if (!Contains(wanted, activity) && (!checkUnlockedItems || activity.exclusions.IsUnlockedBasedOnItems()))
                 wanted.AddRange(GetActivityWithOverwritten(activity));
         }
         foreach (var activity in sceneData.runtimeData.PriorityActivities.Select(NActivityDatabase.GetActivityById).OfType<NActivityData>())
         {
             if (activity.exclusions.prioritizeWhenAppearDateChange && !activity.exclusions.IsUnlocked()) continue;
-            if (!Holds(wanted, activity)) wanted.AddRange(GetActivityWithOverwritten(activity));
+            if (!Contains(wanted, activity)) wanted.AddRange(GetActivityWithOverwritten(activity));
         }
         overwrittenActivities = wanted.Count > 0 ? wanted : null;
     }
@@ -58,8 +58,8 @@ public sealed class NActivitiesFilter
             State.SetFilterResult(FilterType.FullResult, candidates, removed);
             return taught;
         }
-        TakeOut(FilterType.PrioritizedByDate, candidates, removed, FilterSteps.FilterCandidatesByPrioritizedActivitiesFromDate(candidates));
-        TakeOut(FilterType.ShowProbability, candidates,
+        RemoveByType(FilterType.PrioritizedByDate, candidates, removed, FilterSteps.FilterCandidatesByPrioritizedActivitiesFromDate(candidates));
+        RemoveByType(FilterType.ShowProbability, candidates,
             removed, FilterSteps.FilterCandidatesByShowProbability(candidates, static () => (float)Numbers.Value()));
         FilterCandidatesByCharacterGroupType(candidates, removed);
         candidates = ShuffleCandidates(candidates);
@@ -76,7 +76,7 @@ public sealed class NActivitiesFilter
         var (candidates, removed) = (overwrittenActivities?.ToList() ?? [], new List<Activity>());
         foreach (var activity in activitiesData)
         {
-            if (!Holds(candidates, activity)) candidates.Add(FilterSteps.WithLinks(activity));
+            if (!Contains(candidates, activity)) candidates.Add(FilterSteps.WithLinks(activity));
             else if (overwrittenActivitiesIds?.Contains(activity.id) == true) removed.Add(FilterSteps.WithLinks(activity));
         }
         Finish(candidates, removed);
@@ -85,9 +85,9 @@ public sealed class NActivitiesFilter
         return [.. candidates.Select(static c => c.data)];
     }
 
-    private static bool Holds(List<Activity> list, NActivityData activity) => list.Exists(a => a.data == activity);
+    private static bool Contains(List<Activity> list, NActivityData activity) => list.Exists(a => a.data == activity);
 
-    private static void TakeOut(FilterType type, List<Activity> candidates, List<Activity> removed, List<Activity>? marked)
+    private static void RemoveByType(FilterType type, List<Activity> candidates, List<Activity> removed, List<Activity>? marked)
     {
         if (marked == null) return; // the step had nothing to decide
         FilterSteps.Remove(candidates, marked);
@@ -117,7 +117,7 @@ public sealed class NActivitiesFilter
                 backupCharacterActivities[talk.characters[0]] = backups = [];
             backups.Add(candidate);
         }
-        TakeOut(FilterType.CharacterGroupType, candidates, removed,
+        RemoveByType(FilterType.CharacterGroupType, candidates, removed,
             FilterSteps.FilterCandidatesByCharacterGroupType(candidates, overwrittenActivities, static count => Numbers.Range(0, count)));
     }
 
@@ -135,8 +135,8 @@ public sealed class NActivitiesFilter
 
     private void Finish(List<Activity> candidates, List<Activity> removed)
     {
-        TakeOut(FilterType.SameCharacters, candidates, removed, FilterSteps.FilterCandidatesBySameCharacters(candidates));
-        TakeOut(FilterType.Showable, candidates, removed,
+        RemoveByType(FilterType.SameCharacters, candidates, removed, FilterSteps.FilterCandidatesBySameCharacters(candidates));
+        RemoveByType(FilterType.Showable, candidates, removed,
             FilterSteps.FilterCandidatesByShowableCandidates(candidates, (overwrittenActivities ?? []).Select(static a => a.data)));
         VerifyRequiredCharacters(candidates);
         State.SetFilterResult(FilterType.RequiredCharacters, candidates, []);

@@ -84,7 +84,7 @@ public sealed partial class NSceneController
 
             public static Data? SavedData
             {
-                get => PreferenceRecord.From<Data>(
+                get => PreferenceRecord.Parse<Data>(
                     "OverwrittenWaitActivity", SaveManager.GetPersistentVariable(OverwrittenWaitActivityData, ""));
                 set
                 {

@@ -63,7 +63,7 @@ public static class StoryStage
         sceneController = new Template(name, () => new SceneObject(name)
         { Components = { new NSceneController { sceneData = NActivityDatabase.GetSceneById(id)! } } }),
         cameraSettings = new CameraSettings
-        { position = _view, depth = Depth, frontMoveBounds = new Box(new Vector2(-5, -2), new Vector2(5, 2.6f)) },
+        { position = _view, depth = Depth, frontMoveBounds = new RectF(new Vector2(-5, -2), new Vector2(5, 2.6f)) },
     };
 
     private static NActivityData Activity(Guest guest, int id)
@@ -98,7 +98,7 @@ public static class StoryStage
             Components =
             {
                 new NActorActivityController { data = activity, character = speaker, interactionController = tap },
-                new TapArea { Box = new Box(new Vector2(-0.3f, 0), new Vector2(0.3f, 0.9f)) },
+                new TapArea { Rect = new RectF(new Vector2(-0.3f, 0), new Vector2(0.3f, 0.9f)) },
             },
             Children = { speaker.Figure!() },
         };
@@ -109,7 +109,7 @@ public static class StoryStage
     /// <summary>First of all, since the points of the stage ask how wide the camera sees.</summary>
     private static SceneObject Services()
     {
-        var surface = Ui.Area("Surface", RectLayout.Fill()).With(new Image { Tint = Color.Clear });
+        var surface = Ui.Container("Surface", RectLayout.Fill()).With(new Image { Tint = Color.Clear });
         var camera = new SceneObject("Camera")
         {
             Position = _view,
@@ -136,7 +136,7 @@ public static class StoryStage
             Children =
             {
                 new SceneObject("Backdrop") { Position = new Vector2(0, 0.3f),
-                    Components = { new SpriteRenderer { Picture = Pictures.Get("great-tree"), Order = -10 } } },
+                    Components = { new SpriteRenderer { Sprite = Sprites.Get("great-tree"), Order = -10 } } },
                 new SceneObject("Points")
                     { Components = { new NGameManager { stageController = stage }, stage }, Children = { points.Values } },
             },
@@ -166,5 +166,5 @@ public static class StoryStage
         Button("Rehearse", static () => DialogueGallery.Begin("Rehearsal")),
     ]));
 
-    private static SceneObject Button(string text, Action act) => Ui.TextButton(text, act, RectLayout.Center(250, 70), UiLook.Secondary);
+    private static SceneObject Button(string text, Action act) => Ui.TextButton(text, act, RectLayout.Center(250, 70), ButtonStyle.Secondary);
 }

@@ -65,5 +65,5 @@ public static class CrossPromotionState
 
     public static void OnCacheFound() => SuccessGamesEvent.Raise(static l => l(games));
 
-    private static IReadOnlyList<ZeltGame>? Read(string text) => Answers.Read<ZeltGames>(text)?.games;
+    private static IReadOnlyList<ZeltGame>? Read(string text) => ServiceJson.Read<ZeltGames>(text)?.games;
 }

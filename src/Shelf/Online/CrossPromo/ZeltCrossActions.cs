@@ -30,10 +30,10 @@ public sealed class ZeltCrossActions : Component
     protected override void OnStarted()
     {
         if (downloadWhenStale && CrossPromotionState.games == null) GetGames();
-        else Run(TellLater());
+        else Run(RaiseCacheFoundLater());
     }
 
-    private static IEnumerator<Wait> TellLater()
+    private static IEnumerator<Wait> RaiseCacheFoundLater()
     {
         yield return Wait.Seconds(0.2f);
         CrossPromotionState.OnCacheFound();

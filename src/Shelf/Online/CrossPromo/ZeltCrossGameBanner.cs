@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-public sealed class ZeltCrossGameBanner : ZeltCrossPicture
+public sealed class ZeltCrossGameBanner : ZeltCrossImage
 {
     private protected override string AddressOf(ZeltGame game) => game.socialImage;
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-public sealed class ZeltCrossGameIcon : ZeltCrossPicture
+public sealed class ZeltCrossGameIcon : ZeltCrossImage
 {
     private protected override string AddressOf(ZeltGame game) => game.storeIcon;
 }

@@ -9,12 +9,12 @@ public sealed class ZeltCrossInterstatial : Component
     private const string ImgIntersitial = "ImgIntersitial";
 
     /// <summary>A larger picture isn't remembered: it lies among the preferences, which are written often.</summary>
-    private const int LargestKept = 1 << 20;
+    private const int MaxCachedBytes = 1 << 20;
 
     private Routine? _loading;
 
     public required SceneObject uiGO { get; init; }
-    public required StageImage _image { get; init; }
+    public required RenderTextureImage _image { get; init; }
     public required string gameName { get; init; }
 
     /// <summary>Names the preference that tells whether the player has begun in earnest.</summary>
@@ -38,12 +38,12 @@ public sealed class ZeltCrossInterstatial : Component
     public bool hasBeenLoaded { get; private set; }
     public bool cancelLoad { get; private set; }
 
-    public static void ShowCrossPromo(string gameName) => Tell("Cross Promo Show", gameName);
+    public static void ShowCrossPromo(string gameName) => ReportEvent("Cross Promo Show", gameName);
 
-    public static void ClickCrossPromo(string gameName) => Tell("Cross Promo Click", gameName);
+    public static void ClickCrossPromo(string gameName) => ReportEvent("Cross Promo Click", gameName);
 
     /// <summary>With the name alone.</summary>
-    internal static void Tell(string what, string gameName) =>
+    internal static void ReportEvent(string what, string gameName) =>
         FirebaseAnalyticsManager.SendEngineAnalitics(what, new Dictionary<string, object> { ["Game Name"] = gameName });
 
     public void ClickPromo()
@@ -65,7 +65,7 @@ public sealed class ZeltCrossInterstatial : Component
         SetPicture(shown.intersitial);
     }
 
-    /// <inheritdoc cref="ZeltCrossPicture.SetPicture"/>
+    /// <inheritdoc cref="ZeltCrossImage.SetPicture"/>
     public void SetPicture(string path, bool isExternal = true)
     {
         _loading?.Stop();
@@ -106,11 +106,11 @@ public sealed class ZeltCrossInterstatial : Component
 
     private static string LinkOf(ZeltGame shown) => OperatingSystem.IsAndroid() ? shown.androidLink : shown.iOSLink;
 
-    private static byte[]? Remembered()
+    private static byte[]? ReadCachedImage()
     {
         var text = Preferences.GetText(ImgIntersitial);
         var bytes = new byte[text.Length];
-        var isKnown = Convert.TryFromBase64String(text, bytes, out var length) && Texture.IsPicture(bytes.AsSpan(0, length));
+        var isKnown = Convert.TryFromBase64String(text, bytes, out var length) && Texture.IsImage(bytes.AsSpan(0, length));
         return isKnown ? bytes[..length] : null;
     }
 
@@ -129,20 +129,20 @@ public sealed class ZeltCrossInterstatial : Component
 
     private IEnumerator<Wait> ShowOwn(string name)
     {
-        yield return Wait.For(Run(ZeltCrossPicture.ShowOwn(_image, name)));
+        yield return Wait.For(Run(ZeltCrossImage.ShowOwn(_image, name)));
         hasBeenLoaded = true;
     }
 
     private IEnumerator<Wait> DownloadImg(string url)
     {
         hasBeenLoaded = false;
-        var isSafe = ServiceAddresses.IsSafe(url, toldBy: CrossPromotionState.Service);
-        var asked = isSafe ? Task.Run(() => WebPicture.Fetch(url, Ending), Ending) : Task.FromResult<byte[]?>(null);
+        var isSafe = ServiceAddresses.IsSafe(url, source: CrossPromotionState.Service);
+        var asked = isSafe ? Task.Run(() => WebImage.Fetch(url, CancellationToken), CancellationToken) : Task.FromResult<byte[]?>(null);
         yield return Wait.For(asked);
         var fetched = asked.IsCompletedSuccessfully ? asked.Result : null;
         if (fetched == null) Log.Info("No internet conection or couldn't download the image");
-        else if (fetched.Length <= LargestKept) Preferences.Set(ImgIntersitial, Convert.ToBase64String(fetched));
-        if ((fetched ?? Remembered()) is not { } picture) yield break;
+        else if (fetched.Length <= MaxCachedBytes) Preferences.Set(ImgIntersitial, Convert.ToBase64String(fetched));
+        if ((fetched ?? ReadCachedImage()) is not { } picture) yield break;
         usingMemory = fetched == null;
         _image.Texture?.Release();
         _image.Texture = Texture.FromPng(picture);

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Up to three banners: the first game of the list, and others by chance, never this one.</summary>
 public sealed class ZeltCrossPromo : Component
 {
-    public required IReadOnlyList<StageImage> banners { get; init; }
+    public required IReadOnlyList<RenderTextureImage> banners { get; init; }
 
     /// <summary>This game's own.</summary>
     public required string gameName { get; init; }
@@ -12,7 +12,7 @@ public sealed class ZeltCrossPromo : Component
 
     public void ClickBannerPromo(int index)
     {
-        if (index < gameNames.Count) ZeltCrossInterstatial.Tell("Banner Promo Click", gameNames[index]);
+        if (index < gameNames.Count) ZeltCrossInterstatial.ReportEvent("Banner Promo Click", gameNames[index]);
     }
 
     protected override void OnStarted() => Listen(
@@ -42,7 +42,7 @@ public sealed class ZeltCrossPromo : Component
         for (var i = 0; i < banners.Count; i++)
         {
             banners[i].Enabled = i < shown.Length;
-            if (i < shown.Length) Run(ZeltCrossPicture.ShowFrom(banners[i], shown[i].crossPromo, Ending));
+            if (i < shown.Length) Run(ZeltCrossImage.ShowFromAddress(banners[i], shown[i].crossPromo, CancellationToken));
         }
     }
 }

@@ -37,7 +37,7 @@ public static class NetState
 
     public static void SuccesfullCall(string response)
     {
-        if (Answers.Read<PromoReward>(response) is not { } reward)
+        if (ServiceJson.Read<PromoReward>(response) is not { } reward)
         {
             FailedCall("The answer can't be read.");
             return;

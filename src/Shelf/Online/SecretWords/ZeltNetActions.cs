@@ -10,7 +10,7 @@ public sealed class ZeltNetActions : Component
     public void CallPromoCode(string promoCode)
     {
         if (promoCode.Length == 0 || ZeltCrossActions.instance?.GameName is not { Length: > 0 } game) return;
-        var form = new Dictionary<string, string> { ["uuid"] = VideoRules.NewUserId(), ["reward"] = promoCode, ["gameName"] = game };
+        var form = new Dictionary<string, string> { ["uuid"] = AdRules.NewUserId(), ["reward"] = promoCode, ["gameName"] = game };
         HttpRequestCore.Instance?.HTTPPOST(NetState.REWARD_URL, form, static answer =>
         {
             if (answer.IsDone) NetState.SuccesfullCall(answer.Text);

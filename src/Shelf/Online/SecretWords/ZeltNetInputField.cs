@@ -24,7 +24,7 @@ public sealed class ZeltNetInputField : Component
         else if (_traps.Contains(text, StringComparer.Ordinal))
         {
             FirebaseManager.SendEvents("Cheater", [("Code", text)]);
-            _inputField.Tell("Cheater cheater!");
+            _inputField.ShowMessage("Cheater cheater!");
         }
         else
         {
@@ -33,9 +33,9 @@ public sealed class ZeltNetInputField : Component
     }
 
     public void OnRewardSuccess(PromoReward reward) =>
-        _inputField.Tell(reward.game == RuziDudaredov.KeysFile.ProjectName ? reward.reply : "Wrong game!");
+        _inputField.ShowMessage(reward.game == RuziDudaredov.KeysFile.ProjectName ? reward.reply : "Wrong game!");
 
-    public void OnRewardFailed(string data) => _inputField.Tell("u.u");
+    public void OnRewardFailed(string data) => _inputField.ShowMessage("u.u");
 
     protected override void OnCreated()
     {

@@ -4,7 +4,7 @@ namespace Fernhallow;
 public sealed class ScreenTakerExample : Component
 {
     /// <summary>Shows the last picture.</summary>
-    public required StageImage Material { get; init; }
+    public required RenderTextureImage Material { get; init; }
 
     protected override void OnFrame()
     {

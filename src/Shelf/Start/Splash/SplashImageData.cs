@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>A picture for the start of the game.</summary>
 public sealed class SplashImageData : DataAsset
 {
-    public Picture? gameSplashSprite { get; init; }
+    public Sprite? gameSplashSprite { get; init; }
     public bool adjustImage { get; init; }
     public bool sceneAsImage { get; init; }
 }

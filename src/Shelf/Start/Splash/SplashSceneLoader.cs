@@ -33,7 +33,7 @@ public class SplashSceneLoader : Component
     protected virtual IEnumerator<Wait> GameLoadRoutine()
     {
         var picture = gameSplashImage!;
-        var load = Scenes.LoadAdditive(Scenes.NameOf(sceneToLoad), hold: true);
+        var load = Scenes.LoadAdditive(Scenes.NameOf(sceneToLoad), holdActivation: true);
         while (!zeltDudeLoadingFinished) yield return Wait.FixedStep;
         picture.Owner.Active = true;
         LogoRenderer.Owner.Transform.Scale = new Vector2(1.08f);
@@ -62,7 +62,7 @@ public class SplashSceneLoader : Component
 
     private IEnumerator<Wait> EmpthyLoadRoutine()
     {
-        var load = Scenes.LoadAdditive(Scenes.NameOf(sceneToLoad), hold: true);
+        var load = Scenes.LoadAdditive(Scenes.NameOf(sceneToLoad), holdActivation: true);
         while (load.Progress < Ready)
         {
             Log.Info(NumberText.Of(load.Progress));

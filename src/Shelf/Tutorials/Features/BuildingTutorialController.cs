@@ -16,19 +16,19 @@ public abstract class BuildingTutorialController : Component
 
     public MainSceneController? mainSceneController => MainSceneController.Instance;
 
-    private bool Stands => mainSceneController?.GetPlacedBuildingsCountById(buildingData.ID) > 0;
+    private bool IsBuilt => mainSceneController?.GetPlacedBuildingsCountById(buildingData.ID) > 0;
 
     public virtual void TriggerTutorial() { }
 
     public virtual void OnUpdatedPlacedBuildings(BuildingObject placedObject, PlacingType placingType)
     {
-        if (Stands) TriggerTutorial();
+        if (IsBuilt) TriggerTutorial();
     }
 
     protected override void OnStarted()
     {
         if (TutorialHasFinished) return;
-        if (Stands) TriggerTutorial();
+        if (IsBuilt) TriggerTutorial();
         else Listen(mainSceneController, s => s.OnAddedPlacedBuilding += OnUpdatedPlacedBuildings,
             s => s.OnAddedPlacedBuilding -= OnUpdatedPlacedBuildings);
     }

@@ -9,6 +9,6 @@ public sealed class AutoHeight : FitsScreen
     {
         if (layoutElementComponent == null || Owner.Parent?.Parent is not { } above) return;
         layoutElementComponent.Height = above.RectAbove().Size.Y;
-        Layouts.Now(layoutElementComponent.Owner);
+        Layouts.UpdateNow(layoutElementComponent.Owner);
     }
 }

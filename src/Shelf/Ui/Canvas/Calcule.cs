@@ -10,6 +10,6 @@ public sealed class Calcule : FitsScreen
         if (Owner.Parent?.Parent?.Parent is not { } above) return;
         var room = above.RectAbove().Size / (IsLandscape ? new Vector2(2, 1) : new Vector2(1, 2));
         Grid.CellSize = room - Grid.Spacing - Grid.Padding.Sum;
-        Layouts.Now(Grid.Owner);
+        Layouts.UpdateNow(Grid.Owner);
     }
 }

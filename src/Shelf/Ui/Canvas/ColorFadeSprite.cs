@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Something that fades between colours of its own.</summary>
 public sealed class ColorsForFadeSprite : Component
 {
-    public required ITinted _spriteRenderer { get; init; }
+    public required IHasTint _spriteRenderer { get; init; }
     public Color _fromColor { get; private set; } = Color.White;
     public Color _toColor { get; private set; } = Color.White;
 
@@ -24,7 +24,7 @@ public sealed class ColorFadeSprite : Component
 
     public Color _fromColor { get; set; } = Color.White;
     public Color _toColor { get; set; } = Color.White;
-    public IReadOnlyList<ITinted> _spriteRenderers { get; set; } = [];
+    public IReadOnlyList<IHasTint> _spriteRenderers { get; set; } = [];
     public IReadOnlyList<ColorsForFadeSprite> colorsForFadeSprites { get; set; } = [];
 
     /// <summary>From 0, the first colour, to 1, the other one.</summary>

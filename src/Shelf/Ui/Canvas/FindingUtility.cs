@@ -19,9 +19,9 @@ public static class FindingUtility
         return found;
     }
 
-    private static void Collect(SceneObject thing, List<SceneObject> found)
+    private static void Collect(SceneObject sceneObject, List<SceneObject> found)
     {
-        found.Add(thing);
-        foreach (var child in thing.Children) Collect(child, found);
+        found.Add(sceneObject);
+        foreach (var child in sceneObject.Children) Collect(child, found);
     }
 }

@@ -40,6 +40,6 @@ public sealed class MainCameraScaler : FitsScreen
             ScaleType.AspectRatioDepending when aspect < NarrowAspect => byWidth,
             _ => OrthographicSize,
         };
-        if (myCamera.Alive()) myCamera.LensSize = currentOrthographicSize;
+        if (myCamera.Alive()) myCamera.OrthographicSize = currentOrthographicSize;
     }
 }

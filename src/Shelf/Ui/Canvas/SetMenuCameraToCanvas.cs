@@ -8,6 +8,6 @@ public sealed class SetMenuCameraToCanvas : Component
     protected override void OnEnabled()
     {
         if (!myCanvas.Alive()) return;
-        (myCanvas.SeenBy, myCanvas.Mode) = (MenuCameraRef.Instance.MenuCamera, CanvasMode.Camera);
+        (myCanvas.RenderCamera, myCanvas.Mode) = (MenuCameraRef.Instance.MenuCamera, CanvasMode.Camera);
     }
 }

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Lets one of the named numbers of a picture follow how far another picture is filled.</summary>
 public sealed class FillImageSpriteChange : Component
 {
-    private Effects? materialToChange;
+    private SpriteParameters? materialToChange;
 
     public Image? imageToFill { get; set; }
     public Image? imageToChange { get; set; }
@@ -13,7 +13,7 @@ public sealed class FillImageSpriteChange : Component
 
     protected override void OnStarted()
     {
-        if (imageToChange?.Effects is { } numbers && numbers.Has(floatPropertyName))
+        if (imageToChange?.Parameters is { } numbers && numbers.Has(floatPropertyName))
         {
             materialToChange = numbers;
             return;

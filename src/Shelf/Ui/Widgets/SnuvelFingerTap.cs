@@ -32,7 +32,7 @@ public class SnuvelFingerTap : Component
                 currentFingerIndex = i + 1;
                 SelectScreenPosition();
             };
-            Listen(selector, s => s.OnNothing += next, s => s.OnNothing -= next);
+            Listen(selector, s => s.OnNothingSelected += next, s => s.OnNothingSelected -= next);
         }
     }
 

@@ -18,6 +18,6 @@ public sealed class SpriteMaskInteractionFeedback : FeedbackStep
     {
         if (!FeedbackTypeAuthorized || !TargetSpriteRenderer.Alive()) return;
         TargetSpriteRenderer.Mask = MaskInteraction == MaskInteraction.None ? null : Mask ?? Scenes.Find<SpriteMask>();
-        TargetSpriteRenderer.ShowsOutside = MaskInteraction == MaskInteraction.VisibleOutsideMask;
+        TargetSpriteRenderer.ShowsOutsideMask = MaskInteraction == MaskInteraction.VisibleOutsideMask;
     }
 }

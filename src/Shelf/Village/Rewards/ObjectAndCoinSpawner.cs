@@ -32,7 +32,7 @@ public sealed class ObjectAndCoinSpawner : Component
         if ((particlesManager ?? ParticlesUIManager.instance).OrNull() is { } screen)
         {
             var config = screen.CoinsConfig;
-            config.SetSpawnPointFromThing(touched);
+            config.SetSpawnPointFromObject(touched);
             if (ParticleUISpot.SpotsDictionary.GetValueOrDefault(ParticleUIKeys.INGAME_COINS_TARGET_SPOT_KEY) is { } counter)
                 config.SetTargetPointFromCanvasPoint(counter);
             screen.SpawnParticles(Coin, 1, config);

@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>One kind of request.</summary>
-public sealed record RequestData(string ID, float Duration, Picture? Icon, int CoinsReward);
+public sealed record RequestData(string ID, float Duration, Sprite? Icon, int CoinsReward);
 
 /// <summary>A catalogue of requests.</summary>
 public sealed class RequestDatabase : DataAsset

@@ -11,5 +11,5 @@ public sealed class StoreClothesPart : Component
     /// <summary>Key of the words for it.</summary>
     public string CategoryKey { get; init; } = "";
 
-    public void SetClothesImage(Picture? picture) => _ClothesImage.Picture = picture;
+    public void SetClothesImage(Sprite? picture) => _ClothesImage.Sprite = picture;
 }

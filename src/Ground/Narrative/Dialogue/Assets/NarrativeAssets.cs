@@ -33,43 +33,43 @@ public static class NarrativeAssets
     });
 
     public static FlowchartAssetRecord? Flowcharts =>
-        Resources.Load<FlowchartAssetRecord>(At(flowchartRouteOnResources, flowchartRecordName));
+        Resources.Load<FlowchartAssetRecord>(RecordPath(flowchartRouteOnResources, flowchartRecordName));
 
     public static CharactersAssetRecord? Characters =>
-        Filled(Resources.Load<CharactersAssetRecord>(At(characterRouteOnResources, characterRecordName)));
+        EnsureListed(Resources.Load<CharactersAssetRecord>(RecordPath(characterRouteOnResources, characterRecordName)));
 
     public static SayDialogAssetRecord? Dialogs =>
-        Filled(Resources.Load<SayDialogAssetRecord>(At(sayDialogRouteOnResources, sayDialogRecordName)));
+        EnsureListed(Resources.Load<SayDialogAssetRecord>(RecordPath(sayDialogRouteOnResources, sayDialogRecordName)));
 
     public static ZeltMenuAssetRecord? Menus =>
-        Filled(Resources.Load<ZeltMenuAssetRecord>(At(menuDialogRouteOnResources, menuDialogRecordName)));
+        EnsureListed(Resources.Load<ZeltMenuAssetRecord>(RecordPath(menuDialogRouteOnResources, menuDialogRecordName)));
 
     /// <summary>Makes the four records known under their paths.</summary>
     public static void Register()
     {
-        Resources.Register(At(flowchartRouteOnResources, flowchartRecordName), static () => new FlowchartAssetRecord());
-        Resources.Register(At(characterRouteOnResources, characterRecordName), static () => new CharactersAssetRecord());
-        Resources.Register(At(sayDialogRouteOnResources, sayDialogRecordName), static () => new SayDialogAssetRecord());
-        Resources.Register(At(menuDialogRouteOnResources, menuDialogRecordName), static () => new ZeltMenuAssetRecord());
+        Resources.Register(RecordPath(flowchartRouteOnResources, flowchartRecordName), static () => new FlowchartAssetRecord());
+        Resources.Register(RecordPath(characterRouteOnResources, characterRecordName), static () => new CharactersAssetRecord());
+        Resources.Register(RecordPath(sayDialogRouteOnResources, sayDialogRecordName), static () => new SayDialogAssetRecord());
+        Resources.Register(RecordPath(menuDialogRouteOnResources, menuDialogRecordName), static () => new ZeltMenuAssetRecord());
     }
 
     public static ZeltFlowchart? GetActiveFlowchart(string key) =>
-        Living(activeFlowcharts, key) ?? (Flowcharts is { } record && record.GetKeys().Contains(key)
-            ? Copy(activeFlowcharts, key, record.assetRegistry[key]) : null);
+        FindAlive(activeFlowcharts, key) ?? (Flowcharts is { } record && record.GetKeys().Contains(key)
+            ? CreateCopy(activeFlowcharts, key, record.assetRegistry[key]) : null);
 
     public static ZeltCharacter? GetCharacter(string key) =>
-        Living(activeCharacters, key) ?? (Characters is { } record && record.ContainsKey(key)
-            ? Copy(activeCharacters, key, record.assetRegistry[key]) : null);
+        FindAlive(activeCharacters, key) ?? (Characters is { } record && record.ContainsKey(key)
+            ? CreateCopy(activeCharacters, key, record.assetRegistry[key]) : null);
 
     /// <summary>The dialog of that name, else a copy of the default one for it.</summary>
     public static SayDialog? GetSayDialogue(string key) =>
-        Living(activeDialogs, key) ?? (Dialogs?.assetRegistry.GetValueOrDefault(key) is { } template ? Copy(activeDialogs, key, template)
+        FindAlive(activeDialogs, key) ?? (Dialogs?.assetRegistry.GetValueOrDefault(key) is { } template ? CreateCopy(activeDialogs, key, template)
             : GetDefault(key));
 
     /// <inheritdoc cref="GetSayDialogue"/>
     public static MenuDialog? GetMenuDialog(string key) =>
-        Living(activeMenuDialogs, key) ?? (Menus?.assetRegistry.GetValueOrDefault(key) is { } template
-            ? Copy(activeMenuDialogs, key, template) : GetDefaultMenuDialog(key));
+        FindAlive(activeMenuDialogs, key) ?? (Menus?.assetRegistry.GetValueOrDefault(key) is { } template
+            ? CreateCopy(activeMenuDialogs, key, template) : GetDefaultMenuDialog(key));
 
     public static SayDialog? GetDefault(string key) => Default(activeDialogs, key, "SayDialog");
 
@@ -85,7 +85,7 @@ public static class NarrativeAssets
     {
         if (!lastFlowChart.Alive()) return;
         lastFlowChart.StopAllBlocks();
-        foreach (var flowchart in lastFlowChart.Owner.GetBelow<Flowchart>(inactive: true)) flowchart.StopAllBlocks();
+        foreach (var flowchart in lastFlowChart.Owner.GetBelow<Flowchart>(includeInactive: true)) flowchart.StopAllBlocks();
         lastFlowChart = null;
         MenuDialog.ActiveMenuDialog?.Clear();
     }
@@ -105,20 +105,20 @@ public static class NarrativeAssets
         Clean(activeMenuDialogs);
     }
 
-    private static string At(string route, string record) => route.Replace("{0}", record, StringComparison.Ordinal);
+    private static string RecordPath(string route, string record) => route.Replace("{0}", record, StringComparison.Ordinal);
 
     /// <summary>A record lies in the folder that it lists, so it can't look there while it is being loaded itself.</summary>
-    private static T? Filled<T>(T? record) where T : class, IAssetRecord
+    private static T? EnsureListed<T>(T? record) where T : class, IAssetRecord
     {
         if (record is { IsListed: false }) record.Refresh();
         return record;
     }
 
     /// <summary>A copy that went with its scene counts as none.</summary>
-    private static T? Living<T>(Dictionary<string, T> cache, string key) where T : Component => cache.TryGetValue(key, out var known)
+    private static T? FindAlive<T>(Dictionary<string, T> cache, string key) where T : Component => cache.TryGetValue(key, out var known)
         && known.Alive() ? known : null;
 
-    private static T Copy<T>(Dictionary<string, T> cache, string key, Template template) where T : Component
+    private static T CreateCopy<T>(Dictionary<string, T> cache, string key, Template template) where T : Component
     {
         var made = template.Instantiate();
         made.Name = key; // others tell dialogs and flowcharts by their names
@@ -128,7 +128,7 @@ public static class NarrativeAssets
     private static T? Default<T>(Dictionary<string, T> cache, string key, string name) where T : Component
     {
         if (Resources.Load<Template>("Prefabs/" + name) is not { } template) return null;
-        var made = template.Instantiate(author: static m => m.Active = false);
+        var made = template.Instantiate(configure: static m => m.Active = false);
         made.Name = name;
         return cache[key] = made.Get<T>()!;
     }

@@ -11,7 +11,7 @@ public class ZeltCharacter : Character
     public ActorDressDataCollection? DressDataCollection { get; init; }
 
     /// <summary>How it speaks.</summary>
-    public Manner Manner { get; init; } = Manner.Usual;
+    public VoiceProfile VoiceProfile { get; init; } = VoiceProfile.Default;
 
     /// <summary>Who is drawn beside the words; null for nobody.</summary>
     public Func<SceneObject>? Figure { get; init; }

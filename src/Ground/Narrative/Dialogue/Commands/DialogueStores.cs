@@ -11,7 +11,7 @@ public sealed record StoreOffer(
 public static class DialogueStores
 {
     /// <summary>Whether somebody waits for such a thing already.</summary>
-    internal static Func<InventoryItemData, bool> HasUse { get; set; } = static _ => true;
+    internal static Func<InventoryItemData, bool> IsNeeded { get; set; } = static _ => true;
 
     public static NStoreObject? Find(string name) => TradingManager.GetStore(name);
 
@@ -23,7 +23,7 @@ public static class DialogueStores
         var prices = store.GetPrice(entry, now).Zip(entry.Currencies, static (price, currency) => $"{price:0} {currency.GetName()}");
         return new StoreOffer(NameOf(entry), entry.descriptionKey.Length > 0 ? Localization.Get(entry.descriptionKey) : "",
             string.Join(", ", prices), store.IsAvailable(entry, now), item?.IsUnlocked() ?? false, item?.IsFull ?? false,
-            item == null || item.IsUnlocked() || HasUse(item));
+            item == null || item.IsUnlocked() || IsNeeded(item));
     }
 
     public static bool Buy(this NStoreObject store, int index, bool isProduct) =>

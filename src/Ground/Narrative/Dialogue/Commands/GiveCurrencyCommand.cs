@@ -4,7 +4,7 @@ namespace Fernhallow;
 public sealed class GiveCurrencyCommand : Command
 {
     /// <summary>Just above the words.</summary>
-    private static readonly Vector2 _start = new(0.5f, 0.25f);
+    private static readonly Vector2 _spawnPoint = new(0.5f, 0.25f);
 
     [Holds("int 1..999")]
     public int Amount { get; set; }
@@ -30,9 +30,9 @@ public sealed class GiveCurrencyCommand : Command
     {
         var reward = CurrencyType == CurrencyType.Gems ? Reward.Gems(Amount) : Reward.Coins(Amount);
         var (pieces, arrived) = (Math.Min(Amount, ParticlesUIManager.MAX_SPAWNABLE_PARTICLES), 0);
-        return Rewards.Give(reward.AndThen(() =>
+        return Rewards.Give(reward.WhenLanded(() =>
         {
             if (++arrived == pieces) landed();
-        }), fromViewport: _start);
+        }), fromViewport: _spawnPoint);
     }
 }

@@ -31,27 +31,27 @@ public sealed class PlayAdCommand : Command
         var onward = Continuation();
         var ads = Zelt.Ads;
         if (AdMode == AdAvailability.adType.Video && ads?.IsAdAvaible() == true)
-            ads.ShowVideoAd((reward, isCompleted) => Take(reward, isCompleted, onward), PlacementName);
+            ads.ShowVideoAd((reward, isCompleted) => StoreResult(reward, isCompleted, onward), PlacementName);
         else if (AdMode == AdAvailability.adType.Interstitial && ads?.IsInterstitialAvaible() == true)
             ads.LoadInterstitial(null, null, isCompleted => Close(isCompleted, onward));
         else if (AdMode == AdAvailability.adType.Offerwall && ads?.OfferwallManager != null) ads.ShowOfferwall(onward);
         else Continue();
     }
 
-    private void Take(PlacementReward reward, bool isCompleted, Action onward)
+    private void StoreResult(PlacementReward reward, bool isCompleted, Action continueStory)
     {
         Completed.Set(Flowchart, isCompleted);
         if (reward.PlacementName.Length > 0) PlacementNameReturn.Set(Flowchart, reward.PlacementName);
         RewardNameReturn.Set(Flowchart, reward.Type);
         RewardReturn.Set(Flowchart, (int)reward.Amount);
         Log.Info($"Video Reward Placement: {reward.PlacementName} Reward: {reward.Type} Amount: {reward.Amount}");
-        onward();
+        continueStory();
     }
 
-    private void Close(bool isCompleted, Action onward)
+    private void Close(bool isCompleted, Action continueStory)
     {
         Completed.Set(Flowchart, isCompleted);
         Log.Info("Interstitial completed: " + isCompleted);
-        onward();
+        continueStory();
     }
 }

@@ -15,7 +15,7 @@ public sealed class ZeltConversation : Command
 
     public override void OnEnter() => Run(Talk(Continuation()));
 
-    private IEnumerator<Wait> Talk(Action onward)
+    private IEnumerator<Wait> Talk(Action continueStory)
     {
         ZeltCharacter? speaker = null;
         foreach (var line in Fill(ConversationsTexts).Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
@@ -32,6 +32,6 @@ public sealed class ZeltConversation : Command
             while (!isOver && dialog.Running) yield return Wait.Frame;
             if (WaitForSeconds > 0) yield return Wait.Seconds(WaitForSeconds);
         }
-        onward();
+        continueStory();
     }
 }

@@ -10,7 +10,7 @@ public partial class ZeltSay : Command
 {
     public const string Narrator = "Narrator";
 
-    private int _times;
+    private int _timesShown;
 
     /// <summary>Who speaks, by the key of the speaker.</summary>
     [Holds("speaker")]
@@ -80,9 +80,9 @@ public partial class ZeltSay : Command
         DoSay();
     }
 
-    protected virtual bool ValidateShowAlways() => !ShowAlways && _times >= ShowCount;
+    protected virtual bool ValidateShowAlways() => !ShowAlways && _timesShown >= ShowCount;
 
-    protected virtual void UpdateExecCount() => _times++;
+    protected virtual void UpdateExecCount() => _timesShown++;
 
     protected virtual void SetActiveSayDialog()
     {
@@ -103,10 +103,10 @@ public partial class ZeltSay : Command
         sayDialog!.Owner.Active = true;
         sayDialog.SetCharacter(speaker);
         sayDialog.SetCharacterImage(portrait);
-        sayDialog.Owner.Get<DialogPacingConfigurator>()?.ConfigurePacing(Worded());
+        sayDialog.Owner.Get<DialogPacingConfigurator>()?.ConfigurePacing(ResolveText());
     }
 
-    protected virtual void DoSay() => DoDialogSay(Worded());
+    protected virtual void DoSay() => DoDialogSay(ResolveText());
 
     protected virtual void DoDialogSay(string text) =>
         sayDialog!.Say(text, !ExtendPrevious, WaitForClick, FadeWhenDone, StopVoiceover, WaitForVO, VoiceOverClip, Continuation());
@@ -114,7 +114,7 @@ public partial class ZeltSay : Command
     protected virtual string StoryTextMatch(string text)
     {
         if (!text.StartsWith("{-}", StringComparison.Ordinal)) return text;
-        var wordings = Wordings().Matches(text + "\n{-}");
+        var wordings = VariantPattern().Matches(text + "\n{-}");
         return wordings[Dice.Int(0, wordings.Count)].Groups[1].Value;
     }
 
@@ -122,10 +122,10 @@ public partial class ZeltSay : Command
 
     protected virtual string HandleVariables(string text) => Fill(text);
 
-    private string Worded() => HandleVariables(HandleTextTags(StoryTextMatch(StoryText)));
+    private string ResolveText() => HandleVariables(HandleTextTags(StoryTextMatch(StoryText)));
 
     [GeneratedRegex(@"{-}((?:.*\n)+?(?={-}))")]
-    private static partial Regex Wordings();
+    private static partial Regex VariantPattern();
 
     [GeneratedRegex(@"{\%(([^:\s{}%]+))%?}")]
     protected static partial Regex Keys();

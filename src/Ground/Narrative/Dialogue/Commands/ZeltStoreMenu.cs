@@ -36,7 +36,7 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
     string ILocalizableText.StringId => $"MENU.{Flowchart.LocalizationId}.{ItemId.ToInvariant()}";
 
     public override string Summary => Store.Length == 0 ? "Error: No store selected" : $"Store: \"{Store}\" "
-        + Counted(ItemIds, "Items") + Counted(ServicesIds, "Services") + Counted(GenericOptions, "Generic options");
+        + DescribeOptions(ItemIds, "Items") + DescribeOptions(ServicesIds, "Services") + DescribeOptions(GenericOptions, "Generic options");
 
     public override IEnumerable<string> TargetBlocks =>
         ItemIds.Concat(ServicesIds).Concat(GenericOptions).Select(static o => o.Block).Where(static b => b.Length > 0);
@@ -53,44 +53,44 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
             foreach (var option in ServicesIds)
             {
                 if (store?.Offer(option.ItemIds, isProduct: false) is { IsAvailable: true } offer)
-                    Add(menu, option, Priced(option, offer), LookOf(option, PremiumDialogPrefab));
+                    Add(menu, option, FormatPricedOption(option, offer), TemplateIndexOf(option, PremiumDialogPrefab));
             }
             foreach (var option in GenericOptions)
             {
                 var text = Fill(option.Text);
                 if (text.Contains(Name)) text = text.Replace(Name, Localization.Get(option.Text));
-                Add(menu, option, text, LookOf(option, GenericDialogPrefab));
+                Add(menu, option, text, TemplateIndexOf(option, GenericDialogPrefab));
                 onEnableMultiMenu.Raise();
             }
         }
         Continue();
     }
 
-    private static string Counted(List<ListContainer> options, string what) => options.Count > 0 ? $"({options.Count} {what})" : "";
+    private static string DescribeOptions(List<ListContainer> options, string what) => options.Count > 0 ? $"({options.Count} {what})" : "";
 
     private void OfferProduct(MenuDialog menu, ListContainer option, StoreOffer? offer)
     {
         if (offer is not { IsAvailable: true } || (option.HideUseless && !offer.HasUse)) return;
         if ((option.ForOwner ? !offer.IsFull : offer.IsFull && !option.ShowIfUnlocked)) return;
-        var look = LookOf(option, option.ForOwner ? GenericDialogPrefab : PremiumDialogPrefab);
+        var look = TemplateIndexOf(option, option.ForOwner ? GenericDialogPrefab : PremiumDialogPrefab);
         if (option.ShowIfUnlocked && !AdBehave) look = GenericDialogPrefab; // the look after the generic one
         else if (option.ShowIfUnlocked && offer.IsOwned) look = GenericDialogPrefab - 1;
-        Add(menu, option, offer.IsFull ? Named(option, offer) : Priced(option, offer), look);
+        Add(menu, option, offer.IsFull ? FormatOption(option, offer) : FormatPricedOption(option, offer), look);
     }
 
-    private string Named(ListContainer option, StoreOffer offer) => Fill(option.Text)
+    private string FormatOption(ListContainer option, StoreOffer offer) => Fill(option.Text)
         .Replace(Name, offer.Name, StringComparison.Ordinal).Replace("<Description>", offer.Description, StringComparison.Ordinal);
 
-    private string Priced(ListContainer option, StoreOffer offer) => $"{Named(option, offer)}<price>{offer.Price}</price>";
+    private string FormatPricedOption(ListContainer option, StoreOffer offer) => $"{FormatOption(option, offer)}<price>{offer.Price}</price>";
 
     /// <summary>The answer's own look, or that of its kind; the first one when neither is set.</summary>
-    private static int LookOf(ListContainer option, int ofKind) =>
+    private static int TemplateIndexOf(ListContainer option, int ofKind) =>
         Math.Max(0, (option.DialogPrefab > 0 ? option.DialogPrefab : ofKind) - 1);
 
-    private void Add(MenuDialog menu, ListContainer option, string text, int look)
+    private void Add(MenuDialog menu, ListContainer option, string text, int template)
     {
         var target = Find(option.Block);
         var hide = option.HideThisOption.Get(Flowchart) || (option.HideIfVisited && target is { ExecutionCount: > 0 });
-        menu.AddOption(text, option.Interactable.Get(Flowchart), hide, target, look, ParentBlock);
+        menu.AddOption(text, option.Interactable.Get(Flowchart), hide, target, template, ParentBlock);
     }
 }

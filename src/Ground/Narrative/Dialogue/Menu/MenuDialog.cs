@@ -58,7 +58,7 @@ public abstract class MenuDialog : Component
     }
 
     /// <summary>Whoever reads on quickly has chosen nothing yet.</summary>
-    protected override void OnEnabled() => Touches.AwaitRest();
+    protected override void OnEnabled() => Touches.LockInput();
 
     /// <summary>When all answers of a question were hidden, the story must not wait for one.</summary>
     protected override void OnLateFrame()

@@ -12,7 +12,7 @@ public sealed class MenuDialogButton : Component
     public static event OnButtonPressed? onButtonPress;
 
     public Label Title { get; init; } = null!; // composed with it, like the rest
-    public Group Look { get; init; } = null!;
+    public Group Group { get; init; } = null!;
     public SceneObject? PriceTag { get; init; }
     public Label? PriceText => PriceTag?.Children[0].Label();
     public string menuType { get; init; } = "Normal";
@@ -45,10 +45,10 @@ public sealed class MenuDialogButton : Component
     /// <summary>Rises into its place after the answers before it.</summary>
     internal void Appear(float delay)
     {
-        Look.Opacity = 0;
-        Look.FadeTo(1, 0.25f, delay).Unscaled();
-        Look.Owner.Transform.Scale = new Vector2(0.9f);
-        Look.Owner.Transform.ScaleTo(Vector2.One, 0.25f, delay).With(Ease.OutBack).Unscaled();
+        Group.Opacity = 0;
+        Group.FadeTo(1, 0.25f, delay).Unscaled();
+        Group.Owner.Transform.Scale = new Vector2(0.9f);
+        Group.Owner.Transform.ScaleTo(Vector2.One, 0.25f, delay).With(Ease.OutBack).Unscaled();
     }
 
     /// <summary>What costs coins and gems has a tag for each, side by side.</summary>
@@ -63,12 +63,12 @@ public sealed class MenuDialogButton : Component
             Write(tag, prices[i]);
             Owner.Children.Add(tag);
         }
-        Title.Owner.Rect = DialogTemplates.BesidePrices(prices.Count);
+        Title.Owner.Rect = DialogTemplates.RectBesidePrices(prices.Count);
     }
 
     private static void Write(SceneObject tag, (string Amount, string Currency) price)
     {
         tag.Children[0].Label().Text = price.Amount;
-        tag.Children[1].Get<Image>()!.Picture = Pictures.Get(price.Currency == nameof(CurrencyType.Gems) ? "icon-gem" : "icon-coin");
+        tag.Children[1].Get<Image>()!.Sprite = Sprites.Get(price.Currency == nameof(CurrencyType.Gems) ? "icon-gem" : "icon-coin");
     }
 }

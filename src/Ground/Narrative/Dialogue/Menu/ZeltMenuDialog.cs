@@ -5,7 +5,7 @@ namespace Fernhallow;
 /// <summary>The answers that a story offers. While they are shown, the back key waits.</summary>
 public sealed partial class ZeltMenuDialog : MenuDialog
 {
-    private const float SecondsBetween = 0.07f;
+    private const float SecondsBetweenOptions = 0.07f;
 
     private Canvas? _canvas;
 
@@ -22,7 +22,7 @@ public sealed partial class ZeltMenuDialog : MenuDialog
         var question = SayDialog.Shown.FirstOrDefault()?.StoryText.Text ?? "";
         button.ConfigMenuButton(new MenuDialogConfiguration(string.Join(", ", amounts), () => Pick(targetBlock), parentBlock,
             targetBlock, question));
-        button.Appear(ShownOptions.Count * SecondsBetween);
+        button.Appear(ShownOptions.Count * SecondsBetweenOptions);
     }
 
     /// <summary>"30 Coins", or "30 Coins, 5 Gems".</summary>

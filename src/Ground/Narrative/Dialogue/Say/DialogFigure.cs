@@ -3,18 +3,18 @@ namespace Fernhallow;
 /// <summary>The speaker, alive: a figure that stands on a stage of its own and is filmed into the dialog.</summary>
 public sealed class DialogFigure : Component
 {
-    private static readonly Vector2 _place = new(-600, -600); // off the map, where nobody taps it
+    private static readonly Vector2 _position = new(-600, -600); // off the map, where nobody taps it
 
-    private readonly Stage _stage = new();
+    private readonly RenderTexture _renderTexture = new();
     private ZeltCharacter? _shown;
-    private SceneObject? _set;
+    private SceneObject? _scene;
     private Figure? _figure;
 
     /// <summary>Shows what the stage's camera films.</summary>
-    public StageImage Screen { get; init; } = null!; // composed with it
+    public RenderTextureImage Screen { get; init; } = null!; // composed with it
 
     /// <summary>Half the height that is filmed, in units of the world.</summary>
-    public float LensSize { get; init; } = 0.36f;
+    public float OrthographicSize { get; init; } = 0.36f;
 
     public bool LooksLeft { get; init; }
 
@@ -25,33 +25,33 @@ public sealed class DialogFigure : Component
         Screen.Owner.Active = !isEmpty;
         if (character == _shown) return;
         _shown = character;
-        _set?.Destroy();
-        (_set, _figure) = (null, null);
+        _scene?.Destroy();
+        (_scene, _figure) = (null, null);
         if (isEmpty) return;
         var actor = character!.Figure!();
-        _set = new SceneObject("Speaker") { Position = _place, Components = { new Backstage() }, Children = { actor } };
-        _set.Children.Add(new SceneObject("Camera")
+        _scene = new SceneObject("Speaker") { Position = _position, Components = { new IsolatedRendering() }, Children = { actor } };
+        _scene.Children.Add(new SceneObject("Camera")
         {
             Position = new Vector2(0, 0.4f),
-            Components = { new Camera { LensSize = LensSize, Stage = _stage, Subject = _set, Unlit = true } },
+            Components = { new Camera { OrthographicSize = OrthographicSize, Target = _renderTexture, Subject = _scene, Unlit = true } },
         });
-        Scenes.Add(_set);
-        Screen.Texture = _stage;
+        Scenes.Add(_scene);
+        Screen.Texture = _renderTexture;
         _figure = actor.Get<Figure>();
         _figure?.LooksLeft = LooksLeft;
     }
 
     public void SetMood(string mood) => _figure?.Mood = mood;
 
-    protected override void OnEnabled() => _set?.Active = true;
+    protected override void OnEnabled() => _scene?.Active = true;
 
     protected override void OnDisabled()
     {
-        if (_set.Alive()) _set.Active = false;
+        if (_scene.Alive()) _scene.Active = false;
     }
 
     protected override void OnDestroyed()
     {
-        if (_set.Alive()) _set.Destroy();
+        if (_scene.Alive()) _scene.Destroy();
     }
 }

@@ -15,6 +15,6 @@ public abstract class DialogPacingConfigurator : Component
     protected override void OnCreated()
     {
         (dialog, writer) = (Require<SayDialog>(), Require<Writer>());
-        dialogInput = Owner.GetBelow<DialogInput>(inactive: true) is [var first, ..] ? first : null;
+        dialogInput = Owner.GetBelow<DialogInput>(includeInactive: true) is [var first, ..] ? first : null;
     }
 }

@@ -3,11 +3,11 @@ namespace Fernhallow;
 /// <summary>Shows what somebody says, one line at a time. Its object sleeps while nothing is said.</summary>
 public abstract class SayDialog : Component
 {
-    private static readonly List<SayDialog> _living = [];
+    private static readonly List<SayDialog> _instances = [];
 
     private static readonly ResetAtRestart _reset = new(static () =>
     {
-        _living.Clear();
+        _instances.Clear();
         (ActiveSayDialog, SpeakingCharacter) = (null, null);
     });
 
@@ -20,7 +20,7 @@ public abstract class SayDialog : Component
     {
         get
         {
-            foreach (var dialog in _living)
+            foreach (var dialog in _instances)
             {
                 if (dialog.Running) return true;
             }
@@ -29,7 +29,7 @@ public abstract class SayDialog : Component
     }
 
     /// <summary>All whose object is awake.</summary>
-    public static IEnumerable<SayDialog> Shown => _living.Where(static d => d.Running);
+    public static IEnumerable<SayDialog> Shown => _instances.Where(static d => d.Running);
 
     public Writer Writer { get => field ??= Require<Writer>(); set; }
     public Label StoryText { get; init; } = null!; // composed with it, like the rest
@@ -96,7 +96,7 @@ public abstract class SayDialog : Component
 
     protected void HideOthers()
     {
-        foreach (var other in _living.ToArray())
+        foreach (var other in _instances.ToArray())
         {
             if (other != this && other.Alive()) other.Owner.Active = false;
         }
@@ -105,11 +105,11 @@ public abstract class SayDialog : Component
     /// <summary>Opens and closes it, once a frame.</summary>
     protected abstract void UpdateAlpha();
 
-    protected override void OnCreated() => _living.Add(this);
+    protected override void OnCreated() => _instances.Add(this);
 
     protected override void OnLateFrame() => UpdateAlpha();
 
     protected override void OnDisabled() => Writer.Stop();
 
-    protected override void OnDestroyed() => _living.Remove(this);
+    protected override void OnDestroyed() => _instances.Remove(this);
 }

@@ -20,9 +20,9 @@ public sealed class SnuvelSayDialog : ZeltSayDialog
     {
         var isPlayer = character?.NameText == PlayerName;
         mainCharacterDisplay?.Active = isPlayer;
-        if (character is ZeltCharacter { IsSaveManagerValue: true } known) known.CharacterNameText = StoryNames.Of(known.NameText);
+        if (character is ZeltCharacter { IsSaveManagerValue: true } known) known.CharacterNameText = SpeakerNames.Of(known.NameText);
         base.SetCharacter(character);
-        Writer.Audio.Manner = ZeltCharacter?.Manner ?? Manner.Usual;
+        Writer.Audio.VoiceProfile = ZeltCharacter?.VoiceProfile ?? VoiceProfile.Default;
         Speaker?.Show(isPlayer ? null : character as ZeltCharacter);
         if (isPlayer) mainCharacterDisplay?.Get<DialogFigure>()?.Show(character as ZeltCharacter);
         Sides?.Show(speakerIsRight: isPlayer);

@@ -15,13 +15,13 @@ internal static class Speech
     private const float LaterSentences = 0.7f;
 
     /// <summary>Letters of a word where nobody writes spaces.</summary>
-    private const int Unspaced = 4;
+    private const int UnspacedWordLength = 4;
 
     /// <param name="from">The first letter that is said now.</param>
-    /// <param name="lettersASecond">How fast the line is typed.</param>
-    internal static IReadOnlyList<HeardWord> Of(string line, int from, float lettersASecond, Manner manner)
+    /// <param name="lettersPerSecond">How fast the line is typed.</param>
+    internal static IReadOnlyList<HeardWord> ReadWords(string line, int from, float lettersPerSecond, VoiceProfile voiceProfile)
     {
-        var (sentences, seconds) = Read(line, from, lettersASecond);
+        var (sentences, seconds) = ReadSentences(line, from, lettersPerSecond);
         var heard = new List<(int Sentence, int At)>();
         var next = float.PositiveInfinity;
         // From the end, because the last word is heard in any case.
@@ -31,8 +31,8 @@ internal static class Speech
             for (var w = words.Count - 1; w >= 0; w--)
             {
                 var (at, length, second) = words[w];
-                if (manner.IsWritten ? w > 0 : heard.Count > 0 && length <= 2) continue;
-                var pace = manner.IsWritten ? Manner.Fastest : Math.Min(Manner.Fastest, Along(manner.Pace, second / seconds));
+                if (voiceProfile.IsPencil ? w > 0 : heard.Count > 0 && length <= 2) continue;
+                var pace = voiceProfile.IsPencil ? VoiceProfile.MaxPace : Math.Min(VoiceProfile.MaxPace, Interpolate(voiceProfile.Pace, second / seconds));
                 if (next - second < 1 / pace) continue;
                 heard.Add((s, at));
                 next = second;
@@ -40,37 +40,37 @@ internal static class Speech
         }
         heard.Reverse();
         return [.. heard.GroupBy(static h => h.Sentence)
-            .SelectMany((said, i) => Say([.. said.Select(static h => h.At)], sentences[said.Key].End, isFirst: i == 0, manner))];
+            .SelectMany((said, i) => Say([.. said.Select(static h => h.At)], sentences[said.Key].End, isFirst: i == 0, voiceProfile))];
     }
 
     /// <summary>One sentence. Only what is heard of it makes its melody.</summary>
-    private static IEnumerable<HeardWord> Say(int[] words, char end, bool isFirst, Manner manner) => words.Select((at, i) =>
+    private static IEnumerable<HeardWord> Say(int[] words, char end, bool isFirst, VoiceProfile voiceProfile) => words.Select((at, i) =>
     {
-        if (manner.IsWritten) return new HeardWord(at, manner.Register, 1);
+        if (voiceProfile.IsPencil) return new HeardWord(at, voiceProfile.Register, 1);
         var isAlone = words.Length == 1;
         var way = isAlone ? 0.5f : i / (words.Length - 1f);
         // A line of single words has one melody for all of them.
-        var tone = manner.Register + (manner.Sways ? manner.Melody[i % manner.Melody.Count]
-            : Along(manner.Melody, !isAlone ? way : isFirst ? 0 : 1));
+        var tone = voiceProfile.Register + (voiceProfile.Sways ? voiceProfile.Melody[i % voiceProfile.Melody.Count]
+            : Interpolate(voiceProfile.Melody, !isAlone ? way : isFirst ? 0 : 1));
         if (end is '?' or '？' or '؟' && i == words.Length - 1) tone += Lift;
         if (end is '!' or '！') tone += Call * (1 - way);
         return new HeardWord(at, tone, (isFirst ? 1 : LaterSentences) * (end == '…' ? 1 - Trail * way : 1));
     });
 
     /// <summary>The words of each sentence, with the second in which they are typed, and the sign behind them.</summary>
-    private static (List<(List<(int At, int Length, float Second)> Words, char End)> Sentences, float Seconds) Read(
-        string line, int from, float lettersASecond)
+    private static (List<(List<(int At, int Length, float Second)> Words, char End)> Sentences, float Seconds) ReadSentences(
+        string line, int from, float lettersPerSecond)
     {
         var (sentences, words, second) = (new List<(List<(int, int, float)>, char)>(), new List<(int, int, float)>(), 0f);
         for (var i = from; i < line.Length;)
         {
             var start = i;
-            var most = line[i] is >= '\u3040' and <= '\u9fff' ? Unspaced : line.Length;
+            var most = line[i] is >= '\u3040' and <= '\u9fff' ? UnspacedWordLength : line.Length;
             while (i < line.Length && i - start < most && (char.IsLetterOrDigit(line[i]) || (i > start && line[i] is '\'' or '’'))) i++;
             if (i > start)
             {
                 words.Add((start, i - start, second));
-                second += (i - start) / lettersASecond;
+                second += (i - start) / lettersPerSecond;
                 continue;
             }
             if (line[i] is '.' or '!' or '?' or '…' or '。' or '！' or '？' or '؟' && words.Count > 0)
@@ -78,7 +78,7 @@ internal static class Speech
                 sentences.Add((words, line[i]));
                 words = [];
             }
-            second += 1 / lettersASecond + Writer.BreathAfter(line, i);
+            second += 1 / lettersPerSecond + Writer.PauseAfter(line, i);
             i++;
         }
         if (words.Count > 0) sentences.Add((words, ' '));
@@ -86,9 +86,9 @@ internal static class Speech
     }
 
     /// <summary>A value on the way through some numbers, from 0 to 1.</summary>
-    private static float Along(IReadOnlyList<float> numbers, float way)
+    private static float Interpolate(IReadOnlyList<float> numbers, float progress)
     {
-        var at = way * (numbers.Count - 1);
+        var at = progress * (numbers.Count - 1);
         var before = Math.Min((int)at, numbers.Count - 1);
         return float.Lerp(numbers[before], numbers[Math.Min(before + 1, numbers.Count - 1)], at - before);
     }

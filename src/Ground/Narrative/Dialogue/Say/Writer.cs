@@ -5,17 +5,17 @@ namespace Fernhallow;
 /// <summary>Types a line letter by letter. A tap shows all of it, the next one ends it.</summary>
 public partial class Writer : Component
 {
-    private const float BreathAfterSentence = 0.16f;
-    private const float BreathAfterPause = 0.32f;
+    private const float PauseAfterSentence = 0.16f;
+    private const float PauseAfterEllipsis = 0.32f;
 
     /// <summary>Seconds after the last letter.</summary>
-    private const double Glance = 0.3;
+    private const double JustFinishedSeconds = 0.3;
 
     private bool _hasInput;
-    private double _wholeSince;
+    private double _finishedAt;
 
     /// <summary>Line feeds at the end count when something is written behind them; until then they would push the words up.</summary>
-    private string _feeds = "";
+    private string _pendingLineFeeds = "";
 
     /// <summary>Reaches all writers, whoever raised it.</summary>
     public static event Action<Writer, WriterState>? OnWriterState;
@@ -36,7 +36,7 @@ public partial class Writer : Component
     public bool IsWaitingForInput { get; set; }
 
     /// <summary>The last letter has only just come: whoever taps now wanted the rest of the line, and has not read it.</summary>
-    internal bool IsJustWhole => IsWaitingForInput && Time.SeenSeconds < _wholeSince + Glance;
+    internal bool HasJustFinished => IsWaitingForInput && Time.PresentedSeconds < _finishedAt + JustFinishedSeconds;
 
     /// <summary>The player wants to go on.</summary>
     public virtual void OnNextLineEvent()
@@ -50,9 +50,9 @@ public partial class Writer : Component
     {
         (IsWriting, IsWaitingForInput, _hasInput) = (true, false, false);
         var before = line.ClearPrevious ? 0 : Text.CharacterCount;
-        var written = line.ClearPrevious ? line.TextToWrite : Text.Text + _feeds + line.TextToWrite;
+        var written = line.ClearPrevious ? line.TextToWrite : Text.Text + _pendingLineFeeds + line.TextToWrite;
         Text.Text = written.TrimEnd('\n');
-        _feeds = written[Text.Text.Length..];
+        _pendingLineFeeds = written[Text.Text.Length..];
         Text.VisibleCharacters = before;
         if (line.VoiceOverClip is { Length: > 0 } clip) Zelt.AudioManager?.PlaySoundOneShotByName(clip);
         OnWriterState.Raise(this, WriterState.Start);
@@ -61,11 +61,11 @@ public partial class Writer : Component
         OnWriterState.Raise(this, WriterState.Pause);
         if (line.WaitForInput)
         {
-            _wholeSince = _hasInput || WritingSpeed <= 0 ? double.NegativeInfinity : Time.SeenSeconds;
+            _finishedAt = _hasInput || WritingSpeed <= 0 ? double.NegativeInfinity : Time.PresentedSeconds;
             (IsWaitingForInput, _hasInput) = (true, false);
             while (!_hasInput) yield return Wait.Frame;
         }
-        while (line.WaitForVO && IsHeard(line.VoiceOverClip)) yield return Wait.Frame;
+        while (line.WaitForVO && IsVoicePlaying(line.VoiceOverClip)) yield return Wait.Frame;
         (IsWriting, IsWaitingForInput) = (false, false);
         OnWriterState.Raise(this, WriterState.End);
         completed();
@@ -74,7 +74,7 @@ public partial class Writer : Component
     /// <summary>Leaves the line as it is.</summary>
     public void Stop()
     {
-        if (IsWriting) Audio.Hush();
+        if (IsWriting) Audio.StopSpeech();
         (IsWriting, IsWaitingForInput, _hasInput) = (false, false, false);
     }
 
@@ -101,23 +101,23 @@ public partial class Writer : Component
             shown = MathF.Min(plain.Length, shown + Time.Delta * WritingSpeed);
             for (var i = last; i < (int)shown && breath == 0; i++)
             {
-                breath = BreathAfter(plain, i);
+                breath = PauseAfter(plain, i);
                 if (breath > 0) shown = i + 1;
             }
-            Audio.Typed((int)shown);
+            Audio.OnTyped((int)shown);
             Text.VisibleCharacters = (int)shown;
         }
-        if (_hasInput) Audio.Hush();
+        if (_hasInput) Audio.StopSpeech();
     }
 
-    private static bool IsHeard(string? voice) =>
+    private static bool IsVoicePlaying(string? voice) =>
         voice is { Length: > 0 } && Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(voice) is { IsPlaying: true };
 
     /// <summary>Seconds in which nothing is typed.</summary>
-    internal static float BreathAfter(string text, int at) => at + 1 >= text.Length || text[at + 1] != ' ' ? 0 : text[at] switch
+    internal static float PauseAfter(string text, int at) => at + 1 >= text.Length || text[at + 1] != ' ' ? 0 : text[at] switch
     {
-        '…' => BreathAfterPause,
-        '.' or '!' or '?' => BreathAfterSentence,
+        '…' => PauseAfterEllipsis,
+        '.' or '!' or '?' => PauseAfterSentence,
         _ => 0,
     };
 

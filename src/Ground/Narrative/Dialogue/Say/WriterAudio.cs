@@ -12,18 +12,18 @@ public sealed class WriterAudio
     public float Volume { get; set; } = 1;
 
     /// <summary>Register, pace and melody. Whoever sets it chooses the sound, too.</summary>
-    internal Manner Manner
+    internal VoiceProfile VoiceProfile
     {
         get;
         set => (field, Sound) = (value, value.Sound);
-    } = Manner.Usual;
+    } = VoiceProfile.Default;
 
     /// <param name="from">The first letter that is typed now.</param>
-    internal void Begin(string line, int from, float lettersASecond) =>
-        (_words, _next) = (Sound.Length > 0 ? Speech.Of(line, from, lettersASecond, Manner) : [], 0);
+    internal void Begin(string line, int from, float lettersPerSecond) =>
+        (_words, _next) = (Sound.Length > 0 ? Speech.ReadWords(line, from, lettersPerSecond, VoiceProfile) : [], 0);
 
     /// <param name="letters">That are seen by now.</param>
-    internal void Typed(int letters)
+    internal void OnTyped(int letters)
     {
         var before = _next;
         while (_next < _words.Count && _words[_next].At < letters) _next++;
@@ -33,9 +33,9 @@ public sealed class WriterAudio
     }
 
     /// <summary>In the middle of a word.</summary>
-    internal void Hush()
+    internal void StopSpeech()
     {
         _words = [];
-        Zelt.AudioManager?.Hush();
+        Zelt.AudioManager?.StopSpeech();
     }
 }

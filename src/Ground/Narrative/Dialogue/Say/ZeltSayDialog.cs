@@ -56,7 +56,7 @@ public class ZeltSayDialog : SayDialog
     protected override void OnCreated()
     {
         base.OnCreated();
-        UIAnimator ??= Owner.GetBelow<Animator>(inactive: true) is [var first, ..] ? first : null;
+        UIAnimator ??= Owner.GetBelow<Animator>(includeInactive: true) is [var first, ..] ? first : null;
         if (characterNameBackground != null) originalColor = characterNameBackground.Tint;
     }
 

@@ -22,7 +22,7 @@ public sealed class RunBlock : Command
         if (Known.Length > 0 && Blocks is [var first, ..])
         {
             if (SaveManager.GetPersistentVariable("Activities", Known, "") == first) _visits = Math.Max(_visits, 1);
-            else StoryMode.WhenOver(() => SaveManager.SetPersistentVariable("Activities", Known, first));
+            else StoryMode.RunAfterStory(() => SaveManager.SetPersistentVariable("Activities", Known, first));
         }
         var name = Block.Length > 0 || Blocks.Count == 0 ? Block : Blocks[Math.Min(_visits++, Blocks.Count - 1)];
         ParentBlock.Stop();

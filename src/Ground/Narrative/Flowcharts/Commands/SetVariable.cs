@@ -9,7 +9,7 @@ public sealed class SetVariable : Command
 
     public override void OnEnter()
     {
-        if (Flowchart.Variables.Find(v => v?.Key == Variable)?.Read(Value) != true)
+        if (Flowchart.Variables.Find(v => v?.Key == Variable)?.TryRead(Value) != true)
             Log.Error($"{this}: the variable {Variable} can't be \"{Value}\".");
         Continue();
     }

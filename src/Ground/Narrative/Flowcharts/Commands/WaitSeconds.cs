@@ -11,9 +11,9 @@ public sealed class WaitSeconds : Command
 
     public override void OnEnter() => Run(Pause(Continuation()));
 
-    private IEnumerator<Wait> Pause(Action onward)
+    private IEnumerator<Wait> Pause(Action continueStory)
     {
         yield return Wait.Seconds(Seconds);
-        onward();
+        continueStory();
     }
 }

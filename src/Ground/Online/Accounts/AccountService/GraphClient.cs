@@ -19,7 +19,7 @@ public sealed class GraphClient(AccountQueries? queries)
 
     /// <param name="token">Of whoever asks.</param>
     /// <returns>What was answered, which may be nothing, or why there is no answer.</returns>
-    internal Task<Answer<T>> Ask<T>(string operation, object? variables, string token, CancellationToken ending)
+    internal Task<Answer<T>> Query<T>(string operation, object? variables, string token, CancellationToken cancellationToken)
         where T : class
     {
         var question = new { operationName = operation, query = queries?.User.GetValueOrDefault(operation) ?? "", variables };
@@ -29,8 +29,8 @@ public sealed class GraphClient(AccountQueries? queries)
             using var body = new StringContent(JsonSerializer.Serialize(question, Json), Encoding.UTF8, "application/json");
             var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = body };
             request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", token);
-            return Read<T>(await HttpRequestCore.Send(request, ending).ConfigureAwait(false));
-        }, ending);
+            return Read<T>(await HttpRequestCore.Send(request, cancellationToken).ConfigureAwait(false));
+        }, cancellationToken);
     }
 
     /// <summary>An answer that lists errors is none, even when it says that all is well.</summary>

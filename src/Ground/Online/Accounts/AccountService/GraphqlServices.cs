@@ -40,7 +40,7 @@ public sealed class GraphqlServices : Component
             return;
         }
         Log.Info("graphql: User.CurrentUser.Query");
-        Ask<CurrentUserResponse>("CurrentUser", null, answer =>
+        Query<CurrentUserResponse>("CurrentUser", null, answer =>
         {
             if (answer?.me is { } me) onUserFound(me);
             else onNoUser?.Invoke();
@@ -61,7 +61,7 @@ public sealed class GraphqlServices : Component
                 avatar = avatarData,
                 raw = rawDta,
             };
-            Ask<UpdateUserResponse>("UpdateUser", new { payload }, answer =>
+            Query<UpdateUserResponse>("UpdateUser", new { payload }, answer =>
             {
                 if (answer?.IsRefused == true) onFailure?.Invoke();
                 else onDone?.Invoke();
@@ -72,7 +72,7 @@ public sealed class GraphqlServices : Component
     {
         Log.Info("graphql: User.CreateUser.Mutation");
         var payload = new { name = NameFor(userName), email = userEmail, deviceId = GetCloudDeviceId() };
-        Ask<CreateUserResponse>("CreateUser", new { payload }, answer =>
+        Query<CreateUserResponse>("CreateUser", new { payload }, answer =>
         {
             if (answer?.createUser == true) onSuccess?.Invoke();
             else onFailure?.Invoke();
@@ -80,7 +80,7 @@ public sealed class GraphqlServices : Component
     }
 
     public void ScheduleUserDelete(Action<bool>? onDone) =>
-        Ask<ScheduleUserDeleteResponse>("ScheduleUserDelete", new { days = 0 },
+        Query<ScheduleUserDeleteResponse>("ScheduleUserDelete", new { days = 0 },
             answer => onDone?.Invoke(answer?.scheduleUserDelete == true), () =>
             {
                 Log.Warning("there were an issue with deleting user");
@@ -90,10 +90,10 @@ public sealed class GraphqlServices : Component
     private static string NameFor(string name) =>
         name.Length > 0 ? name : "guest" + Time.Device.GetUtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
 
-    private void Ask<T>(string operation, object? variables, Action<T?> done, Action? failed = null) where T : class =>
-        Run(Wait(operation, variables, done, failed));
+    private void Query<T>(string operation, object? variables, Action<T?> done, Action? failed = null) where T : class =>
+        Run(QueryRoutine(operation, variables, done, failed));
 
-    private IEnumerator<Wait> Wait<T>(string operation, object? variables, Action<T?> done, Action? failed) where T : class
+    private IEnumerator<Wait> QueryRoutine<T>(string operation, object? variables, Action<T?> done, Action? failed) where T : class
     {
         var owner = FirebaseManager.firebaseUser?.UserId;
         Task<GraphClient.Answer<T>> work;
@@ -111,7 +111,7 @@ public sealed class GraphqlServices : Component
                 }
                 AuthToken = token.Result;
             }
-            work = GraphClient.Ask<T>(operation, variables, AuthToken, Ending);
+            work = GraphClient.Query<T>(operation, variables, AuthToken, CancellationToken);
             yield return Engine.Wait.For(work);
             if (refused.Length > 0 || work is not { IsCompletedSuccessfully: true, Result.IsTokenRefused: true }) break;
             refused = AuthToken; // by this device's clock it was still good

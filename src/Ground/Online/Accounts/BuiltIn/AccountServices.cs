@@ -6,10 +6,10 @@ namespace Fernhallow;
 /// <summary>Sign-in, villages of those who are signed in, and saved games, in one folder and in the form of real services.</summary>
 internal sealed class AccountServices(string folder)
 {
-    private readonly AccountBook _accounts = new(folder);
-    private readonly VillageShelf _villages = new(Path.Combine(folder, "villages"));
-    private readonly VillageShelf _players = new(Path.Combine(folder, "players"));
-    private readonly VillageShelf _games = new(Path.Combine(folder, "games"));
+    private readonly SignInService _accounts = new(folder);
+    private readonly VersionedTextStore _villages = new(Path.Combine(folder, "villages"));
+    private readonly VersionedTextStore _players = new(Path.Combine(folder, "players"));
+    private readonly VersionedTextStore _games = new(Path.Combine(folder, "games"));
 
     /// <summary>All copies of an account's village, the newest first.</summary>
     internal IReadOnlyList<string> Versions(string userId) => _villages.Versions(userId);
@@ -35,14 +35,14 @@ internal sealed class AccountServices(string folder)
         if (!PlayGames.TryReadToken(request.Headers.Authorization?.Parameter ?? "", out var player))
             return Refuse(HttpStatusCode.Unauthorized);
         if (request.Method == HttpMethod.Get)
-            return _games.Read(player.Id) is { } game ? ServicePipe.Json(game) : Refuse(HttpStatusCode.NotFound);
+            return _games.Read(player.Id) is { } game ? ServiceClient.Json(game) : Refuse(HttpStatusCode.NotFound);
         _games.Write(player.Id, request.Method == HttpMethod.Delete ? "" : Body(request));
         return Refuse(HttpStatusCode.NoContent);
     }
 
     private HttpResponseMessage AnswerUser(HttpRequestMessage request)
     {
-        if (_accounts.OwnerOf(request.Headers.Authorization?.Parameter) is not { } owner) return Refuse(HttpStatusCode.Unauthorized);
+        if (_accounts.FindByToken(request.Headers.Authorization?.Parameter) is not { } owner) return Refuse(HttpStatusCode.Unauthorized);
         try
         {
             using var question = JsonDocument.Parse(Body(request));
@@ -50,16 +50,16 @@ internal sealed class AccountServices(string folder)
             object data = question.RootElement.GetProperty("operationName").GetString() switch
             {
                 "CurrentUser" => new { me = Find(owner.Id) },
-                "CreateUser" => new { createUser = Find(owner.Id) == null && Keep(owner.Id, variables) },
-                "UpdateUser" => new { updateUser = Find(owner.Id) != null && Keep(owner.Id, variables) },
-                "ScheduleUserDelete" => new { scheduleUserDelete = Forget(owner.Id) },
+                "CreateUser" => new { createUser = Find(owner.Id) == null && SaveUser(owner.Id, variables) },
+                "UpdateUser" => new { updateUser = Find(owner.Id) != null && SaveUser(owner.Id, variables) },
+                "ScheduleUserDelete" => new { scheduleUserDelete = DeleteUser(owner.Id) },
                 _ => throw new KeyNotFoundException(),
             };
-            return ServicePipe.Json(JsonSerializer.Serialize(new { data }, GraphClient.Json));
+            return ServiceClient.Json(JsonSerializer.Serialize(new { data }, GraphClient.Json));
         }
         catch (Exception fault) when (fault is JsonException or InvalidOperationException or KeyNotFoundException)
         {
-            return ServicePipe.Json("""{"errors":[{"message":"no such operation"}]}""");
+            return ServiceClient.Json("""{"errors":[{"message":"no such operation"}]}""");
         }
     }
 
@@ -72,7 +72,7 @@ internal sealed class AccountServices(string folder)
     }
 
     /// <summary>The village apart from the rest: only of that earlier states are worth keeping.</summary>
-    private bool Keep(string id, JsonElement variables)
+    private bool SaveUser(string id, JsonElement variables)
     {
         var user = variables.GetProperty("payload").Deserialize<User>(GraphClient.Json)!;
         if (variables.GetProperty("payload").TryGetProperty("raw", out var village)) _villages.Write(id, village.GetString() ?? "");
@@ -81,7 +81,7 @@ internal sealed class AccountServices(string folder)
         return true;
     }
 
-    private bool Forget(string id)
+    private bool DeleteUser(string id)
     {
         _villages.Write(id, "");
         _players.Write(id, "");

@@ -12,8 +12,8 @@ internal static class BuiltInAccounts
 
     internal static void Register()
     {
-        foreach (var service in (string[])[Identity.Service, GraphClient.Service, PlayGames.Service])
-            ServicePipe.Answer(service, static request => Services.Answer(request));
+        foreach (var service in (string[])[SignInClient.Service, GraphClient.Service, PlayGames.Service])
+            ServiceClient.SetBuiltInHandler(service, static request => Services.Answer(request));
     }
 
     private static AccountServices Services

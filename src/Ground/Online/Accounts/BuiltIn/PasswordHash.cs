@@ -5,18 +5,18 @@ namespace Fernhallow;
 /// <summary>What is kept of a password: slow to try out, and different for two who chose the same.</summary>
 internal sealed record PasswordHash(string Salt, string Hash, int Rounds)
 {
-    private const int PresentRounds = 210_000;
+    private const int CurrentRounds = 210_000;
     private const int Bytes = 32;
 
-    internal static PasswordHash Of(string password)
+    internal static PasswordHash Create(string password)
     {
         var salt = RandomNumberGenerator.GetBytes(16);
-        return new PasswordHash(Convert.ToBase64String(salt), Convert.ToBase64String(Derive(password, salt, PresentRounds)), PresentRounds);
+        return new PasswordHash(Convert.ToBase64String(salt), Convert.ToBase64String(Derive(password, salt, CurrentRounds)), CurrentRounds);
     }
 
-    internal bool Fits(string password)
+    internal bool Matches(string password)
     {
-        if (Rounds > PresentRounds) return false; // nobody has ever made one that takes so long
+        if (Rounds > CurrentRounds) return false; // nobody has ever made one that takes so long
         try
         {
             return CryptographicOperations.FixedTimeEquals(

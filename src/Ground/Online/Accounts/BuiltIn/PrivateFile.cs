@@ -6,27 +6,27 @@ namespace Fernhallow;
 /// damaged.</summary>
 internal static class PrivateFile
 {
-    private const string Twin = ".old";
+    private const string BackupSuffix = ".old";
 
     /// <summary>What nobody could read: a newer version of the game, or somebody with patience, may.</summary>
-    private const string Damaged = ".damaged";
+    private const string DamagedSuffix = ".damaged";
 
     /// <param name="record">Null when there is none that can be used.</param>
-    /// <param name="isWhole">Looks for what a damaged record may lack.</param>
+    /// <param name="isValid">Looks for what a damaged record may lack.</param>
     /// <returns>False when it is there and can't be read just now: then none may take its place.</returns>
-    internal static bool TryRead<T>(string file, out T? record, Func<T, bool>? isWhole = null) where T : class
+    internal static bool TryRead<T>(string file, out T? record, Func<T, bool>? isValid = null) where T : class
     {
         record = null;
-        foreach (var one in (string[])[file, file + Twin])
+        foreach (var one in (string[])[file, file + BackupSuffix])
         {
             try
             {
                 if (!File.Exists(one)) continue;
-                record = Answers.Read<T>(File.ReadAllText(one));
-                if (record != null && isWhole?.Invoke(record) != false) return true;
+                record = ServiceJson.Read<T>(File.ReadAllText(one));
+                if (record != null && isValid?.Invoke(record) != false) return true;
                 record = null;
                 Log.Warning($"{Path.GetFileName(one)} is damaged"); // never its text: it holds secrets
-                Try(() => File.Move(one, file + Damaged, overwrite: true));
+                IgnoreFileErrors(() => File.Move(one, file + DamagedSuffix, overwrite: true));
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {
@@ -41,25 +41,25 @@ internal static class PrivateFile
     internal static void Write<T>(string file, T record, bool isAnother = false)
     {
         var text = JsonSerializer.SerializeToUtf8Bytes(record);
-        if (isAnother) Delete([file + Damaged, file + Twin]);
-        WholeFile.Write(file, text, isPrivate: true);
-        Try(() => WholeFile.Write(file + Twin, text, isPrivate: true)); // one is enough
+        if (isAnother) Delete([file + DamagedSuffix, file + BackupSuffix]);
+        AtomicFile.Write(file, text, isPrivate: true);
+        IgnoreFileErrors(() => AtomicFile.Write(file + BackupSuffix, text, isPrivate: true)); // one is enough
     }
 
     /// <summary>The file itself goes last: alone, its twin would count again.</summary>
     internal static void Delete(string file) => Delete(
-        [file + WholeFile.Unfinished, file + Twin + WholeFile.Unfinished, file + Damaged, file + Twin, file]);
+        [file + AtomicFile.TemporaryExtension, file + BackupSuffix + AtomicFile.TemporaryExtension, file + DamagedSuffix, file + BackupSuffix, file]);
 
     private static void Delete(string[] files)
     {
         foreach (var file in files.Where(File.Exists)) File.Delete(file);
     }
 
-    private static void Try(Action act)
+    private static void IgnoreFileErrors(Action action)
     {
         try
         {
-            act();
+            action();
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {

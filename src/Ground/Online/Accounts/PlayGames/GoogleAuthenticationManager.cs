@@ -25,7 +25,7 @@ public sealed class GoogleAuthenticationManager : ICloudSave
         PlayGamesManager.OnPlayGamesSignInEvent += ConnectGooglePlayGamesWithFirebase;
         PlayGamesManager.AuthenticatePlayGames(silent: false, () =>
         {
-            if (PlayGames.IsOutOfReach)
+            if (PlayGames.HasDiskError)
             {
                 var fault = new AuthException(AuthError.NetworkRequestFailed, "The disk refuses the player's card.");
                 Hub.FirebaseErrorHandler.HandleServerCommunicationErrors(Task.FromException(fault), "SignInWithGoogle", msg);
@@ -53,7 +53,7 @@ public sealed class GoogleAuthenticationManager : ICloudSave
                 return;
             }
             Preferences.Set(CloudManager.AuthProvider, PlayGames.Google);
-            Preferences.Set(PlayGamesSetup.WasSignedIn, 1);
+            Preferences.Set(PlayGamesSetup.WasSignedInKey, 1);
             Log.Info("Google: signed in " + task.Result.UserId);
             Hub.OnServerCommunicationEnd(this, null);
             GoogleAuthenticationEvent.Raise(static l => l());

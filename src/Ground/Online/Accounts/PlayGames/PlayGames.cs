@@ -16,34 +16,34 @@ internal static class PlayGames
     internal const string Google = "google.com";
     internal const string Provider = "playgames.google.com";
 
-    private static readonly ResetAtRestart _reset = new(static () => (_card, Confirm, IsOutOfReach) = (null, null, false));
+    private static readonly ResetAtRestart _reset = new(static () => (_record, Confirm, HasDiskError) = (null, null, false));
 
-    private static Card? _card;
+    private static PlayerRecord? _record;
 
     /// <summary>Agrees or refuses in tests, instead of the question.</summary>
     internal static Func<bool>? Confirm { get; set; }
 
-    internal static bool IsAuthenticated => _card != null;
+    internal static bool IsAuthenticated => _record != null;
 
     /// <summary>The disk has refused the card, for reading or for writing: the last sign-in failed, and nothing is lost.</summary>
-    internal static bool IsOutOfReach { get; private set; }
+    internal static bool HasDiskError { get; private set; }
 
-    internal static Player LocalUser => _card is { } card && TryReadToken(card.Token, out var player) ? player : new Player("", "", "");
+    internal static Player LocalUser => _record is { } card && TryReadToken(card.Token, out var player) ? player : new Player("", "", "");
 
     /// <summary>Proves who the player is; it never reaches a log.</summary>
-    internal static string IdToken => _card?.Token ?? "";
+    internal static string IdToken => _record?.Token ?? "";
 
     internal static string ServerAuthCode => IdToken;
 
-    private static string CardFile => Path.Combine(App.PersistentFolder, "accounts", "player.json");
+    private static string RecordFile => Path.Combine(App.PersistentFolder, "accounts", "player.json");
 
     internal static void SignIn(bool silent, Action<bool> done)
     {
-        IsOutOfReach = !PrivateFile.TryRead<Card>(CardFile, out var card, static c => c.Token != null && TryReadToken(c.Token, out _));
-        if (card is { HasAgreed: true } || silent || IsOutOfReach)
+        HasDiskError = !PrivateFile.TryRead<PlayerRecord>(RecordFile, out var card, static c => c.Token != null && TryReadToken(c.Token, out _));
+        if (card is { HasAgreed: true } || silent || HasDiskError)
         {
-            _card = card is { HasAgreed: true } ? card : null;
-            done(_card != null);
+            _record = card is { HasAgreed: true } ? card : null;
+            done(_record != null);
             return;
         }
         if (Confirm != null) Answer(Confirm());
@@ -59,20 +59,20 @@ internal static class PlayGames
             if (agrees)
             {
                 // Without the card nobody finds again what is saved with it.
-                var agreed = (card ?? new Card(CloudUtils.GenerateRandomString(40), false)) with { HasAgreed = true };
-                IsOutOfReach = !Keep(agreed);
-                if (!IsOutOfReach) _card = agreed;
+                var agreed = (card ?? new PlayerRecord(CloudUtils.GenerateRandomString(40), false)) with { HasAgreed = true };
+                HasDiskError = !Save(agreed);
+                if (!HasDiskError) _record = agreed;
             }
-            done(_card != null);
+            done(_record != null);
         }
     }
 
     /// <summary>The card stays, or the villages that were saved with it could not be found again.</summary>
     internal static void SignOut()
     {
-        if (_card == null) return;
-        Keep(_card with { HasAgreed = false });
-        _card = null;
+        if (_record == null) return;
+        Save(_record with { HasAgreed = false });
+        _record = null;
     }
 
     /// <summary>Only whoever has the card can say its token, and the player's id tells nothing about it.</summary>
@@ -83,7 +83,7 @@ internal static class PlayGames
     }
 
     /// <param name="description">What a list of saved games says about this one.</param>
-    internal static Task<FinishedRequest> Ask(HttpMethod method, string game, string? content = null, string? description = null)
+    internal static Task<FinishedRequest> Request(HttpMethod method, string game, string? content = null, string? description = null)
     {
         var (address, token) = ($"{ServiceAddresses.Of(Service)}/{game}", IdToken);
         return Task.Run(async () =>
@@ -96,11 +96,11 @@ internal static class PlayGames
         });
     }
 
-    private static bool Keep(Card card)
+    private static bool Save(PlayerRecord card)
     {
         try
         {
-            PrivateFile.Write(CardFile, card);
+            PrivateFile.Write(RecordFile, card);
             return true;
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
@@ -112,7 +112,7 @@ internal static class PlayGames
 
     internal sealed record Player(string Id, string Name, string Email);
 
-    private sealed record Card(string Token, bool HasAgreed)
+    private sealed record PlayerRecord(string Token, bool HasAgreed)
     {
         /// <summary>What a newer version has written there stays.</summary>
         [JsonExtensionData]

@@ -35,7 +35,7 @@ public sealed class PlayGamesManager : Component
     }
 
     /// <summary>The same player once more, by the other way in.</summary>
-    public static void LinkFirebase(Identity auth)
+    public static void LinkFirebase(SignInClient auth)
     {
         if (!IsAuthenticated())
         {
@@ -47,7 +47,7 @@ public sealed class PlayGamesManager : Component
             Log.Warning("CloudSave. Play Games server auth code is null. Can't link with Firebase");
             return;
         }
-        FirebaseManager.Instance.Finish(auth.SignIn(Credential.Games(code)), static task =>
+        FirebaseManager.Instance.Finish(auth.SignIn(Credential.ForPlayGames(code)), static task =>
         {
             var fault = task.Exception?.GetBaseException().Message;
             if (task.IsCanceled) Log.Warning("CloudSave. Firebase PlayGames auth was canceled.");
@@ -57,7 +57,7 @@ public sealed class PlayGamesManager : Component
     }
 
     public static void ReadPlayGamesSave(Action<string>? onSuccess, Action? onError) =>
-        FirebaseManager.Instance.Finish(PlayGames.Ask(HttpMethod.Get, SAVE_FILE_NAME), task =>
+        FirebaseManager.Instance.Finish(PlayGames.Request(HttpMethod.Get, SAVE_FILE_NAME), task =>
         {
             var answer = task.Result;
             if (answer.IsDone || answer.Status == 404) // there is none yet
@@ -74,7 +74,7 @@ public sealed class PlayGamesManager : Component
     {
         var date = Time.Device.GetLocalNow().ToString("MM/dd/yyyy h:mm tt", CultureInfo.InvariantCulture);
         Log.Info("CloudSave. SaveDataToPlayGamesCloud, date: " + date);
-        FirebaseManager.Instance.Finish(PlayGames.Ask(HttpMethod.Put, SAVE_FILE_NAME, rawGameProgressJson, "Saved game at " + date), task =>
+        FirebaseManager.Instance.Finish(PlayGames.Request(HttpMethod.Put, SAVE_FILE_NAME, rawGameProgressJson, "Saved game at " + date), task =>
         {
             if (task.Result.IsDone)
             {
@@ -88,7 +88,7 @@ public sealed class PlayGamesManager : Component
     }
 
     public static void DeleteGameData(Action? onSuccess = null, Action? onError = null) =>
-        FirebaseManager.Instance.Finish(PlayGames.Ask(HttpMethod.Delete, SAVE_FILE_NAME), task =>
+        FirebaseManager.Instance.Finish(PlayGames.Request(HttpMethod.Delete, SAVE_FILE_NAME), task =>
         {
             if (!task.Result.IsDone) Log.Warning("There's an error while trying to delete this saved game");
             (task.Result.IsDone ? onSuccess : onError)?.Invoke();

@@ -3,18 +3,18 @@ namespace Fernhallow;
 /// <summary>Brings back who was signed in at the games' service when the game ended.</summary>
 public sealed class PlayGamesSetup : Component
 {
-    internal const string WasSignedIn = "IsAlreadyLoggedWithGoogle";
+    internal const string WasSignedInKey = "IsAlreadyLoggedWithGoogle";
 
     protected override void OnCreated()
     {
         PlayGamesManager.InitPlayGames();
-        Listen(() => CCPA.Answered += BringBack, () => CCPA.Answered -= BringBack);
-        BringBack();
+        Listen(() => CCPA.Answered += RestoreSignIn, () => CCPA.Answered -= RestoreSignIn);
+        RestoreSignIn();
     }
 
-    private void BringBack()
+    private void RestoreSignIn()
     {
-        if (Preferences.Has(WasSignedIn) && Preferences.Has(CCPA.AgeKey) && !CCPA.isMinor())
+        if (Preferences.Has(WasSignedInKey) && Preferences.Has(CCPA.AgeKey) && !CCPA.isMinor())
             PlayGamesManager.AuthenticatePlayGamesOnStart();
     }
 }

@@ -6,7 +6,7 @@ public sealed class AuthException(AuthError code, string message) : Exception(me
     public AuthError ErrorCode => code;
 
     /// <summary>From the service's own word for it, behind which an explanation may stand.</summary>
-    internal static AuthException Of(string word) => new(word.Split(' ', ':')[0] switch
+    internal static AuthException FromCode(string word) => new(word.Split(' ', ':')[0] switch
     {
         "EMAIL_EXISTS" => AuthError.EmailAlreadyInUse,
         "EMAIL_NOT_FOUND" or "USER_NOT_FOUND" => AuthError.UserNotFound,

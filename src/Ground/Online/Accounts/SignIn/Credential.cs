@@ -7,7 +7,7 @@ public sealed record Credential(string Provider, string Name, string Secret)
 
     public static Credential Google(string idToken) => new(PlayGames.Google, "id_token", idToken);
 
-    public static Credential Games(string serverCode) => new(PlayGames.Provider, "code", serverCode);
+    public static Credential ForPlayGames(string serverCode) => new(PlayGames.Provider, "code", serverCode);
 
     /// <summary>Secrets never reach a log.</summary>
     public override string ToString() => Provider;

@@ -6,7 +6,7 @@ public sealed class AuthViewController : Component
     public required SceneObject signInView { get; init; }
     public required SceneObject registerView { get; init; }
     public required SceneObject cloudDataView { get; init; }
-    public required BalloonSky Balloon { get; init; }
+    public required BalloonPanel Balloon { get; init; }
 
     /// <summary>Opens all this; it stands in the settings.</summary>
     public Button? showLoginUIButton { get; set; }
@@ -31,7 +31,7 @@ public sealed class AuthViewController : Component
 
     protected override void OnEnabled()
     {
-        showLoginUIButton ??= Scenes.Find<IAccountDoor>(inactive: true)?.accountButton;
+        showLoginUIButton ??= Scenes.Find<IHasAccountButton>(includeInactive: true)?.accountButton;
         Listen(showLoginUIButton, b => b.Clicked += CheckLogged, b => b.Clicked -= CheckLogged);
         Window.OnStartShowAnimation += Open;
         Window.OnStartHideAnimation += Leave;
@@ -67,7 +67,7 @@ public sealed class AuthViewController : Component
         _isOpen = true;
         CloudManager.Wake();
         CheckLogged();
-        if (cloudDataView.Active) Owner.Get<CloudDataView>()?.Look();
+        if (cloudDataView.Active) Owner.Get<CloudDataView>()?.Refresh();
     }
 
     private void Leave() => _isOpen = false;

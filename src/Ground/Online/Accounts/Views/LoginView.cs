@@ -33,7 +33,7 @@ public sealed class LoginView : AccountPanel
         loginAsGuestButton.Clicked += SignInAsGuest;
         loginButton.Clicked += SignIn;
         loginWithGoogleButton.Clicked += SignInWithGoogle;
-        recoverPassButton.Clicked += SendLetter;
+        recoverPassButton.Clicked += SendPasswordMail;
         Listen(() => FirebaseManager.AuthOnSignIn += OnSignedIn, () => FirebaseManager.AuthOnSignIn -= OnSignedIn);
         Listen(Hub, h => h.AuthOnSignInCancel += OnCanceled, h => h.AuthOnSignInCancel -= OnCanceled);
         Listen(Hub, h => h.AuthOnSignInFailure += OnFailed, h => h.AuthOnSignInFailure -= OnFailed);
@@ -45,9 +45,9 @@ public sealed class LoginView : AccountPanel
     }
 
     /// <summary>An error takes the place of the words about the letter.</summary>
-    private protected override void Tell(string key)
+    private protected override void ShowMessage(string key)
     {
-        base.Tell(key);
+        base.ShowMessage(key);
         if (key.Length > 0) passMsg.Active = false;
     }
 
@@ -58,17 +58,17 @@ public sealed class LoginView : AccountPanel
         loginAsGuestButton.Clicked -= SignInAsGuest;
         loginButton.Clicked -= SignIn;
         loginWithGoogleButton.Clicked -= SignInWithGoogle;
-        recoverPassButton.Clicked -= SendLetter;
+        recoverPassButton.Clicked -= SendPasswordMail;
         loginButton.Enabled = true;
         passwordField.Value = "";
     }
 
     /// <summary>Whoever was away may have brought the network back.</summary>
-    protected override void OnFocus(bool gained)
+    protected override void OnFocus(bool onSuccess)
     {
         if (!Running) return;
-        isInFocus = gained;
-        if (!gained) Run(LookForNetwork());
+        isInFocus = onSuccess;
+        if (!onSuccess) Run(PollNetwork());
     }
 
     private void OnSubmitted(string password)
@@ -86,7 +86,7 @@ public sealed class LoginView : AccountPanel
 
     private void SignInWithGoogle()
     {
-        Tell("");
+        ShowMessage("");
         loginWithGoogleButton.Interactable = false;
         ZeltAuthenticationManager.Instance.GoogleAuthenticationManager.SignInWithGoogle(
             Message, () => loginWithGoogleButton.Interactable = true);
@@ -98,7 +98,7 @@ public sealed class LoginView : AccountPanel
         Hub.SignInAnonymously();
     }
 
-    private void SendLetter()
+    private void SendPasswordMail()
     {
         if (IsFilledIn(emailField.Value, null)) Hub.ChangePass(emailField.Value, Message);
     }
@@ -108,38 +108,38 @@ public sealed class LoginView : AccountPanel
     {
         if (email.Length == 0) return;
         recoverPassButton.ClearListeners();
-        recoverPassButton.Clicked += SendLetter;
+        recoverPassButton.Clicked += SendPasswordMail;
         recoverPassTxt.Show(Forgotten);
     }
 
     private void OnSignedIn() => loginButton.Interactable = true;
 
-    private void OnCanceled(object? sender, EventArgs? e) => End("on_login_canceled");
+    private void OnCanceled(object? sender, EventArgs? e) => ShowOutcome("on_login_canceled");
 
     private void OnFailed(object? sender, EventArgs? e)
     {
-        End("on_login_failed");
-        if (sender is FirebaseErrorHandler) TellReason("on_login_failed");
+        ShowOutcome("on_login_failed");
+        if (sender is FirebaseErrorHandler) ShowReason("on_login_failed");
     }
 
-    private void End(string key)
+    private void ShowOutcome(string key)
     {
-        Tell(key);
+        ShowMessage(key);
         loginAsGuestButton.Interactable = loginButton.Interactable = loginWithGoogleButton.Interactable = true;
     }
 
     private void OnMailSent(object? sender, EventArgs? e)
     {
-        var isHere = !ServiceAddresses.IsSet(Identity.Service);
+        var isHere = !ServiceAddresses.IsSet(SignInClient.Service);
         passMsg.Active = true;
         passMsg.Get<LocalizeZeltTextUI>()!.Show(isHere ? "Account_LetterSent" : "Account_LetterMailed");
         recoverPassButton.ClearListeners();
         recoverPassTxt.Show("on_recovery_pass");
-        Tell("");
-        if (isHere) WayOut.OpenFolder(AccountBook.LettersFolder(BuiltInAccounts.Folder));
+        ShowMessage("");
+        if (isHere) ExternalLinks.OpenFolder(SignInService.MailFolder(BuiltInAccounts.Folder));
     }
 
-    private void OnMailRefused(object? sender, EventArgs? e) => TellReason("on_login_failed");
+    private void OnMailRefused(object? sender, EventArgs? e) => ShowReason("on_login_failed");
 
     private void OnErrorText(object? sender, EventArgs? e) => loginButton.Interactable = true;
 }

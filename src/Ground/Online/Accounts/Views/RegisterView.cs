@@ -40,7 +40,7 @@ public sealed class RegisterView : AccountPanel
     {
         if (displayNameField.Value.Length == 0)
         {
-            Tell("on_create_account_empty_name");
+            ShowMessage("on_create_account_empty_name");
             return;
         }
         if (!IsFilledIn(emailField.Value, passwordField.Value)) return;
@@ -51,13 +51,13 @@ public sealed class RegisterView : AccountPanel
 
     private void OnFailed(object? sender, EventArgs? e)
     {
-        TellReason("on_create_failure");
+        ShowReason("on_create_failure");
         createAccountButton.Interactable = true;
     }
 
     private void OnCanceled(object? sender, EventArgs? e)
     {
-        Tell("on_create_cancel");
+        ShowMessage("on_create_cancel");
         createAccountButton.Interactable = true;
     }
 

@@ -45,7 +45,7 @@ public sealed class InventoryClothesUI : MenuWindow
 
     private static CharCustomizeController Target => CharCustomizeController.Instance;
 
-    private static CharacterVisualizerController Stage => CharacterVisualizerController.Instance!;
+    private static CharacterVisualizerController Visualizer => CharacterVisualizerController.Instance!;
 
     private static ClothesInventoryController Inventory => ClothesInventoryController.Instance;
 
@@ -87,7 +87,7 @@ public sealed class InventoryClothesUI : MenuWindow
 
     public void OnCharacterSelect(ForestCharacter visitor)
     {
-        _CharacterName.Text = visitor.ShownName;
+        _CharacterName.Text = visitor.DisplayName;
         ShowOwnClothes();
         EnableNextCharacterButtons(CharactersManager.Instance?.CharactersInScene.Count > 1);
     }
@@ -103,16 +103,16 @@ public sealed class InventoryClothesUI : MenuWindow
     {
         if (FeatureTutorials.IsClothingTutorialActive) return;
         OnNextCharacterPressed.Raise();
-        if (Target.IsAvatarSelected) Stage.GetCharacters();
-        else Stage.OnNextCharacterPressed();
+        if (Target.IsAvatarSelected) Visualizer.GetCharacters();
+        else Visualizer.OnNextCharacterPressed();
     }
 
     public void PreviousCharacterButton()
     {
         if (FeatureTutorials.IsClothingTutorialActive) return;
         OnPreviousCharacterPressed.Raise();
-        if (Target.IsAvatarSelected) Stage.GetCharacters();
-        else Stage.OnPreviousCharacterPressed();
+        if (Target.IsAvatarSelected) Visualizer.GetCharacters();
+        else Visualizer.OnPreviousCharacterPressed();
     }
 
     /// <summary>Counts what is changed here, and on how many.</summary>
@@ -169,7 +169,7 @@ public sealed class InventoryClothesUI : MenuWindow
         editedCharacters.Clear();
         countInteractions = 0;
         if (Target.IsAvatarSelected) Target.Show(null);
-        else Stage.GetCharacters();
+        else Visualizer.GetCharacters();
     }
 
     /// <summary>The arrows lead from here to the neighbours.</summary>
@@ -194,7 +194,7 @@ public sealed class InventoryClothesUI : MenuWindow
     {
         if (item.Availabilty == ClothesAvailabilty.OnlyAvatar && !Target.IsAvatarSelected) Target.Show(null);
         if (!Target.PutOn(item)) _SpawnedButtons.Find(d => d.StoreClothesData == item)?.Owner.ShakeHead(6); // worn, or for others
-        else if (!Target.IsAvatarSelected) Stage.OnClothesDisplayClick(item);
+        else if (!Target.IsAvatarSelected) Visualizer.OnClothesDisplayClick(item);
         ShowOwnClothes();
     }
 

@@ -10,7 +10,7 @@ internal static class InventoryWindow
     {
         var name = ChoiceTiles.Sheet(RectLayout.At(0.5f, 0, 330, 72, 0, 36),
             Ui.Text("", RectLayout.Fill(20, 2, 66, 6), 32, FontWeight.ExtraBold),
-            Ui.Picture("icon-edit", RectLayout.At(1, 0.5f, 46, 46, -16, 2))).Named("Name").With(new Button { PressDepth = 4 });
+            Ui.Image("icon-edit", RectLayout.At(1, 0.5f, 46, 46, -16, 2))).Named("Name").With(new Button { PressDepth = 4 });
         var left = Arrow("icon-arrow-left", RectLayout.At(0, 0, 76, 76, 20, 32));
         var right = Arrow("icon-arrow-right", RectLayout.At(1, 0, 76, 76, -20, 32));
         var sparks = new SceneObject("Sparks")
@@ -20,19 +20,19 @@ internal static class InventoryWindow
             {
                 new ParticleEmitter
                 {
-                    Picture = Pictures.Get("fx-star"), Rate = 0, BurstCount = 18, Area = new Vector2(260, 380),
-                    Speed = (60, 200), Life = (0.5f, 1.1f), Width = (26, 56),
+                    Sprite = Sprites.Get("fx-star"), Rate = 0, BurstCount = 18, SpawnRadius = new Vector2(260, 380),
+                    Speed = (60, 200), Lifetime = (0.5f, 1.1f), Width = (26, 56),
                 },
             },
         }.Hidden();
         var hand = PointingHand.At(RectLayout.Center(110, 110, 90, -120));
         var own = _kinds.ToDictionary(static k => k, static _ => Display(new Vector2(104, 112)).Get<StoreClothesDisplay>()!);
-        var ownPlace = Ui.Area("Own clothes", RectLayout.At(1, 1, 130, 440, -14, -18),
+        var ownPlace = Ui.Container("Own clothes", RectLayout.At(1, 1, 130, 440, -14, -18),
             ChoiceTiles.Sheet(RectLayout.Row(1, 44), Ui.Text(Ui.Key("Wardrobe_Own"), RectLayout.Fill(8, 2, 8, 6), 22)),
-            Ui.Area("Pieces", RectLayout.Fill(top: 56), own.Values.Select(static d => d.Owner))
+            Ui.Container("Pieces", RectLayout.Fill(top: 56), own.Values.Select(static d => d.Owner))
                 .With(new ColumnLayout { Spacing = 14, Align = new Vector2(0.5f, 1) })).Hidden();
         var room = WardrobeRoom.Compose(RectLayout.At(0, 1, 556, 804, 40, -64), out var mirror, name, left, right, sparks, ownPlace);
-        var grid = Ui.Area("Clothes", RectLayout.Fill()).With(Places());
+        var grid = Ui.Container("Clothes", RectLayout.Fill()).With(Places());
         var pages = Ui.Text("1 / 1", RectLayout.At(1, 0, 160, 60, -284, 52), 32, FontWeight.ExtraBold);
         var back = Arrow("icon-arrow-left", RectLayout.At(1, 0, 76, 76, -460, 44));
         var on = Arrow("icon-arrow-right", RectLayout.At(1, 0, 76, 76, -192, 44));
@@ -56,7 +56,7 @@ internal static class InventoryWindow
         right.Button().Clicked += window.NextCharacterButton;
         back.Button().Clicked += window.PreviousClothesPage;
         on.Button().Clicked += window.NextClothesPage;
-        return Ui.Hold(window, WindowIDs.CLOTHES_INVENTORY_WINDOW_ID, Ui.Window(Ui.Key("Wardrobe_AllClothes"), 1320, 912, Ui.GoBack,
+        return Ui.WindowCanvas(window, WindowIDs.CLOTHES_INVENTORY_WINDOW_ID, Ui.Window(Ui.Key("Wardrobe_AllClothes"), 1320, 912, Ui.GoBack,
             room, Ui.Inset(RectLayout.At(1, 1, 644, 690, -42, -66), ChoiceTiles.Hangers(9, Places()), grid, hand), back, pages, on), 115)
             .With(window.Mirror);
     }
@@ -72,8 +72,8 @@ internal static class InventoryWindow
     {
         var icon = ChoiceTiles.Icon(size.X / 9);
         var (amount, words) = ChoiceTiles.Amount();
-        var endless = Ui.Picture("item-ornament-leaf", RectLayout.At(1, 0, 40, 40, 4, -4)).Hidden();
-        var counted = Ui.Area("Counted", RectLayout.Fill());
+        var endless = Ui.Image("item-ornament-leaf", RectLayout.At(1, 0, 40, 40, 4, -4)).Hidden();
+        var counted = Ui.Container("Counted", RectLayout.Fill());
         var tile = ChoiceTiles.Paper("Display", RectLayout.Center(size.X, size.Y), out _, icon, counted, endless, amount);
         return tile.With(new StoreClothesDisplay
         {

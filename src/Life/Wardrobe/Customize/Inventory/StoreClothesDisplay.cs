@@ -25,7 +25,7 @@ public sealed class StoreClothesDisplay : Component
     public void SetClothesData(StoreClotheItemData item, int amount)
     {
         _StoreClothesData = item;
-        if (item.Icon is { } icon) _IconImage.Picture = icon;
+        if (item.Icon is { } icon) _IconImage.Sprite = icon;
         SetAmountText(amount);
     }
 
@@ -45,7 +45,7 @@ public sealed class StoreClothesDisplay : Component
     protected override void OnCreated()
     {
         _ClothesButton.Clicked += OnClick;
-        _ClothesButton.Reason = () => _StoreClothesData is { } item ? CharCustomizeController.TellWearer(item) : "";
+        _ClothesButton.DisabledReason = () => _StoreClothesData is { } item ? CharCustomizeController.DescribeWearer(item) : "";
     }
 
     protected override void OnEnabled() => Listen(() => ClothesInventoryController.OnClothesUpdated += OnClothesInventoryUpdate,

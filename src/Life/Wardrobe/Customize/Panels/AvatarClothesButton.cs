@@ -29,7 +29,7 @@ public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
     public override void EnableOutline(bool enable)
     {
         base.EnableOutline(enable);
-        _Button.DisabledTint = enable ? Color.White : Ui.Faint;
+        _Button.DisabledTint = enable ? Color.White : Ui.DisabledTint;
     }
 
     /// <param name="amount">Below 0 there is no end of them.</param>
@@ -42,7 +42,7 @@ public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
     /// <summary>Only what the one before the mirror can wear is seen.</summary>
     public void SetClothesAvailability()
     {
-        _ClothesImage.Picture = ClothesData.Icon; // what somebody came in looks different on everybody
+        _ClothesImage.Sprite = ClothesData.Icon; // what somebody came in looks different on everybody
         if (CharCustomizeController.Instance.IsAvatarSelected) OnAvatarTabSelected();
         else OnCharacterTabSelected();
         _TutorialHand.Active = FeatureTutorials.IsClothingTutorialActive && ClothesData.ClothesID == _TutorialClothesID;
@@ -51,7 +51,7 @@ public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
     public void OnAvatarTabSelected() => Owner.Active = ClothesData.Availabilty != ClothesAvailabilty.OnlyAnimals;
 
     public void OnCharacterTabSelected() =>
-        Owner.Active = ClothesData.Availabilty != ClothesAvailabilty.OnlyAvatar && _ClothesImage.Picture != null;
+        Owner.Active = ClothesData.Availabilty != ClothesAvailabilty.OnlyAvatar && _ClothesImage.Sprite != null;
 
     public void SelectClothes() => Press();
 
@@ -59,7 +59,7 @@ public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
     {
         base.OnCreated();
         _Button = Require<Button>();
-        _Button.Reason = () => CharCustomizeController.TellWearer(ClothesData);
+        _Button.DisabledReason = () => CharCustomizeController.DescribeWearer(ClothesData);
         Listen(() => ClothesInventoryController.OnClothesUpdated += OnClothesUpdated,
             () => ClothesInventoryController.OnClothesUpdated -= OnClothesUpdated);
     }

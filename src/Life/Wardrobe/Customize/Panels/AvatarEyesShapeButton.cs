@@ -12,6 +12,6 @@ public sealed class AvatarEyesShapeButton : ChoiceButton<AvatarEyesShapeButton>
     protected override void OnCreated()
     {
         base.OnCreated();
-        _EyeImage.Picture = EyesShape.Icon;
+        _EyeImage.Sprite = EyesShape.Icon;
     }
 }

@@ -13,7 +13,7 @@ public sealed class AvatarHairStyleButton : ChoiceButton<AvatarHairStyleButton>
     public void SetData(AvatarHairStyleData style)
     {
         HairStyle = style;
-        _StyleImage.Picture = style.Icon;
+        _StyleImage.Sprite = style.Icon;
         Portrait?.Show(style);
         EnableOutline(false);
     }

@@ -7,8 +7,8 @@ internal static class ChoiceTiles
 
     /// <summary>Empty hangers for a list's content. They lie below its first pieces, and are seen where nothing hangs yet.</summary>
     internal static SceneObject Hangers(int count, GridLayout places, string drawing = "wardrobe-hanger") =>
-        Ui.Area("Hangers", RectLayout.Fill(), Enumerable.Range(0, count).Select(_ =>
-            Ui.Layer(drawing, RectLayout.Center(0, 0)))).With(places, new LayoutItem { Ignored = true });
+        Ui.Container("Hangers", RectLayout.Fill(), Enumerable.Range(0, count).Select(_ =>
+            Ui.StretchedImage(drawing, RectLayout.Center(0, 0)))).With(places, new LayoutItem { Ignored = true });
 
     internal static SceneObject Clothes()
     {
@@ -29,9 +29,9 @@ internal static class ChoiceTiles
 
     internal static SceneObject HairStyle()
     {
-        var (icon, portrait) = (Icon(8), new HairPortrait { Room = Size - 16 });
+        var (icon, portrait) = (Icon(8), new HairPortrait { HeadSize = Size - 16 });
         icon.Get<Image>()!.Enabled = false; // it shows everybody in the same brown
-        var head = Ui.Area("Portrait", RectLayout.Fill()).With(portrait);
+        var head = Ui.Container("Portrait", RectLayout.Fill()).With(portrait);
         return Paper("Hair style", RectLayout.Center(Size, Size), out var outline, icon, head)
             .With(new AvatarHairStyleButton { _Outline = outline, _StyleImage = icon.Get<Image>()!, Portrait = portrait });
     }
@@ -69,8 +69,8 @@ internal static class ChoiceTiles
         var plate = new SceneObject("Amount")
         {
             Rect = RectLayout.At(1, 0, 84, 42, 10, -8),
-            Components = { new Image { Picture = Pictures.Get("item-count"), TakesTouches = false } },
-            Children = { Ui.Picture("icon-hanger", RectLayout.At(0, 0.5f, 32, 32, 11, 0)), words },
+            Components = { new Image { Sprite = Sprites.Get("item-count"), TakesTouches = false } },
+            Children = { Ui.Image("icon-hanger", RectLayout.At(0, 0.5f, 32, 32, 11, 0)), words },
         };
         return (plate, words.Label());
     }
@@ -82,7 +82,7 @@ internal static class ChoiceTiles
         {
             new Image
             {
-                Picture = picture == null ? null : Pictures.Get(picture), KeepAspect = true, TakesTouches = false,
+                Sprite = picture == null ? null : Sprites.Get(picture), KeepAspect = true, TakesTouches = false,
                 Trimmed = picture == null,
             },
         },
@@ -90,25 +90,25 @@ internal static class ChoiceTiles
 
     /// <summary>A strip of paper for a few words.</summary>
     internal static SceneObject Sheet(RectLayout rect, params IEnumerable<SceneObject> children) =>
-        Ui.Area("Sheet", rect, children).With(new Image { Picture = Pictures.Get("item-paper") });
+        Ui.Container("Sheet", rect, children).With(new Image { Sprite = Sprites.Get("item-paper") });
 
     /// <summary>A sheet of paper that can be chosen.</summary>
     internal static SceneObject Paper(string name, RectLayout rect, out SceneObject outline, params IEnumerable<SceneObject> children)
     {
-        outline = Ui.Area("Outline", RectLayout.Fill(-6, -6, -6, -5), Ui.Picture("icon-check", RectLayout.At(1, 1, 52, 52, 14, 12)))
-            .With(new Image { Picture = Pictures.Get("item-outline"), TakesTouches = false }).Hidden();
-        return Ui.Area(name, rect, [.. children, outline]).With(new Image { Picture = Pictures.Get("item-paper") }, Choosing());
+        outline = Ui.Container("Outline", RectLayout.Fill(-6, -6, -6, -5), Ui.Image("icon-check", RectLayout.At(1, 1, 52, 52, 14, 12)))
+            .With(new Image { Sprite = Sprites.Get("item-outline"), TakesTouches = false }).Hidden();
+        return Ui.Container(name, rect, [.. children, outline]).With(new Image { Sprite = Sprites.Get("item-paper") }, Choosing());
     }
 
     private static SceneObject Plate(string name, RectLayout rect, out SceneObject outline, SceneObject color)
     {
-        outline = Ui.Picture("item-ring", RectLayout.Fill(-6, -6, -6, -6)).Named("Outline").Hidden();
-        return Ui.Area(name, rect, color, outline).With(new Image { Picture = Pictures.Get("item-swatch"), IsRound = true }, Choosing());
+        outline = Ui.Image("item-ring", RectLayout.Fill(-6, -6, -6, -6)).Named("Outline").Hidden();
+        return Ui.Container(name, rect, color, outline).With(new Image { Sprite = Sprites.Get("item-swatch"), IsRound = true }, Choosing());
     }
 
     private static Button Choosing()
     {
-        var button = new Button { DisabledTint = Ui.Faint, PressDepth = 4 };
+        var button = new Button { DisabledTint = Ui.DisabledTint, PressDepth = 4 };
         return button;
     }
 }

@@ -49,7 +49,7 @@ public sealed class CustomizeClothesTab : Component
         if (button != _ClothesButtons.Chosen && CharCustomizeController.Instance.PutOn(button.ClothesData)) _ClothesButtons.Mark(button);
     }
 
-    internal static void Tell(StoreClotheItemData item) => OnNewClothesSelected.Raise(item);
+    internal static void RaiseSelected(StoreClotheItemData item) => OnNewClothesSelected.Raise(item);
 
     public void DespawnClothesButtons() => _ClothesButtons.Return(PoolKeys.CharClothesButton);
 

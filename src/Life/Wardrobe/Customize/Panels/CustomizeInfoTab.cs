@@ -21,22 +21,22 @@ public sealed class CustomizeInfoTab : Component
     {
         if (CharCustomizeController.Instance.ForestCharacter is not { } visitor || CharactersManager.Instance is not { } all) return;
         var data = all.GetCharacterDataByID(visitor.ID);
-        _NameText.Text = visitor.ShownName;
+        _NameText.Text = visitor.DisplayName;
         if (all.GetNatureByType(data.Nature) is { } nature) _NatureLocalizedText.Show(nature.TitleKey);
         _BirthdayLocalizedText.Show(data.BirthDateKey);
         _DescriptionLocalizedText.Show(data.DescriptionKey);
         if (all.GetConstellationDataByType(data.ConstellationType) is { } sign)
         {
             _ConstelationLocalizedText.Show(sign.NameKey);
-            _ConstallationArt.Picture = sign.ConstellationArt;
+            _ConstallationArt.Sprite = sign.ConstellationArt;
         }
-        _LikesImage.Picture = data.BelovedThigs.Icon;
-        _HatesImage.Picture = data.FearedThings.Icon;
+        _LikesImage.Sprite = data.BelovedThigs.Icon;
+        _HatesImage.Sprite = data.FearedThings.Icon;
         LikesText.Show(data.LikesKey);
         HatesText.Show(data.FearsKey);
     }
 
-    public void OnNameCharacterNameChange(ForestCharacter visitor) => _NameText.Text = visitor.ShownName;
+    public void OnNameCharacterNameChange(ForestCharacter visitor) => _NameText.Text = visitor.DisplayName;
 
     public void OnChangeNameButton() => NameChangeUI.Open()?.SetCharacter(CharCustomizeController.Instance.ForestCharacter);
 

@@ -8,26 +8,26 @@ public sealed class HairPortrait : Component
     private static readonly string[] _face =
         ["long-ear-l--skin", "long-ear-r--skin", "head--skin", "cheeks--blush", "mouth--mouth", "nose--nose", "eyes"];
 
-    private readonly Tones _tones = new();
+    private readonly Palette _palette = new();
 
     /// <summary>What a tile has for the whole head.</summary>
-    public required float Room { get; init; }
+    public required float HeadSize { get; init; }
 
     internal void Show(AvatarHairStyleData style)
     {
         foreach (var old in Owner.Children.ToArray()) old.Destroy();
-        var hair = Pictures.Parts(style.Drawing);
-        var face = _face.Select(static part => Pictures.Get("figure-avatar/" + part));
-        Picture[] parts = [.. hair.Where(IsBehind), .. face, .. hair.Where(static p => !IsBehind(p))];
+        var hair = Sprites.Parts(style.Drawing);
+        var face = _face.Select(static part => Sprites.Get("figure-avatar/" + part));
+        Sprite[] parts = [.. hair.Where(IsBehind), .. face, .. hair.Where(static p => !IsBehind(p))];
         var from = parts.Select(static p => p.TrimOffset).Aggregate(Vector2.Min);
         var to = parts.Select(static p => p.TrimOffset + p.TrimmedSize).Aggregate(Vector2.Max);
-        var scale = Room / Math.Max(to.X - from.X, to.Y - from.Y);
+        var scale = HeadSize / Math.Max(to.X - from.X, to.Y - from.Y);
         foreach (var part in parts)
         {
             var (size, aside) = (part.Size * scale, (part.Size - from - to) / 2 * scale);
             var name = part.Name[(part.Name.IndexOf('/') + 1)..];
-            Owner.Children.Add(Ui.Picture(part, RectLayout.Center(size.X, size.Y, aside.X, -aside.Y)).Named(name)
-                .Toned(_tones, name.Split("--")[^1]));
+            Owner.Children.Add(Ui.Image(part, RectLayout.Center(size.X, size.Y, aside.X, -aside.Y)).Named(name)
+                .Toned(_palette, name.Split("--")[^1]));
         }
     }
 
@@ -41,9 +41,9 @@ public sealed class HairPortrait : Component
     private void Color()
     {
         var skin = AvatarManager.Instance.GetSkinColor();
-        (_tones["skin"], _tones["blush"], _tones["mouth"], _tones["nose"]) = (skin.skinTone, skin.blushTone, skin.mouthTone, skin.noseTone);
-        _tones["hair"] = AvatarManager.Instance.GetHairColor().hairColor;
+        (_palette["skin"], _palette["blush"], _palette["mouth"], _palette["nose"]) = (skin.skinTone, skin.blushTone, skin.mouthTone, skin.noseTone);
+        _palette["hair"] = AvatarManager.Instance.GetHairColor().hairColor;
     }
 
-    private static bool IsBehind(Picture part) => part.Name.Contains(Behind, StringComparison.Ordinal);
+    private static bool IsBehind(Sprite part) => part.Name.Contains(Behind, StringComparison.Ordinal);
 }

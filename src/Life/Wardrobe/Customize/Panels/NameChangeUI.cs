@@ -25,7 +25,7 @@ public sealed class NameChangeUI : MenuWindow
     public void SetCharacter(ForestCharacter? visitor)
     {
         (_CharacterToChangeName, IsAvatar) = (visitor, false);
-        if (visitor != null) Begin(visitor.Name, StoryNames.Shown(FirstNameOf(visitor)), visitor.CharacterData()?.TarnelCharacter);
+        if (visitor != null) Begin(visitor.Name, SpeakerNames.Escape(FirstNameOf(visitor)), visitor.CharacterData()?.TarnelCharacter);
     }
 
     public void SetAsAvatar()

@@ -9,7 +9,7 @@ internal static class NameChangeWindow
     {
         var portrait = DialogTemplates.Portrait(RectLayout.At(0.5f, 0, 286, 286, 0, -6), looksLeft: false);
         var field = Ui.Field("", static _ => { }, RectLayout.At(1, 1, 470, 96, -60, -116), limit: Longest);
-        field.Get<Image>()!.Picture = Pictures.Get("item-paper");
+        field.Get<Image>()!.Sprite = Sprites.Get("item-paper");
         field.Part("View").Rect = RectLayout.Fill(22, 6, 62, 6); // the letters end before the pencil
         var (letters, without) = (field.Part("View/Label").Label(), field.Part("View/Placeholder").Label());
         (letters.Size, letters.Weight) = (without.Size, without.Weight) = (38, FontWeight.ExtraBold);
@@ -17,10 +17,10 @@ internal static class NameChangeWindow
         {
             _NameInputField = field.Part<InputField>(), NameWithout = without, Portrait = portrait.Get<DialogFigure>()!,
         };
-        return Ui.Hold(window, WindowIDs.CHANGE_NAME_WINDOW_ID, Ui.Window(Ui.Key("Wardrobe_NewName"), 900, 430, Ui.GoBack,
+        return Ui.WindowCanvas(window, WindowIDs.CHANGE_NAME_WINDOW_ID, Ui.Window(Ui.Key("Wardrobe_NewName"), 900, 430, Ui.GoBack,
             Ui.View(RectLayout.At(0, 0.5f, 290, 318, 44, -8), Ui.Meadow(portrait)),
             field,
-            Ui.Picture("icon-edit", RectLayout.At(1, 1, 70, 70, -50, -102)),
+            Ui.Image("icon-edit", RectLayout.At(1, 1, 70, 70, -50, -102)),
             Ui.TextButton(Ui.Key("Wardrobe_ThatsIt"), window.ConfirmNameChange, RectLayout.At(1, 0, 300, 96, -145, 62)).Named("Ready")),
             130);
     }

@@ -9,20 +9,20 @@ internal static class ProfilePanels
         var (skins, eyes) = (Skins(), Eyes());
         var tab = Profile(name, skins, eyes);
         edit.Clicked += tab.OnNameEdit;
-        return Ui.Area("Profile", RectLayout.Fill(), name,
+        return Ui.Container("Profile", RectLayout.Fill(), name,
             Title("Wardrobe_Skin", -142), Line(-186, 22, skins),
             Title("Wardrobe_Eyes", -334), Line(-386, 20, eyes)).With(tab);
     }
 
     internal static SceneObject Hair()
     {
-        var colors = Ui.Area("Colours", RectLayout.Row(1, 106, -54, 10, 10)).With(new GridLayout
-        { CellSize = new Vector2(78, 78), Spacing = new Vector2(7, 8), Padding = new Margins(20, 12, 10, 10), Shrinks = true });
+        var colors = Ui.Container("Colours", RectLayout.Row(1, 106, -54, 10, 10)).With(new GridLayout
+        { CellSize = new Vector2(78, 78), Spacing = new Vector2(7, 8), Padding = new Margins(20, 12, 10, 10), ShrinksToFit = true });
         var (cell, gap, around) = (new Vector2(ChoiceTiles.Size), new Vector2(18, 18), new Margins(18, 12, 18, 20));
         var places = ChoiceTiles.Hangers(LookCatalogue.All<AvatarHairStyleData>().Count,
             new GridLayout { CellSize = cell, Spacing = gap, Padding = around }, "wardrobe-hair-place");
         var styles = Ui.List(RectLayout.Fill(14, 196, 14, 10), cell, gap, around, places);
-        return Ui.Area("Hair", RectLayout.Fill(), Title("Wardrobe_Colour", -18), colors, Title("Wardrobe_Style", -160), styles)
+        return Ui.Container("Hair", RectLayout.Fill(), Title("Wardrobe_Colour", -18), colors, Title("Wardrobe_Style", -160), styles)
             .With(new CustomizeHairTab { _HairColorContainer = colors, _HairStyleContainer = styles.Part("Content") });
     }
 
@@ -52,9 +52,9 @@ internal static class ProfilePanels
             HatesText = Text(fears),
         };
         edit.Clicked += info.OnChangeNameButton;
-        return Ui.Area("About", RectLayout.Fill(), name, birthday, nature, about, likes, fears,
-            Ui.Area("Sign", RectLayout.At(1, 1, 264, 264, -42, -104),
-                Ui.Picture("wardrobe-night", RectLayout.Fill()), art, Ui.Picture("wardrobe-frame", RectLayout.Fill())),
+        return Ui.Container("About", RectLayout.Fill(), name, birthday, nature, about, likes, fears,
+            Ui.Container("Sign", RectLayout.At(1, 1, 264, 264, -42, -104),
+                Ui.Image("wardrobe-night", RectLayout.Fill()), art, Ui.Image("wardrobe-frame", RectLayout.Fill())),
             Ui.Text(Ui.Key("Wardrobe_BornUnder"), RectLayout.At(1, 1, 280, 34, -34, -384), 22, FontWeight.SemiBold), sign);
     }
 
@@ -74,25 +74,25 @@ internal static class ProfilePanels
     {
         var pencil = Ui.RoundButton("icon-edit", "", null, RectLayout.At(1, 0.5f, 0, 0, 6, -2), 0.72f);
         edit = pencil.Button();
-        return Ui.Area("Name", rect,
+        return Ui.Container("Name", rect,
             ChoiceTiles.Sheet(RectLayout.Fill(right: 118),
                 Ui.Text("", RectLayout.Fill(36, 4, 20, 6), 38, FontWeight.ExtraBold, TextAlign.Left)), pencil);
     }
 
     private static SceneObject Line(float y, float spacing, IEnumerable<SceneObject> things) =>
-        Ui.Area("Line", RectLayout.Row(1, 110, y, 38, 20), things)
-            .With(new RowLayout { Spacing = spacing, Align = new Vector2(0, 0.5f), Shrinks = true });
+        Ui.Container("Line", RectLayout.Row(1, 110, y, 38, 20), things)
+            .With(new RowLayout { Spacing = spacing, Align = new Vector2(0, 0.5f), ShrinksToFit = true });
 
     private static SceneObject Title(string key, float y) =>
         Ui.Text(Ui.Key(key), RectLayout.Row(1, 36, y, 36, 36), 26, FontWeight.ExtraBold, TextAlign.Left);
 
     /// <summary>A small heading, and below it words that depend on whom it is about.</summary>
-    private static SceneObject Fact(string key, float x, float y) => Ui.Area("Fact", RectLayout.At(0, 1, 264, 78, x, y),
+    private static SceneObject Fact(string key, float x, float y) => Ui.Container("Fact", RectLayout.At(0, 1, 264, 78, x, y),
         Ui.Text(Ui.Key(key), RectLayout.Row(1, 32, 0, 4), 22, FontWeight.SemiBold, TextAlign.Left),
         Words(RectLayout.Row(0, 42, 0, 4), 29, FontWeight.ExtraBold, TextAlign.Left));
 
     private static SceneObject Card(string key, float y) => ChoiceTiles.Sheet(RectLayout.At(0, 0, 514, 78, 34, y),
-        Ui.Picture((Picture?)null, RectLayout.At(0, 0.5f, 66, 66, 14, 0)).Named("Thing"),
+        Ui.Image((Sprite?)null, RectLayout.At(0, 0.5f, 66, 66, 14, 0)).Named("Thing"),
         Ui.Text(Ui.Key(key), RectLayout.Row(1, 30, -8, 98, 30), 20, FontWeight.SemiBold, TextAlign.Left),
         Words(RectLayout.Row(0, 38, 8, 98, 30), 27, FontWeight.ExtraBold, TextAlign.Left));
 

@@ -10,7 +10,7 @@ public sealed class AvatarVisualizerController : Component
 
     public required SceneObject _CharacterSpawnContainer { get; init; }
     public required SceneObject _Camera { get; init; }
-    public Vector2 CharacterPosition { get; init; } = WardrobeStages.Place;
+    public Vector2 CharacterPosition { get; init; } = WardrobePreviews.Place;
 
     private static AvatarManager _AvatarManager => AvatarManager.Instance;
 
@@ -46,7 +46,7 @@ public sealed class AvatarVisualizerController : Component
     }
 
     /// <summary>Nobody looks.</summary>
-    public void Rest() => _Camera.Active = _CharacterSpawnContainer.Active = false;
+    public void StopRendering() => _Camera.Active = _CharacterSpawnContainer.Active = false;
 
     protected override void OnCreated()
     {

@@ -3,9 +3,9 @@ namespace Fernhallow;
 /// <summary>Shows whoever is dressed in the wardrobe's mirror.</summary>
 public sealed class CharacterRenderController : Component
 {
-    public Stage _AvatarRenderTexture { get; init; } = WardrobeStages.Avatar;
-    public Stage _CharacterRenderTexture { get; init; } = WardrobeStages.Neighbour;
-    public required StageImage _ImageVisualizer { get; init; }
+    public RenderTexture _AvatarRenderTexture { get; init; } = WardrobePreviews.Avatar;
+    public RenderTexture _CharacterRenderTexture { get; init; } = WardrobePreviews.NeighbourTexture;
+    public required RenderTextureImage _ImageVisualizer { get; init; }
 
     public void Init()
     {

@@ -15,7 +15,7 @@ public sealed class CharacterVisualizerController : Component
     public required SceneObject _CharacterSpawnContainer { get; init; }
     public required CharactersDatabase _CharactersDatabase { get; init; }
     public required SceneObject _Camera { get; init; }
-    public Vector2 CharacterPosition { get; init; } = WardrobeStages.Place;
+    public Vector2 CharacterPosition { get; init; } = WardrobePreviews.Place;
 
     public void OnAvatarTabSelected()
     {
@@ -26,7 +26,7 @@ public sealed class CharacterVisualizerController : Component
     public void OnCharacterSelected(ForestCharacter visitor)
     {
         _Camera.Active = _CharacterSpawnContainer.Active = true;
-        if (Play.Is(PlayMode.Taught)) return;
+        if (GameStates.Is(GameState.MainTutorial)) return;
         DespawnCharacter();
         _ForestCharacter = visitor;
         OnCharacterSelect.Raise(visitor);
@@ -69,7 +69,7 @@ public sealed class CharacterVisualizerController : Component
     }
 
     /// <summary>Nobody looks.</summary>
-    public void Rest() => _Camera.Active = _CharacterSpawnContainer.Active = false;
+    public void StopRendering() => _Camera.Active = _CharacterSpawnContainer.Active = false;
 
     protected override void OnCreated()
     {

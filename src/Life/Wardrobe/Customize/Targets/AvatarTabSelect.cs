@@ -11,7 +11,7 @@ public sealed class AvatarTabSelect : Tab
 
     public void SetAvatarName() => ShowName(AvatarManager.Instance.SavedData.Name);
 
-    internal static void Tell() => OnAvatarTabSelected.Raise();
+    internal static void RaiseSelected() => OnAvatarTabSelected.Raise();
 
     protected override void OnCreated()
     {

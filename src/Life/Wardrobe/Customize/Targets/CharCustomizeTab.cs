@@ -83,7 +83,7 @@ public sealed class CharCustomizeTab : Component
     public void OnWindowClose()
     {
         ReturnTabs();
-        if (!Play.Is(PlayMode.Taught)) OnTabClicked(_AvatarTabButton);
+        if (!GameStates.Is(GameState.MainTutorial)) OnTabClicked(_AvatarTabButton);
     }
 
     public void OnTabClicked(Tab clicked)

@@ -23,20 +23,20 @@ public sealed class CharacterTabSelect : Tab
     public void SetData(CharactersData data, ForestCharacter visitor)
     {
         (_CharacterData, _ForestCharacter) = (data, visitor);
-        _NameText.Text = visitor.ShownName;
-        _IconImage.Picture = data.Icon;
-        _Outline.Picture = data.OutlineIcon;
+        _NameText.Text = visitor.DisplayName;
+        _IconImage.Sprite = data.Icon;
+        _Outline.Sprite = data.OutlineIcon;
         EnableOutline(false);
     }
 
     public void OnNameChange(ForestCharacter visitor)
     {
-        if (visitor.ID == _ForestCharacter?.ID) _NameText.Text = visitor.ShownName;
+        if (visitor.ID == _ForestCharacter?.ID) _NameText.Text = visitor.DisplayName;
     }
 
     public void EnableOutline(bool enable) => _Outline.Owner.Active = enable;
 
-    internal static void Tell(ForestCharacter visitor) => OnCharacterTabSelected.Raise(visitor);
+    internal static void RaiseSelected(ForestCharacter visitor) => OnCharacterTabSelected.Raise(visitor);
 
     protected override void OnCreated() =>
         Listen(() => NameChangeUI.OnConfirmNameChange += OnNameChange, () => NameChangeUI.OnConfirmNameChange -= OnNameChange);

@@ -11,7 +11,7 @@ internal static class TargetTabs
         // The player has chosen this head himself, so it is the one in the mirror.
         icon.Rect = RectLayout.At(0.5f, 0, 170, 150, 0, 70);
         icon.Remove(icon.Get<Image>()!);
-        icon.With(new Mask()).Holding(WardrobeStages.Mirror(-106, out _, 0.385f));
+        icon.With(new Mask()).Holding(WardrobePreviews.Mirror(-106, out _, 0.385f));
         return tab.With(new AvatarTabSelect
         {
             type = Tab.TabType.Avatar,
@@ -45,8 +45,8 @@ internal static class TargetTabs
         var chosen = Board("wardrobe-board-chosen").Hidden();
         var words = Ui.Text("", RectLayout.At(0.5f, 0, 100, 40, 0, 18), 21, FontWeight.ExtraBold);
         words.Label().MinSize = 11; // the longest names have fourteen letters
-        var tab = Ui.Area(name, RectLayout.Center(_size.X, _size.Y) with { Pivot = new Vector2(0.5f, 0) },
-                outline.Sized(1.08f).Hidden(), icon, Ui.Picture("wardrobe-crate", RectLayout.At(0.5f, 0, 124, 56, 0, 40)),
+        var tab = Ui.Container(name, RectLayout.Center(_size.X, _size.Y) with { Pivot = new Vector2(0.5f, 0) },
+                outline.Sized(1.08f).Hidden(), icon, Ui.Image("wardrobe-crate", RectLayout.At(0.5f, 0, 124, 56, 0, 40)),
                 plain, chosen, words)
             .With(new Image { Tint = Color.Clear }, new Button { PressDepth = 4, HoverScale = 1.03f });
         return (tab, icon, outline, words.Label(), plain, chosen);
@@ -58,5 +58,5 @@ internal static class TargetTabs
         Components = { new Image { KeepAspect = true, TakesTouches = false } },
     };
 
-    private static SceneObject Board(string picture) => Ui.Layer(picture, RectLayout.At(0.5f, 0, 126, 68));
+    private static SceneObject Board(string picture) => Ui.StretchedImage(picture, RectLayout.At(0.5f, 0, 126, 68));
 }

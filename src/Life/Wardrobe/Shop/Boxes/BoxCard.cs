@@ -1,14 +1,14 @@
 namespace Fernhallow;
 
 /// <summary>Composes the card of a box on offer, awake and asleep.</summary>
-/// <param name="Inside">Words beside it while it can be opened, if there is room for any.</param>
-/// <param name="Napping">Words beside it while it rests.</param>
-/// <param name="Dreams">A sign over it while it rests.</param>
+/// <param name="ContentText">Words beside it while it can be opened, if there is room for any.</param>
+/// <param name="CooldownText">Words beside it while it rests.</param>
+/// <param name="CooldownIcon">A sign over it while it rests.</param>
 /// <param name="OwnedMark">Beside it when nothing new is left in it.</param>
-/// <param name="Clock">Holds the time until it wakes up.</param>
-internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject Awake, SceneObject Asleep, SceneObject? Inside,
-    SceneObject? Napping, SceneObject Dreams, SceneObject OwnedMark, SceneObject Clock, Label Timer, PriceTag Price, SceneObject Free,
-    SceneObject? Film)
+/// <param name="Countdown">Holds the time until it wakes up.</param>
+internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject ReadyView, SceneObject CooldownView, SceneObject? ContentText,
+    SceneObject? CooldownText, SceneObject CooldownIcon, SceneObject OwnedMark, SceneObject Countdown, Label Timer, PriceTag Price, SceneObject Free,
+    SceneObject? AdPrice)
 {
     /// <summary>How dark a suitcase is while it sleeps.</summary>
     private static readonly Color _sleep = Color.Hex("#8F8396");
@@ -29,35 +29,35 @@ internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject Awak
             RectLayout.At(0.5f, 0, 184, 68, 0, -40), box, null, null);
 
     private static BoxCard Compose(RectLayout size, RectLayout suitcase, RectLayout bubble, RectLayout plate, StoreBoxData box,
-        SceneObject? inside, SceneObject? napping)
+        SceneObject? contentText, SceneObject? cooldownText)
     {
         var awake = Suitcase(box.IconName, suitcase, Color.White);
         var asleep = Suitcase(box.IconName, suitcase, _sleep).Hidden();
-        var nap = Ui.Picture("wardrobe-nap", bubble).Hidden();
+        var nap = Ui.Image("wardrobe-nap", bubble).Hidden();
         var time = Ui.Text("", RectLayout.Fill(50, 4, 14, 8), 25, FontWeight.ExtraBold);
         var price = PriceTag.Compose(plate);
-        var free = PriceTag.Plate(UiLook.Primary, null, Ui.Key("GenericFree"), plate).Hidden();
+        var free = PriceTag.Plate(ButtonStyle.Primary, null, Ui.Key("GenericFree"), plate).Hidden();
         var film = box.CurrencyType == CurrencyType.Ad
-            ? PriceTag.Plate(UiLook.Secondary, "icon-video", Ui.Key("GenericFree"), plate) : null;
+            ? PriceTag.Plate(ButtonStyle.Secondary, "icon-video", Ui.Key("GenericFree"), plate) : null;
         var clock = plate.Size + new Vector2(14, 12);
-        var timer = Ui.Area("Time", film == null ? RectLayout.Center(clock.X, clock.Y) : plate with { Size = clock }, time,
-            Ui.Picture("icon-clock", RectLayout.At(0, 0.5f, 66, 66, -16, 4)))
-                .With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false }).Hidden();
+        var timer = Ui.Container("Time", film == null ? RectLayout.Center(clock.X, clock.Y) : plate with { Size = clock }, time,
+            Ui.Image("icon-clock", RectLayout.At(0, 0.5f, 66, 66, -16, 4)))
+                .With(new Image { Sprite = Sprites.Get("ui-counter"), TakesTouches = false }).Hidden();
         if (film == null) asleep.Children.Add(timer); // a price stays in its place
         else awake.Components.Add(new UIObjectRotator { rotation2 = 6, duration = 0.5f, delayBeforeLoop = 2 });
         var button = new Button { PressDepth = 4, HoverScale = 1.02f };
-        if (napping == null) button.Reason = static () => Localization.Get("ClothesStore_Nap");
-        SceneObject?[] parts = [awake, inside, film, asleep, nap, napping?.Hidden(), film == null ? null : timer, price, free];
+        if (cooldownText == null) button.DisabledReason = static () => Localization.Get("ClothesStore_Nap");
+        SceneObject?[] parts = [awake, contentText, film, asleep, nap, cooldownText?.Hidden(), film == null ? null : timer, price, free];
         var card = RarityCard.Compose("Box", size, hasStars: false, parts.OfType<SceneObject>())
             .With(new Image { Tint = Color.Clear }, button);
         var owned = ShopPieces.OwnedMark();
-        return new BoxCard(card.Holding(owned), button, awake, asleep, inside, napping, nap, owned, timer,
+        return new BoxCard(card.Holding(owned), button, awake, asleep, contentText, cooldownText, nap, owned, timer,
             time.Label(), price.Get<PriceTag>()!, free, film);
     }
 
     private static SceneObject Suitcase(string picture, RectLayout rect, Color tint)
     {
-        var made = Ui.Picture(picture, rect);
+        var made = Ui.Image(picture, rect);
         made.Get<Image>()!.Tint = tint;
         return made;
     }

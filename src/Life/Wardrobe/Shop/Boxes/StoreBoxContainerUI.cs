@@ -4,13 +4,13 @@ namespace Fernhallow;
 /// <typeparam name="TOffer">What its store saves of the offer.</typeparam>
 /// <typeparam name="TBox">The boxes of that store.</typeparam>
 /// <typeparam name="TRecord">What is saved of them.</typeparam>
-public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IOnShelf
+public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IStoreItemView
     where TOffer : class, IStoreOffer
     where TBox : StoreBoxData
     where TRecord : BoxSaveData, new()
 {
     private readonly BoxCard _card;
-    private Listening? _timers;
+    private Subscription? _timers;
 
     private protected StoreBoxContainerUI(TBox box, BoxCard card) => (Box, _card) = (box, card);
 
@@ -22,18 +22,18 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IO
 
     public Button _Button => _card.Button;
     public SceneObject _FreeButton => _card.Free;
-    public SceneObject? _AdButton => _card.Film;
-    public SceneObject? _SpecialPrizeText => _card.Inside;
-    public SceneObject? _ReloadingPrizeText => _card.Napping;
+    public SceneObject? _AdButton => _card.AdPrice;
+    public SceneObject? _SpecialPrizeText => _card.ContentText;
+    public SceneObject? _ReloadingPrizeText => _card.CooldownText;
     public PriceTag _CurrencyPrice => _card.Price;
-    public SceneObject disableFilter => _card.Dreams;
+    public SceneObject disableFilter => _card.CooldownIcon;
     public Label disableTimerText => _card.Timer;
 
     /// <summary>The suitcase that rests.</summary>
-    public SceneObject suitcaseActive => _card.Asleep;
+    public SceneObject suitcaseActive => _card.CooldownView;
 
     /// <summary>The one that can be opened.</summary>
-    public SceneObject suitcaseInactive => _card.Awake;
+    public SceneObject suitcaseInactive => _card.ReadyView;
 
     public SuitcaseBackgroundChanger? suitcaseBackgroundChanger => field ??= Scenes.Find<SuitcaseBackgroundChanger>();
 
@@ -81,7 +81,7 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IO
         if (!isTaught) return;
         _FreeButton.Active = isTutorialized;
         _AdButton?.Active = false;
-        _card.Clock.Active = false; // nobody knows how long a lesson takes
+        _card.Countdown.Active = false; // nobody knows how long a lesson takes
     }
 
     public void EnableButton(bool isEnabled)
@@ -90,7 +90,7 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IO
         CheckForPrice();
         suitcaseActive.Active = disableFilter.Active = !isEnabled;
         _ReloadingPrizeText?.Active = !isEnabled;
-        _card.Clock.Active = !isEnabled;
+        _card.Countdown.Active = !isEnabled;
         suitcaseInactive.Active = isEnabled;
         _SpecialPrizeText?.Active = isEnabled;
         var isKnown = Box.HoldsNothingNew;

@@ -29,7 +29,7 @@ public sealed class ConfirmPurchaseUI : MenuWindow
 
     /// <summary>For whom it is too dear: "yes" leads to the exchange then, and this says why. There it says what is given for
     /// what. Who can pay hears of what he has already.</summary>
-    public required Label Missing { get; init; }
+    public required Label MissingMoneyText { get; init; }
     public required Button confirmButton { get; init; }
 
     /// <summary>Set by the store that exchanges them: gives the coins once the player has said yes.</summary>
@@ -78,8 +78,8 @@ public sealed class ConfirmPurchaseUI : MenuWindow
         confirmPurchaseType = ConfirmPurchaseType.GemsToCoins;
         (paidAmount, rewardAmount) = (amountGems, amountCoins);
         ShowPrice(CurrencyType.Gems, amountGems, "");
-        Missing.Text = Localization.GetCounted("Confirm_Swap", Numbers.Of(amountGems))
-            .Replace("{1}", Numbers.Of(amountCoins), StringComparison.Ordinal);
+        MissingMoneyText.Text = Localization.GetPlural("Confirm_Swap", Numbers.Format(amountGems))
+            .Replace("{1}", Numbers.Format(amountCoins), StringComparison.Ordinal);
         basicItemDisplay.SetUpAsCurrency(CurrencyType.Coins, amountCoins, showBackground: true, showAmount: true);
     }
 
@@ -162,8 +162,8 @@ public sealed class ConfirmPurchaseUI : MenuWindow
             return false;
         }
         (coinsToPayIcon.Active, gemsToPayIcon.Active) = (currency == CurrencyType.Coins, currency == CurrencyType.Gems);
-        amountToPayText.Text = Numbers.Of(price);
-        Missing.Text = Shortage.Of(currency, price) is { Length: > 0 } missing ? missing : warning == null ? "" : Localization.Get(warning);
+        amountToPayText.Text = Numbers.Format(price);
+        MissingMoneyText.Text = Shortage.Describe(currency, price) is { Length: > 0 } missing ? missing : warning == null ? "" : Localization.Get(warning);
         return true;
     }
 }

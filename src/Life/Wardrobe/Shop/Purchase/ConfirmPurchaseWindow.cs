@@ -6,11 +6,11 @@ internal static class ConfirmPurchaseWindow
     internal static SceneObject Compose()
     {
         var item = ItemTile.Compose(RectLayout.Center(288, 288, 0, 119));
-        var coins = Ui.Picture("icon-coin", RectLayout.Center(72, 72));
-        var gems = Ui.Picture("icon-gem", RectLayout.Center(72, 72));
+        var coins = Ui.Image("icon-coin", RectLayout.Center(72, 72));
+        var gems = Ui.Image("icon-gem", RectLayout.Center(72, 72));
         var price = Ui.Text("", RectLayout.Center(0, 70), 48, FontWeight.ExtraBold); // as wide as its number
         var missing = Ui.Text("", RectLayout.Row(0, 70, 148, 50, 50), 24, FontWeight.SemiBold);
-        var no = Ui.TextButton(Ui.Key("GenericNo"), Ui.GoBack, RectLayout.Center(230, 92), UiLook.Danger);
+        var no = Ui.TextButton(Ui.Key("GenericNo"), Ui.GoBack, RectLayout.Center(230, 92), ButtonStyle.Danger);
         var yes = Ui.TextButton(Ui.Key("GenericYes"), null, RectLayout.Center(230, 92));
         var window = new ConfirmPurchaseUI
         {
@@ -18,15 +18,15 @@ internal static class ConfirmPurchaseWindow
             coinsToPayIcon = coins,
             gemsToPayIcon = gems,
             amountToPayText = price.Label(),
-            Missing = missing.Label(),
+            MissingMoneyText = missing.Label(),
             confirmButton = yes.Button(),
         };
         var question = Ui.Window(Ui.Key("Confirm_Title"), 700, 712, Ui.GoBack,
             item,
-            Ui.Row(RectLayout.Center(400, 72, 0, -87), 14, Ui.Area("Currency", RectLayout.Center(72, 72), coins, gems), price),
+            Ui.Row(RectLayout.Center(400, 72, 0, -87), 14, Ui.Container("Currency", RectLayout.Center(72, 72), coins, gems), price),
             missing,
             Ui.Row(RectLayout.Row(0, 100, 46, 60, 60), 30, no, yes));
         question.Children[^1].Rect = RectLayout.Center(700, 712, 0, -111); // below the title of the store
-        return Ui.Hold(window, WindowIDs.CONFIRM_PURCHASE_WINDOW_ID, question, order: 160);
+        return Ui.WindowCanvas(window, WindowIDs.CONFIRM_PURCHASE_WINDOW_ID, question, order: 160);
     }
 }

@@ -16,20 +16,20 @@ internal static class RevealWindow
         var stars = RarityCard.StarRow();
         var copies = Ui.Heading("", RectLayout.At(1, 0.5f, 120, 80, 130, -20), 60);
         item.Children.Add([stars, copies]);
-        var later = Ui.TextButton(Ui.Key("Reveal_Later"), Ui.GoBack, RectLayout.Center(296, 92, -170, -452), UiLook.Secondary);
+        var later = Ui.TextButton(Ui.Key("Reveal_Later"), Ui.GoBack, RectLayout.Center(296, 92, -170, -452), ButtonStyle.Secondary);
         var wear = Ui.TextButton(Ui.Key("Reveal_Wear"), null, RectLayout.Center(296, 92, 170, -452));
         var hand = PointingHand.At(RectLayout.Center(110, 110, 356, -474)); // beside the words
         var (anticipation, explosion) = (Sparks(rate: 16), Sparks(rate: 0));
-        var sparks = Ui.Area("Sparks", RectLayout.Center(4, 4, 0, 230)).With(explosion);
+        var sparks = Ui.Container("Sparks", RectLayout.Center(4, 4, 0, 230)).With(explosion);
         var animator = opening.Get<Animator>()!;
-        opening.Children.Add(Ui.Area("Anticipation", RectLayout.Center(4, 4, 0, -60)).With(anticipation));
+        opening.Children.Add(Ui.Container("Anticipation", RectLayout.Center(4, 4, 0, -60)).With(anticipation));
         scenery.Components.Add(new SuitcaseCinematic
         {
             _AnimationObject = opening, _Animator = animator, OpenAnimation = SuitcaseCinematic.GIFT_OPEN_ANIMATION,
         });
         scenery.Components.Add(new SuitcaseBackgroundChanger
         {
-            targetMaterial = Part("Background", scenery).Tones!, label = title.Label(),
+            targetMaterial = Part("Background", scenery).Palette!, label = title.Label(),
         });
         scenery.Components.Add(new SuitcaseColorsAndTextures
         {
@@ -39,7 +39,7 @@ internal static class RevealWindow
                 "Inside" => "-open/inside",
                 _ => "/" + name.ToLowerInvariant(),
             }))],
-            suitcaseOutlineMaterial = Part("Background", scenery).Tones!,
+            suitcaseOutlineMaterial = Part("Background", scenery).Palette!,
             particleAnticipation = anticipation,
             particleExplosion = explosion,
             shadow = Part("Shadow", opening),
@@ -50,7 +50,7 @@ internal static class RevealWindow
             raylight = Part("Raylight", opening),
             rayLights = [Part("RayLights", opening)],
         });
-        var prize = Ui.Area("Prize", RectLayout.Center(1920, 1080), title, sparks, item, later, wear, hand);
+        var prize = Ui.Container("Prize", RectLayout.Center(1920, 1080), title, sparks, item, later, wear, hand);
         var window = new SuitcaseBFDUI
         {
             ID = WindowIDs.SUITCASE_BFD_WINDOW_ID,
@@ -67,7 +67,7 @@ internal static class RevealWindow
             backgroundCanvasGroup = scenery.Get<Group>(),
             backgroundTargetAlpha = 1,
         };
-        later.Button().Leads = () => !window.IsOfLesson;
+        later.Button().CanExecute = () => !window.IsTutorialPiece;
         return Ui.Canvas(window.ID, 170, scenery, prize).With(window);
     }
 
@@ -75,15 +75,15 @@ internal static class RevealWindow
 
     private static ParticleEmitter Sparks(float rate) => new()
     {
-        Picture = Pictures.Get("fx-sparkle"),
+        Sprite = Sprites.Get("fx-sparkle"),
         Rate = rate,
         BurstCount = rate > 0 ? 0 : 26,
         PlaysAtStart = true,
         Duration = rate > 0 ? 1.5f : 0.1f,
-        Area = new Vector2(150, 110),
+        SpawnRadius = new Vector2(150, 110),
         Speed = (120, 520),
-        Life = (0.6f, 1.5f),
+        Lifetime = (0.6f, 1.5f),
         Width = (26, 58),
-        Pull = new Vector2(0, -160),
+        Acceleration = new Vector2(0, -160),
     };
 }

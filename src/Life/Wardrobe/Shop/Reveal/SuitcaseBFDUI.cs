@@ -4,7 +4,7 @@ namespace Fernhallow;
 public sealed class SuitcaseBFDUI : MenuWindow
 {
     /// <summary>Longer than any box needs to open: then the piece is shown without one.</summary>
-    private const float Patience = 2.5f;
+    private const float TimeoutSeconds = 2.5f;
 
     private StoreClotheItemData? _SelectedClothes;
     private AvatarHairColorData? _SelectedHairColor;
@@ -34,7 +34,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
     public required Label Copies { get; init; }
 
     /// <summary>What the first neighbour is to wear: only the wardrobe leads on. All else is the player's own.</summary>
-    internal bool IsOfLesson => FeatureTutorials.IsClothingTutorialActive && _SelectedClothes?.ClothesID == WardrobeStores.TutorialGift;
+    internal bool IsTutorialPiece => FeatureTutorials.IsClothingTutorialActive && _SelectedClothes?.ClothesID == WardrobeStores.TutorialGift;
 
     private IEnumerable<SceneObject> Prize => [Title, _AssignButton, _ExitButton, _ParticleObject, _ItemDisplay.Owner];
 
@@ -64,16 +64,16 @@ public sealed class SuitcaseBFDUI : MenuWindow
     {
         _waiting?.Stop();
         foreach (var one in Prize) one.Active = true;
-        _AssignButton.Label().Text = Localization.Get(IsOfLesson ? "Wardrobe_Title" : "Reveal_Wear");
-        Title.Label().Text = IsOfLesson && CharactersManager.Instance?.GetCharacterRequestByID(TutorialStep.FirstNeighbour) is { } neighbour
-            ? Localization.GetFormat("Reveal_Theirs", neighbour.ForestCharacter.ShownName) : Localization.Get("Reveal_Yours");
+        _AssignButton.Label().Text = Localization.Get(IsTutorialPiece ? "Wardrobe_Title" : "Reveal_Wear");
+        Title.Label().Text = IsTutorialPiece && CharactersManager.Instance?.GetCharacterRequestByID(TutorialStep.FirstNeighbour) is { } neighbour
+            ? Localization.GetFormat("Reveal_Theirs", neighbour.ForestCharacter.DisplayName) : Localization.Get("Reveal_Yours");
         if (_SelectedClothes != null) _ItemDisplay.SetupAsClothe(_SelectedClothes, showBackground: true, _SelectedRarity);
         var own = (_SelectedClothes?.Rarity ?? _SelectedHairColor?.Rarity ?? _SelectedHairStyle?.Rarity)?.RarityType ?? Rarity.None;
         var color = _SelectedRarity == Rarity.None ? own : _SelectedRarity;
         if (_SelectedHairColor is { } hair) _ItemDisplay.SetupAsHairColor(showBackground: true, hair.hairColor, color);
         if (_SelectedHairStyle is { } style) _ItemDisplay.SetupAsHairStyle(showBackground: true, style, color);
         RarityCard.ShowStars(Stars, own);
-        Copies.Text = _copies > 1 ? "x" + Numbers.Of(_copies) : "";
+        Copies.Text = _copies > 1 ? "x" + Numbers.Format(_copies) : "";
     }
 
     public void EnableHandTutorial(bool enable) => handTutorial.Active = enable;
@@ -84,16 +84,16 @@ public sealed class SuitcaseBFDUI : MenuWindow
     /// </summary>
     public void OnClickAssign()
     {
-        if (!IsOfLesson) PutOn();
-        if (!IsOfLesson && !FeatureTutorials.IsClothingTutorialFinished)
+        if (!IsTutorialPiece) PutOn();
+        if (!IsTutorialPiece && !FeatureTutorials.IsClothingTutorialFinished)
         {
             MenuController.Instance.GoBack();
-            if (!Play.Is(PlayMode.Lesson)) AvatarManager.Instance.ShowNewLook();
+            if (!GameStates.Is(GameState.AnyTutorial)) AvatarManager.Instance.ShowNewLook();
             return;
         }
         Scenes.Find<LooksStoreUI>()?.Leave(comesBack: false);
         var menu = MenuController.Instance;
-        if (menu.GetWindowByID(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID) is { } store) menu.MenuSystem.Forget(store);
+        if (menu.GetWindowByID(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID) is { } store) menu.MenuSystem.Dequeue(store);
         if (menu.GetWindowByID(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) is not { } wardrobe || menu.MenuSystem.IsQueuedWindow(wardrobe))
             menu.GoBack();
         else menu.ShowWindow(wardrobe, hideOtherWindows: true);
@@ -136,7 +136,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
 
     private IEnumerator<Wait> ShowAnyway()
     {
-        yield return Wait.RealSeconds(Patience);
+        yield return Wait.RealSeconds(TimeoutSeconds);
         OnSuitcaseShowItem();
     }
 

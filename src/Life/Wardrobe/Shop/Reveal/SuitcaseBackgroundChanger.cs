@@ -12,7 +12,7 @@ public sealed class SuitcaseBackgroundChanger : RevealColors
     }
 
     /// <summary>The tones of everything behind the suitcase.</summary>
-    public required Tones targetMaterial { get; init; }
+    public required Palette targetMaterial { get; init; }
     public Label? label { get; init; }
 
     public void ChangeState(State state)

@@ -13,7 +13,7 @@ public sealed class SuitcaseColorsAndTextures : RevealColors
     /// <summary>The parts of the suitcase with the rest of their picture's name.</summary>
     public required IReadOnlyList<(Image Image, string Part)> suitcase { get; init; }
     /// <summary>The tones of its outline.</summary>
-    public required Tones suitcaseOutlineMaterial { get; init; }
+    public required Palette suitcaseOutlineMaterial { get; init; }
     public required ParticleEmitter particleAnticipation { get; init; }
     public required ParticleEmitter particleExplosion { get; init; }
     public required Image shadow { get; init; }
@@ -39,9 +39,9 @@ public sealed class SuitcaseColorsAndTextures : RevealColors
         if (GetColorsByName(colorSetName) is not { } colors) return;
         if (colors.Texture != "box-gift") // a gift opens by itself, the suitcase isn't seen then
         {
-            foreach (var (image, part) in suitcase) image.Picture = Pictures.Get(colors.Texture + part);
+            foreach (var (image, part) in suitcase) image.Sprite = Sprites.Get(colors.Texture + part);
         }
-        suitcaseOutlineMaterial[RevealScenery.OutlineTone] = colors.SuitcaseOutlineColor;
+        suitcaseOutlineMaterial[RevealScenery.OutlineColor] = colors.SuitcaseOutlineColor;
         shadow.Tint = colors.ShadowColor with { A = shadow.Tint.A };
         (initialGlow.Tint, glow.Tint) = (colors.InitialGlowColor, colors.GlowColor);
         (wave.Tint, wave2.Tint) = (colors.WaveColor, colors.Wave2Color);
@@ -73,6 +73,6 @@ public sealed class SuitcaseColorsAndTextures : RevealColors
     /// <summary>The one that was chosen opens; inside all are alike.</summary>
     private void ShowBox(StoreBoxData box)
     {
-        foreach (var (image, part) in suitcase.Where(static p => p.Part.StartsWith('/'))) image.Picture = Pictures.Get(box.IconName + part);
+        foreach (var (image, part) in suitcase.Where(static p => p.Part.StartsWith('/'))) image.Sprite = Sprites.Get(box.IconName + part);
     }
 }

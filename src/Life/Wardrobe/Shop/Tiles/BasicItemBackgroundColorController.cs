@@ -21,9 +21,9 @@ public sealed class BasicItemBackgroundColorController : Component
         foreach (var (particles, type) in particleImageAssociations) particles.StartColor = colors.Of(type);
         foreach (var (material, ground, light, icons) in materialAssociations)
         {
-            material[PatternTones.Base] = colors.Of(ground);
-            material[PatternTones.Base1] = colors.Of(light);
-            material[PatternTones.Icon] = colors.Of(icons);
+            material[PatternColors.Base] = colors.Of(ground);
+            material[PatternColors.Base1] = colors.Of(light);
+            material[PatternColors.Icon] = colors.Of(icons);
         }
     }
 }

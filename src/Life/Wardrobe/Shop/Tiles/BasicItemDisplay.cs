@@ -36,7 +36,7 @@ public sealed class BasicItemDisplay : Component
     {
         Begin(showBackground);
         currentClotheData = clotheData;
-        clotheImage.Picture = clotheData.Icon;
+        clotheImage.Sprite = clotheData.Icon;
         clothesContainer.Active = true;
         Finish(customRarityColor == Rarity.None ? clotheData.Rarity.RarityType : customRarityColor);
     }
@@ -70,14 +70,14 @@ public sealed class BasicItemDisplay : Component
         (this.currencyType, currencyAmount) = (currencyType, amount);
         var areCoins = currencyType == CurrencyType.Coins;
         (coinsImage.Active, gemsImage.Active, currencyContainer.Active) = (areCoins, !areCoins, true);
-        currencyAmountText.Text = showAmount ? "x" + Numbers.Of(amount) : "";
+        currencyAmountText.Text = showAmount ? "x" + Numbers.Format(amount) : "";
         Finish(areCoins ? Rarity.Coins : Rarity.Gems);
     }
 
-    public void SetupAsGenericObject(bool showBackground, Picture? icon, Rarity rarity)
+    public void SetupAsGenericObject(bool showBackground, Sprite? icon, Rarity rarity)
     {
         Begin(showBackground);
-        genericObjectIcon.Picture = icon;
+        genericObjectIcon.Sprite = icon;
         genericObjectContainer.Active = true;
         backgroundColorController.ApplyColors(rarity);
         Finish(Rarity.None);
@@ -133,9 +133,9 @@ public sealed class BasicItemDisplay : Component
         backgroundAnimation.ResetToInitialState();
     }
 
-    private void ShowBox(Picture? icon, Rarity rarity)
+    private void ShowBox(Sprite? icon, Rarity rarity)
     {
-        clotheBoxImage.Picture = icon;
+        clotheBoxImage.Sprite = icon;
         clotheBoxContainer.Active = true;
         Finish(rarity);
     }

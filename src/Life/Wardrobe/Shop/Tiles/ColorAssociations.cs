@@ -8,10 +8,10 @@ public sealed record ParticleImageColorAssociation(ParticleEmitter particleImage
 
 /// <summary>The tones of a pattern, and which of a rarity's colours they take.</summary>
 public sealed record MaterialColorAssociation(
-    Tones material, ColorType propertyBaseColor, ColorType propertyBaseColor1, ColorType propertyIconColor);
+    Palette material, ColorType propertyBaseColor, ColorType propertyBaseColor1, ColorType propertyIconColor);
 
 /// <summary>What the tones of patterned backgrounds are called: the ground, light on it, and what is strewn over it.</summary>
-internal static class PatternTones
+internal static class PatternColors
 {
     internal const string Base = "property_base_color";
     internal const string Base1 = "property_base_color_1";

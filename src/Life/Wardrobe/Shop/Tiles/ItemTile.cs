@@ -22,13 +22,13 @@ internal static class ItemTile
         var box = Icon("Box", null, margin * 0.7f);
         var thing = Icon("Thing", null, margin);
         var hair = Icon("Hair colour", "icon-wardrobe-hair-color", margin * 1.5f);
-        var (portrait, style) = (new HairPortrait { Room = size - 2 * margin }, new Group());
-        var head = Ui.Area("Hair style", RectLayout.Fill()).With(portrait, style);
+        var (portrait, style) = (new HairPortrait { HeadSize = size - 2 * margin }, new Group());
+        var head = Ui.Container("Hair style", RectLayout.Fill()).With(portrait, style);
         var random = Icon("Random clothes", "icon-wardrobe-random", margin * 1.5f);
         var (coins, gems) = (Icon("Coins", "icon-coin", 0), Icon("Gems", "icon-gem", 0));
         var amount = Ui.Heading("", RectLayout.Row(0, size * 0.26f, size * 0.05f, 8, 8), size * 0.19f);
-        var money = Ui.Area("Money", RectLayout.Fill(),
-            Ui.Area("Icons", RectLayout.Fill(margin * 1.4f, margin * 0.7f, margin * 1.4f, margin * 2.3f), coins, gems), amount);
+        var money = Ui.Container("Money", RectLayout.Fill(),
+            Ui.Container("Icons", RectLayout.Fill(margin * 1.4f, margin * 0.7f, margin * 1.4f, margin * 2.3f), coins, gems), amount);
         var ornaments = _ornaments.Select(o => Ornament(o.Picture, o.Corner, size)).ToArray();
         var animation = new BasicItemBackgroundAnimation { particleImages = [back], spawnConfigs = ornaments };
         var display = new BasicItemDisplay
@@ -52,16 +52,16 @@ internal static class ItemTile
         };
         SceneObject[] shown = [clothes, box, thing, hair, head, random, money];
         foreach (var one in shown) one.Active = false;
-        return Ui.Area("Item", rect, [back, .. shown, .. ornaments.Select(static o => o.target.Owner)]).With(animation, display);
+        return Ui.Container("Item", rect, [back, .. shown, .. ornaments.Select(static o => o.target.Owner)]).With(animation, display);
     }
 
     /// <summary>Paper, rays, light and frame; white until they get the colours of a rarity.</summary>
     internal static SceneObject Background(Vector2 size, out BasicItemBackgroundColorController colors)
     {
-        var pattern = new Tones();
-        var paper = Layer("item-back").Toned(pattern, PatternTones.Base);
-        var rays = Layer("item-rays").Toned(pattern, PatternTones.Icon);
-        var glow = Layer("item-glow").Toned(pattern, PatternTones.Base1);
+        var pattern = new Palette();
+        var paper = Layer("item-back").Toned(pattern, PatternColors.Base);
+        var rays = Layer("item-rays").Toned(pattern, PatternColors.Icon);
+        var glow = Layer("item-glow").Toned(pattern, PatternColors.Base1);
         var frame = Layer("item-frame");
         // The rays are stretched with the tile, its frame isn't: they have to reach below it.
         var reach = Vector2.Max((size * RaysMargin - new Vector2(Frame)) / (1 - 2 * RaysMargin), Vector2.Zero);
@@ -71,23 +71,23 @@ internal static class ItemTile
             imageAssociations = [new(frame.Get<Image>()!, ColorType.BaseColor)],
             materialAssociations = [new(pattern, ColorType.BackgroundColor, ColorType.BasicAlphaColor, ColorType.PatternColor)],
         };
-        return Ui.Area("Background", RectLayout.Fill(), Layer("item-shadow"), paper, rays, glow, frame).With(colors);
+        return Ui.Container("Background", RectLayout.Fill(), Layer("item-shadow"), paper, rays, glow, frame).With(colors);
     }
 
-    private static SceneObject Layer(string picture) => Ui.Layer(picture, RectLayout.Fill()).Named(picture);
+    private static SceneObject Layer(string picture) => Ui.StretchedImage(picture, RectLayout.Fill()).Named(picture);
 
     private static SceneObject Icon(string name, string? picture, float margin) => new(name)
     {
         Rect = RectLayout.Fill(margin, margin, margin, margin),
         Components =
         {
-            new Image { Picture = picture == null ? null : Pictures.Get(picture), KeepAspect = true, Trimmed = true, TakesTouches = false },
+            new Image { Sprite = picture == null ? null : Sprites.Get(picture), KeepAspect = true, Trimmed = true, TakesTouches = false },
         },
     };
 
     private static SpawnConfig Ornament(string picture, Vector2 corner, float size)
     {
-        var made = Ui.Picture("item-ornament-" + picture, RectLayout.Center(size * 0.21f, size * 0.21f));
+        var made = Ui.Image("item-ornament-" + picture, RectLayout.Center(size * 0.21f, size * 0.21f));
         return new SpawnConfig
         {
             target = made.Transform, initialPosition = corner * size * 0.3f, finalPosition = corner * size * 0.44f, duration = 0.3f,

@@ -35,7 +35,7 @@ public sealed class RarityColorsItemDisplay : DataAsset
         states =
         [
             .. TableFile.Read("rarity-colors").Select(static row => new RarityColorsConfig(
-                row.Text("rarity"), row.Name<Rarity>("rarity"),
+                row.Text("rarity"), row.EnumValue<Rarity>("rarity"),
                 row.Hex("backgroundColor"), row.Hex("baseColor"), row.Hex("patternColor"), row.Hex("basicAlphaColor"))),
         ],
     });

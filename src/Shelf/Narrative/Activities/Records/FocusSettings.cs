@@ -73,10 +73,10 @@ public sealed class FocusSettings
         (rotationAxis, rotation, this.fov) = (0, default, fov);
     }
 
-    public float Shape(float way) =>
+    public float Shape(float progress) =>
         !useTimeCurveModifierFromCameraData && timeModifierType == TimeModifierType.Curve && timeCurveModifier != null
-            ? timeCurveModifier.Evaluate(way)
-            : EasingCurves.GetEaseValue(TimeEaseModifier, way);
+            ? timeCurveModifier.Evaluate(progress)
+            : EasingCurves.GetEaseValue(TimeEaseModifier, progress);
 
     private static float On(CameraDrag.FocusAxis chosen, CameraDrag.FocusAxis axis, float value) => chosen.HasFlag(axis) ? value : 0;
 }

@@ -8,7 +8,7 @@ namespace Fernhallow;
 public sealed partial class ZeltActorSay : ZeltSay
 {
     /// <summary>By which an actor comes, and goes.</summary>
-    public const string ActorEnter = NActorActivityController.Enter;
+    public const string ActorEnter = NActorActivityController.EnterState;
 
     /// <inheritdoc cref="ActorEnter"/>
     public const string ActorExit = "Move_Out";

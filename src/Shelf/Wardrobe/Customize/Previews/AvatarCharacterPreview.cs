@@ -22,7 +22,7 @@ public sealed class AvatarCharacterPreview : Component
 
     public SceneObject? characterParent => field ??= Owner.Child("ParentAvatar");
 
-    public Animator? avatarCharacterAnimator => avatarCharacterGO?.GetBelow<Animator>(inactive: true) is [var first, ..] ? first : null;
+    public Animator? avatarCharacterAnimator => avatarCharacterGO?.GetBelow<Animator>(includeInactive: true) is [var first, ..] ? first : null;
 
     private CharacterClothesController? Clothes => avatarCharacterGO?.Get<CharacterClothesController>();
 
@@ -43,7 +43,7 @@ public sealed class AvatarCharacterPreview : Component
 
     public void LoadClothing(string clothingID, ClothesCategoryType category)
     {
-        Keep(category, clothingID);
+        SaveClothes(category, clothingID);
         if (clothesInventoryDatabase.GetClothesDataByID(clothingID) is { } item)
             CharacterClothesController.ChangeClothesToCurrentList(loadedClothesData, item, out _, out _);
         Clothes?.ApplyClothesByCategory(category, new CharacterClothesData(clothingID, category.ToString()));
@@ -95,7 +95,7 @@ public sealed class AvatarCharacterPreview : Component
         return look;
     }
 
-    private void Keep(ClothesCategoryType category, string id)
+    private void SaveClothes(ClothesCategoryType category, string id)
     {
         if (category == ClothesCategoryType.Body_Clothes2) loadedClothingID = id;
         else if (category == ClothesCategoryType.Pants_Clothes1) loadedPantID = id;

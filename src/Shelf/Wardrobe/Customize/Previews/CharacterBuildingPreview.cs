@@ -113,8 +113,8 @@ public sealed class CharacterBuildingPreview : Component
     private void Show(SceneObject made)
     {
         loadedBuildingGO = made;
-        loadedActivityBuilding = made.GetBelow<ActivityBuilding>(inactive: true).FirstOrDefault();
-        foreach (var tiles in made.GetBelow<GhostTilesController>(inactive: true)) tiles.SetVisible(false);
+        loadedActivityBuilding = made.GetBelow<ActivityBuilding>(includeInactive: true).FirstOrDefault();
+        foreach (var tiles in made.GetBelow<GhostTilesController>(includeInactive: true)) tiles.SetVisible(false);
         made.SetParent(buildingParent, keepWorld: false);
         made.Transform.Position = Vector2.Zero;
         made.Transform.Angle = 0;

@@ -1,0 +1,303 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text.RegularExpressions;
+
+namespace Fernhallow.Bench;
+
+/// <summary>Evenings on one to three computers, and what happens to their folders in between.</summary>
+internal sealed partial class EveningsSimulation : IDisposable
+{
+    internal const int EveningCount = 20;
+
+    private const int SmallSize = 2000;
+    private const int LargeSize = 20_000;
+
+    private static readonly DateTime _start = new(2026, 1, 1, 19, 0, 0);
+
+    /// <summary>Can't be packed into nothing.</summary>
+    private static readonly string _villageText = new(new Random(1).GetItems("abcdefgh".ToCharArray(), 2 * LargeSize));
+
+    private readonly HandClock _clock = new(_start);
+    private readonly string _folder = Directory.CreateTempSubdirectory("evenings-").FullName;
+    private readonly EveningsComputer[] _computers;
+    private readonly Dictionary<(int, int), HashSet<string>> _synchronizedFiles = [];
+
+    /// <summary>What is in a file, and how it was before it was damaged.</summary>
+    private readonly Dictionary<string, (SaveContent Saved, byte[]? Whole)> _contents = [];
+
+    private readonly List<string> _log = [];
+
+    private EveningsSimulation()
+    {
+        _computers = [.. "ABC".Select(c => new EveningsComputer($"{c}", Path.Combine(_folder, $"{c}")))];
+        Time.Device = _clock;
+        SavedStates.WaitBeforeRetry = () => _clock.Advance(TimeSpan.FromSeconds(31)); // longer than any start waits
+    }
+
+    /// <returns>Null when everything was as it should be.</returns>
+    internal static EveningsError? Play(IEnumerable<EveningStep> steps)
+    {
+        using var story = new EveningsSimulation();
+        foreach (var step in steps)
+        {
+            string? fault;
+            try
+            {
+                fault = story.Play(step);
+            }
+            catch (Exception thrown)
+            {
+                var words = thrown.Message.ReplaceLineEndings(" ").Replace(story._folder, "", StringComparison.Ordinal);
+                fault = $"{thrown.GetType().Name}: {words}";
+            }
+            if (fault != null) return new EveningsError(SaveIdPattern().Replace(fault, "one"), fault, story._log);
+        }
+        return null;
+    }
+
+    public void Dispose()
+    {
+        Preferences.DiscardWrites();
+        Preferences.Close();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private string? Play(EveningStep step)
+    {
+        var (here, there, dice) = (_computers[step.Computer], _computers[step.OtherComputer], new Random(step.Seed));
+        var fault = step.Event == FolderEvent.Evening ? PlayEvening(step, here, dice) : null;
+        var told = step.Event switch
+        {
+            FolderEvent.OldVersionEvening => PlayOldVersion(step, here, dice),
+            FolderEvent.CopyAll => $"{here} is copied over {there}, each X as {there.AddCopies(here.Files, dice)}",
+            FolderEvent.CopyOne => CopyOne(here, there, dice),
+            FolderEvent.Synchronize when here != there => Synchronize(step),
+            FolderEvent.KeepOnlyOne => KeepOnlyOne(here, dice),
+            FolderEvent.RestoreRemoved => Run(here.RestoreRemoved, $"{here}: what was taken out is put back"),
+            FolderEvent.MakeBackup => Run(here.MakeBackup, $"{here}: a backup is made"),
+            FolderEvent.RestoreBackup => RestoreBackup(here, dice.Next(2) == 0),
+            FolderEvent.Damage => Damage(here, dice),
+            FolderEvent.Repair => Repair(here),
+            _ => null,
+        };
+        if (told != null) _log.Add($"{step.Number}. {told}: {Describe(ReadFolder(step.Event is FolderEvent.CopyAll or FolderEvent.CopyOne ? there : here))}");
+        foreach (var computer in _computers)
+            computer.AnnouncedSaves.IntersectWith(EveningsChecker.FindLastStates(ReadFolder(computer)).SelectMany(static s => new[] { s.ReportedId, s.Content.SaveId }));
+        return fault;
+    }
+
+    private string? PlayEvening(EveningStep step, EveningsComputer on, Random dice)
+    {
+        SetClock(step, dice);
+        var before = ReadFolder(on);
+        if (dice.Next(20) == 0 && before.MaxBy(static s => s.Content.Day) is { } latest)
+            before = [.. before.Select(s => s with { IsUnreadable = s.Content == latest.Content })];
+        var isRefused = before.Any(static s => s.IsUnreadable);
+        _log.Add($"{step.Number}. {on}, {_clock.GetLocalNow():yyyy-MM-dd HH:mm:ss}: {(isRefused ? "the disk refuses the latest, " : "")}");
+        if (!Open(on, before)) return null;
+
+        var past = Preferences.GetText("past");
+        var opened = before.FirstOrDefault(s => string.Join(' ', s.Content.History) == past)?.Content;
+        _log[^1] += opened == null ? "a new village" : $"{opened} opens";
+        if (opened == null && past.Length > 0) return "something opens that isn't there";
+        var judge = new EveningsChecker(before, opened, on.AnnouncedSaves);
+        var fault = isRefused || on.ChosenSave.There != Describe(before) ? judge.CheckOpened(step.IsClockWrong)
+            : on.ChosenSave.Saved == opened ? null : $"{opened} opens, and the player wants {on.ChosenSave.Saved}";
+        if (fault != null) return fault;
+        if (dice.Next(10) == 0)
+        {
+            _log[^1] += ", and the game breaks off";
+            Preferences.DiscardWrites();
+            Preferences.Close();
+            return null;
+        }
+
+        var hasLostAll = Preferences.TakeLossWarning();
+        string?[] words = [Preferences.TakeOtherSavesWarning(), Preferences.TakeUnreadWarning(), Preferences.TakeDamagedWarning()];
+        on.LastMessageFiles = [.. words.OfType<string>().SelectMany(static w => w.Split('\n'))];
+        string[] news = [.. before.Where(s => hasLostAll || on.LastMessageFiles.Contains(s.File)).Select(static s => s.ReportedId).Distinct()];
+        if (news.Length > 0) _log[^1] += $", told of {string.Join(' ', news)}";
+        if (judge.CheckMessages(on.LastMessageFiles, hasLostAll) is { } unsaid) return unsaid;
+        string[] refused = [.. before.Where(s => s.IsUnreadable && on.LastMessageFiles.Contains(s.File)).Select(static s => s.Content.SaveId)];
+        on.AnnouncedSaves.UnionWith([.. news, .. refused]);
+        if (opened != null) on.AnnouncedSaves.Remove(opened.SaveId);
+
+        string[] heard = [.. before.SelectMany(static s => s.Content.AnnouncedIds), .. news, .. refused];
+        string[] knows = [.. before.Select(static s => s.ReportedId).Intersect([.. opened?.KnownIds ?? [], .. news])];
+        var size = opened != null && dice.Next(12) > 0 ? opened.Size + 20 : Math.Max(opened?.Size ?? 0, NewSize(dice));
+        var last = SaveRepeatedly(step.Number, new SaveContent(opened?.History ?? [], opened?.Replaced ?? [], heard, knows, size), dice);
+        var after = ReadFolder(on);
+        _log[^1] += $": {Describe(after)}";
+        return EveningsChecker.CheckRemaining([.. before, .. last.Select(static s => new SaveFileOnDisk("", s, IsWhole: true))], after);
+    }
+
+    /// <returns>False when there is a village, and the disk gives nothing.</returns>
+    private bool Open(EveningsComputer on, SaveFileOnDisk[] there)
+    {
+        string[] refused = [.. there.Where(static s => s.IsUnreadable).Select(static s => s.File)];
+        SavedStates.Reading = file => _ = refused.Contains(file) ? throw new IOException("Input/output error", 5) : 0;
+        try
+        {
+            Preferences.Open(on.Folder);
+            return true;
+        }
+        catch (StartupException) when (refused.Length > 0 && !there.Any(static s => s.CanBeRead))
+        {
+            _log[^1] += "the game says so, and ends";
+            return false;
+        }
+        finally
+        {
+            SavedStates.Reading = null;
+        }
+    }
+
+    /// <returns>The last state of the evening, and before it that of a village which was given up.</returns>
+    private List<SaveContent> SaveRepeatedly(int number, SaveContent now, Random dice)
+    {
+        var last = new List<SaveContent>();
+        if (dice.Next(3) > 0) Preferences.MarkVerified();
+        Save($"{number}");
+        if (dice.Next(15) == 0)
+        {
+            if (dice.Next(2) == 0) Preferences.StartNewSave();
+            else Preferences.DeleteAll();
+            now = now with { History = [], Replaced = [.. now.Replaced, .. now.History], Size = NewSize(dice) };
+            Save($"{number}b");
+        }
+        if (dice.Next(3) == 0) Preferences.DiscardWrites(); // killed
+        Preferences.Close();
+        return last;
+
+        void Save(string evening)
+        {
+            var times = dice.Next(1, 5);
+            for (var time = 1; time <= times; time++)
+            {
+                now = now with { History = [.. now.History, $"{evening}.{time}"] };
+                Preferences.Set("past", string.Join(' ', now.History));
+                Preferences.Set("replaced", string.Join(' ', now.Replaced));
+                Preferences.Set("heard", string.Join(' ', now.AnnouncedIds.Distinct()));
+                Preferences.Set("knows", string.Join(' ', now.KnownIds.Distinct()));
+                Preferences.Set("village", _villageText[..now.Size]);
+                Preferences.Flush();
+                _clock.Advance(TimeSpan.FromMinutes(10));
+            }
+            last.Add(now);
+        }
+    }
+
+    private static int NewSize(Random dice) => dice.Next(2) == 0 ? SmallSize : LargeSize;
+
+    private void SetClock(EveningStep step, Random dice) => _clock.JumpTo((step.IsClockWrong ? dice.Next(6) : 0) switch
+    {
+        1 => _start.AddDays(step.Number).AddYears(-6),
+        2 => _start.AddDays(step.Number).AddYears(2),
+        3 => new DateTime(2001, 1, 1, 0, 0, 5), // an empty battery, the same on each computer
+        _ => _start.AddDays(step.Number),
+    });
+
+    private string PlayOldVersion(EveningStep step, EveningsComputer on, Random dice)
+    {
+        var file = Path.Combine(on.Folder, OldVersionSave.FileName);
+        Directory.CreateDirectory(on.Folder);
+        var whole = ReadFolder(on).Where(static s => s.IsWhole).ToDictionary(static s => s.File, static s => s.Content);
+        if (whole.TryGetValue(file, out var before))
+        {
+            if (dice.Next(2) == 0) File.Copy(file, file + OldVersionSave.BackupSuffix, overwrite: true);
+        }
+        else if (whole.TryGetValue(file + OldVersionSave.BackupSuffix, out before)) File.Copy(file + OldVersionSave.BackupSuffix, file, overwrite: true);
+        else File.Delete(file);
+        var size = Math.Max(before?.Size ?? 0, NewSize(dice)) + 20;
+        string[] past = [.. before?.History ?? [], $"{step.Number}.1"];
+        var evening = new SaveContent(past, [], [], [], size, IsOld: true, HasWriteCount: dice.Next(3) > 0);
+        OldVersionSave.Write(file, evening, _villageText[..size]);
+        _contents[HashOf(File.ReadAllBytes(file))] = (evening, null);
+        return $"{on}: an older version plays on from {before?.SaveId ?? "nothing"}";
+    }
+
+    private string? CopyOne(EveningsComputer from, EveningsComputer to, Random dice)
+    {
+        if (Pick(from.Files, dice) is not { } file) return null;
+        var moment = ReadFolder(from).First(s => s.File == Path.Combine(from.Folder, file.Key)).ReportedId;
+        return $"{moment} is copied from {from} to {to}, X as {to.AddCopies([file], dice)}";
+    }
+
+    private string Synchronize(EveningStep step)
+    {
+        var pair = (Math.Min(step.Computer, step.OtherComputer), Math.Max(step.Computer, step.OtherComputer));
+        if (!_synchronizedFiles.TryGetValue(pair, out var known)) _synchronizedFiles[pair] = known = [];
+        _computers[step.Computer].SynchronizeWith(_computers[step.OtherComputer], known);
+        return $"{_computers[step.Computer]} and {_computers[step.OtherComputer]} are made alike";
+    }
+
+    /// <summary>As the player reads in the message about it, or as he likes.</summary>
+    private string? KeepOnlyOne(EveningsComputer on, Random dice)
+    {
+        var whole = ReadFolder(on).Where(static s => s.IsWhole).ToArray();
+        if (whole.Length == 0) return null;
+        var named = whole.Where(s => on.LastMessageFiles.Contains(s.File)).ToArray();
+        var left = dice.GetItems(named.Length > 0 ? named : whole, 1)[0];
+        on.KeepOnly(left.File);
+        on.ChosenSave = (left.Content, Describe(ReadFolder(on)));
+        return $"{on}: all but {left.Content} is taken out";
+    }
+
+    private static string RestoreBackup(EveningsComputer on, bool inItsPlace)
+    {
+        on.RestoreBackup(inItsPlace);
+        return $"{on}: the backup is put {(inItsPlace ? "in the place of what is there" : "over it")}";
+    }
+
+    private string? Damage(EveningsComputer on, Random dice)
+    {
+        var whole = ReadFolder(on).Where(static s => s.IsWhole).ToArray();
+        if (whole.Length == 0) return null;
+        var hit = dice.Next(3) > 0 ? whole.MaxBy(static s => s.Content.Day)! : dice.GetItems(whole, 1)[0];
+        var bytes = File.ReadAllBytes(hit.File);
+        var damaged = bytes[..(bytes.Length / 2)];
+        _contents[HashOf(damaged)] = (hit.Content, bytes);
+        File.WriteAllBytes(hit.File, damaged);
+        return $"{on}: {hit.Content} is cut short";
+    }
+
+    private string Repair(EveningsComputer on)
+    {
+        foreach (var (file, bytes) in on.Files)
+        {
+            if (_contents[HashOf(bytes)].Whole is { } whole) on.WriteFile(file, whole);
+        }
+        return $"{on}: all is whole again";
+    }
+
+    private static string Run(Action act, string words)
+    {
+        act();
+        return words;
+    }
+
+    private static KeyValuePair<string, byte[]>? Pick(Dictionary<string, byte[]> files, Random dice) =>
+        files.Count == 0 ? null : files.ElementAt(dice.Next(files.Count));
+
+    private SaveFileOnDisk[] ReadFolder(EveningsComputer on) => [.. on.Files.Select(f =>
+    {
+        var (path, key) = (Path.Combine(on.Folder, f.Key), HashOf(f.Value));
+        if (!_contents.TryGetValue(key, out var content)) _contents[key] = content = (Read(path), null);
+        return new SaveFileOnDisk(path, content.Saved, content.Whole == null);
+    })];
+
+    private static SaveContent Read(string file)
+    {
+        var values = SavedFiles.Read(file);
+        return new SaveContent(List("past"), List("replaced"), List("heard"), List("knows"), ((string)values["village"]).Length);
+
+        string[] List(string key) => ((string)values[key]).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    }
+
+    private static string Describe(SaveFileOnDisk[] there) => string.Join(' ', there.Select(static s => s.ReportedId).Distinct());
+
+    private static string HashOf(byte[] bytes) => Convert.ToHexString(SHA256.HashData(bytes));
+
+    [GeneratedRegex(@"[0-9]+b?\.[0-9]+")]
+    private static partial Regex SaveIdPattern();
+}

@@ -1,0 +1,170 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace Fernhallow.Bench;
+
+/// <summary>
+/// Kills the playing game again and again, two times out of three as soon as a file of its own is seen to be written, and counts what the
+/// next start lacks. <c>--count</c> tells how often.
+/// </summary>
+public sealed class KillBenchmark : IBenchmark
+{
+    private const int Players = 8;
+
+    /// <summary>In played seconds: after three the save begins, and then it takes a frame and a moment on the disk, while the game runs
+    /// too fast.</summary>
+    private const float QuietSeconds = 4;
+
+    private const float MaxLostSeconds = 10;
+
+    /// <summary>In microseconds, after which a writing that was seen is still going on.</summary>
+    private const int MaxWaitMicroseconds = 600;
+
+    private static readonly string[] _targets =
+    [
+        WriteWatch.Preferences, WriteWatch.Card, WriteWatch.Preferences, WriteWatch.Villages, WriteWatch.Token, WriteWatch.Preferences,
+        WriteWatch.Photos, WriteWatch.Accounts,
+    ];
+
+    private static readonly byte[] _endOfPng = [(byte)'I', (byte)'E', (byte)'N', (byte)'D', 0xae, 0x42, 0x60, 0x82];
+
+    public string Name => "kills";
+    public string Goal => "200 kills, half of them while something is written, lose no more than 10 s, and nothing after 3 quiet seconds";
+
+    public string Measure()
+    {
+        var kills = Options.Number("--count", 200);
+        var (lost, faults, hit) = (new List<float>(), new List<string>(), new Dictionary<string, int>());
+        var (afterQuiet, quiet) = (0, 0);
+        Parallel.For(0, Players, new ParallelOptions { MaxDegreeOfParallelism = Players }, player =>
+        {
+            var folder = Directory.CreateTempSubdirectory("killed").FullName;
+            var random = new Random(player);
+            var (before, lasting) = (new Run(), new Dictionary<string, string>());
+            var end = kills * (player + 1) / Players;
+            for (var kill = kills * player / Players; kill <= end; kill++) // the last start only looks
+            {
+                var run = Play(folder, random, kill % 3 == 0 || kill == end ? null : _targets[kill * 2 / 3 % _targets.Length]);
+                lock (lost)
+                {
+                    if (run.Interrupted != null && kill < end) hit[run.Interrupted] = hit.GetValueOrDefault(run.Interrupted) + 1;
+                    if (run.Found is { } found)
+                    {
+                        var firstLost = before.Writes.FirstOrDefault(w => w.Count > found);
+                        var loss = firstLost.Count > 0 ? before.End - firstLost.At : 0;
+                        var silence = before.Writes.Count > 0 ? before.End - before.LastChange : 0;
+                        lost.Add(loss);
+                        if (silence > QuietSeconds) quiet++;
+                        if (silence > QuietSeconds && loss > 0) afterQuiet++;
+                    }
+                    faults.AddRange(CheckFolder(folder, lasting, run).Select(f => $"player {player}, kill {kill}: {f}"));
+                }
+                if (run.Found != null) before = run; // else it was killed before it could play
+            }
+            Directory.Delete(folder, recursive: true);
+        });
+        foreach (var fault in faults) Console.WriteLine(fault);
+        if (lost.Max() > MaxLostSeconds || afterQuiet > 0 || hit.Values.Sum() < kills / 2 || faults.Count > 0) Environment.ExitCode = 1;
+        var writings = string.Join(", ", hit.OrderByDescending(static h => h.Value).Select(static h => $"{h.Value} of {h.Key}"));
+        return $"{kills} kills, {hit.Values.Sum()} of them in the middle of a writing ({writings}), {lost.Max():0.0} s lost at most, "
+            + $"{lost.Average():0.0} s on average; {afterQuiet} of {quiet} lost something after quiet seconds, {faults.Count} other faults";
+    }
+
+    /// <param name="aim">What has to be written in the moment of the kill; null for any moment.</param>
+    private static Run Play(string folder, Random random, string? aim)
+    {
+        Process? process = null;
+        var run = new Run();
+        var (wait, isDue) = (random.Next(0, MaxWaitMicroseconds), false); // due as soon as the game is played
+        var (any, soon) = (random.Next(50, 8000), random.Next(0, 2000));
+        using var watch = new WriteWatch(folder, kind =>
+        {
+            if (kind != aim || !Volatile.Read(ref isDue)) return;
+            var seen = Stopwatch.GetTimestamp();
+            while (Stopwatch.GetElapsedTime(seen).TotalMicroseconds < wait) Thread.SpinWait(10);
+            Volatile.Read(ref process)?.Kill();
+        });
+        Volatile.Write(ref process, BenchProcess.Start(KilledGame.ChildArgument, folder, aim ?? ""));
+        using (process)
+        {
+            while (process.StandardOutput.ReadLine() is { } line)
+            {
+                if (line.Split(' ') is not [var what, var number, var time]) break; // cut off in the middle
+                var count = int.Parse(number, CultureInfo.InvariantCulture);
+                run.End = float.TryParse(time, CultureInfo.InvariantCulture, out var at) ? at : 0;
+                if (what == "found")
+                {
+                    run.Found = count;
+                    _ = Task.Delay(aim == null ? any : soon).ContinueWith(_ => Volatile.Write(ref isDue, true), TaskScheduler.Default);
+                    // What is never written can't be waited for.
+                    _ = Task.Delay(aim == null ? any : 12_000).ContinueWith(_ => Kill(process), TaskScheduler.Default);
+                }
+                if (what is "wrote" or "changed") run.LastChange = run.End;
+                if (what == "wrote") run.Writes.Add((count, run.End));
+                if (what.Split(':') is [var thing, var name]) run.Lasting.Add((thing, name));
+            }
+            process.WaitForExit();
+        }
+        run.Interrupted = watch.FindInterrupted();
+        return run;
+    }
+
+    private static void Kill(Process process)
+    {
+        try
+        {
+            process.Kill();
+        }
+        catch (InvalidOperationException)
+        {
+            // it is over
+        }
+    }
+
+    /// <param name="lasting">What the starts so far have found, and each later one has to find again.</param>
+    private static List<string> CheckFolder(string folder, Dictionary<string, string> lasting, Run run)
+    {
+        var faults = new List<string>();
+        foreach (var state in SavedFiles.In(folder))
+        {
+            try
+            {
+                SavedFiles.Read(state);
+            }
+            catch (InvalidDataException)
+            {
+                faults.Add($"{Path.GetFileName(state)} is damaged");
+            }
+        }
+        foreach (var (thing, name) in run.Lasting)
+        {
+            if (!lasting.TryAdd(thing, name) && lasting[thing] != name) faults.Add($"the {thing} is another one");
+        }
+        if (lasting.TryGetValue("sender", out var sender))
+        {
+            var copy = new VersionedTextStore(Path.Combine(folder, "accounts", "games")).Read(sender);
+            if (copy == null || ServiceJson.Read<JsonObject>(copy) == null) faults.Add("the village that was sent up is gone");
+        }
+        var album = Path.Combine(folder, App.ProductName);
+        foreach (var picture in Directory.Exists(album) ? Directory.GetFiles(album, "*.png") : [])
+        {
+            if (!File.ReadAllBytes(picture).AsSpan().EndsWith(_endOfPng)) faults.Add("half a picture lies in the album");
+            File.Delete(picture);
+        }
+        return faults;
+    }
+
+    private sealed class Run
+    {
+        /// <summary>Null when it was killed before it could play.</summary>
+        internal int? Found { get; set; }
+        internal float End { get; set; }
+
+        /// <summary>Neighbours write, too, and put the save off.</summary>
+        internal float LastChange { get; set; }
+        internal List<(int Count, float At)> Writes { get; } = [];
+        internal List<(string Thing, string Name)> Lasting { get; } = [];
+        internal string? Interrupted { get; set; }
+    }
+}

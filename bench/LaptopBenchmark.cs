@@ -1,0 +1,85 @@
+using System.Globalization;
+
+namespace Fernhallow.Bench;
+
+/// <summary>
+/// What a village of the tenth day takes of a machine, in its window: untouched, while the map is dragged, when every window was opened,
+/// and minimised. Needs a display, such as that of xvfb-run. Takes some minutes, or less with <c>--seconds 15</c>; <c>--village FOLDER</c>
+/// keeps the village, and <c>--hour 22</c> comes at night.
+/// </summary>
+public sealed class LaptopBenchmark : IBenchmark
+{
+    internal const string SettleArgument = "--settle";
+    internal const string WatchArgument = "--look";
+    internal const string Seconds = "--seconds";
+    internal const string Hour = "--hour";
+
+    private const int Days = 10;
+    private const string VillageOption = "--village";
+
+    public string Name => "laptop";
+    public string Goal => "without a graphics card under 50 % of a core untouched, under 100 % dragged, under 2 % minimised; under 300 MB";
+
+    public string Measure()
+    {
+        var args = Environment.GetCommandLineArgs();
+        var at = Array.IndexOf(args, VillageOption);
+        var folder = at >= 0 ? Path.GetFullPath(args[at + 1]) : Directory.CreateTempSubdirectory("laptop-").FullName;
+        try
+        {
+            if (SavedFiles.In(folder).Length == 0 && BenchProcess.Run(SettleArgument, folder).HasFailed)
+                return "the village was never built";
+            var (lines, _) = BenchProcess.Run(
+                WatchArgument, folder, Seconds, $"{Options.Number(Seconds, 60)}", Hour, $"{Options.Number(Hour, 14)}");
+            return lines.Length > 0 ? string.Join("; ", lines) : "no window opened: is there a display?";
+        }
+        finally
+        {
+            if (at < 0) Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    /// <summary>Plays the first days and leaves the village in a folder.</summary>
+    internal static void Build(string folder)
+    {
+        Log.Output = null;
+        using var player = new MonthPlayer(PlayerProfile.All.First(static h => h.Name == "evening"), story: null);
+        Preferences.Open(folder);
+        Preferences.Set("PlayerAge", 30);
+        foreach (var _ in player.Play(Days))
+        {
+        }
+        Loop.Quit();
+        Preferences.Close();
+    }
+
+    /// <summary>The game as players have it, on the day after.</summary>
+    internal static void Open(string folder)
+    {
+        Log.Output = null;
+        Time.Device = new LateClock(MonthPlayer.FirstDay.AddDays(Days).AddHours(Options.Number(Hour, 14)));
+        App.PersistentFolder = folder;
+        NumberText.UseCulture();
+        DesktopHost.Run(HostOptions.Parse(["--size", "1280x720"]), () =>
+        {
+            GameContent.PreloadData();
+            GameContent.Preload("splash", "ui");
+            Preferences.Open(folder);
+            Preferences.Set("HasShownGDPR", 1);
+            GameSetup.Register();
+            GameContent.Preload("curtain", "world", "buildings", "figures");
+            MainThread.Post(static () => Scenes.Add(
+                new SceneObject("Onlooker") { Components = { new LaptopScenario(Options.Number(Seconds, 60)) } }).KeepAcrossScenes());
+        });
+    }
+
+    /// <summary>As fast as any other, but it began on another day.</summary>
+    private sealed class LateClock(DateTime start) : TimeProvider
+    {
+        private readonly TimeSpan _ahead = new DateTimeOffset(start, TimeSpan.Zero) - System.GetUtcNow();
+
+        public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+
+        public override DateTimeOffset GetUtcNow() => System.GetUtcNow() + _ahead;
+    }
+}

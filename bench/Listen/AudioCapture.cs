@@ -1,0 +1,99 @@
+namespace Fernhallow.Bench;
+
+/// <summary>Who made a sound.</summary>
+internal enum SoundOrigin
+{
+    /// <summary>Whoever plays the music.</summary>
+    Music,
+
+    /// <summary>The village and the forest, without anybody's hand.</summary>
+    Village,
+
+    /// <summary>The player.</summary>
+    Player,
+
+    /// <summary>Whoever speaks.</summary>
+    Speaker,
+}
+
+/// <summary>Hears the game as it is mixed, and beside it each maker alone.</summary>
+internal sealed class AudioCapture(Func<SoundClip, SoundOrigin> makerOf) : ISoundDevice, IDisposable
+{
+    private readonly Mixer _all = new(live: false);
+    private readonly Mixer[] _each = [.. Enum.GetValues<SoundOrigin>().Select(static _ => new Mixer(live: false))];
+
+    /// <summary>A sound is heard from its beginning.</summary>
+    internal event Action<SoundClip, SoundOrigin>? SoundStarted;
+
+    /// <summary>What mixing for the player has cost the processor, whatever else it had to do.</summary>
+    internal TimeSpan MixingTime { get; private set; }
+
+    public ISoundVoice Open() => new Voice(this);
+
+    /// <param name="all">What the player hears.</param>
+    /// <param name="each">By <see cref="SoundOrigin"/>.</param>
+    internal void Mix(Span<float> all, float[][] each)
+    {
+        var before = Environment.CpuUsage.TotalTime;
+        _all.Mix(all);
+        MixingTime += Environment.CpuUsage.TotalTime - before;
+        foreach (var (mixer, pairs) in _each.Zip(each)) mixer.Mix(pairs);
+    }
+
+    public void Dispose()
+    {
+        _all.Dispose();
+        foreach (var mixer in _each) mixer.Dispose();
+    }
+
+    private void Begin(SoundClip clip) => SoundStarted?.Invoke(clip, makerOf(clip));
+
+    private ISoundVoice OpenSeparateVoice(SoundClip clip) => _each[(int)makerOf(clip)].Open();
+
+    private sealed class Voice(AudioCapture ears) : ISoundVoice
+    {
+        private readonly ISoundVoice _mixedVoice = ears._all.Open();
+        private ISoundVoice? _separateVoice;
+
+        public double? Time => _mixedVoice.Time;
+
+        public void Restart(SoundClip clip, double from, bool loop)
+        {
+            _separateVoice?.Dispose();
+            _separateVoice = ears.OpenSeparateVoice(clip);
+            _separateVoice.Restart(clip, from, loop);
+            _mixedVoice.Restart(clip, from, loop);
+            if (from < 0.001) ears.Begin(clip);
+        }
+
+        public void SetLoop(bool loop)
+        {
+            _mixedVoice.SetLoop(loop);
+            _separateVoice?.SetLoop(loop);
+        }
+
+        public void PlayToEnd()
+        {
+            _mixedVoice.PlayToEnd();
+            _separateVoice?.PlayToEnd();
+        }
+
+        public void Pause(bool paused)
+        {
+            _mixedVoice.Pause(paused);
+            _separateVoice?.Pause(paused);
+        }
+
+        public void Tune(float gain, float side, float pitch)
+        {
+            _mixedVoice.Tune(gain, side, pitch);
+            _separateVoice?.Tune(gain, side, pitch);
+        }
+
+        public void Dispose()
+        {
+            _mixedVoice.Dispose();
+            _separateVoice?.Dispose();
+        }
+    }
+}

@@ -1,0 +1,83 @@
+namespace Fernhallow.Bench;
+
+/// <summary>Looks into the stores of the village now and then, and takes home the cheapest piece that is new and no great matter.</summary>
+internal sealed class ClothesBuyer(PlayerProfile profile, PlayStatistics diary, Action<float> wait)
+{
+    private static readonly TimeSpan _between = TimeSpan.FromMinutes(8);
+
+    private DateTime _next;
+
+    private static DateTime Now => Time.Device.GetLocalNow().DateTime;
+
+    /// <param name="goal">What the next house costs.</param>
+    internal void BuyClothes(int goal)
+    {
+        if (Now < _next) return;
+        _next = Now + _between;
+        var offers = OpenStore(BuildingIds.ClothesStore).Concat(OpenStore(BuildingIds.StyleStore)).ToArray();
+        // Gems are kept for the area that costs some.
+        var gems = CurrencyManager.Data.Gems - (GridAreas_StateController.Instance.UnlockedAreasCount < 5 ? 60 : 0);
+        var coins = Math.Min(goal * profile.ClothesPriceShare, CurrencyManager.Data.Coins);
+        var chosen = offers.Where(o => o.Price > 0 && o.Price <= (o.IsInGems ? gems : coins)).OrderBy(static o => o.IsInGems)
+            .ThenBy(static o => o.Price).FirstOrDefault();
+        if (chosen != null)
+        {
+            chosen.Buy();
+            diary.AddEvent(PlayStatistics.WearsPrefix + chosen.Name);
+            wait(2);
+        }
+        ReturnToVillage();
+    }
+
+    /// <summary>Behind what was bought the wardrobe comes back.</summary>
+    private void ReturnToVillage()
+    {
+        while (MenuController.Instance.IsShowingAnyWindow())
+        {
+            MenuController.Instance.GoBack();
+            wait(1);
+        }
+    }
+
+    /// <summary>Goes there. What is at home already isn't looked at.</summary>
+    private IReadOnlyList<Offer> OpenStore(string store)
+    {
+        ReturnToVillage();
+        if (!MainSceneController.Instance!.GetPlacedBuildingById(store, out var building)) return [];
+        building!.OnSelected();
+        wait(2);
+        if (!MenuController.Instance.IsShowingAnyWindow()) return []; // it is still being built
+        var (clothes, looks) = (StoreClothesController.Instance, LooksStoreController.Instance);
+        if (profile.WatchesAds)
+        {
+            if (store == BuildingIds.ClothesStore)
+                Open(clothes, StoreClothesController._ClothesBoxByADKey, clothes.ClotheBoxesDataDict, clothes.BuyClotheBox);
+            else Open(looks, LooksStoreController.LooksBoxByADKey, looks.LooksBoxesDataDict, looks.BuyLooksBox);
+        }
+        var (wardrobe, likeness) = (ClothesInventoryController.Instance, LooksInventoryController.Instance);
+        var shelf = looks.TempLooksStoreSaveData;
+        var pieces = store == BuildingIds.ClothesStore ? clothes.TempClothesStoreSaveData.clothesIDs : shelf.accesoriesIDs;
+        var offers = pieces.Where(id => wardrobe.GetInventoryAmountByID(id) == 0)
+            .Select(wardrobe.GetClothesByID).OfType<StoreClotheItemData>()
+            .Select(p => new Offer(p.ClothesID, p.CurrencyType, p.Price, () => clothes.BuyClothes(p, 1)));
+        if (store == BuildingIds.ClothesStore) return [.. offers];
+        var styles = shelf.hairStylesIDs.Where(id => !likeness.IsHairStyleInInventory(id)).Select(likeness.GetHairStyleByID);
+        var colors = shelf.hairColorsIDs.Where(id => !likeness.IsHairColorInInventory(id)).Select(likeness.GetHairColorByID);
+        return [.. offers, .. styles.Concat<AvatarLookData?>(colors).OfType<AvatarLookData>()
+            .Select(l => new Offer(l.ID, l.CurrencyType, l.Price, () => looks.BuyLook(l, isHairStyle: l is AvatarHairStyleData)))];
+    }
+
+    /// <summary>The box that costs a film.</summary>
+    private void Open<TBox>(WardrobeStore store, string key, IReadOnlyDictionary<string, TBox> boxes, Action<TBox, bool, int> buy)
+    {
+        if (store.TotalRemainingClaims == 0) return;
+        buy(boxes[key], false, 1);
+        diary.AddEvent("watches a film for " + key);
+        wait(8);
+    }
+
+    private sealed record Offer(string Name, CurrencyType Currency, int Price, Action Buy)
+    {
+        internal bool IsInGems => Currency == CurrencyType.Gems;
+    }
+}

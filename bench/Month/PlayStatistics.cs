@@ -1,0 +1,134 @@
+using System.Globalization;
+
+namespace Fernhallow.Bench;
+
+/// <summary>What a player has reached on one day.</summary>
+/// <param name="Coins">Earned in a minute of play.</param>
+/// <param name="Pieces">Different clothes and looks.</param>
+/// <param name="Levels">Of all goods together.</param>
+/// <param name="LongestPause">The longest time with nothing but coins to pick up, in seconds.</param>
+/// <param name="FirstPause">The same for the first hour of play, as far as it has come.</param>
+/// <param name="LeastCoins">Coins earned in the poorest ten minutes of play.</param>
+/// <param name="LongestLull">The longest time in which nothing came that the player had never seen, in the first 110 minutes of play.</param>
+/// <param name="RefusedHouses">Houses that could be paid and had no room, though plots were free.</param>
+internal sealed record DayOfPlay(
+    int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int LongestPause, int FirstPause, int LeastCoins, int LongestLull,
+    int RefusedHouses)
+{
+    internal static DayOfPlay Read(string line)
+    {
+        var n = line.Split(' ').Select(static w => int.Parse(w, CultureInfo.InvariantCulture)).ToArray();
+        return new(n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], n[8], n[9], n[10], n[11]);
+    }
+
+    internal string Write() => $"{Day} {Neighbours} {Areas} {Buildings} {Coins} {Pieces} {Levels} {LongestPause} {FirstPause} {LeastCoins} {LongestLull} {RefusedHouses}";
+}
+
+/// <summary>Keeps count of what a player does, in minutes of play.</summary>
+internal sealed class PlayStatistics(TextWriter? story)
+{
+    internal const string WearsPrefix = "puts on ";
+
+    private double _played;
+    private double _last;
+    private double _today;
+    private double _pause;
+    private double _firstPause;
+    private long _earned;
+    private double _tenMinutes;
+    private long _inTenMinutes;
+    private long _least = int.MaxValue;
+    private int _balance;
+    private HashSet<string>? _wardrobe;
+    private int _own;
+    private string _before = "";
+    private readonly HashSet<string> _seen = [];
+    private readonly HashSet<string> _refused = [];
+    private double _news;
+    private double _lull;
+
+    private static string[] Pieces =>
+    [
+        .. ClothesInventoryController.Instance.SavedData.Inventory.Where(static c => c.ClothesAmount > 0).Select(static c => c.ClothesID),
+        .. LooksInventoryController.Instance.GetAllHairStylesID(), .. LooksInventoryController.Instance.GetAllHairColorsID(),
+    ];
+
+    internal double Minute => _played / 60;
+
+    internal void Begin()
+    {
+        if (_wardrobe == null) _own = (_wardrobe = [.. Pieces]).Count;
+        _balance = CurrencyManager.Data.Coins;
+        _last = _news = _played;
+        CurrencyManager.Data.OnCoinsUpdated -= Count;
+        CurrencyManager.Data.OnCoinsUpdated += Count;
+    }
+
+    internal void AddPlayTime(float seconds)
+    {
+        _played += seconds;
+        _today += seconds;
+        _pause = Math.Max(_pause, _played - _last);
+        if (_played <= 3600) _firstPause = Math.Max(_firstPause, _pause);
+        if (_played <= 110 * 60) _lull = Math.Max(_lull, _played - _news);
+        _tenMinutes += seconds;
+        if (_tenMinutes < 600) return;
+        _least = Math.Min(_least, _inTenMinutes);
+        (_tenMinutes, _inTenMinutes) = (0, 0);
+    }
+
+    /// <summary>A line, a moment or whatever else the player meets. Once more the same is no news.</summary>
+    internal void AddEncounter(string what)
+    {
+        if (!_seen.Add(what)) return;
+        if (_played - _news > 60) story?.WriteLine($"        ({(int)(_played - _news)} s without news)");
+        _news = _played;
+        story?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Minute,7:0.0} new: {what}"));
+    }
+
+    /// <summary>What was given to the player is as new as what was bought.</summary>
+    internal void CheckWardrobe()
+    {
+        foreach (var piece in Pieces)
+        {
+            if (_wardrobe!.Add(piece) && !_seen.Contains(WearsPrefix + piece)) AddEncounter("has got " + piece);
+        }
+    }
+
+    /// <summary>Something more than coins.</summary>
+    internal void AddEvent(string what)
+    {
+        if (!char.IsAsciiDigit(what[^1]) && what != "reads and follows") AddEncounter(what); // one more level is none
+        _last = _played;
+        if (what == _before) return;
+        _before = what;
+        story?.WriteLine(string.Create(CultureInfo.InvariantCulture,
+            $"{Minute,7:0.0} {what}, {CurrencyManager.Data.Coins} coins, {CurrencyManager.Data.Gems} gems"));
+    }
+
+    /// <summary>A house could be paid, and finds no room.</summary>
+    internal void AddRefusedHouse(string house)
+    {
+        if (_refused.Add(house)) story?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Minute,7:0.0} no room for {house}"));
+    }
+
+    internal DayOfPlay End(int day)
+    {
+        var (neighbours, areas) = (CharactersManager.Instance!, GridAreas_StateController.Instance);
+        var levels = ResourcesManager.Instance!.SavedData.ResourceUpgradeList.Sum(static r => r.CurrentLevel);
+        var coins = _today == 0 ? 0 : (int)(_earned / (_today / 60));
+        var result = new DayOfPlay(day, neighbours.CurrentCharactersNumber(), areas.UnlockedAreasCount,
+            MainSceneController.Instance!.PlacedBuildings.Count, coins, Pieces.Length - _own, levels, (int)_pause, (int)_firstPause,
+            (int)_least, (int)_lull, _refused.Count);
+        _refused.Clear();
+        (_today, _earned, _pause) = (0, 0, 0);
+        return result;
+    }
+
+    private void Count(int balance)
+    {
+        _earned += Math.Max(0, balance - _balance);
+        _inTenMinutes += Math.Max(0, balance - _balance);
+        _balance = balance;
+    }
+}

@@ -1,0 +1,94 @@
+using System.Diagnostics;
+
+namespace Fernhallow.Bench;
+
+/// <summary>
+/// Six players live through a month in the real game, and what they reach is laid beside what the village was designed for. Three more
+/// play until everything stands: one buys no land, one each area as soon as it can, one fills every plot first. They try the store in each
+/// state of their villages, and it fails when something for sale can't be had and nobody says why. To read all that one of them does:
+/// <c>--month evening 3 --story</c>. Other luck comes with <c>--seed 2</c>. <c>--village FOLDER</c> keeps the village there, and with
+/// <c>--from 11</c> somebody goes on in it on that day.
+/// </summary>
+public sealed class MonthBenchmark : IBenchmark
+{
+    internal const string ChildArgument = "--month";
+    internal const string Seed = "--seed";
+
+    private const string Village = "--village";
+    private const string From = "--from";
+
+    private const int Days = 30;
+
+    public string Name => "month";
+    public string Goal => "the designed curve, a neighbour a day, and something to do about every two minutes of the first hour";
+
+    public string Measure()
+    {
+        var began = Stopwatch.GetTimestamp();
+        var months = PlayerProfile.All.AsParallel().AsOrdered().WithDegreeOfParallelism(PlayerProfile.All.Count).Select(Watch).ToArray();
+        var measured = PlayerProfile.All.Zip(months).Where(static m => m.First is { OnlyWatches: false, AreaPurchases: null }).ToArray();
+        foreach (var (habit, days) in measured) Print(habit, days);
+        var all = measured.SelectMany(static m => m.Second).ToArray();
+        if (PlayerProfile.All.Zip(months).Any(static m => m.Second.Count == 0 || !HasEnded(m.First, m.Second) || Refused(m.Second).Length > 0))
+            Environment.ExitCode = 1;
+        var pause = all.Select(static d => d.FirstPause).DefaultIfEmpty().Max();
+        var lull = all.Select(static d => d.LongestLull).DefaultIfEmpty().Max();
+        return $"{string.Join(", ", PlayerProfile.All.Zip(months, Last))}; the longest time with nothing but coins in the first hour is " +
+            $"{pause} s, and without anything new in the first 110 minutes {lull} s; played in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";
+    }
+
+    internal static void Play(string name, int days)
+    {
+        Log.Output = null;
+        var story = Options.Has("--story") ? Console.Out : null;
+        using var player = new MonthPlayer(PlayerProfile.All.First(h => h.Name == name), story);
+        var village = Options.Text(Village, "");
+        if (village.Length > 0)
+        {
+            Preferences.Open(Directory.CreateDirectory(village).FullName);
+            Preferences.Set("PlayerAge", 30);
+        }
+        foreach (var day in player.Play(days, Options.Number(From, 1))) Console.WriteLine(day.Write());
+        if (village.Length == 0) return;
+        Loop.Quit();
+        Preferences.Close();
+    }
+
+    /// <summary>Whoever wants everything has it before the month is over.</summary>
+    private static bool HasEnded(PlayerProfile profile, List<DayOfPlay> days) => profile.AreaPurchases == null || days.Count < Days;
+
+    private static string Refused(List<DayOfPlay> days) => string.Join(", ", days.Where(static d => d.RefusedHouses > 0).Select(static d => d.Day));
+
+    private static string Last(PlayerProfile profile, List<DayOfPlay> days) =>
+        profile.AreaPurchases != null ? days.Count == 0 ? $"{profile.Name}: broke off" : !HasEnded(profile, days) ? $"{profile.Name}: never has everything"
+            : $"{profile.Name}: has all {days[^1].Buildings} buildings on day {days.Count}"
+        : profile.OnlyWatches ? $"{profile.Name}: at least {days.LastOrDefault()?.LeastCoins} coins in ten minutes"
+        : days.Find(static d => d.Neighbours == 14) is { } full ? $"{profile.Name}: all 14 on day {full.Day}" : $"{profile.Name}: never all 14";
+
+    /// <returns>Nothing when the player broke off.</returns>
+    private static List<DayOfPlay> Watch(PlayerProfile profile)
+    {
+        var (days, hasFailed) =
+            BenchProcess.Run(ChildArgument, profile.Name, $"{Math.Min(Days, profile.LastDay)}", Seed, $"{Options.Number(Seed, 1)}");
+        return hasFailed ? [] : [.. days.Select(DayOfPlay.Read)];
+    }
+
+    private static void Print(PlayerProfile profile, List<DayOfPlay> days)
+    {
+        var shown = DesignedCurve.Days.Zip(DesignedCurve.DaysOf(profile.Name)).Where(d => d.First <= days.Count)
+            .Select(d => (Real: days[d.First - 1], Designed: d.Second)).ToArray();
+        Console.WriteLine();
+        Row(profile.Name, shown.Select(static d => $"day {d.Real.Day}"));
+        Row("  neighbours", shown.Select(static d => $"{d.Real.Neighbours} ({d.Designed[0]})"));
+        Row("  open areas", shown.Select(static d => $"{d.Real.Areas} ({d.Designed[1]})"));
+        Row("  buildings", shown.Select(static d => $"{d.Real.Buildings}"));
+        Row("  coins a minute", shown.Select(static d => $"{d.Real.Coins} ({d.Designed[2]})"));
+        Row("  clothes and looks", shown.Select(static d => $"{d.Real.Pieces} ({d.Designed[3]})"));
+        Row("  levels of goods", shown.Select(static d => $"{d.Real.Levels} ({d.Designed[4]})"));
+        Row("  longest pause, s", shown.Select(static d => $"{d.Real.LongestPause}"));
+        if (Refused(days) is { Length: > 0 } refused) Console.WriteLine("  refused a house that could be paid, though plots were free, on day " + refused);
+    }
+
+    private static void Row(string name, IEnumerable<string> cells) =>
+        Console.WriteLine(name.PadRight(20) + string.Concat(cells.Select(static c => c.PadLeft(14))));
+}

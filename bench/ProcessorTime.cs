@@ -1,0 +1,30 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Fernhallow.Bench;
+
+internal static class ProcessorTime
+{
+    private const int ThreadClock = 3;
+
+    /// <summary>Milliseconds for which this thread has worked; on other systems than Linux those of the clock.</summary>
+    internal static double OwnTime => OperatingSystem.IsLinux() && GetTime(ThreadClock, out var time) == 0
+        ? time.Seconds * 1e3 + time.Nanoseconds / 1e6
+        : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
+
+    /// <summary>Milliseconds that all threads of this process work for one call, after a warm-up.</summary>
+    internal static double TimeOf(Action act, int times)
+    {
+        for (var i = 0; i < times / 4; i++) act();
+        using var process = Process.GetCurrentProcess();
+        var before = process.TotalProcessorTime;
+        for (var i = 0; i < times; i++) act();
+        process.Refresh();
+        return (process.TotalProcessorTime - before).TotalMilliseconds / times;
+    }
+
+    [DllImport("libc", EntryPoint = "clock_gettime")]
+    private static extern int GetTime(int clock, out TimeSpec time);
+
+    private readonly record struct TimeSpec(long Seconds, long Nanoseconds);
+}

@@ -1,0 +1,149 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// What a still group looks like at the present zoom, with some room around the view. While the camera moves only what comes into sight
+/// is drawn anew.
+/// </summary>
+internal sealed class GroupCache
+{
+    /// <summary>Pixels kept around the view.</summary>
+    private const int Margin = 160;
+
+    /// <summary>How far the picture is stretched while the camera zooms.</summary>
+    private const float MaxStretch = 1.6f;
+
+    /// <summary>How long a light must rest to be worth a picture of its own.</summary>
+    private const int StableFrames = 3;
+
+    private static readonly SKSamplingOptions _smooth = new(SKFilterMode.Linear);
+
+    private readonly Painter _painter = new();
+    private readonly SKPaint _paint = new();
+    private readonly DeferredImageDisposal _disposal;
+    private SKSurface? _front;
+    private SKSurface? _back;
+    private SKImage? _image;
+    private SKImage? _tintedImage;
+    private int _stableFrames;
+    private SKRectI _area; // in pixels of the world at this zoom, y upwards: Top is the smaller one
+    private float _scale;
+    private float _asked;
+    private int _frame;
+    private int _changes;
+    private Color _tint = Color.White;
+
+    internal GroupCache() => _disposal = new DeferredImageDisposal(this);
+
+    /// <summary>Draws the picture, or returns false when the content has to be drawn itself, as for a second camera.</summary>
+    internal bool Draw(Painter painter, in Matrix3x2 worldToPixels, bool isDirty, Action<Painter, Matrix3x2> content)
+    {
+        var scale = worldToPixels.M11;
+        var (x, y) = ((int)worldToPixels.M31, (int)worldToPixels.M32);
+        if (!painter.CachesGroups || painter.Frame == _frame || worldToPixels != new Matrix3x2(scale, 0, 0, scale, x, y)) return false;
+        _frame = painter.Frame;
+        var rests = _asked == scale;
+        _asked = scale;
+        if (isDirty || _changes != AtlasPage.PixelVersion || _image is { Handle: 0 }) _area = SKRectI.Empty;
+        _changes = AtlasPage.PixelVersion;
+        var view = new SKRectI(-x, -y, (int)painter.Size.X - x, (int)painter.Size.Y - y);
+        var stretch = scale / _scale;
+        if (stretch != 1 && (rests || !IsGoodEnough(view, stretch)))
+        {
+            (_scale, stretch) = (scale, 1);
+            _area = SKRectI.Empty;
+        }
+        if (stretch == 1 && !_area.Contains(view)) Redraw(view, content);
+        if (_image == null) return false;
+
+        var tint = Lights.World.Tint;
+        if (tint != _tint)
+        {
+            _tint = tint;
+            ForgetTintedImage();
+            _paint.ColorFilter?.Dispose();
+            _paint.ColorFilter = tint == Color.White ? null : SKColorFilter.CreateBlendMode(tint.Packed, SKBlendMode.Modulate);
+        }
+        var (left, top) = (_area.Left * stretch + x, painter.Size.Y - (_area.Bottom * stretch + y));
+        if (stretch == 1 && tint != Color.White && TintedImage() is { } lit) painter.Canvas.DrawImage(lit, left, top, SKSamplingOptions.Default);
+        else if (stretch == 1) painter.Canvas.DrawImage(_image, left, top, SKSamplingOptions.Default, _paint);
+        else painter.Canvas.DrawImage(_image, SKRect.Create(left, top, _area.Width * stretch, _area.Height * stretch), _smooth, _paint);
+        return true;
+    }
+
+    /// <summary>Whether the stretched picture is good enough for a moment: it fills the view and has no blocks.</summary>
+    private bool IsGoodEnough(SKRectI view, float stretch) => stretch is < MaxStretch and > 1 / MaxStretch &&
+        _area.Left * stretch <= view.Left && _area.Top * stretch <= view.Top
+            && _area.Right * stretch >= view.Right && _area.Bottom * stretch >= view.Bottom;
+
+    /// <summary>What is left of a picture beside a part of it.</summary>
+    private static SKRectI[] Subtract(SKRectI known, SKRectI whole) => known.IsEmpty ? [whole] :
+    [
+        whole with { Bottom = known.Top }, whole with { Top = known.Bottom },
+        new(whole.Left, known.Top, known.Left, known.Bottom), new(known.Right, known.Top, whole.Right, known.Bottom),
+    ];
+
+    /// <summary>The picture in a light that rests, as at night. Without a graphics card, to colour it anew takes longer than all the rest
+    /// of a frame.</summary>
+    private SKImage? TintedImage()
+    {
+        if (_tintedImage != null || !FramePainter.IsSoftwareRendering || ++_stableFrames < StableFrames) return _tintedImage;
+        var surface = CleanBack();
+        surface.Canvas.DrawImage(_image, 0, 0, SKSamplingOptions.Default, _paint);
+        return _tintedImage = _disposal.Track(surface.Snapshot());
+    }
+
+    private void ForgetTintedImage()
+    {
+        _tintedImage?.Dispose();
+        _tintedImage = null;
+        _stableFrames = 0;
+    }
+
+    /// <summary>The other surface, empty. It is free but for the picture in its light, which is forgotten.</summary>
+    private SKSurface CleanBack()
+    {
+        ForgetTintedImage();
+        if (_back is not { Handle: not 0 } || _back.Canvas.DeviceClipBounds.Size != _area.Size)
+        {
+            _back?.Dispose();
+            _back = _disposal.Track(FramePainter.NewSurface(_area.Width, _area.Height));
+        }
+        _back.Canvas.Clear(SKColors.Transparent);
+        return _back;
+    }
+
+    private void Redraw(SKRectI view, Action<Painter, Matrix3x2> content)
+    {
+        var before = _area;
+        _area = SKRectI.Inflate(view, Margin, Margin);
+        var back = CleanBack();
+        var canvas = back.Canvas;
+        var whole = new SKRectI(0, 0, _area.Width, _area.Height);
+        var known = SKRectI.Empty;
+        if (_image != null && before.IntersectsWith(_area))
+        {
+            var old = SKRectI.Create(before.Left - _area.Left, _area.Bottom - before.Bottom, before.Width, before.Height);
+            canvas.DrawImage(_image, old.Left, old.Top, SKSamplingOptions.Default);
+            known = SKRectI.Intersect(old, whole);
+        }
+        // Kept without the light, which may change with every frame at dusk.
+        var light = Lights.World.Tint;
+        Lights.World.Tint = Color.White;
+        foreach (var part in Subtract(known, whole))
+        {
+            if (part.IsEmpty) continue;
+            canvas.Save();
+            canvas.ClipRect(part);
+            _painter.Begin(canvas, _area.Width, _area.Height);
+            content(_painter, new Matrix3x2(_scale, 0, 0, _scale, -_area.Left, -_area.Top));
+            _painter.End();
+            canvas.Restore();
+        }
+        Lights.World.Tint = light;
+        _image?.Dispose();
+        _image = _disposal.Track(back.Snapshot());
+        (_front, _back) = (back, _front);
+    }
+}

@@ -1,0 +1,94 @@
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// Keeps the living components of those types that somebody asks for with <see cref="Scenes.The{T}"/>, so that asking costs no
+/// walk through the scenes. A component is on it from before the first created hook of its scene until its own last hook.
+/// </summary>
+internal abstract class ComponentRegistry
+{
+    private static readonly List<ComponentRegistry> _registries = [];
+    private static readonly Dictionary<Type, ComponentRegistry[]> _byType = [];
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        foreach (var roll in _registries) roll.Clear();
+        _registries.Clear();
+        _byType.Clear();
+    });
+
+    internal static void Register(Component component)
+    {
+        foreach (var roll in Of(component)) roll.Add(component);
+    }
+
+    internal static void Unregister(Component component)
+    {
+        foreach (var roll in Of(component)) roll.Remove(component);
+    }
+
+    private protected abstract bool Accepts(Type type);
+
+    private protected abstract void Add(Component component);
+
+    private protected abstract void Remove(Component component);
+
+    private protected abstract void Clear();
+
+    private protected static void Begin(ComponentRegistry registry)
+    {
+        _registries.Add(registry);
+        _byType.Clear();
+    }
+
+    private static ComponentRegistry[] Of(Component component)
+    {
+        var type = component.GetType();
+        if (!_byType.TryGetValue(type, out var rolls)) _byType[type] = rolls = [.. _registries.Where(r => r.Accepts(type))];
+        return rolls;
+    }
+}
+
+/// <inheritdoc cref="ComponentRegistry"/>
+internal sealed class ComponentRegistry<T> : ComponentRegistry where T : class
+{
+    private static readonly ComponentRegistry<T> _instance = new();
+
+    private readonly List<Component> _living = [];
+    private bool _isKept;
+
+    /// <summary>The one that woke up first.</summary>
+    internal static T? First
+    {
+        get
+        {
+            if (!_instance._isKept) _instance.Fill();
+            foreach (var component in _instance._living)
+            {
+                if (!component.Destroyed) return component as T;
+            }
+            return null;
+        }
+    }
+
+    private protected override bool Accepts(Type type) => type.IsAssignableTo(typeof(T));
+
+    private protected override void Add(Component component) => _living.Add(component);
+
+    private protected override void Remove(Component component) => _living.Remove(component);
+
+    private protected override void Clear()
+    {
+        _living.Clear();
+        _isKept = false;
+    }
+
+    private void Fill()
+    {
+        _isKept = true;
+        Begin(this);
+        foreach (var found in Scenes.FindAll<T>(includeInactive: true))
+        {
+            if (found is Component { IsRegistered: true } component) _living.Add(component);
+        }
+    }
+}

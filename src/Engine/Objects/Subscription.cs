@@ -1,0 +1,37 @@
+namespace Fernhallow.Engine;
+
+/// <summary>What a component hears. It ends with the component; who wants to stop earlier disposes it.</summary>
+public sealed class Subscription : IDisposable
+{
+    private readonly Component _listener;
+    private Action? _end;
+
+    internal Subscription(Component listener, Action? unsubscribe, bool whileEnabled)
+    {
+        _listener = listener;
+        _end = unsubscribe;
+        WhileEnabled = whileEnabled;
+    }
+
+    internal bool WhileEnabled { get; }
+
+    public void Dispose()
+    {
+        _listener.Forget(this);
+        End();
+    }
+
+    internal void End()
+    {
+        if (_end is not { } end) return;
+        _end = null;
+        try
+        {
+            end();
+        }
+        catch (Exception fault)
+        {
+            Log.Failure(_listener, fault);
+        }
+    }
+}

@@ -1,0 +1,109 @@
+using Tmds.DBus.Protocol;
+
+namespace Fernhallow.Engine;
+
+/// <summary>Messages in the corner of the screen, as the desktops of Linux show them. A click on one brings the game back.</summary>
+internal static class DesktopNotifications
+{
+    private const string Service = "org.freedesktop.Notifications";
+
+    private static readonly string _path = "/" + Service.Replace('.', '/');
+
+    private static readonly Lock _jobsLock = new();
+    private static readonly HashSet<uint> _shown = []; // touched by one job after another
+    private static Task _jobs = Task.CompletedTask;
+    private static bool _isListening;
+    private static bool _hasCalled;
+
+    /// <summary>Tries it in the background: not every desktop has somebody who listens.</summary>
+    internal static void Show(string title, string text)
+    {
+        _hasCalled = true;
+        Enqueue(bus => Send(bus, title, text));
+    }
+
+    /// <summary>Whoever is here needs no call any more.</summary>
+    internal static void ClearAll()
+    {
+        if (_hasCalled) Enqueue(Close);
+        _hasCalled = false;
+    }
+
+    private static async Task Send(DBusConnection connection, string title, string text)
+    {
+        if (!_isListening)
+        {
+            await Subscribe(connection, "ActionInvoked", static id =>
+            {
+                if (_shown.Contains(id)) App.BringToFront();
+            });
+            await Subscribe(connection, "NotificationClosed", static id => _shown.Remove(id));
+            _isListening = true;
+        }
+        _shown.Add(await connection.CallMethodAsync(Write(connection, title, text), ReadId, null));
+    }
+
+    private static async Task Close(DBusConnection connection)
+    {
+        var left = _shown.ToArray();
+        _shown.Clear();
+        foreach (var id in left) await connection.CallMethodAsync(WriteClose(connection, id));
+    }
+
+    /// <param name="action">Gets the message's number. The signals tell of the messages of all programs.</param>
+    private static ValueTask<IDisposable> Subscribe(DBusConnection connection, string signal, Action<uint> action) =>
+        connection.WatchSignalAsync(Service, _path, Service, signal, ReadId, (Notification<uint> told) =>
+        {
+            if (!told.HasValue) return;
+            Enqueue(_ =>
+            {
+                action(told.Value);
+                return Task.CompletedTask;
+            });
+        }, ObserverFlags.None);
+
+    /// <summary>One after another, as they were asked for.</summary>
+    private static void Enqueue(Func<DBusConnection, Task> job)
+    {
+        lock (_jobsLock) _jobs = Next(_jobs);
+
+        async Task Next(Task before)
+        {
+            await before.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
+            try
+            {
+                await DBusConnection.Session.ConnectAsync();
+                await job(DBusConnection.Session);
+            }
+            catch (Exception fault)
+            {
+                Log.Info("The desktop shows no messages: " + fault.Message);
+            }
+        }
+    }
+
+    private static uint ReadId(Message message, object? state) => message.GetBodyReader().ReadUInt32();
+
+    private static MessageBuffer Write(DBusConnection connection, string title, string text)
+    {
+        using var call = connection.GetMessageWriter();
+        call.WriteMethodCallHeader(Service, _path, Service, "Notify", "susssasa{sv}i");
+        call.WriteString(App.ProductName);
+        call.WriteUInt32(0); // replaces no older one
+        call.WriteString("applications-games"); // every desktop has a picture of this name
+        call.WriteString(title);
+        call.WriteString(text);
+        call.WriteArray(new[] { "default", App.ProductName }); // what a click on the message itself means
+        call.WriteDictionary(new Dictionary<string, VariantValue> { ["desktop-entry"] = App.Id });
+        call.WriteInt32(-1); // as long as the desktop thinks right
+        return call.CreateMessage();
+    }
+
+    private static MessageBuffer WriteClose(DBusConnection connection, uint id)
+    {
+        using var call = connection.GetMessageWriter();
+        call.WriteMethodCallHeader(Service, _path, Service, "CloseNotification", "u");
+        call.WriteUInt32(id);
+        return call.CreateMessage();
+    }
+}

@@ -1,0 +1,24 @@
+namespace Fernhallow;
+
+/// <summary>Seen while a line waits for a tap, and nods a little.</summary>
+internal sealed class ContinueIndicator : Component
+{
+    private const float Height = 5;
+
+    private Writer? _writer;
+    private Image _image = null!; // both set in OnStarted
+    private float _baseHeight;
+
+    protected override void OnStarted()
+    {
+        (_writer, _image) = (Owner.GetAbove<Writer>(), Require<Image>());
+        _baseHeight = Owner.Transform.Position.Y;
+    }
+
+    protected override void OnFrame()
+    {
+        _image.Opacity = _writer is { IsWaitingForInput: true } ? 1 : 0;
+        var hop = Height * MathF.Abs(MathF.Sin((float)Time.RealSeconds * 3.4f));
+        Owner.Transform.Position = Owner.Transform.Position with { Y = _baseHeight + hop };
+    }
+}

@@ -1,0 +1,19 @@
+namespace Fernhallow;
+
+/// <summary>Turns on a button for as long as its answer is awaited.</summary>
+internal sealed class Spinner(Button button, SceneObject arrow) : Component
+{
+    private const float DegreesPerSecond = 300;
+
+    internal static void AddTo(SceneObject button)
+    {
+        var arrow = Ui.Image("icon-refresh", RectLayout.At(1, 0.5f, 46, 46, -18, 8)).Hidden();
+        button.Holding(arrow).With(new Spinner(button.Button(), arrow));
+    }
+
+    protected override void OnFrame()
+    {
+        arrow.Active = !button.Interactable;
+        if (arrow.Active) arrow.Transform.Angle -= DegreesPerSecond * Time.UnscaledDelta;
+    }
+}

@@ -1,7 +1,0 @@
-namespace Fernhallow;
-
-/// <summary>Lets its object's animator begin with a state of its choice whenever it is seen anew.</summary>
-public sealed class PlaysClip(string state) : Component
-{
-    protected override void OnEnabled() => Owner.Get<Animator>()!.Play(state);
-}

@@ -1,0 +1,89 @@
+namespace Fernhallow;
+
+/// <summary>
+/// No tap on the UI is lost: a button that rests shakes its head and says why, and what is only to be looked at glitters under the
+/// finger. During a lesson what is to be pressed stirs, too, and beside a window its cross.
+/// </summary>
+public sealed class IgnoredTapFeedback : Component
+{
+    private const int Order = 990;
+    private const float LongestGlitter = 0.6f;
+
+    private const float SecondsToRead = 4;
+    private const float LongestLine = 440;
+
+    private readonly SceneObject _screen = Ui.Canvas("Glitter", Order);
+    private readonly SceneObject _reason = Ui.StatusPlate(RectLayout.Center(0, 0));
+    private Control? _explained;
+    private double _readAt;
+
+    /// <summary>The reason that stands there now.</summary>
+    internal string ShownReason => _reason.Active ? _reason.Label().Text : "";
+
+    protected override void OnCreated()
+    {
+        Owner.Children.Add(_screen);
+        _screen.Children.Add(_reason);
+        Listen(() => Touches.Missed += AnswerTap, () => Touches.Missed -= AnswerTap);
+        Listen(() => Touches.RawTouch += OnRawTouch, () => Touches.RawTouch -= OnRawTouch);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Time.RealSeconds > _readAt || _explained is not { Running: true, IsInteractable: false }) _reason.Active = false;
+    }
+
+    private void OnRawTouch(Finger finger, TouchPhase phase)
+    {
+        if (phase == TouchPhase.Pressed) _reason.Active = false;
+    }
+
+    private void AnswerTap(Pointer pointer, Control? disabledControl)
+    {
+        var hand = PointingHand.Visible is { IsLowPriority: false } seen ? seen : null;
+        hand?.DrawAttention();
+        if (hand == null && disabledControl is { IsQuiet: false, Owner: var button })
+        {
+            // It may be awake, and the tap only have come too early.
+            if (!disabledControl.IsInteractable && disabledControl.DisabledReason?.Invoke() is { Length: > 0 } why) Explain(disabledControl, why);
+            button.ShakeHead(Math.Clamp(1000 / button.Transform.Size.X, 3, 9)); // on a small one less would hardly be seen
+        }
+        else Glitter(_screen.Transform.FromScreen(pointer.Position));
+        if (hand == null && pointer.Over is { Name: "Shade", Parent: { } window }) CloseButtonOf(window)?.ShakeHead(9);
+    }
+
+    /// <summary>The words stand over the button, or below it where the screen ends.</summary>
+    private void Explain(Control disabledControl, string reason)
+    {
+        var (words, button) = (_reason.Label(), disabledControl.Owner);
+        words.Text = reason;
+        var length = words.PreferredSize.X;
+        var size = length > LongestLine ? new Vector2(length / 2 + 110, 98) : new Vector2(length + 60, 70);
+        var (box, edges) = (button.Transform.Bounds, _screen.Transform.Bounds);
+        var (min, max) = (OnScreen(box.Min), OnScreen(box.Max));
+        // It begins at the outer side of the button and grows inwards: outside there may be a cross.
+        var x = (min.X + max.X) / 2;
+        x -= MathF.Sign(x) * MathF.Max(0, (size.X - max.X + min.X) / 2);
+        var y = max.Y + size.Y < edges.Max.Y ? max.Y + size.Y / 2 : min.Y - size.Y / 2;
+        _reason.Rect = RectLayout.Center(size.X, size.Y, x, y);
+        (_explained, _readAt, _reason.Active) = (disabledControl, Time.RealSeconds + SecondsToRead, true);
+
+        Vector2 OnScreen(Vector2 corner) => _screen.Transform.FromScreen(button.Transform.ToScreen(corner));
+    }
+
+    private static SceneObject? CloseButtonOf(SceneObject window) =>
+        window.GetBelow<Button>().FirstOrDefault(static b => b.Owner.Name == "Close")?.Owner;
+
+    private void Glitter(Vector2 at)
+    {
+        var sparks = new ParticleEmitter
+        {
+            Sprite = Sprites.Get("fx-spark"), Lifetime = (0.35f, LongestGlitter), Speed = (60, 130), Width = (18, 30), EndScale = 0.3f,
+            Unscaled = true,
+        };
+        var puff = new SceneObject("Sparks") { Position = at, Components = { sparks } };
+        _screen.Children.Add(puff);
+        sparks.Burst(5);
+        puff.Destroy(after: LongestGlitter);
+    }
+}

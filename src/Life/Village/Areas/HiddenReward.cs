@@ -1,0 +1,78 @@
+namespace Fernhallow;
+
+/// <summary>Has lain under the fog of an area, for whoever clears it: a jar of coins, or a parcel with something to wear.</summary>
+internal sealed class HiddenReward : Component, ITapped
+{
+    private const string Table = "area-finds";
+    private const string SaveGroup = "Areas";
+    private const string TakenPrefix = "Taken_";
+    private const string FoundPrefix = "Found_";
+    private const string KnowsPrefix = "Knows_";
+    private const float Size = 0.4f;
+    private const float SecondsOfReward = 2;
+
+    /// <summary>The cell itself, and those whose houses would stand before it.</summary>
+    private static readonly Vector3Int[] _before = [new(0, 0), new(1, 0), new(0, 1), new(1, 1)];
+
+    public required string Area { get; init; }
+
+    /// <summary>In the jar; a parcel has none.</summary>
+    public required int Coins { get; init; }
+
+    internal bool IsTaken { get; private set; }
+
+    /// <summary>What is saved of those in the table.</summary>
+    internal static IEnumerable<VariableBase> Variables() => TableFile.Read(Table).Select(static r => r.Text("area")).SelectMany(
+        static area => (VariableBase[])[VariableTable.Define(SaveGroup, TakenPrefix + area, false), VariableTable.Define(SaveGroup, FoundPrefix + area, false),
+            VariableTable.Define("Tutorial", KnowsPrefix + area, false)]);
+
+    /// <summary>Lies on the grass, where no house will ever hide it. Null where there is nothing to find.</summary>
+    internal static SceneObject? Compose(GridArea area)
+    {
+        if (RowOf(area) is not { } row) return null;
+        var thing = Plants.BeforeHouses(row.Text("drawing"), PositionIn(area), Size)
+            .With(new HiddenReward { Area = area.Id, Coins = row.Int("coins") }).Holding(Crops.Glint());
+        thing.Get<ShakeOnTap>()!.Enabled = false; // it has an answer of its own
+        foreach (var part in thing.GetBelow<SpriteRenderer>().Where(static s => s.Light == Lights.World)) part.Light = Lights.Lamps;
+        return thing;
+    }
+
+    internal static HiddenReward? In(GridArea area) => Scenes.FindAll<HiddenReward>().FirstOrDefault(f => f.Area == area.Id);
+
+    /// <summary>For whoever has cleared the area just now, or left before it was read.</summary>
+    internal void Announce()
+    {
+        SaveManager.SetPersistentVariable(SaveGroup, FoundPrefix + Area, true);
+        PassingHint.ShowOnceWhile(() => !IsTaken, KnowsPrefix + Area, "Hint_" + Area);
+    }
+
+    internal void MoveIntoView() => CameraController.instance.BringIntoView(Owner.Position, height: 0.5f, halfWidth: 0.35f);
+
+    public void OnTapped(Pointer pointer)
+    {
+        if (IsTaken || !GameStates.Allows(PlayerAction.TapSign)) return;
+        IsTaken = true;
+        SaveManager.SetPersistentVariable(SaveGroup, TakenPrefix + Area, true);
+        Zelt.AudioManager?.PlaySoundOneShotByName("Harvest_SFX_Gameplay");
+        if (Coins > 0) Rewards.Give(Reward.Coins(Coins) with { Pieces = 12 }, from: Owner);
+        else StoreClothesController.Instance.GiveSomethingNew(StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"]);
+        Owner.Transform.ScaleTo(0, 0.25f).With(Ease.InBack);
+        Owner.Destroy(after: SecondsOfReward);
+    }
+
+    protected override void OnStarted()
+    {
+        if (SaveManager.GetPersistentVariable(SaveGroup, TakenPrefix + Area, false)) Owner.Destroy();
+        else if (SaveManager.GetPersistentVariable(SaveGroup, FoundPrefix + Area, false)) MainSceneController.WhenReady(this, Announce);
+    }
+
+    /// <summary>The grass that is nearest to the middle and has no plot before it.</summary>
+    internal static Vector2 PositionIn(GridArea area)
+    {
+        var (plots, paths) = (VillageMap.Cells.Plots.ToHashSet(), VillageMap.Cells.Paths.ToHashSet());
+        return area.MyAreaGridTiles.Where(t => !paths.Contains(t.Coord) && !_before.Any(step => plots.Contains(t.Coord - step)))
+            .Select(static t => t.CenterWorldPosition).MinBy(at => Vector2.Distance(at, area.FocusPoint));
+    }
+
+    private static TableRow? RowOf(GridArea area) => TableFile.Read(Table).FirstOrDefault(r => r.Text("area") == area.Id);
+}

@@ -1,0 +1,16 @@
+namespace Fernhallow;
+
+/// <summary>Trembles when it is tapped, and its lamps and windows light up for a moment.</summary>
+public sealed class ShakeOnTap : TapReaction
+{
+    /// <summary>To each side, at first.</summary>
+    public required float Degrees { get; init; }
+
+    protected override void Answer(Vector2 touched)
+    {
+        var body = Owner.Get<BuildingView>()?.Body ?? Owner;
+        body.Shake(Degrees, 1.1f);
+        foreach (var part in body.GetBelow<SpriteRenderer>().Where(static p => SwingOnTap.CanSwing(p)).ToArray()) SwingOnTap.Start(part, 16);
+        Glows.Flare(body);
+    }
+}

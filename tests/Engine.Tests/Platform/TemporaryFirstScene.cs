@@ -1,0 +1,35 @@
+namespace Fernhallow.Engine.Tests;
+
+/// <summary>A scene with one part, with which the game begins until the test is over; and a folder for the test's files.</summary>
+internal sealed class TemporaryFirstScene : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly string _first = Scenes.IsKnown(0) ? Scenes.NameOf(0) : "";
+    private readonly string _folder = Directory.CreateTempSubdirectory("scene").FullName;
+
+    internal TemporaryFirstScene(params IReadOnlyList<Func<SceneObject>> parts)
+    {
+        Scenes.Register("StartingScene", parts);
+        Scenes.SetStartScene("StartingScene");
+    }
+
+    internal IReadOnlyList<LogLine> Lines => _game.Lines;
+
+    internal void Expect(string partOfError) => _game.Expect(partOfError);
+
+    internal string Path(string name) => System.IO.Path.Combine(_folder, name);
+
+    internal string Write(string name, params string[] lines)
+    {
+        File.WriteAllLines(Path(name), lines);
+        return Path(name);
+    }
+
+    public void Dispose()
+    {
+        Scenes.Register("StartingScene"); // known for the rest of the process, but empty
+        if (_first != "") Scenes.SetStartScene(_first);
+        Directory.Delete(_folder, recursive: true);
+        _game.Dispose();
+    }
+}

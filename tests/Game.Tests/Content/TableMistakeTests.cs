@@ -1,0 +1,63 @@
+using System.Text.RegularExpressions;
+
+namespace Fernhallow.Tests;
+
+/// <summary>Who writes a table makes a slip now and then: the checks say where, and players have their village all the same.</summary>
+public sealed class TableMistakeTests
+{
+    [Theory]
+    [InlineData("area-prices", "Area_01,([0-9]+),Coins", "Area_01,$1,Coin", "currency: \"Coin\" is none of Coins, Gems")]
+    [InlineData("area-prices", "Area_01,[0-9]+", "Area_01,-300", "cost: \"-300\" is not within 0..99999")]
+    [InlineData("buildings", "character.moss,", "character.mos,", "character: characters has no \"character.mos\"")]
+    [InlineData("buildings", "SuitcaseCanvas", "", "window: it is empty, in a line with \"UI\"")]
+    [InlineData("clothes", "stripes,1,", "stripes,2,", "index: behind 0 comes 1")]
+    [InlineData("clothes", "knit,2", "leaf,2", "id: \"leaf\" is there already")]
+    [InlineData("resources", "wood,icon", "wod,icon", "id: there is no text \"RESOURCE_WOD\"")]
+    [InlineData("wardrobe-stores", "shorts denim", "shorts denin", "first: \"denin\" is none of")]
+    [InlineData("secret-words", "croac", "", "spanish: it is empty")]
+    [InlineData("star-signs", "^key:saved", "key:svaed", "\"svaed\" says nothing about a column")]
+    [InlineData("levels", ",exp,", ",exps,", "nobody asks for the column \"exps\"")]
+    [InlineData("levels", "1..99999", "1..9999O", "\"1..9999O\" says nothing about a column")]
+    public void A_slip_is_told_with_its_line_and_column(string table, string what, string slip, string told)
+    {
+        using var game = new HeadlessGame();
+        GameSetup.Register();
+        Assert.Empty(new Columns().FindErrors());
+        using var tables = new AddedLines();
+        var text = File.ReadAllText(Path.Combine(TableFile.Folder, table + ".csv"));
+        var line = text[..Regex.Match(text, what).Index].Count(static c => c == '\n') + 1;
+        tables.Change(table, what, slip);
+        Assert.Contains(new Columns().FindErrors(), f => f.Contains($"{table}.csv({line}): {told}", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Who_renames_what_players_have_hears_of_it_and_who_adds_something_does_not()
+    {
+        using var game = new HeadlessGame();
+        GameSetup.Register();
+        using var tables = new AddedLines("clothes: cape,14,Rare,300,Coins,clothes-shirt-knit,CLOTHES_KNIT,");
+        Assert.Empty(new SavedIds().FindErrors());
+        tables.Change("clothes", "(?m)^stripes,", "stripse,");
+        Assert.Contains("clothes.csv(4): \"stripes\" is gone", Assert.Single(new SavedIds().FindErrors()));
+    }
+
+    [Fact]
+    public void What_cannot_be_read_keeps_nobody_out_of_the_village()
+    {
+        using var tables = new AddedLines();
+        using var game = new HeadlessGame();
+        foreach (var (table, what, slip) in ((string, string, string)[])[
+            ("daily-tasks", "daily.work,Work", "daily.work,Wrok"), ("wardrobe-boxes", "box-coins,Rare", "box-coins,Rrae"),
+            ("hair-colors", "#75677C", "#7567"), ("characters", "Voice_Bright,c5", "Voice_Bright,z5"), ("star-quiz", ",KITE,", ",KITTE,"),
+            ("resources", "mushroom,icon", "wood,icon"), ("pants", "shorts,1", "stripes,1")])
+            tables.Change(table, what, slip);
+        foreach (var told in (string[])["\"Wrok\"", "\"Rrae\"", "\"#7567\"", "\"z5\"", "\"wood\" is there already",
+            "another piece is called \"stripes\""]) game.Expect(told);
+        GameSetup.Register();
+        Preferences.Set("PlayerAge", 30);
+        Preferences.Set("HasShownGDPR", 1);
+        game.Restart();
+        game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
+        Assert.NotEmpty(Scenes.Find<MainSceneController>()!.PlacedBuildings);
+    }
+}

@@ -1,0 +1,110 @@
+namespace Fernhallow.Tests;
+
+public sealed class FreeGemsAdTests : VillageGame
+{
+    private readonly AdService _ads;
+
+    public FreeGemsAdTests() : base("2026-05-01 05:59") => _ads = AddAds();
+
+    private static FreeGemsADController Offer => FreeGemsADController.Instance;
+
+    [Fact]
+    public void Only_a_video_watched_to_its_end_pays()
+    {
+        Offer.WatchGemsAD();
+        Game.Run(3);
+        _ads.CloseButton.Click();
+        Game.Run(8);
+        _ads.IsUnavailable = true;
+        Offer.WatchGemsAD();
+        Game.Run(8);
+        _ads.IsUnavailable = false;
+        _ads.FailsNext = true;
+        Offer.WatchGemsAD();
+        Game.Run(8);
+        Assert.Equal((0, 0, false), (Money.Gems, Offer.SavedData.remainingAds, Sounds.Muted));
+
+        for (var i = 0; i < 3; i++)
+        {
+            Offer.WatchGemsAD();
+            Offer.WatchGemsAD();
+            Game.Run(8);
+        }
+        Assert.Equal((3, 3), (Money.Gems, Offer.SavedData.remainingAds));
+        var button = Scenes.FindAll<FreeGemsButton>(includeInactive: true).Single();
+        Assert.Equal(("Out of ads!", false), (button._RemainginAdsText.Text, button._Button.Interactable));
+        Restart();
+        Assert.Equal(3, Offer.SavedData.remainingAds);
+    }
+
+    [Fact]
+    public void Coins_for_a_video_in_the_building_store_are_counted_there()
+    {
+        Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
+        FreeCoinsADController.Instance.WatchFreeCoinsAD(false);
+        Game.Run(10);
+        var coins = Resources.Load<FreeCoinsData>("FreeCoinsData")!.CoinsToGive;
+        Assert.Equal((coins, 1), (Money.Coins, FreeCoinsADController.Instance.SavedData.remainingAds));
+        var counter = ParticleUISpot.GetSpotById("BuildingStoreTargetCoins").CurrencyUIReference!;
+        Assert.Equal($"{coins}", counter.coinsText!.Text);
+    }
+
+    [Fact]
+    public void New_videos_come_at_six_and_at_eighteen_also_under_a_shifted_clock()
+    {
+        (string Now, int Watched, string Next, string Words)[] day =
+        [
+            ("2026-05-01 05:59:30", 4, "2026-05-02 06:00:00", "seen, new in 24 h"), // not in half a minute
+            ("2026-05-02 06:00:01", 0, "2026-05-02 18:00:00", "seen, new at 18:00"),
+            ("2026-05-02 17:59:30", 4, "2026-05-02 18:00:00", "seen, new at 18:00"),
+            ("2026-05-02 18:00:01", 0, "2026-05-03 06:00:00", "seen, new at 6:00"),
+        ];
+        foreach (var (now, watched, next, words) in day)
+        {
+            Offer.SavedData.remainingAds = 4;
+            Game.Clock.JumpTo(now);
+            Game.Run(1);
+            Assert.Equal((watched, next), (Offer.SavedData.remainingAds, Offer.SavedData.dateToRefreshAds[..19]));
+            var coins = Scenes.FindAll<FreeCoinsButton>(includeInactive: true).First();
+            Assert.Equal(("0 / 4", words), (coins._RemainginAdsText.Text, coins.RefillText.Text));
+        }
+
+        Offer.SavedData.remainingAds = 4;
+        NTimeManager.OverwriteCurrentTime(TimeSpan.FromDays(3)); // whoever shifts the clock gets one refill, and no endless ones
+        Game.Run(2);
+        Assert.Equal(0, Offer.SavedData.remainingAds);
+        Offer.SavedData.remainingAds = 4;
+        Game.Run(5);
+        Assert.Equal(4, Offer.SavedData.remainingAds);
+
+        NTimeManager.OverwriteCurrentTime(TimeSpan.Zero); // and does not wait for days when it is right again
+        Game.Run(1);
+        Assert.InRange(Offer.RemainingTime, 1, 30 * 3600);
+    }
+
+    [Fact]
+    public void Tired_visitors_get_a_video_back_after_each_pause_and_all_after_a_long_absence()
+    {
+        var stock = RestRequestAdManager.Instance!;
+        Assert.Equal((3, 4 * 3600), (stock.RestRequestAdSaveData.availableAds, stock.ColdownRestoreRestAd));
+        for (var i = 0; i < 5; i++) stock.ReduceAvailableRestRequestAd();
+        Assert.False(stock.HasAvailableRestRequestAd());
+        Game.Run(5); // the first one comes at once: the stock had been full for long
+        Assert.Equal(1, stock.RestRequestAdSaveData.availableAds);
+        Game.Clock.JumpTo("2026-05-01 10:01");
+        Game.Run(5);
+        Assert.Equal(2, stock.RestRequestAdSaveData.availableAds);
+
+        Game.Minimize(TimeSpan.FromMinutes(1), static () => SaveManager.SetPersistentVariable( // another save has come meanwhile
+            "ADS", "RestRequestAdSaveData", new RestRequestAdSaveData
+            { availableAds = 2, dateToRefreshAd = "2026-05-01 13:00:00", dateToRefreshAllAds = "2026-05-01 14:00:00", offeredBy = ["moss"] }));
+        Assert.Equal((2, true), (stock.RestRequestAdSaveData.availableAds, stock.IsOfferedBy("moss")));
+
+        stock.ReduceAvailableRestRequestAd();
+        Restart();
+        Assert.Equal(1, RestRequestAdManager.Instance!.RestRequestAdSaveData.availableAds);
+        Game.Clock.JumpTo("2026-05-02 10:01");
+        Restart();
+        Assert.Equal(3, RestRequestAdManager.Instance!.RestRequestAdSaveData.availableAds);
+    }
+}

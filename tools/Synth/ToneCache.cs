@@ -1,0 +1,55 @@
+namespace Fernhallow.Tools;
+
+/// <summary>
+/// Keeps what was played: a note that comes again is one of its takes, so that a long piece is soon done and still not stiff.
+/// </summary>
+internal sealed class ToneCache(int longest) : IDisposable
+{
+    internal const double RingSeconds = 5;
+
+    private const int MaxTakes = 3;
+    private const float InaudibleLevel = 0.0004f;
+
+    private readonly Dictionary<(string Instrument, double, double, double), List<Samples<float>>> _all = [];
+    private Samples<double> _buffer = new(0);
+
+    /// <summary>It has played its last note.</summary>
+    internal void Remove(string instrument)
+    {
+        foreach (var (key, takes) in _all.Where(a => a.Key.Instrument == instrument))
+        {
+            _all.Remove(key);
+            takes.ForEach(static t => ((IDisposable)t).Dispose());
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var instrument in _all.Keys.Select(static k => k.Instrument).ToHashSet()) Remove(instrument);
+        ((IDisposable)_buffer).Dispose();
+    }
+
+    internal ReadOnlySpan<float> Play(string instrument, Tone tone)
+    {
+        var key = (instrument, Math.Round(tone.Frequency, 2), Math.Round(tone.Seconds, 3), tone.Strength);
+        if (!_all.TryGetValue(key, out var takes)) _all[key] = takes = [];
+        if (takes.Count == MaxTakes) return takes[tone.Chance.Next(MaxTakes)].GetSpan();
+        var length = Math.Min((int)((tone.Seconds + RingSeconds) * tone.Rate), longest);
+        if (_buffer.GetSpan().Length < length)
+        {
+            ((IDisposable)_buffer).Dispose();
+            _buffer = new(length);
+        }
+        var sheet = _buffer.GetSpan()[..length];
+        sheet.Clear();
+        Instruments.Play(instrument, sheet, tone);
+        var isCut = Math.Abs(sheet[^1]) >= InaudibleLevel;
+        while (length > 1 && Math.Abs(sheet[length - 1]) < InaudibleLevel) length--;
+        var kept = new Samples<float>(length);
+        var take = kept.GetSpan();
+        for (var (i, fade) = (0, tone.Rate * (isCut ? 0.25f : 0.004f)); i < length; i++)
+            take[i] = (float)sheet[i] * Math.Min(1, (length - i) / fade);
+        takes.Add(kept);
+        return take;
+    }
+}
