@@ -5,7 +5,7 @@ namespace Fernhallow;
 /// <summary>Makes the whole game known to the engine: its content, its templates and its scenes, of which the first one begins.</summary>
 public static class GameSetup
 {
-    /// <summary>The three storeys in which the game's own code lies, from below.</summary>
+    /// <summary>The assemblies of the game's layers, from the lowest to the highest.</summary>
     internal static Assembly[] Layers { get; } =
         [typeof(GameContent).Assembly, typeof(MainSceneController).Assembly, typeof(GameSetup).Assembly];
 
@@ -25,7 +25,7 @@ public static class GameSetup
     internal static void RegisterContent()
     {
         GameContent.Register(Layers);
-        foreach (var storey in Layers) FlowchartFile.RegisterCommands(storey);
+        foreach (var layer in Layers) FlowchartFile.RegisterCommands(layer);
         CoreSetup.Register();
         StartSetup.Register();
         FrameworkSetup.Register();

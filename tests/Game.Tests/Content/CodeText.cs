@@ -1,4 +1,4 @@
-extern alias Shelf;
+extern alias Unused;
 
 using System.Reflection;
 using System.Reflection.Emit;
@@ -20,7 +20,7 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
     private static readonly Assembly[] _code = [.. GameSetup.Layers, UnusedAssembly];
 
     /// <summary>What nobody uses yet still has its words and pictures, and dialogues may have its commands.</summary>
-    internal static Assembly UnusedAssembly => typeof(Shelf::Fernhallow.UnusedSetup).Assembly;
+    internal static Assembly UnusedAssembly => typeof(Unused::Fernhallow.UnusedSetup).Assembly;
 
     /// <summary>All of them. Texts that are put together or chosen while the game runs are not seen.</summary>
     public static IReadOnlyList<CodeText> All => field ??= [.. _code.SelectMany(Read)];

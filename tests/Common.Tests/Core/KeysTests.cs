@@ -9,7 +9,7 @@ public class KeysTests
     {
         using var game = new HeadlessGame();
         GameSetup.RegisterContent();
-        var file = Path.Combine(_root, "src/Ground/Core/Keys/KeysFile.generated.cs");
+        var file = Path.Combine(_root, "src/Common/Core/Keys/KeysFile.generated.cs");
         var wanted = string.Join('\n', VarCheckerData.Instance!.GenerateVarsFile()) + "\n";
         var made = Path.Combine(Path.GetTempPath(), Path.GetFileName(file));
         var isThere = File.ReadAllText(file).ReplaceLineEndings("\n") == wanted; // an editor may end its lines otherwise
