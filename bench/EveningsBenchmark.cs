@@ -61,7 +61,8 @@ public sealed class EveningsBenchmark : IBenchmark
 
     /// <summary>Two starts in the same second differ by chance, so now and then a story goes well the second time.</summary>
     private static string[] ReplayAlone(string[] fault) =>
-        fault[1].Length > 0 && BenchProcess.Run(MemoryFolder(), ChildArgument, fault[1], "1").Lines is [var shorter] ? shorter.Split('\t') : fault;
+        fault[1].Length > 0 && BenchProcess.Run(MemoryFolder(), ChildArgument, fault[1], "1").Lines is [var shorter] ? shorter.Split('\t')
+        : fault;
 
     /// <summary>Leaves out whatever the fault doesn't need, first many steps at once.</summary>
     private static EveningsError Shorten(List<EveningStep> steps, EveningsError error)

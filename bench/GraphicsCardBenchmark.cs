@@ -20,7 +20,8 @@ public sealed class GraphicsCardBenchmark : IBenchmark
     private const int ToleratedSquares = 3;
 
     /// <summary>In larger ones an OpenGL that the processor plays bends what is wider than 4000 pixels.</summary>
-    private static readonly (int Width, int Height, float Scale)[] _sizes = [(1280, 720, 1), (1440, 900, 1), (1366, 768, 1.5f), (1024, 600, 1)];
+    private static readonly (int Width, int Height, float Scale)[] _sizes =
+        [(1280, 720, 1), (1440, 900, 1), (1366, 768, 1.5f), (1024, 600, 1)];
 
     private readonly List<string> _different = [];
     private int _compared;
@@ -160,8 +161,8 @@ public sealed class GraphicsCardBenchmark : IBenchmark
         Compare(game, card, "Film");
     }
 
-    /// <summary>Pages come to a card piece by piece. One that has come half way when the card is lost is whole on the next one, and one that
-    /// is released there leaves nothing behind.</summary>
+    /// <summary>Pages come to a card piece by piece. One that has come half way when the card is lost is whole on the next one, and one
+    /// that is released there leaves nothing behind.</summary>
     private void LoseCardDuringUpload(HeadlessGame game)
     {
         using var village = game.TakeScreenshot();
@@ -207,7 +208,8 @@ public sealed class GraphicsCardBenchmark : IBenchmark
         for (var i = 0; i < 4; i++) game.TakeScreenshot().Dispose(); // until what rests is drawn from copies
         using var expected = game.TakeScreenshot();
         _compared++;
-        if ((board == null ? FindDifference(drawn, expected, SquareSize, ToleratedSquares) : FindDifference(Cut(drawn), Cut(expected), SmallSquareSize, 1))
+        if ((board == null ? FindDifference(drawn, expected, SquareSize, ToleratedSquares)
+            : FindDifference(Cut(drawn), Cut(expected), SmallSquareSize, 1))
             is not { } difference) return;
         _different.Add($"{name} {difference}");
         if (Options.Text("--pictures", "") is not { Length: > 0 } folder) return;

@@ -32,7 +32,8 @@ internal sealed class GraphicsCardScreen : IDisposable
     /// <summary>Draws the present frame, and looks at nothing of it.</summary>
     internal void DrawWithoutReading()
     {
-        _surface ??= SKSurface.Create(_card, budgeted: true, new SKImageInfo(Screen.Width, Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        _surface ??= SKSurface.Create(_card, budgeted: true,
+            new SKImageInfo(Screen.Width, Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         Loop.Draw(_surface.Canvas, Screen.Width, Screen.Height, Screen.Scale);
         _surface.Flush(submit: true);
     }

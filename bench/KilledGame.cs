@@ -43,7 +43,8 @@ internal static class KilledGame
         WriteCount("found", count);
         FirebaseManager.AuthOnSignIn += static () => WriteCount("account:" + FirebaseManager.firebaseUser?.UserId, 0);
         CloudManager.OnUploadSuccess += static () => WriteCount("sender:" + PlayGames.LocalUser.Id, 0);
-        foreach (var variable in SaveManager.SaveScritableFile.Variables) variable.ChangeVariableEvent += () => WriteCount("changed", count);
+        foreach (var variable in SaveManager.SaveScritableFile.Variables) variable.ChangeVariableEvent += () =>
+            WriteCount("changed", count);
         var busy = Begin(busyWith);
         for (var (nextWrite, nextDeed) = (0f, 0f); ;)
         {

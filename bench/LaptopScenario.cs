@@ -101,7 +101,8 @@ internal sealed class LaptopScenario(int seconds) : Component
         _process.Refresh();
         var (took, worked) = (Stopwatch.GetElapsedTime(_began), _process.TotalProcessorTime - _worked);
         var frames = Time.Frame - _frames;
-        var each = _frames < 0 ? "" : $", {frames / took.TotalSeconds:0} frames a second with {worked.TotalMilliseconds / frames:0.0} ms each";
+        var each = _frames < 0 ? ""
+            : $", {frames / took.TotalSeconds:0} frames a second with {worked.TotalMilliseconds / frames:0.0} ms each";
         Console.WriteLine($"{what} {worked / took * 100:0.0} % of a core{each}");
     }
 

@@ -29,7 +29,8 @@ public sealed class MonthBenchmark : IBenchmark
         var measured = PlayerProfile.All.Zip(months).Where(static m => m.First is { OnlyWatches: false, AreaPurchases: null }).ToArray();
         foreach (var (habit, days) in measured) Print(habit, days);
         var all = measured.SelectMany(static m => m.Second).ToArray();
-        if (PlayerProfile.All.Zip(months).Any(static m => m.Second.Count == 0 || !HasEnded(m.First, m.Second) || Refused(m.Second).Length > 0))
+        if (PlayerProfile.All.Zip(months)
+            .Any(static m => m.Second.Count == 0 || !HasEnded(m.First, m.Second) || Refused(m.Second).Length > 0))
             Environment.ExitCode = 1;
         var pause = all.Select(static d => d.FirstPause).DefaultIfEmpty().Max();
         var lull = all.Select(static d => d.LongestLull).DefaultIfEmpty().Max();
@@ -57,13 +58,16 @@ public sealed class MonthBenchmark : IBenchmark
     /// <summary>Whoever wants everything has it before the month is over.</summary>
     private static bool HasEnded(PlayerProfile profile, List<DayOfPlay> days) => profile.AreaPurchases == null || days.Count < Days;
 
-    private static string Refused(List<DayOfPlay> days) => string.Join(", ", days.Where(static d => d.RefusedHouses > 0).Select(static d => d.Day));
+    private static string Refused(List<DayOfPlay> days) =>
+    string.Join(", ", days.Where(static d => d.RefusedHouses > 0).Select(static d => d.Day));
 
     private static string Last(PlayerProfile profile, List<DayOfPlay> days) =>
-        profile.AreaPurchases != null ? days.Count == 0 ? $"{profile.Name}: broke off" : !HasEnded(profile, days) ? $"{profile.Name}: never has everything"
+        profile.AreaPurchases != null ? days.Count == 0 ? $"{profile.Name}: broke off" : !HasEnded(profile, days)
+        ? $"{profile.Name}: never has everything"
             : $"{profile.Name}: has all {days[^1].Buildings} buildings on day {days.Count}"
         : profile.OnlyWatches ? $"{profile.Name}: at least {days.LastOrDefault()?.LeastCoins} coins in ten minutes"
-        : days.Find(static d => d.Neighbours == 14) is { } full ? $"{profile.Name}: all 14 on day {full.Day}" : $"{profile.Name}: never all 14";
+        : days.Find(static d => d.Neighbours == 14) is { } full ? $"{profile.Name}: all 14 on day {full.Day}"
+            : $"{profile.Name}: never all 14";
 
     /// <returns>Nothing when the player broke off.</returns>
     private static List<DayOfPlay> Watch(PlayerProfile profile)
@@ -86,7 +90,8 @@ public sealed class MonthBenchmark : IBenchmark
         Row("  clothes and looks", shown.Select(static d => $"{d.Real.Pieces} ({d.Designed[3]})"));
         Row("  levels of goods", shown.Select(static d => $"{d.Real.Levels} ({d.Designed[4]})"));
         Row("  longest pause, s", shown.Select(static d => $"{d.Real.LongestPause}"));
-        if (Refused(days) is { Length: > 0 } refused) Console.WriteLine("  refused a house that could be paid, though plots were free, on day " + refused);
+        if (Refused(days) is { Length: > 0 } refused) Console.WriteLine(
+            "  refused a house that could be paid, though plots were free, on day " + refused);
     }
 
     private static void Row(string name, IEnumerable<string> cells) =>

@@ -37,6 +37,7 @@ public sealed class OverlapBenchmark : IBenchmark
         }
     }
 
-    private static IEnumerable<(AttentionSource First, AttentionSource Second, float Pause)> ChoosePairs(string of) => AttentionSources.Pairs.Where(p =>
+    private static IEnumerable<(AttentionSource First, AttentionSource Second, float Pause)> ChoosePairs(string of) =>
+    AttentionSources.Pairs.Where(p =>
         p.First.Name.Contains(of, StringComparison.Ordinal) || p.Second.Name.Contains(of, StringComparison.Ordinal));
 }

@@ -64,7 +64,8 @@ if (args is [EveningsBenchmark.ChildArgument, var story, var stories])
     return;
 }
 
-var figures = typeof(IBenchmark).Assembly.GetTypes().Where(t => t is { IsClass: true, IsAbstract: false } && t.IsAssignableTo(typeof(IBenchmark)))
+var figures = typeof(IBenchmark).Assembly.GetTypes()
+    .Where(t => t is { IsClass: true, IsAbstract: false } && t.IsAssignableTo(typeof(IBenchmark)))
     .Select(t => (IBenchmark)Activator.CreateInstance(t)!).OrderBy(f => f.Name, StringComparer.Ordinal).ToList();
 var chosen = args is ["all"] ? figures : figures.Where(f => args.Contains(f.Name)).ToList();
 if (chosen.Count == 0)

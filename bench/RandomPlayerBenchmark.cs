@@ -49,7 +49,8 @@ public sealed class RandomPlayerBenchmark : IBenchmark
     {
         Log.Output = null;
         using var player = new RandomPlayer(int.Parse(seed, CultureInfo.InvariantCulture));
-        using var watch = new System.Threading.Timer(static p => StopIfItHangs((RandomPlayer)p!), player, ActionTimeoutMilliseconds, ActionTimeoutMilliseconds);
+        using var watch = new System.Threading.Timer(static p =>
+            StopIfItHangs((RandomPlayer)p!), player, ActionTimeoutMilliseconds, ActionTimeoutMilliseconds);
         if (player.Play(int.Parse(actions, CultureInfo.InvariantCulture)) is { } fault) Console.WriteLine(fault);
         Console.WriteLine(UnopenedPrefix + string.Join(' ', player.UnopenedWindows));
     }

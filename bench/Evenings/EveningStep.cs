@@ -10,8 +10,10 @@ internal sealed record EveningStep(int Number, FolderEvent Event, int Computer, 
 {
     private static readonly FolderEvent[] _eventsBetweenEvenings =
     [
-        FolderEvent.OldVersionEvening, FolderEvent.CopyAll, FolderEvent.CopyAll, FolderEvent.CopyOne, FolderEvent.CopyOne, FolderEvent.Synchronize, FolderEvent.Synchronize, FolderEvent.Synchronize,
-        FolderEvent.KeepOnlyOne, FolderEvent.KeepOnlyOne, FolderEvent.RestoreRemoved, FolderEvent.RestoreRemoved, FolderEvent.MakeBackup, FolderEvent.RestoreBackup, FolderEvent.Damage, FolderEvent.Repair,
+        FolderEvent.OldVersionEvening, FolderEvent.CopyAll, FolderEvent.CopyAll, FolderEvent.CopyOne, FolderEvent.CopyOne,
+        FolderEvent.Synchronize, FolderEvent.Synchronize, FolderEvent.Synchronize,
+        FolderEvent.KeepOnlyOne, FolderEvent.KeepOnlyOne, FolderEvent.RestoreRemoved, FolderEvent.RestoreRemoved, FolderEvent.MakeBackup,
+            FolderEvent.RestoreBackup, FolderEvent.Damage, FolderEvent.Repair,
     ];
 
     internal static List<EveningStep> Write(int seed)
@@ -21,7 +23,8 @@ internal sealed record EveningStep(int Number, FolderEvent Event, int Computer, 
         var steps = new List<EveningStep>();
         for (var evenings = 0; evenings < EveningsSimulation.EveningCount;)
         {
-            var deed = isOld && steps.Count < 2 ? FolderEvent.OldVersionEvening : dice.Next(5) < 3 ? FolderEvent.Evening : dice.GetItems(_eventsBetweenEvenings, 1)[0];
+            var deed = isOld && steps.Count < 2 ? FolderEvent.OldVersionEvening : dice.Next(5) < 3 ? FolderEvent.Evening
+                : dice.GetItems(_eventsBetweenEvenings, 1)[0];
             if (deed == FolderEvent.Evening) evenings++;
             var here = dice.Next(computers);
             var there = (here + dice.Next(1, Math.Max(2, computers))) % computers;

@@ -58,16 +58,19 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
         var parts = named.Where(s => s.CanBeRead && opened.History.Contains(s.Content.SaveId)).ToArray();
         if (parts.FirstOrDefault(s => Line(opened).Contains(s.Content.Evening)) is { } part)
             return $"{part.ReportedId} is told of, and it is part of {opened}, which opens";
-        if (named.Except(parts).FirstOrDefault(s => IsAlreadyKnown(s.ReportedId, opened)) is { } again) return $"{again.ReportedId} is told of again";
+        if (named.Except(parts)
+            .FirstOrDefault(s => IsAlreadyKnown(s.ReportedId, opened)) is { } again) return $"{again.ReportedId} is told of again";
 
         var waiting = FindLastStates(there).Where(s => !opened.Includes(s.Content) && !IsTakenForCopy(s));
         var missed = waiting.FirstOrDefault(s => !WasAnnounced(s.ReportedId) && !WasAnnounced(s.Content.SaveId)
-            && !named.Any(n => n.ReportedId == s.ReportedId || (s.IsUnreadable && n.Content == s.Content))); // nobody can see then whether it is damaged
+            // nobody can see then whether it is damaged
+            && !named.Any(n => n.ReportedId == s.ReportedId || (s.IsUnreadable && n.Content == s.Content)));
         return missed == null ? null : $"{missed.ReportedId} is passed over in silence, and {opened} opens";
     }
 
     /// <summary>From these nothing has gone on.</summary>
-    internal static IEnumerable<SaveFileOnDisk> FindLastStates(SaveFileOnDisk[] there) => there.Where(s => !there.Any(t => Supersedes(t, s)));
+    internal static IEnumerable<SaveFileOnDisk> FindLastStates(SaveFileOnDisk[] there) =>
+        there.Where(s => !there.Any(t => Supersedes(t, s)));
 
     /// <summary>The last state of each evening stays.</summary>
     internal static string? CheckRemaining(SaveFileOnDisk[] before, SaveFileOnDisk[] after)
@@ -106,7 +109,8 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
             yield return state.Evening;
             if (state.Origin is not { } origin) yield break;
             if (!state.IsOld) yield return SaveContent.EveningOf(origin);
-            state = there.FirstOrDefault(s => s.Content.Evening == SaveContent.EveningOf(origin) && (s.IsWhole || !s.Content.IsOld))?.Content;
+            state = there.FirstOrDefault(s =>
+                s.Content.Evening == SaveContent.EveningOf(origin) && (s.IsWhole || !s.Content.IsOld))?.Content;
         }
     }
 }

@@ -80,9 +80,11 @@ internal sealed partial class EveningsSimulation : IDisposable
             FolderEvent.Repair => Repair(here),
             _ => null,
         };
-        if (told != null) _log.Add($"{step.Number}. {told}: {Describe(ReadFolder(step.Event is FolderEvent.CopyAll or FolderEvent.CopyOne ? there : here))}");
+        if (told != null) _log.Add(
+            $"{step.Number}. {told}: {Describe(ReadFolder(step.Event is FolderEvent.CopyAll or FolderEvent.CopyOne ? there : here))}");
         foreach (var computer in _computers)
-            computer.AnnouncedSaves.IntersectWith(EveningsChecker.FindLastStates(ReadFolder(computer)).SelectMany(static s => new[] { s.ReportedId, s.Content.SaveId }));
+            computer.AnnouncedSaves.IntersectWith(EveningsChecker.FindLastStates(ReadFolder(computer))
+            .SelectMany(static s => new[] { s.ReportedId, s.Content.SaveId }));
         return fault;
     }
 
@@ -115,10 +117,12 @@ internal sealed partial class EveningsSimulation : IDisposable
         var hasLostAll = Preferences.TakeLossWarning();
         string?[] words = [Preferences.TakeOtherSavesWarning(), Preferences.TakeUnreadWarning(), Preferences.TakeDamagedWarning()];
         on.LastMessageFiles = [.. words.OfType<string>().SelectMany(static w => w.Split('\n'))];
-        string[] news = [.. before.Where(s => hasLostAll || on.LastMessageFiles.Contains(s.File)).Select(static s => s.ReportedId).Distinct()];
+        string[] news =
+            [.. before.Where(s => hasLostAll || on.LastMessageFiles.Contains(s.File)).Select(static s => s.ReportedId).Distinct()];
         if (news.Length > 0) _log[^1] += $", told of {string.Join(' ', news)}";
         if (judge.CheckMessages(on.LastMessageFiles, hasLostAll) is { } unsaid) return unsaid;
-        string[] refused = [.. before.Where(s => s.IsUnreadable && on.LastMessageFiles.Contains(s.File)).Select(static s => s.Content.SaveId)];
+        string[] refused =
+            [.. before.Where(s => s.IsUnreadable && on.LastMessageFiles.Contains(s.File)).Select(static s => s.Content.SaveId)];
         on.AnnouncedSaves.UnionWith([.. news, .. refused]);
         if (opened != null) on.AnnouncedSaves.Remove(opened.SaveId);
 
@@ -206,7 +210,8 @@ internal sealed partial class EveningsSimulation : IDisposable
         {
             if (dice.Next(2) == 0) File.Copy(file, file + OldVersionSave.BackupSuffix, overwrite: true);
         }
-        else if (whole.TryGetValue(file + OldVersionSave.BackupSuffix, out before)) File.Copy(file + OldVersionSave.BackupSuffix, file, overwrite: true);
+        else if (whole.TryGetValue(file + OldVersionSave.BackupSuffix, out before)) File.Copy(file + OldVersionSave.BackupSuffix, file,
+            overwrite: true);
         else File.Delete(file);
         var size = Math.Max(before?.Size ?? 0, NewSize(dice)) + 20;
         string[] past = [.. before?.History ?? [], $"{step.Number}.1"];

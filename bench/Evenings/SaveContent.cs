@@ -3,7 +3,8 @@ using System.Globalization;
 namespace Fernhallow.Bench;
 
 /// <summary>What a saved state says of itself, whatever its file is called.</summary>
-/// <param name="History">The moments that led to it, and itself as the last one. "12.3" is the third time that evening 12 was saved.</param>
+/// <param name="History">The moments that led to it, and itself as the last one. "12.3" is the third time that evening 12 was
+/// saved.</param>
 /// <param name="Replaced">Those of villages that the player gave up for this one.</param>
 /// <param name="AnnouncedIds">What lay beside it, and the player had been told of.</param>
 /// <param name="KnownIds">What this village itself had heard of that.</param>

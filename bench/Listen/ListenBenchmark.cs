@@ -20,7 +20,8 @@ public sealed class ListenBenchmark : IBenchmark
 
     public string Measure()
     {
-        var heard = _stretches.AsParallel().AsOrdered().WithDegreeOfParallelism(4).Select(static s => BenchProcess.Run(ChildArgument, s)).ToArray();
+        var heard = _stretches.AsParallel().AsOrdered().WithDegreeOfParallelism(4).Select(static s => BenchProcess.Run(ChildArgument, s))
+            .ToArray();
         foreach (var line in heard.SelectMany(static h => h.Lines)) Console.WriteLine(line);
         var failed = heard.Count(static h => h.HasFailed);
         if (failed > 0) Environment.ExitCode = 1;
@@ -64,7 +65,8 @@ public sealed class ListenBenchmark : IBenchmark
         var recording = new Recording(name) { HasPlayer = false, SecondsUntilAgain = minutes > 60 ? 1200 : 720 };
         for (var frame = 0; frame < 3600 * minutes; frame++)
         {
-            if (frame % 3600 == 1800 && Camera.Main is { } camera) camera.OrthographicSize = frame % 7200 == 1800 ? 2 : 3.3f; // now and then closer
+            // now and then closer
+            if (frame % 3600 == 1800 && Camera.Main is { } camera) camera.OrthographicSize = frame % 7200 == 1800 ? 2 : 3.3f;
             if (frame % 600 == 0) MenuController.Instance.MenuSystem.CloseAll(); // today's gift, or a tip: while they wait, no hour ends
             game.Step();
             recording.AddFrame();

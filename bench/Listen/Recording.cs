@@ -42,7 +42,8 @@ internal sealed class Recording : IDisposable
     private readonly List<double[]> _levels = []; // of each part, by maker
     private readonly float[] _all = new float[Frames * 2];
     private readonly float[][] _each = [.. Enum.GetValues<SoundOrigin>().Select(static _ => new float[Frames * 2])];
-    private readonly double[][][] _part = [.. Enum.GetValues<SoundOrigin>().Select(static _ => new[] { new double[Rate * PartSeconds], new double[Rate * PartSeconds] })];
+    private readonly double[][][] _part =
+        [.. Enum.GetValues<SoundOrigin>().Select(static _ => new[] { new double[Rate * PartSeconds], new double[Rate * PartSeconds] })];
     private readonly float[] _second = new float[Rate];
     private int _position;
     private int _clippedSamples;
@@ -137,7 +138,8 @@ internal sealed class Recording : IDisposable
         if (sound.CollectionGroup == ACollectionGroup.MUSIC) return SoundOrigin.Music;
         var isForest = sound.DataName.StartsWith("Ambient", StringComparison.Ordinal);
         if (sound.ParentFolder?.DataName == "Voices") return SoundOrigin.Speaker;
-        return isForest || sound.SpatialBlend > 0 || sound.DataName is "SoldAway_SFX_UI" or "Geese_SFX_Moments" ? SoundOrigin.Village : SoundOrigin.Player;
+        return isForest || sound.SpatialBlend > 0 || sound.DataName is "SoldAway_SFX_UI" or "Geese_SFX_Moments" ? SoundOrigin.Village
+            : SoundOrigin.Player;
     }
 
     private void AddSound(SoundClip clip, SoundOrigin origin)
@@ -151,7 +153,8 @@ internal sealed class Recording : IDisposable
     }
 
     /// <summary>Tones in the minute that has most of them.</summary>
-    private int CountMostTonesPerMinute() => _toneTimes.Select(r => _toneTimes.Count(other => other >= r && other < r + 60)).DefaultIfEmpty().Max();
+    private int CountMostTonesPerMinute() =>
+        _toneTimes.Select(r => _toneTimes.Count(other => other >= r && other < r + 60)).DefaultIfEmpty().Max();
 
     /// <summary>A piece ends by itself, or fades before it is taken away.</summary>
     private void FollowMusic()

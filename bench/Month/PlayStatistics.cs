@@ -9,10 +9,12 @@ namespace Fernhallow.Bench;
 /// <param name="LongestPause">The longest time with nothing but coins to pick up, in seconds.</param>
 /// <param name="FirstPause">The same for the first hour of play, as far as it has come.</param>
 /// <param name="LeastCoins">Coins earned in the poorest ten minutes of play.</param>
-/// <param name="LongestLull">The longest time in which nothing came that the player had never seen, in the first 110 minutes of play.</param>
+/// <param name="LongestLull">The longest time in which nothing came that the player had never seen, in the first 110 minutes of
+/// play.</param>
 /// <param name="RefusedHouses">Houses that could be paid and had no room, though plots were free.</param>
 internal sealed record DayOfPlay(
-    int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int LongestPause, int FirstPause, int LeastCoins, int LongestLull,
+    int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int LongestPause, int FirstPause, int LeastCoins,
+    int LongestLull,
     int RefusedHouses)
 {
     internal static DayOfPlay Read(string line)

@@ -14,7 +14,8 @@ internal static partial class ForkedProcess
     /// <summary>With these the runtime does everything on the calling thread.</summary>
     internal static readonly (string Name, string Value)[] RequiredVariables =
     [
-        ("DOTNET_gcConcurrent", "0"), ("DOTNET_TieredCompilation", "0"), ("DOTNET_EnableWriteXorExecute", "0"), ("DOTNET_PROCESSOR_COUNT", "1"),
+        ("DOTNET_gcConcurrent", "0"), ("DOTNET_TieredCompilation", "0"), ("DOTNET_EnableWriteXorExecute", "0"),
+        ("DOTNET_PROCESSOR_COUNT", "1"),
         ("GLIBC_TUNABLES", "glibc.pthread.stack_cache_size=1000000000000"), // stacks of threads that a copy hasn't got are never given back
     ];
 
@@ -31,12 +32,14 @@ internal static partial class ForkedProcess
     /// <summary>Makes the code of all methods ready, which each copy would otherwise do for itself.</summary>
     internal static void Prepare(params IEnumerable<Assembly> programs)
     {
-        const BindingFlags All = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
+        const BindingFlags All =
+            BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
         foreach (var type in programs.SelectMany(static p => p.GetTypes()).Where(static t => !t.ContainsGenericParameters))
         {
             foreach (var method in type.GetMethods(All).Cast<MethodBase>().Concat(type.GetConstructors(All & ~BindingFlags.Static)))
             {
-                if (method.IsAbstract || method.ContainsGenericParameters || method.Attributes.HasFlag(MethodAttributes.PinvokeImpl)) continue;
+                if (method.IsAbstract || method.ContainsGenericParameters
+                    || method.Attributes.HasFlag(MethodAttributes.PinvokeImpl)) continue;
                 try
                 {
                     RuntimeHelpers.PrepareMethod(method.MethodHandle);

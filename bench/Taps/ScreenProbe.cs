@@ -10,7 +10,8 @@ internal static class ScreenProbe
     internal static string Describe(Vector2 screen)
     {
         var roots = Canvas.Roots.ToArray();
-        return In(roots.Where(static c => c.Mode != CanvasMode.World), screen) ?? In(roots.Where(static c => c.Mode == CanvasMode.World), screen)
+        return In(roots.Where(static c => c.Mode != CanvasMode.World), screen)
+            ?? In(roots.Where(static c => c.Mode == CanvasMode.World), screen)
             ?? FindInWorld(screen) ?? Ground;
     }
 
@@ -44,7 +45,8 @@ internal static class ScreenProbe
 
     private static SceneObject? Find(SceneObject sceneObject, Vector2 world)
     {
-        if (!sceneObject.Active || sceneObject.Transform.Scale.X == 0 || sceneObject.Transform.Scale.Y == 0 || sceneObject.Name == "Highlight") return null;
+        if (!sceneObject.Active || sceneObject.Transform.Scale.X == 0 || sceneObject.Transform.Scale.Y == 0
+            || sceneObject.Name == "Highlight") return null;
         var local = sceneObject.Transform.ToLocal(world);
         var isHere = sceneObject.Transform.IsRect && sceneObject.Transform.Bounds.Contains(local);
         foreach (var component in sceneObject.Components)
@@ -56,8 +58,10 @@ internal static class ScreenProbe
         {
             if (Find(sceneObject.Children[i], world) is { } found) return found;
         }
-        return isHere && sceneObject.Components.Any(c => c is Graphic { Enabled: true, Tint.A: > MinVisibleOpacity } and not Image { IsRound: true }
-            || (c is Image { IsRound: true, Enabled: true, Tint.A: > MinVisibleOpacity } round && round.HitTest(local))) ? sceneObject : null;
+        return isHere
+            && sceneObject.Components.Any(c => c is Graphic { Enabled: true, Tint.A: > MinVisibleOpacity } and not Image { IsRound: true }
+            || (c is Image { IsRound: true, Enabled: true, Tint.A: > MinVisibleOpacity } round && round.HitTest(local))) ? sceneObject
+                : null;
     }
 
     /// <summary>With those above it, as far as they help to find it.</summary>

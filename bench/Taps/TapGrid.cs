@@ -2,7 +2,8 @@ using SkiaSharp;
 
 namespace Fernhallow.Bench;
 
-/// <summary>Taps a grid of points, each in a copy of the game that knows of no other tap, and compares it with one that nobody taps.</summary>
+/// <summary>Taps a grid of points, each in a copy of the game that knows of no other tap, and compares it with one that nobody
+/// taps.</summary>
 internal sealed class TapGrid(HeadlessGame game, string situation, string folder)
 {
     private const int NearRadius = 75;

@@ -29,7 +29,8 @@ internal sealed record TapResult(string Situation, Vector2 At, string Seen, int 
     internal static TapResult Read(string line)
     {
         var cells = line.Split('\t');
-        return new TapResult(cells[0], new Vector2(Number(cells[1]), Number(cells[2])), cells[3], Number(cells[4]), Number(cells[5]), cells[6], cells[7]);
+        return new TapResult(cells[0], new Vector2(Number(cells[1]), Number(cells[2])), cells[3], Number(cells[4]), Number(cells[5]),
+            cells[6], cells[7]);
     }
 
     internal string Write() => string.Create(

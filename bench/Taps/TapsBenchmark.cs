@@ -37,12 +37,14 @@ public sealed class TapsBenchmark : IBenchmark
         Directory.CreateDirectory(Folder);
         foreach (var day in Options.Text("--days", "1,2,3,8,13").Split(','))
         {
-            using var player = BenchProcess.Start(ForkedProcess.RequiredVariables, [ChildArgument, day, .. Environment.GetCommandLineArgs().Skip(1)]);
+            using var player =
+                BenchProcess.Start(ForkedProcess.RequiredVariables, [ChildArgument, day, .. Environment.GetCommandLineArgs().Skip(1)]);
             while (player.StandardOutput.ReadLine() is { } line) Console.WriteLine(line);
             player.WaitForExit();
             if (player.ExitCode != 0) Environment.ExitCode = 1;
         }
-        var taps = Directory.GetFiles(Folder, "*.tsv").Order(StringComparer.Ordinal).SelectMany(File.ReadLines).Select(TapResult.Read).ToArray();
+        var taps = Directory.GetFiles(Folder, "*.tsv").Order(StringComparer.Ordinal).SelectMany(File.ReadLines).Select(TapResult.Read)
+            .ToArray();
         var lost = taps.Where(static t => t.IsLost).ToArray();
         var ended = taps.Where(static t => t.HasEnded).ToArray();
         Print("without an answer", lost);
@@ -76,7 +78,8 @@ public sealed class TapsBenchmark : IBenchmark
             if (situation.Length == 0 && _known.Add(Windows)) OpenWindows(game, day);
             return;
         }
-        if (situation.Length == 0) situation = string.Create(CultureInfo.InvariantCulture, $"village-{(int)minute / MinutesBetweenChecks * MinutesBetweenChecks}");
+        if (situation.Length == 0) situation =
+            string.Create(CultureInfo.InvariantCulture, $"village-{(int)minute / MinutesBetweenChecks * MinutesBetweenChecks}");
         if (!_known.Add(situation)) return;
         game.TakeScreenshot().Dispose(); // what is drawn for the first time may need other threads
         Tap(game, $"day-{day}-{situation}");
@@ -109,7 +112,8 @@ public sealed class TapsBenchmark : IBenchmark
         while (_running.Count > most)
         {
             var (twin, situation) = _running[0];
-            if (ForkedProcess.Await(twin) is { Length: > 0 } fault) TapGrid.WriteResult(Folder, new TapResult(situation, default, "all", 0, 0, "", fault));
+            if (ForkedProcess.Await(twin) is { Length: > 0 } fault) TapGrid.WriteResult(Folder,
+                new TapResult(situation, default, "all", 0, 0, "", fault));
             _running.RemoveAt(0);
         }
     }
@@ -120,7 +124,8 @@ public sealed class TapsBenchmark : IBenchmark
         var menu = MenuController.Instance;
         var windows = menu.menuWindows.Where(menu.MenuSystem.IsShowingWindow).Select(static w => w.ID);
         var lessons = Scenes.FindAll<TutorialStep>().Where(static s => s.Block.CanFinish).Select(static s => s.key.ToString());
-        var modes = Enum.GetValues<GameState>().Where(static m => m is not (GameState.Free or GameState.AnyTutorial) && Fernhallow.GameStates.Is(m));
+        var modes = Enum.GetValues<GameState>()
+            .Where(static m => m is not (GameState.Free or GameState.AnyTutorial) && Fernhallow.GameStates.Is(m));
         return string.Join('-', [.. windows, .. lessons, .. modes.Select(static m => m.ToString())]);
     }
 

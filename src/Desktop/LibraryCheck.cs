@@ -26,22 +26,26 @@ internal static partial class LibraryCheck
         if (damaged != "")
         {
             DisableSystemLanguages();
-            ShowErrorAndExit(IsSystemLanguage("es") ? GameStartupMessages.GameDamagedSpanish : GameStartupMessages.GameDamagedEnglish, damaged);
+            ShowErrorAndExit(IsSystemLanguage("es") ? GameStartupMessages.GameDamagedSpanish
+                : GameStartupMessages.GameDamagedEnglish, damaged);
         }
         else if (OperatingSystem.IsLinux() && FindTooNewLibrary(AppContext.BaseDirectory) is { } lack)
         {
-            ShowErrorAndExit(IsSystemLanguage("es") ? GameStartupMessages.SystemTooOldSpanish : GameStartupMessages.SystemTooOldEnglish, lack);
+            ShowErrorAndExit(IsSystemLanguage("es") ? GameStartupMessages.SystemTooOldSpanish
+                : GameStartupMessages.SystemTooOldEnglish, lack);
         }
         else if (OperatingSystem.IsWindows() && FindLockedLibrary(AppContext.BaseDirectory) is { } held)
         {
-            ShowErrorAndExit(IsSystemLanguage("es") ? GameStartupMessages.LibraryLockedSpanish : GameStartupMessages.LibraryLockedEnglish, held);
+            ShowErrorAndExit(IsSystemLanguage("es") ? GameStartupMessages.LibraryLockedSpanish
+                : GameStartupMessages.LibraryLockedEnglish, held);
         }
     }
 
     private static void ShowErrorAndExit(string words, string about)
     {
         var text = words.Replace("{0}", about);
-        _ = Try(() => WriteToTerminal(text)) || Try(() => ShowMessageBox(text, about)) || ShowDesktopDialog(text) || Try(() => WriteErrorFile(about));
+        _ = Try(() => WriteToTerminal(text)) || Try(() => ShowMessageBox(text, about)) || ShowDesktopDialog(text)
+            || Try(() => WriteErrorFile(about));
         Environment.Exit(1);
     }
 

@@ -97,7 +97,8 @@ internal static class AttentionSources
         }) { StartedBy = typeof(CloudDataView), Requirement = "the cloud", Prepare = static m => m.SignIn() },
         new("a lost copy", static () => Scenes.Find("Dialog") != null, static m =>
         {
-            var repair = ServiceClient.ReplaceBuiltInHandler(GraphClient.Service, static _ => new HttpResponseMessage(HttpStatusCode.BadGateway));
+            var repair =
+                ServiceClient.ReplaceBuiltInHandler(GraphClient.Service, static _ => new HttpResponseMessage(HttpStatusCode.BadGateway));
             CloudManager.Instance.UploadLocalSave();
             m.Wait(0.2f);
             repair(); // the next one arrives
@@ -188,17 +189,18 @@ internal static class AttentionSources
         { IsPlayerStarted = true };
 
     /// <summary>A building that explains itself as soon as it stands.</summary>
-    private static AttentionSource CreateTutorial(string building, string flag, params TutorialKeys[] steps) => new("the lesson of " + building,
+    private static AttentionSource CreateTutorial(string building, string flag, params TutorialKeys[] steps) =>
+        new("the lesson of " + building,
         () => steps.Any(k => TutorialManager.Triggered(k) && (IsStoryPlaying(k.ToString()) || OverlapTest.IsHighlighted(building))),
         _ => OverlapTest.PlaceBuilding(building))
-    {
-        StartedBy = typeof(TutorialStep),
-        Requirement = building,
-        Save = _ =>
         {
-            SaveManager.SetPersistentVariable("Tutorial", flag, false);
-            foreach (var step in steps) TutorialManager.Reset(step);
-        },
-        IsDone = () => SaveManager.GetPersistentVariable("Tutorial", flag, false),
-    };
+            StartedBy = typeof(TutorialStep),
+            Requirement = building,
+            Save = _ =>
+            {
+                SaveManager.SetPersistentVariable("Tutorial", flag, false);
+                foreach (var step in steps) TutorialManager.Reset(step);
+            },
+            IsDone = () => SaveManager.GetPersistentVariable("Tutorial", flag, false),
+        };
 }

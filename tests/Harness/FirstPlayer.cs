@@ -51,7 +51,8 @@ internal static class FirstPlayer
             }
             game.Step(frame);
             var isTaught = Scenes.The<FernhallowTutorialController>() is { MainTutorialHasFinished: true };
-            if (isTaught && GameStates.CanInterrupt && OverlapTest.IsHudInReach) return (game.UnexpectedErrors.FirstOrDefault(), wasInterrupted);
+            if (isTaught && GameStates.CanInterrupt
+                && OverlapTest.IsHudInReach) return (game.UnexpectedErrors.FirstOrDefault(), wasInterrupted);
             if (i % 15 != 14 || Scenes.Active?.Name != MainGame.Name) continue;
             if (!Act(game) && isTaught) game.Press(Key.Escape); // the gift of the day
         }

@@ -1,6 +1,7 @@
 namespace Fernhallow.Tests;
 
-/// <summary>A lesson or a scene that somebody plays from its beginning to its end. No <see cref="Interruption"/> may keep it from that.</summary>
+/// <summary>A lesson or a scene that somebody plays from its beginning to its end. No <see cref="Interruption"/> may keep it from
+/// that.</summary>
 /// <param name="Play">Plays it, with what happens so many seconds after its beginning. Tells what went wrong, if anything, and whether it
 /// came so far.</param>
 internal sealed record InterruptionTest(string Name, Func<Interruption, float, (string? Fault, bool WasInterrupted)> Play)
@@ -45,11 +46,13 @@ internal sealed record InterruptionTest(string Name, Func<Interruption, float, (
             Save = static v => v.Add(BuildingIds.FirstHouse, CharacterState.Photo),
             IsDone = static () => RequestPhoto.IsKnown && OverlapTest.Neighbour("character.scout")!.request is not RequestPhoto,
         },
-        new("the questions about the stars", static () => ConstellationQuizManager.Instance.QuizInfo.state == ConstellationQuizState.Completed,
+        new("the questions about the stars", static () =>
+            ConstellationQuizManager.Instance.QuizInfo.state == ConstellationQuizState.Completed,
             static m =>
             {
                 if (!OverlapTest.IsHudInReach) return;
-                var quiz = (ConstellationsQuizUI)OverlapTest.Menu.ShowWindow(WindowIDs.CONSTELLATIONS_QUIZ_WINDOW_ID, hideOtherWindows: true)!;
+                var quiz =
+                    (ConstellationsQuizUI)OverlapTest.Menu.ShowWindow(WindowIDs.CONSTELLATIONS_QUIZ_WINDOW_ID, hideOtherWindows: true)!;
                 m.Wait(1);
                 for (var answers = 0; answers < 9 && quiz.questionsContainer.ActiveInScene; answers++)
                 {
@@ -134,5 +137,6 @@ internal sealed record InterruptionTest(string Name, Func<Interruption, float, (
         };
 
     private static bool IsMet(string house) => OverlapTest.Menu.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID)
-        || Block.AllExecuting.Any(b => b.Flowchart.Owner.Name.StartsWith(OverlapTest.BuildingDataOf(house).CharacterToGive!.ID, StringComparison.Ordinal));
+        || Block.AllExecuting.Any(b =>
+        b.Flowchart.Owner.Name.StartsWith(OverlapTest.BuildingDataOf(house).CharacterToGive!.ID, StringComparison.Ordinal));
 }

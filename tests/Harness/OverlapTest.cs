@@ -116,7 +116,8 @@ internal sealed class OverlapTest : IDisposable
         if (sceneObject == null || !IsHudInReach) return;
         CameraController.instance.SetStaticPosition(sceneObject.Transform.WorldPosition);
         Step();
-        var place = sceneObject.Transform.ToScreen(sceneObject.Transform.IsRect ? sceneObject.Transform.Bounds.Center : new Vector2(0, 0.25f));
+        var place =
+            sceneObject.Transform.ToScreen(sceneObject.Transform.IsRect ? sceneObject.Transform.Bounds.Center : new Vector2(0, 0.25f));
         if (IsHudInReach) _game.Tap(place);
     }
 
@@ -292,7 +293,8 @@ internal sealed class OverlapTest : IDisposable
     private string? Check()
     {
         var there = _hasAppeared.Keys.Where(static c => c.IsThere()).ToArray();
-        if (there.Length > 1 && !there.Any(c => c.IsNonBlocking && _hasAppeared[c])) return $"Both are there at once; {DescribeSituation()}";
+        if (there.Length > 1
+            && !there.Any(c => c.IsNonBlocking && _hasAppeared[c])) return $"Both are there at once; {DescribeSituation()}";
         foreach (var caller in there) _hasAppeared[caller] = true;
         var stories = Block.AllExecuting.Select(static b => b.Flowchart.parentFlowchart ?? b.Flowchart).Distinct().Count();
         if (stories > 1) return $"{stories} stories at once; {DescribeSituation()}";
@@ -328,7 +330,8 @@ internal sealed class OverlapTest : IDisposable
         }
     }
 
-    private static bool Reaches(SceneObject at, SceneObject sceneObject) => Reaches(at.Transform.ToScreen(at.Transform.Bounds.Center), sceneObject);
+    private static bool Reaches(SceneObject at, SceneObject sceneObject) =>
+    Reaches(at.Transform.ToScreen(at.Transform.Bounds.Center), sceneObject);
 
     private static bool Reaches(Vector2 place, SceneObject sceneObject)
     {

@@ -11,7 +11,8 @@ internal sealed class SaveHistory
 
     private readonly Dictionary<string, string?> _last = [];
     private readonly Dictionary<(string Variable, string Value), float> _replaced = [];
-    private readonly HashSet<VariableBase> _subscribed = new(ReferenceEqualityComparer.Instance); // each game has its own, with the same facts
+    // each game has its own, with the same facts
+    private readonly HashSet<VariableBase> _subscribed = new(ReferenceEqualityComparer.Instance);
     private float _played;
     private bool _isPlaying;
 

@@ -111,5 +111,6 @@ internal sealed class StandInServer : IDisposable
 
     /// <param name="SentPart">How much of the body is sent; 0 hangs up without a word.</param>
     /// <param name="WaitFor">What it waits for.</param>
-    internal sealed record Reply(string Body, int Status = 200, float SentPart = 1, float Delay = 0, byte[]? Bytes = null, Task? WaitFor = null);
+    internal sealed record Reply(string Body, int Status = 200, float SentPart = 1, float Delay = 0, byte[]? Bytes = null,
+        Task? WaitFor = null);
 }

@@ -95,7 +95,8 @@ internal static class Atlas
         foreach (var (picture, x, y) in page)
         {
             hash.AppendData(
-                Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{x} {y} {picture.Width} {picture.Height} {picture.Look} ")));
+                Encoding.UTF8.GetBytes(
+                string.Create(CultureInfo.InvariantCulture, $"{x} {y} {picture.Width} {picture.Height} {picture.Look} ")));
         }
         return Convert.ToHexString(hash.GetHashAndReset())[..12].ToLowerInvariant();
     }

@@ -37,7 +37,8 @@ internal static class Drawing
         var kind = DrawingSettings.For(name);
         var groups = root.Elements().Where(static e => e.Name.LocalName == "g" && e.Attribute("id") != null).ToList();
         var baked = new List<BakedSprite>();
-        if (kind.WholeScale > 0) baked.Add(Bake(kind, name, 0, root, WithChosenState(WithPaletteColors(Outfit.PutOn(file, root))), box, kind.WholeScale));
+        if (kind.WholeScale > 0) baked.Add(
+            Bake(kind, name, 0, root, WithChosenState(WithPaletteColors(Outfit.PutOn(file, root))), box, kind.WholeScale));
         if (root.Attribute("data-icon") is { } icon)
         {
             var cut = Numbers(icon.Value);
@@ -56,7 +57,8 @@ internal static class Drawing
                 alone.Elements().Where(e => e.Name.LocalName == "g" && e.Attribute("id")?.Value is { } other && other != id)
                     .ToList().ForEach(static e => e.Remove());
                 // A flat shadow has no detail to keep sharp.
-                baked.Add(Bake(kind, $"{name}/{id}", i + 1, root, alone, box, id == "shadow" ? MathF.Min(1, kind.PartScale) : kind.PartScale));
+                baked.Add(
+                    Bake(kind, $"{name}/{id}", i + 1, root, alone, box, id == "shadow" ? MathF.Min(1, kind.PartScale) : kind.PartScale));
             }
         }
         return baked;
@@ -119,7 +121,8 @@ internal static class Drawing
             if (picture.Picture != null) canvas.DrawPicture(picture.Picture);
         }
         var pixels = bitmap.GetPixelSpan();
-        return BakedSprite.Cut(kind.Pages, Facts(name, part, root, box), scale, pixels, info.Width * 4, Trim(pixels, info.Width, info.Height));
+        return BakedSprite.Cut(kind.Pages, Facts(name, part, root, box), scale, pixels, info.Width * 4,
+            Trim(pixels, info.Width, info.Height));
     }
 
     private static string Facts(string name, int part, XElement root, float[] box)

@@ -5,7 +5,8 @@ using Svg.Skia;
 
 namespace Fernhallow.Tools;
 
-/// <summary>The program's picture as file managers want it: .ico for Windows, .icns for macOS, which hold one PNG a size, and a PNG for Linux.</summary>
+/// <summary>The program's picture as file managers want it: .ico for Windows, .icns for macOS, which hold one PNG a size, and a PNG for
+/// Linux.</summary>
 internal static class IconFiles
 {
     private static readonly int[] _windows = [16, 24, 32, 48, 64, 128, 256];

@@ -51,7 +51,8 @@ internal sealed record BundledWork(string Package, string Stated, string File, s
         new(Skia, "MIT", "libSkiaSharp.dylib", "SpiderSymbol", "Spider Symbol", "Copyright (c) 2015, Google.", "OFL-1.1"),
 
         // Said at the top of all its source.
-        new(Sqlite, "Apache-2.0", "*e_sqlite3.*", "SQLite format 3", "SQLite", "by D. Richard Hipp and others, in the public domain", "Blessing"),
+        new(Sqlite, "Apache-2.0", "*e_sqlite3.*", "SQLite format 3", "SQLite", "by D. Richard Hipp and others, in the public domain",
+            "Blessing"),
 
         // The package's licence is that of the way to Open Sans. The fonts name their own.
         new("Uno.Fonts.OpenSans", "Apache-2.0", "OpenSans-*.ttf", "SIL Open Font License, Version 1.1", "Open Sans",
@@ -62,7 +63,8 @@ internal sealed record BundledWork(string Package, string Stated, string File, s
             "Copyright (c) Devon Govett", "MIT"),
         new(RichText, "Apache-2.0", "Topten.RichTextKit.dll", "LineBreakClasses.trie", "Unicode Character Database",
             "Copyright © 1991-2024 Unicode, Inc.", "Unicode-3.0"),
-        new("Tmds.DBus.Protocol", "MIT", "Tmds.DBus.Protocol.dll", "Nerdbank.Streams", "Nerdbank.Streams", "Copyright (c) Andrew Arnott", "MIT"),
+        new("Tmds.DBus.Protocol", "MIT", "Tmds.DBus.Protocol.dll", "Nerdbank.Streams", "Nerdbank.Streams", "Copyright (c) Andrew Arnott",
+            "MIT"),
         new("csFastFloat", "MIT", "csFastFloat.dll", "csFastFloat", "fast_float", "Copyright (c) 2021 The fast_float authors", "MIT"),
     ];
 

@@ -3,7 +3,8 @@ using System.Text;
 
 namespace Fernhallow.Tools;
 
-/// <summary>The file that tells players who made what lies beside the game. Most licences ask for it wherever copies are given away.</summary>
+/// <summary>The file that tells players who made what lies beside the game. Most licences ask for it wherever copies are given
+/// away.</summary>
 public static class Licences
 {
     private const string Table = "tools/Notary/Within.cs";
@@ -37,7 +38,8 @@ public static class Licences
 
     private static IEnumerable<string> FindFaults(Package package, List<BundledWork> within)
     {
-        var unread = package.Licence == "" ? package.Texts.Any(static t => !LicenceTexts.IsKnownText(t)) : LicenceTexts.FindCommonLicences(package.Licence).Count == 0;
+        var unread = package.Licence == "" ? package.Texts.Any(static t => !LicenceTexts.IsKnownText(t))
+            : LicenceTexts.FindCommonLicences(package.Licence).Count == 0;
         if (unread)
         {
             yield return $"{package.Name} is under {(package.Licence == "" ? "a licence of its own" : package.Licence)}. "
@@ -69,7 +71,8 @@ public static class Licences
     {
         var name = package.Licence == "" ? "its own licence" : package.Licence;
         var told = new List<string> { package.Holder };
-        if (package.Texts.Count > 0) told.Add($"{name}, {string.Join(" and ", package.Texts.Select(t => texts.Add(name, t, package.Name)))}");
+        if (package.Texts.Count > 0) told.Add(
+            $"{name}, {string.Join(" and ", package.Texts.Select(t => texts.Add(name, t, package.Name)))}");
         else if (package.Licence != "") told.Add(texts.AddCommon(package.Licence, package.Name, package.Holder));
         told.AddRange(within.Select(w => $"with {w.Work}: {w.Holder}; {texts.AddCommon(w.Licence, w.Work, w.Holder)}"));
         told.AddRange(package.Notices.Select(n => $"with works of others: {texts.Add("works of others", n, package.Name)}"));

@@ -36,7 +36,8 @@ internal sealed partial class Package
         }
     }
 
-    /// <summary>What it calls its licence, such as MIT; empty where it names none, or only an address that may say something else tomorrow.</summary>
+    /// <summary>What it calls its licence, such as MIT; empty where it names none, or only an address that may say something else
+    /// tomorrow.</summary>
     internal string Licence =>
         _facts.Exists(static f => f.Name.LocalName == "license" && f.Attribute("type")?.Value == "expression") ? Fact("license") : "";
 

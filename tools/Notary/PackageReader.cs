@@ -22,7 +22,8 @@ internal static class PackageReader
             var origin = isStarter ? runtime : line[2] != "" ? line[2..] : FindPackage(file.Source, folders);
             if (origin is null)
             {
-                if (IsThirdParty(file.Name)) errors.Add($"{file.Name} comes from no package, so nobody knows its licence. Take it from one.");
+                if (IsThirdParty(file.Name)) errors.Add(
+                    $"{file.Name} comes from no package, so nobody knows its licence. Take it from one.");
                 continue;
             }
             var place = string.Join('/', origin);

@@ -8,9 +8,11 @@ public static class Loudness
 {
     private const double Offset = -0.691;
 
-    public static double Integrated(double[][] channels, int rate) => Integrated(Array.ConvertAll(channels, static c => (ReadOnlyMemory<double>)c), rate);
+    public static double Integrated(double[][] channels, int rate) =>
+    Integrated(Array.ConvertAll(channels, static c => (ReadOnlyMemory<double>)c), rate);
 
-    public static double LoudestMoment(double[][] channels, int rate) => LoudestMoment(Array.ConvertAll(channels, static c => (ReadOnlyMemory<double>)c), rate);
+    public static double LoudestMoment(double[][] channels, int rate) =>
+    LoudestMoment(Array.ConvertAll(channels, static c => (ReadOnlyMemory<double>)c), rate);
 
     /// <summary>Of a whole piece.</summary>
     public static double Integrated(ReadOnlyMemory<double>[] channels, int rate)
@@ -22,7 +24,8 @@ public static class Loudness
     }
 
     /// <summary>Of the loudest quarter of a second, which is what one notices of a short sound.</summary>
-    public static double LoudestMoment(ReadOnlyMemory<double>[] channels, int rate) => Decibels(Windows(channels, rate, 0.25, 0.025).DefaultIfEmpty().Max());
+    public static double LoudestMoment(ReadOnlyMemory<double>[] channels, int rate) =>
+        Decibels(Windows(channels, rate, 0.25, 0.025).DefaultIfEmpty().Max());
 
     private static double Decibels(double power) => Offset + 10 * Math.Log10(power + 1e-12);
 

@@ -10,7 +10,8 @@ public static class Nature
         for (var whistles = tone.Chance.Next(3, 7); whistles > 0; whistles--)
         {
             var length = tone.RandomBetween(0.05, 0.16);
-            Whistle(into, tone, start, length, tone.Frequency * tone.RandomBetween(0.88, 1.12), tone.RandomBetween(0.78, 1.25), tone.RandomBetween(0.4, 1));
+            Whistle(into, tone, start, length, tone.Frequency * tone.RandomBetween(0.88, 1.12), tone.RandomBetween(0.78, 1.25),
+                tone.RandomBetween(0.4, 1));
             start += length + tone.RandomBetween(0.02, 0.09);
         }
     }

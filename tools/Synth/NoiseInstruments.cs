@@ -74,7 +74,8 @@ public static class NoiseInstruments
         {
             var at = (int)(start * tone.Rate);
             if (at >= into.Length) break;
-            Puff(into[at..], tone with { Frequency = tone.Frequency * tone.RandomBetween(0.5, 2), Seconds = tone.RandomBetween(0.002, 0.012) },
+            Puff(into[at..],
+                tone with { Frequency = tone.Frequency * tone.RandomBetween(0.5, 2), Seconds = tone.RandomBetween(0.002, 0.012) },
                 Math.Pow(tone.Chance.NextDouble(), 3));
         }
     }

@@ -49,7 +49,8 @@ public static class PluckedStrings
         for (var n = 1; n < size / 2 && n * tone.Frequency < 9000; n++)
         {
             var high = n * tone.Frequency / finger;
-            var gain = (Math.Abs(Math.Sin(Math.PI * n / 5)) + 0.08) / (Math.Pow(n, 0.7) * (1 + high * high)) * tone.RandomBetween(0.85, 1.15);
+            var gain =
+                (Math.Abs(Math.Sin(Math.PI * n / 5)) + 0.08) / (Math.Pow(n, 0.7) * (1 + high * high)) * tone.RandomBetween(0.85, 1.15);
             var (sin, cos) = Math.SinCos(tone.RandomBetween(0, Math.Tau));
             var (turnSin, turnCos) = Math.SinCos(Math.Tau * n / size);
             for (var i = 0; i < size; i++)

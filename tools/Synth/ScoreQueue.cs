@@ -16,7 +16,8 @@ public sealed class ScoreQueue(IEnumerable<Score> scores, long room)
             while (_waiting.Count > 0)
             {
                 var free = room - _reservedBytes.Values.Sum();
-                var next = _reservedBytes.Count == 0 ? 0 : _waiting.FindIndex(s => s.MemoryBytes <= free); // what fits nowhere is played alone
+                // what fits nowhere is played alone
+                var next = _reservedBytes.Count == 0 ? 0 : _waiting.FindIndex(s => s.MemoryBytes <= free);
                 if (next >= 0)
                 {
                     var score = _waiting[next];

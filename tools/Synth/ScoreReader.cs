@@ -6,8 +6,9 @@ namespace Fernhallow.Tools;
 /// Reads scores. A sound begins with "sound NAME", then its head says what <see cref="Score"/> holds (folder, group, volume, loop, room,
 /// tempo, bar, space …). "voice INSTRUMENT GAIN" begins a part, with a third word at another seat than its own, from -1 to 1, and the lines
 /// below it are notes: "c4:1" with its length in beats, which holds until the next one, "[c4 e4 g4]:2" a chord, "." a rest, "|" a bar line.
-/// "at 16" goes on at that beat. "take" begins another take of the same sound; without voices of its own it plays the same notes anew. "phrase NAME …" keeps notes for the whole file; "@NAME" plays them, "@NAME+5" higher by half tones,
-/// "@NAME*4" four times. "%70" plays what follows less strong. "# " begins a comment.
+/// "at 16" goes on at that beat. "take" begins another take of the same sound; without voices of its own it plays the same notes anew.
+/// "phrase NAME …" keeps notes for the whole file; "@NAME" plays them, "@NAME+5" higher by half tones, "@NAME*4" four times. "%70" plays
+/// what follows less strong. "# " begins a comment.
 /// </summary>
 public sealed class ScoreReader
 {

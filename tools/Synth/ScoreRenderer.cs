@@ -139,7 +139,8 @@ public static class ScoreRenderer
                 var (toLeft, toRight) = (Math.Cos(seat) * accent, Math.Sin(seat) * accent);
                 var sound = takes.Play(voice.Instrument, tone);
                 Add(left, sound, start, toLeft, score.Loops);
-                Add(right, Instruments.IsStereo(voice.Instrument) ? takes.Play(voice.Instrument, tone) : sound, start, toRight, score.Loops);
+                Add(right, Instruments.IsStereo(voice.Instrument) ? takes.Play(voice.Instrument, tone)
+                    : sound, start, toRight, score.Loops);
             }
             if (!score.Voices.Skip(index + 1).Any(v => v.Instrument == voice.Instrument)) takes.Remove(voice.Instrument);
         }

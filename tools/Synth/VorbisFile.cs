@@ -54,7 +54,8 @@ public static class VorbisFile
     {
         if (!File.Exists(file)) return false;
         var all = File.ReadAllBytes(file).AsSpan();
-        return all[..Math.Min(all.Length, 512)].IndexOf(System.Text.Encoding.ASCII.GetBytes(Convert.ToHexString(hash))) >= 0 && IsComplete(all);
+        return all[..Math.Min(all.Length, 512)].IndexOf(System.Text.Encoding.ASCII.GetBytes(Convert.ToHexString(hash))) >= 0
+            && IsComplete(all);
     }
 
     /// <summary>Whether the last page says so, and is there itself: a head of 27 bytes, the lengths of its parts, and those.</summary>

@@ -150,7 +150,8 @@ public sealed class CameraController : Component
         if (foot != null) _CameraDrag?.RemoveAllFingers(); // a map that still glides would carry it away
         var lower = foot is { } at ? (heightOfWords - MainCamera.ToViewport(at).Y) / GetViewPortVerticalUnitByWorldUnit() : 0;
         _liftTween?.Kill();
-        _liftTween = Tweens.To(VirtualCamera, () => VirtualCamera.DownwardOffset, v => VirtualCamera.DownwardOffset = v, Math.Max(0, lower), 0.5f);
+        _liftTween =
+            Tweens.To(VirtualCamera, () => VirtualCamera.DownwardOffset, v => VirtualCamera.DownwardOffset = v, Math.Max(0, lower), 0.5f);
     }
 
     public void SetStaticZoom(float zoomTarget) => VirtualCamera.OrthographicSize = zoomTarget;

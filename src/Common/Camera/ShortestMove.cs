@@ -9,8 +9,10 @@ internal static class ShortestMove
     internal static Vector2? IntoView(RectF target, RectF[] obstacles, float margin, Func<Vector2, Vector2> limit)
     {
         // The shortest way ends at an edge of what hides it.
-        float[] across = [0, .. obstacles.Select(h => h.Min.X - margin - target.Max.X), .. obstacles.Select(h => h.Max.X + margin - target.Min.X)];
-        float[] up = [0, .. obstacles.Select(h => h.Min.Y - margin - target.Max.Y), .. obstacles.Select(h => h.Max.Y + margin - target.Min.Y)];
+        float[] across =
+            [0, .. obstacles.Select(h => h.Min.X - margin - target.Max.X), .. obstacles.Select(h => h.Max.X + margin - target.Min.X)];
+        float[] up =
+            [0, .. obstacles.Select(h => h.Min.Y - margin - target.Max.Y), .. obstacles.Select(h => h.Max.Y + margin - target.Min.Y)];
         Vector2? shortest = null;
         foreach (var x in across)
         {

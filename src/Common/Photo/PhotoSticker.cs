@@ -39,7 +39,8 @@ internal sealed class PhotoSticker : Component, IDragged
     public void OnDragged(Pointer pointer)
     {
         var frame = Owner.Parent!.Transform;
-        Place.WorldPosition = Vector2.Clamp(pointer.Position + _grabOffset, frame.ToWorld(frame.Bounds.Min), frame.ToWorld(frame.Bounds.Max));
+        Place.WorldPosition =
+            Vector2.Clamp(pointer.Position + _grabOffset, frame.ToWorld(frame.Bounds.Min), frame.ToWorld(frame.Bounds.Max));
     }
 
     public void OnDragEnded(Pointer pointer) { }

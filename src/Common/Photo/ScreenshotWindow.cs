@@ -36,7 +36,8 @@ internal static class ScreenshotWindow
         return Ui.WindowCanvas(window, WindowIDs.SCREENSHOT_WINDOW_ID, composed);
     }
 
-    private static RectLayout FrameRect() => RectLayout.Fill(_frameMargins.Left, _frameMargins.Top, _frameMargins.Right, _frameMargins.Bottom);
+    private static RectLayout FrameRect() =>
+    RectLayout.Fill(_frameMargins.Left, _frameMargins.Top, _frameMargins.Right, _frameMargins.Bottom);
 
     private static IEnumerable<SceneObject> Corners()
     {

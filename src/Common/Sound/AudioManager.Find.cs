@@ -27,7 +27,8 @@ public sealed partial class AudioManager
     public AMusicItem? GetAMusicPlayingByName(string audioName)
     {
         RemoveDestroyed();
-        return AudioDatabase.GetAudioByAudioName(audioName) is { } sound ? All.FirstOrDefault(i => sound.Contains(i.AudioSource.Clip)) : null;
+        return AudioDatabase.GetAudioByAudioName(audioName) is { } sound ? All.FirstOrDefault(i => sound.Contains(i.AudioSource.Clip))
+            : null;
     }
 
     /// <summary>The same, only its source.</summary>

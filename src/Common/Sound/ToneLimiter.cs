@@ -14,7 +14,8 @@ internal static class ToneLimiter
     {
         if (sound.MaxRecentTones == 0) return sound;
         while (_recentTones.TryPeek(out var first) && first <= Time.RealSeconds - WindowSeconds) _recentTones.Dequeue();
-        if (_recentTones.Count >= sound.MaxRecentTones && AudioDatabase.GetAudioByAudioName("Knock_" + sound.DataName) is { } knock) return knock;
+        if (_recentTones.Count >= sound.MaxRecentTones
+            && AudioDatabase.GetAudioByAudioName("Knock_" + sound.DataName) is { } knock) return knock;
         _recentTones.Enqueue(Time.RealSeconds);
         return sound;
     }

@@ -17,7 +17,8 @@ public sealed partial class ToolAudioManager
         StopAdaptiveSound(id, delayed);
     }
 
-    public ulong PlaySFXByName(ACollectionType collection, string clipName) => PlayObsoleteOnce("PlaySFXByName(ACollectionType, string)", clipName);
+    public ulong PlaySFXByName(ACollectionType collection, string clipName) =>
+    PlayObsoleteOnce("PlaySFXByName(ACollectionType, string)", clipName);
 
     public ulong PlaySoundFromCollection(string collectionKey, string clipName) =>
         PlayObsoleteOnce("PlaySoundFromCollection(string, string)", clipName);

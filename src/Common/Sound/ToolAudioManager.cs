@@ -52,7 +52,8 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     }
 
     /// <summary>A sound that no list holds.</summary>
-    public ulong PlayAudioClip(SoundClip clip) => _aManager?.PlayOneShotSound(nameof(ACollectionGroup.SFX), clip, WorldPosition, volume: 0.6f,
+    public ulong PlayAudioClip(SoundClip clip) =>
+        _aManager?.PlayOneShotSound(nameof(ACollectionGroup.SFX), clip, WorldPosition, volume: 0.6f,
         spatialBlend: 1, minDistance: 1, maxDistance: 500, priority: 128, loop: false, clearClip: true, startMute: false) ?? 0;
 
     /// <param name="startTime">-1 for the sound's own.</param>

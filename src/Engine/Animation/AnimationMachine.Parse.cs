@@ -132,7 +132,8 @@ public sealed partial class AnimationMachine
 
     private void Check(string source)
     {
-        var asked = _transitions.Select(w => w.To).Concat(_transitions.Select(w => w.From)).Concat(_states.Values.Select(s => s.Next)).Append(Default);
+        var asked = _transitions.Select(w => w.To).Concat(_transitions.Select(w => w.From)).Concat(_states.Values.Select(s => s.Next))
+            .Append(Default);
         foreach (var name in asked)
         {
             if (name != null && !_states.ContainsKey(name)) Log.Error($"{source}: there is no state \"{name}\"");

@@ -73,7 +73,9 @@ internal sealed class ClipBinding(ClipTrack track, SceneObject target)
             case AnimatedProperty.Depth: place.Depth = value.X; break;
             case AnimatedProperty.Active: Target.Active = value.X != 0; break;
             case AnimatedProperty.Opacity when FindFading(Target) is { } fades: fades.Opacity = value.X; break;
-            case AnimatedProperty.Tint when Target.Get<IHasTint>() is { } tinted: tinted.Tint = new Color(value.X, value.Y, value.Z, value.W); break;
+            case AnimatedProperty.Tint when Target.Get<IHasTint>() is { } tinted:
+                tinted.Tint =
+                new Color(value.X, value.Y, value.Z, value.W); break;
         }
     }
 

@@ -22,7 +22,8 @@ internal static unsafe partial class FileOwnership
     /// <summary>The folder and all in it belong to the player: no links, nothing of others, nothing that everybody may change.</summary>
     internal static bool OwnsEverythingIn(string folder) =>
         GetFileType(folder) == DirectoryType
-        && Directory.EnumerateFileSystemEntries(folder, "*", _includeHidden).All(static e => GetFileType(e) == RegularFileType || OwnsEverythingIn(e));
+        && Directory.EnumerateFileSystemEntries(folder, "*", _includeHidden)
+            .All(static e => GetFileType(e) == RegularFileType || OwnsEverythingIn(e));
 
     /// <summary>The folder itself belongs to the player, whoever may write there.</summary>
     internal static bool OwnsFolder(string folder) => GetFileType(folder, mayBeOpen: true) == DirectoryType;

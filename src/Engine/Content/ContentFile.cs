@@ -28,7 +28,8 @@ public static class ContentFile
     /// <summary>What was proven, by its whole path.</summary>
     internal static IReadOnlyDictionary<string, byte[]> VerifiedContent { get; set; } = new Dictionary<string, byte[]>();
 
-    public static byte[] Read(string file) => VerifiedContent.GetValueOrDefault(Path.GetFullPath(file)) ?? ReadWithRetry(file, File.ReadAllBytes);
+    public static byte[] Read(string file) =>
+    VerifiedContent.GetValueOrDefault(Path.GetFullPath(file)) ?? ReadWithRetry(file, File.ReadAllBytes);
 
     /// <summary>Some editors on Windows begin a file with a mark that no reader of JSON knows.</summary>
     public static byte[] ReadJson(string file) => Read(file) switch

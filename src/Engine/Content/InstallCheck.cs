@@ -100,7 +100,8 @@ public static class InstallCheck
                 file = Path.GetFullPath(Path.Combine(folder, listed.Path)); // as its system writes it
                 if (FileManifest.IsText(file) || Path.GetExtension(file) == ".ttf")
                 {
-                    if (FileManifest.ChecksumOf(file, new MemoryStream(kept[file] = ContentFile.Read(file))) != listed.Checksum) return DescribeDamage(file);
+                    if (FileManifest.ChecksumOf(file,
+                        new MemoryStream(kept[file] = ContentFile.Read(file))) != listed.Checksum) return DescribeDamage(file);
                     continue;
                 }
                 if (new FileInfo(file).Length != listed.Length) return DescribeDamage(file);

@@ -97,7 +97,8 @@ public sealed class DevConsole : Component
     {
         Rect = rect,
         Components =
-            { new Label { Text = text, Size = 22, Align = align, Style = _textStyle, Wrap = false, Opacity = name == "Placeholder" ? 0.4f : 1 } },
+            { new Label { Text = text, Size = 22, Align = align, Style = _textStyle, Wrap = false, Opacity = name == "Placeholder" ? 0.4f
+            : 1 } },
     };
 
     private void OnLogged(LogLine line) => Write(line.Level == LogLevel.Info ? line.Text : $"{line.Level}: {line.Text}");

@@ -170,7 +170,8 @@ public sealed class AtlasPage
         var began = Stopwatch.GetTimestamp();
         while (_pendingUploads.TryPeek(out var page))
         {
-            var isComing = FramePainter.GpuContext is { } card && page is { IsLoaded: true, UploadsSingleSprites: false } && page._pixels.Value.Upload(card);
+            var isComing = FramePainter.GpuContext is { } card && page is { IsLoaded: true, UploadsSingleSprites: false }
+                && page._pixels.Value.Upload(card);
             if (!isComing) _pendingUploads.Dequeue();
             else if (Stopwatch.GetElapsedTime(began) >= budget) break;
         }

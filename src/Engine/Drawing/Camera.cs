@@ -53,8 +53,8 @@ public sealed class Camera : Component
     /// <summary>Films into this texture instead of the screen.</summary>
     public RenderTexture? Target { get; set; }
 
-    /// <summary>Shows only this object and all below it, such as a figure on its stage. A <see cref="IsolatedRendering"/> on it hides it from all
-    /// others.</summary>
+    /// <summary>Shows only this object and all below it, such as a figure on its stage. A <see cref="IsolatedRendering"/> on it hides it
+    /// from all others.</summary>
     public SceneObject? Subject { get; set; }
 
     /// <summary>Shows everything in the colours of the day, whatever the hour.</summary>
@@ -140,7 +140,8 @@ public sealed class Camera : Component
         var (world, lamps) = (Lights.World.Tint, Lights.Lamps.Tint);
         if (Unlit) Lights.World.Tint = Lights.Lamps.Tint = Color.White;
         if (Subject != null) (_subjectDrawList ??= new DrawList()).Gather(Subject);
-        (Subject == null ? DrawList.World : _subjectDrawList!).Draw(painter, WorldToPixels, View, VisibleLayers, FieldOfView > 0 ? this : null);
+        (Subject == null ? DrawList.World : _subjectDrawList!)
+            .Draw(painter, WorldToPixels, View, VisibleLayers, FieldOfView > 0 ? this : null);
         (Lights.World.Tint, Lights.Lamps.Tint) = (world, lamps);
         painter.PopClip();
     }
@@ -161,7 +162,8 @@ public sealed class Camera : Component
     private float ScaleAt(float orthographicSize) => Math.Max(1, PixelRect.Height) / (2 * orthographicSize);
 
     /// <summary>From a way in its picture to one in the world.</summary>
-    private Vector2 ViewToWorldDirection(Vector2 direction) => Roll == 0 ? direction : Vector2.Transform(direction, Matrix3x2.CreateRotation(Roll));
+    private Vector2 ViewToWorldDirection(Vector2 direction) =>
+        Roll == 0 ? direction : Vector2.Transform(direction, Matrix3x2.CreateRotation(Roll));
 
     /// <summary>The upright box around a part of the world that it sees.</summary>
     private RectF BoundsOf(Vector2 half)

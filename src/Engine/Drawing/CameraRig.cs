@@ -138,6 +138,7 @@ public sealed class CameraRig : Component
     private Vector2 ClampPosition(Vector2 desired, Camera camera, RectF bounds)
     {
         var below = new Vector2(0, 2 * camera.HalfView.Y * CoveredHeight);
-        return ClampToBounds(CenterLimits.Count > 2 ? ClosestPoint(desired, CenterLimits) : desired, camera.HalfView, bounds with { Min = bounds.Min - below });
+        return ClampToBounds(CenterLimits.Count > 2 ? ClosestPoint(desired, CenterLimits)
+            : desired, camera.HalfView, bounds with { Min = bounds.Min - below });
     }
 }

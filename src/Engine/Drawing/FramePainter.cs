@@ -58,7 +58,8 @@ internal static class FramePainter
         {
             if (camera.Target is not { } stage || !RenderTextureImage.NeedsRender(stage)) continue;
             var begins = stage.Image == null;
-            if (begins && beganOne && AtlasPage.EvictionEnabled) continue; // in the next frame: several at once would hold up a window that opens
+            // in the next frame: several at once would hold up a window that opens
+            if (begins && beganOne && AtlasPage.EvictionEnabled) continue;
             beganOne |= begins;
             Render(camera, stage, stamps);
         }
@@ -91,13 +92,15 @@ internal static class FramePainter
     /// <summary>A surface of the kind that is drawn on: pictures can't go from the graphics card to one beside it.</summary>
     internal static SKSurface NewSurface(int width, int height)
     {
-        if (GpuContext != null && SKSurface.Create(GpuContext, true, new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul)) is
+        if (GpuContext != null
+            && SKSurface.Create(GpuContext, true, new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul)) is
             { } onCard) return onCard;
         return SKSurface.Create(SoftwareImageInfo(width, height));
     }
 
     /// <summary>Pixels in the platform's own order: without a graphics card others are copied six times as slowly.</summary>
-    internal static SKImageInfo SoftwareImageInfo(int width, int height) => new(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
+    internal static SKImageInfo SoftwareImageInfo(int width, int height) =>
+        new(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
 
     private static void Render(Camera camera, RenderTexture renderTexture, ScaledSpriteCache? cache)
     {

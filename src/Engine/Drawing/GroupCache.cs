@@ -66,7 +66,8 @@ internal sealed class GroupCache
             _paint.ColorFilter = tint == Color.White ? null : SKColorFilter.CreateBlendMode(tint.Packed, SKBlendMode.Modulate);
         }
         var (left, top) = (_area.Left * stretch + x, painter.Size.Y - (_area.Bottom * stretch + y));
-        if (stretch == 1 && tint != Color.White && TintedImage() is { } lit) painter.Canvas.DrawImage(lit, left, top, SKSamplingOptions.Default);
+        if (stretch == 1 && tint != Color.White
+            && TintedImage() is { } lit) painter.Canvas.DrawImage(lit, left, top, SKSamplingOptions.Default);
         else if (stretch == 1) painter.Canvas.DrawImage(_image, left, top, SKSamplingOptions.Default, _paint);
         else painter.Canvas.DrawImage(_image, SKRect.Create(left, top, _area.Width * stretch, _area.Height * stretch), _smooth, _paint);
         return true;

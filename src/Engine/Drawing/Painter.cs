@@ -79,7 +79,8 @@ public sealed class Painter
         var trimmed = sprite.Trimmed;
         var corner = new Vector2(sprite.Pivot.X, sprite.Size.Y - sprite.Pivot.Y); // from the drawing's bottom left to its pivot
         var shown = new RectF(rect.Min + (trimmed.Min + corner) * scale, rect.Min + (trimmed.Max + corner) * scale);
-        if (part is { } kept) DrawClipped(sprite, shown, new RectF(rect.Min + kept.Min * rect.Size, rect.Min + kept.Max * rect.Size), toPixels, tint);
+        if (part is { } kept) DrawClipped(sprite, shown, new RectF(rect.Min + kept.Min * rect.Size, rect.Min + kept.Max * rect.Size),
+            toPixels, tint);
         else Stretch(sprite, shown, toPixels, tint);
     }
 
@@ -199,8 +200,8 @@ public sealed class Painter
         });
     }
 
-    /// <summary>Gives the canvas with its origin on a point and y downwards from there, for text in a rectangle. <see cref="CloseCanvas"/> ends
-    /// it.</summary>
+    /// <summary>Gives the canvas with its origin on a point and y downwards from there, for text in a rectangle. <see cref="CloseCanvas"/>
+    /// ends it.</summary>
     public SKCanvas OpenCanvas(in Matrix3x2 toPixels, Vector2 topLeft)
     {
         var canvas = Canvas;
@@ -264,7 +265,8 @@ public sealed class Painter
     internal void Begin(SKCanvas canvas, int width, int height)
     {
         _canvas = canvas;
-        _pixels = FramePainter.IsSoftwareRendering && canvas.Surface?.PeekPixels(_peeked) == true ? PixelBrush.PixelBuffer.Of(_peeked) : null;
+        _pixels = FramePainter.IsSoftwareRendering && canvas.Surface?.PeekPixels(_peeked) == true ? PixelBrush.PixelBuffer.Of(_peeked)
+            : null;
         _layers = 0;
         Frame++;
         Size = new Vector2(width, height);
@@ -288,7 +290,8 @@ public sealed class Painter
 
     /// <summary>The picture on a page of its own, which takes less than the whole one. Null while that is on its way, and where copies of
     /// pictures are of no use.</summary>
-    internal Sprite? ExtractSprite(Sprite sprite) => sprite.Page is { UploadsSingleSprites: true } ? FramePainter.ExtractSprite(sprite) : SpriteCache?.Cut(sprite);
+    internal Sprite? ExtractSprite(Sprite sprite) =>
+        sprite.Page is { UploadsSingleSprites: true } ? FramePainter.ExtractSprite(sprite) : SpriteCache?.Cut(sprite);
 
     /// <summary>Stretches what is left of a drawing without its empty margins over a box.</summary>
     internal void Stretch(Sprite sprite, RectF rect, in Matrix3x2 toPixels, Color tint)
@@ -341,7 +344,8 @@ public sealed class Painter
             new Vector2(rect.Min.X + (inkTo.X - from.X) * scale.X, rect.Max.Y - (inkFrom.Y - from.Y) * scale.Y));
         var (a, b) = ((inkFrom - sprite.TrimOffset) * sprite.BakeScale, (inkTo - sprite.TrimOffset) * sprite.BakeScale);
         var region = sprite.Region;
-        DrawClipped(sprite, shown, kept, toPixels, tint, new SKRect(region.Left + a.X, region.Top + a.Y, region.Left + b.X, region.Top + b.Y));
+        DrawClipped(sprite, shown, kept, toPixels, tint,
+            new SKRect(region.Left + a.X, region.Top + a.Y, region.Left + b.X, region.Top + b.Y));
     }
 
     private void DrawClipped(Sprite sprite, RectF shown, RectF kept, in Matrix3x2 toPixels, Color tint, SKRect? from = null)

@@ -19,7 +19,8 @@ public sealed class RenderTexture : Texture
 
     internal Painter Painter { get; } = new();
 
-    internal SKSurface Surface => _surface is { Handle: not 0 } ? _surface : _surface = Disposal.Track(FramePainter.NewSurface(Width, Height));
+    internal SKSurface Surface =>
+    _surface is { Handle: not 0 } ? _surface : _surface = Disposal.Track(FramePainter.NewSurface(Width, Height));
 
     private DeferredImageDisposal Disposal => _disposal ??= new DeferredImageDisposal(this);
 

@@ -198,14 +198,16 @@ internal sealed class ScaledSpriteCache
         return AddCachedSprite(key, sprite, sprite.Trimmed, place, size + new Vector2(2), false, 1);
     }
 
-    private CachedSprite? RenderCachedSprite(Key key, RectF rect, Matrix3x2 toPixels, Vector2 min, Vector2 size, bool sliced, float borderScale)
+    private CachedSprite? RenderCachedSprite(Key key, RectF rect, Matrix3x2 toPixels, Vector2 min, Vector2 size, bool sliced,
+    float borderScale)
     {
         if (_prepared > MaxKept || size.X > LargestSide || size.Y > LargestSide) return null;
         toPixels.Translation -= min;
         return AddCachedSprite(key, key.Sprite, rect, toPixels, size, sliced, borderScale);
     }
 
-    private CachedSprite? AddCachedSprite(Key key, Sprite sprite, RectF rect, in Matrix3x2 toPixels, Vector2 size, bool sliced, float borderScale)
+    private CachedSprite? AddCachedSprite(Key key, Sprite sprite, RectF rect, in Matrix3x2 toPixels, Vector2 size, bool sliced,
+    float borderScale)
     {
         if (Cut(sprite) is not { } alone) return null;
         _prepared += (int)(size.X * size.Y);

@@ -36,7 +36,8 @@ internal static class SpriteEffectPainter
             _flash.Color = SKColors.White.WithAlpha(Color.ToByte(flash * opacity));
             canvas.DrawImage(page, sprite.Page.ToImageRegion(sprite.Region), area, VertexBatch.Sampling, _flash);
         }
-        if (parameters[SpriteParameters.Rainbow] > 0 || parameters[SpriteParameters.Wave] is > 0 and < 1) Run(canvas, page, sprite, area, parameters, opacity);
+        if (parameters[SpriteParameters.Rainbow] > 0
+            || parameters[SpriteParameters.Wave] is > 0 and < 1) Run(canvas, page, sprite, area, parameters, opacity);
         painter.CloseCanvas();
     }
 
@@ -56,7 +57,8 @@ internal static class SpriteEffectPainter
             var shift = SKMatrix.CreateTranslation(run.X * wave, run.Y * wave);
             var colors = Tiles(SpriteParameters.RainbowSprite, shift)
                 ?? SKShader.CreateLinearGradient(from, to, _rainbow, null, SKShaderTileMode.Repeat, shift);
-            colors = Through(colors, Tiles(SpriteParameters.PatternSprite, SKMatrix.Identity), parameters[SpriteParameters.InvertPattern] > 0);
+            colors = Through(colors, Tiles(SpriteParameters.PatternSprite, SKMatrix.Identity),
+                parameters[SpriteParameters.InvertPattern] > 0);
             // Multiplied, as pale light laid over a drawing would make it milky.
             colors = Through(colors, Tiles(SpriteParameters.ScrollSprite, shift), isInverted: false);
             Lay(colors, SKBlendMode.Multiply, Color.ToByte(rainbow * RainbowStrength * opacity));

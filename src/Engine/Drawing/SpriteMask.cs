@@ -23,7 +23,8 @@ public sealed class SpriteMask : Component
         _shape = null;
     }
 
-    /// <summary>Lets through only what lies inside the shape, or only what lies outside of it, until <see cref="Painter.CloseCanvas"/>.</summary>
+    /// <summary>Lets through only what lies inside the shape, or only what lies outside of it, until
+    /// <see cref="Painter.CloseCanvas"/>.</summary>
     internal void BeginClip(Painter painter, in Matrix3x2 worldToPixels, bool inside)
     {
         var canvas = painter.OpenCanvas(Owner.Transform.LocalToWorld * worldToPixels, Vector2.Zero);

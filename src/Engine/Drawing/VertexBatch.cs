@@ -68,7 +68,8 @@ internal sealed class VertexBatch
         _colors[at] = _colors[at + 1] = _colors[at + 2] = _colors[at + 3] = corners;
         _quads++;
         if (RecordedQuads != null && page != null)
-            RecordedQuads.Add(new DrawnQuad(_nextCall, page, region, _points[at], _points[at + 1], _points[at + 2], _points[at + 3], color));
+            RecordedQuads.Add(
+            new DrawnQuad(_nextCall, page, region, _points[at], _points[at + 1], _points[at + 2], _points[at + 3], color));
     }
 
     internal void Flush()

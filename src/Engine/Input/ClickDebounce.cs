@@ -64,14 +64,16 @@ internal static class ClickDebounce
         _last = (finger.PressPosition, Touches.EventTime, seen, cancelled || isDrag ? 0 : finger.TapCount);
         // Whatever has come along with the finger, a second click right after it is not meant for that.
         if (isDrag) _lastAccepted = (finger.Position, seen, 0, finger, true);
-        else if (!finger.HitsStaleTarget) _lastAccepted = (finger.PressPosition, seen, _last.Count, finger.HitTarget, !finger.StartedOverUI);
+        else if (!finger.HitsStaleTarget) _lastAccepted =
+            (finger.PressPosition, seen, _last.Count, finger.HitTarget, !finger.StartedOverUI);
         if (isDrag || !finger.HitsStaleTarget) _changeTime = null;
     }
 
     /// <summary>Once a frame.</summary>
     internal static void Update()
     {
-        var awaits = _changeTime == null && _lastAccepted is { IsInWorld: false, Met: not null } && Time.PresentedSeconds - _lastAccepted.Seen < MaxWaitSeconds;
+        var awaits = _changeTime == null && _lastAccepted is { IsInWorld: false, Met: not null }
+            && Time.PresentedSeconds - _lastAccepted.Seen < MaxWaitSeconds;
         if (awaits && HasChanged) _changeTime = Time.PresentedSeconds;
     }
 

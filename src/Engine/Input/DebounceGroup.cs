@@ -6,5 +6,6 @@ public sealed class DebounceGroup : Component
     /// <summary>Shared by all that mean the same though they don't lie together.</summary>
     public object? SharedKey { get; init; }
 
-    internal static object? Of(SceneObject sceneObject) => sceneObject.GetAbove<DebounceGroup>() is { } alike ? alike.SharedKey ?? alike : null;
+    internal static object? Of(SceneObject sceneObject) =>
+    sceneObject.GetAbove<DebounceGroup>() is { } alike ? alike.SharedKey ?? alike : null;
 }

@@ -45,7 +45,8 @@ public sealed class TapArea : Component
         ?? Front(screen, static (area, at) => area.Contains(at), filter);
 
     /// <summary>Who gets the tap of a finger there.</summary>
-    internal static TapArea? TapTargetAt(Vector2 finger) => Exclusive is { Running: true } ? At(finger, static a => a == Exclusive) : At(finger);
+    internal static TapArea? TapTargetAt(Vector2 finger) =>
+        Exclusive is { Running: true } ? At(finger, static a => a == Exclusive) : At(finger);
 
     public bool Contains(Vector2 world) => SpriteRenderers == null ? Encloses(world) : SpriteRenderers().Any(s => s.IsOpaqueAt(world));
 

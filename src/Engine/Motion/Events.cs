@@ -41,5 +41,6 @@ public static class Events
         }
     }
 
-    private static bool IsListenerGone(Delegate listener) => listener.Target is Component { Destroyed: true } or SceneObject { Destroyed: true };
+    private static bool IsListenerGone(Delegate listener) =>
+    listener.Target is Component { Destroyed: true } or SceneObject { Destroyed: true };
 }

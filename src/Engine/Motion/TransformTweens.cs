@@ -37,7 +37,8 @@ public static class TransformTweens
         /// <summary>Turns the shorter way round.</summary>
         public Tween TurnTo(float to, float seconds, float delay = 0) =>
             Tweens.Start(place, new TweenValue<float>(
-                () => place.Angle, v => place.Angle = v, to, InterpolateAngle, static (a, b) => MathF.Abs(AngleDifference(a, b))), seconds, delay);
+                () => place.Angle, v => place.Angle = v, to, InterpolateAngle, static (a, b) => MathF.Abs(AngleDifference(a, b))), seconds,
+                delay);
     }
 
     private static float AngleDifference(float from, float to) => (((to - from) % 360) + 540) % 360 - 180;

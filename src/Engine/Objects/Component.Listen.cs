@@ -30,7 +30,8 @@ public abstract partial class Component
     /// </summary>
     /// <inheritdoc cref="Listen(Action, Action, bool)"/>
     public Subscription Listen<T>(T? source, Action<T> subscribe, Action<T> unsubscribe, bool whileEnabled = false) where T : class =>
-        source == null ? new Subscription(this, null, whileEnabled) : Listen(() => subscribe(source), () => unsubscribe(source), whileEnabled);
+        source == null ? new Subscription(this, null, whileEnabled)
+        : Listen(() => subscribe(source), () => unsubscribe(source), whileEnabled);
 
     internal void Forget(Subscription subscription) => _subscriptions?.Remove(subscription);
 

@@ -102,7 +102,8 @@ internal static class LifeCycle
         _starting.Clear();
     }
 
-    internal static void DestroyLater(SceneObject sceneObject, float after) => _delayedDestructions.Add((sceneObject, Time.Seconds + after));
+    internal static void DestroyLater(SceneObject sceneObject, float after) =>
+    _delayedDestructions.Add((sceneObject, Time.Seconds + after));
 
     internal static void Destroy(SceneObject sceneObject)
     {

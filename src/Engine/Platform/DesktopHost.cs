@@ -54,7 +54,8 @@ public static class DesktopHost
             Preferences.DiscardWrites();
             Log.Failure(App.ProductName, fault);
             throw new StartupException(InstallCheck.DamageMessage
-                ?? string.Format(CultureInfo.InvariantCulture, StartupMessages.Current.UnexpectedError, ErrorFile.FilePath ?? fault.Message));
+                ?? string.Format(CultureInfo.InvariantCulture, StartupMessages.Current.UnexpectedError, ErrorFile.FilePath
+                ?? fault.Message));
         }
     }
 

@@ -93,7 +93,8 @@ internal sealed class Mixer : ISoundDevice, IDisposable
         {
             sample *= Gain;
             var size = Math.Abs(sample);
-            if (size > SoftClipThreshold) sample = MathF.CopySign(SoftClipThreshold + (1 - SoftClipThreshold) * MathF.Tanh((size - SoftClipThreshold) / (1 - SoftClipThreshold)), sample);
+            if (size > SoftClipThreshold) sample = MathF.CopySign(
+                SoftClipThreshold + (1 - SoftClipThreshold) * MathF.Tanh((size - SoftClipThreshold) / (1 - SoftClipThreshold)), sample);
         }
     }
 

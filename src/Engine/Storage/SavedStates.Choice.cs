@@ -45,7 +45,8 @@ internal sealed partial class SavedStates
     /// <summary>Of all that has not opened the player hears once, for as long as it lies there.</summary>
     private void ReportOthers(Found opened, List<Found> others, Found latest, StateTree tree)
     {
-        HashSet<string> told = [.. latest.State.Reported, .. opened.State.Reported], damaged = [.. latest.State.Damaged, .. opened.State.Damaged];
+        HashSet<string> told = [.. latest.State.Reported, .. opened.State.Reported],
+            damaged = [.. latest.State.Damaged, .. opened.State.Damaged];
         // What was refused on the way may belong to somebody else.
         var refused = opened.Refused.ToLookup(f => tree.History(f.Name ?? default).Contains(opened.File));
         Unread = [.. refused[true]];

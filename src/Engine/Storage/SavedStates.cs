@@ -219,7 +219,8 @@ internal sealed partial class SavedStates
                 return null;
             }
             if (look > 1 && found.Refusal is not UnauthorizedAccessException)
-                _waitReason = ProcessLock.IsTaken(found.Refusal!) ? StartupMessages.Current.SaveLocked : StartupMessages.Current.SaveUnreadable;
+                _waitReason = ProcessLock.IsTaken(found.Refusal!) ? StartupMessages.Current.SaveLocked
+                : StartupMessages.Current.SaveUnreadable;
             if (look == 2) Log.Warning($"The game waits for {found.Refused[^1].Path}: {found.Refusal!.Message}"); // most let go at once
             WaitBeforeRetry();
             if (Loop.QuitRequested) throw new OperationCanceledException();

@@ -35,7 +35,8 @@ internal sealed partial record StateFile(string Path, StateName? Name, StateName
         int NumberIn(string group) => int.TryParse(form.Groups[group].Value, CultureInfo.InvariantCulture, out var number) ? number : 0;
     }
 
-    public override string ToString() => $"{Name}{(Origin == null ? "" : IsNewSave ? $" instead of {Origin}" : $" after {Origin}")}{Extension}";
+    public override string ToString() =>
+    $"{Name}{(Origin == null ? "" : IsNewSave ? $" instead of {Origin}" : $" after {Origin}")}{Extension}";
 
     [GeneratedRegex(
         $"(?<start>{Start}) (?<count>{Count})( (?<how>after|instead of) ((?<origin>{Start}) (?<last>{Count})|(?<origin>{Old})))?")]

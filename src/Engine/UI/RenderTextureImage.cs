@@ -30,7 +30,8 @@ public sealed class RenderTextureImage : Graphic
         var (box, size) = (Owner.Transform.Bounds, new Vector2(Texture.Width, Texture.Height));
         var shown = box.Transform(localToPixels);
         var isExact = localToPixels is { M12: 0, M21: 0, M11: > 0, M22: > 0 } && Vector2.Distance(shown.Size, size) < 1;
-        if (isExact) painter.DrawTexture(Texture, new RectF(Round(shown.Min), Round(shown.Min) + size), Matrix3x2.Identity, Tint * parentTint);
+        if (isExact) painter.DrawTexture(Texture, new RectF(Round(shown.Min), Round(shown.Min) + size), Matrix3x2.Identity,
+            Tint * parentTint);
         else painter.DrawTexture(Texture, box, localToPixels, Tint * parentTint);
     }
 

@@ -17,7 +17,8 @@ internal static class UITree
         Draw(root, painter, worldToPixels, Color.White, 1);
 
     /// <summary>Adds all objects that take a touch at a point of the canvas' world, front to back.</summary>
-    internal static void Find(SceneObject sceneObject, Vector2 world, List<SceneObject> hits) => Find(sceneObject, world, hits, blocks: true);
+    internal static void Find(SceneObject sceneObject, Vector2 world, List<SceneObject> hits) =>
+        Find(sceneObject, world, hits, blocks: true);
 
     private static void Draw(SceneObject sceneObject, Painter painter, in Matrix3x2 worldToPixels, Color parentTint, float above)
     {
@@ -93,7 +94,8 @@ internal static class UITree
     private static bool IsOutside(Graphic graphic, Painter painter, in Matrix3x2 localToPixels)
     {
         var box = graphic.Owner.Transform.Bounds;
-        return !new RectF(box.Min - new Vector2(Overhang), box.Max + new Vector2(Overhang)).Transform(localToPixels).Intersects(painter.Clip);
+        return !new RectF(box.Min - new Vector2(Overhang), box.Max + new Vector2(Overhang)).Transform(localToPixels)
+            .Intersects(painter.Clip);
     }
 
     private static void Clip(Mask mask, Painter painter, in Matrix3x2 localToPixels)
@@ -134,7 +136,8 @@ internal static class UITree
         if (!blocks) return;
         foreach (var component in sceneObject.Components)
         {
-            if (component is not Graphic { Enabled: true, Destroyed: false, WantsTouches: true } graphic || !graphic.HitTest(local)) continue;
+            if (component is not Graphic { Enabled: true, Destroyed: false, WantsTouches: true } graphic
+                || !graphic.HitTest(local)) continue;
             hits.Add(sceneObject);
             return;
         }

@@ -23,7 +23,8 @@ internal static class LanguagesWindow
     }
 
     /// <summary>Somebody with a letter to say.</summary>
-    private static SceneObject Speaker(string neighbour, string letter, float x) => Ui.Container(neighbour, RectLayout.At(0.5f, 0, 180, 316, x),
+    private static SceneObject Speaker(string neighbour, string letter, float x) =>
+        Ui.Container(neighbour, RectLayout.At(0.5f, 0, 180, 316, x),
         Ui.Image(neighbour, RectLayout.At(0.5f, 0, 168, 210, 0, 4)),
         Ui.Image("icon-bubble", RectLayout.At(0.5f, 0, 92, 92, 0, 208)),
         Ui.Text(letter, RectLayout.At(0.5f, 0, 92, 60, 0, 232), 38, FontWeight.ExtraBold));

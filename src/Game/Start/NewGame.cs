@@ -12,7 +12,8 @@ public static class NewGame
         foreach (var flag in (string[])[AvatarManager.ProfileSaved, .. lessons])
             SaveManager.SetPersistentVariable("Tutorial", flag, true);
         foreach (var step in FirstPlay.Steps) TutorialManager.SetState(step, TutorialBlockStateType.Finished, true);
-        if (withFeatureTutorials) TutorialManager.SetState(TutorialKeys.UpgradeResourceFinalDialogue, TutorialBlockStateType.Finished, true);
+        if (withFeatureTutorials) TutorialManager.SetState(TutorialKeys.UpgradeResourceFinalDialogue, TutorialBlockStateType.Finished,
+            true);
         SaveManager.SetPersistentVariable("Buildings", "VadoTreeIsActive", true);
         DailyGreeting.MarkGreeted();
     }

@@ -37,7 +37,8 @@ public static class DialogueGallery
     private static SceneObject List()
     {
         var names = Resources.LoadAll<Template>(FlowchartFile.Folder).Select(static t => t.Path[(t.Path.LastIndexOf('/') + 1)..]).ToArray();
-        var buttons = names.Select(static name => Ui.TextButton(name, () => Begin(name), RectLayout.Center(380, 60), ButtonStyle.Secondary));
+        var buttons =
+            names.Select(static name => Ui.TextButton(name, () => Begin(name), RectLayout.Center(380, 60), ButtonStyle.Secondary));
         return Ui.Canvas("Dialogues", 0,
             Ui.List(new RectLayout(Vector2.Zero, new Vector2(0, 1), Vector2.Zero, new Vector2(20, 300), new Vector2(420, -320)), default,
                 new Vector2(0, 4), default, [.. buttons]));

@@ -83,7 +83,8 @@ public static class FigureGallery
             string[] Kind(string start) => [.. pictures.Where(p => p.StartsWith(start, StringComparison.Ordinal))];
         }
 
-        protected override void OnFrame() => Camera.Main?.OrthographicSize = MathF.Max(HalfHeight, HalfWidth * Screen.Height / Screen.Width);
+        protected override void OnFrame() =>
+        Camera.Main?.OrthographicSize = MathF.Max(HalfHeight, HalfWidth * Screen.Height / Screen.Width);
 
         private void Choose(Topic topic)
         {

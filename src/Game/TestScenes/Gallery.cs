@@ -39,7 +39,8 @@ public static class Gallery
             var place = RectLayout.At(0.5f, 0, 180, 70, (i - (pages.Length - 1) / 2f) * 186, 4);
             return Ui.TextButton(page.Name, () => Show(page.Name), place, ButtonStyle.Secondary);
         });
-        return Ui.Canvas("Gallery", 0, Ui.Container("Pages", RectLayout.Fill(), pages), Ui.Container("Choice", RectLayout.Row(0, 70), ways));
+        return Ui.Canvas("Gallery", 0, Ui.Container("Pages", RectLayout.Fill(), pages),
+            Ui.Container("Choice", RectLayout.Row(0, 70), ways));
     }
 
     private static IEnumerable<SceneObject> Question()
@@ -168,7 +169,8 @@ public static class Gallery
         var picked = Ui.Text("Nothing yet", RectLayout.Center(1000, 40, 0, -340));
         void Say(object what) => picked.Label().Text = what.ToString()!;
         var rows = Enumerable.Range(1, 12).Select(i =>
-            Ui.TextButton($"Row {i}", () => Say($"Row {i}"), RectLayout.Center(300, 82), i % 2 == 0 ? ButtonStyle.Primary : ButtonStyle.Secondary));
+            Ui.TextButton($"Row {i}", () =>
+            Say($"Row {i}"), RectLayout.Center(300, 82), i % 2 == 0 ? ButtonStyle.Primary : ButtonStyle.Secondary));
         var greyed = Ui.Slider(4, 0, 10, static _ => { }, RectLayout.Center(420, 40, 380, 130), wholeNumbers: true);
         greyed.Part<Slider>().Interactable = false;
         yield return Ui.Window("Controls", 1500, 900, null,

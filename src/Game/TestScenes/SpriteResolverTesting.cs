@@ -16,7 +16,8 @@ public sealed class SpriteResolverTesting : Component
         var film = new RenderTextureImage { Texture = new RenderTexture(), TakesTouches = false };
         var test = new SpriteResolverTesting { Preview = film };
         return Ui.Container(nameof(SpriteResolverTesting), RectLayout.Fill(),
-            DevUi.OperationButtons(RectLayout.Fill(right: 520), Shirts().Select(s => (s.LabelKey, (Action)(() => test.ResolveClothe(s.LabelKey))))),
+            DevUi.OperationButtons(RectLayout.Fill(right: 520), Shirts()
+            .Select(s => (s.LabelKey, (Action)(() => test.ResolveClothe(s.LabelKey))))),
             new SceneObject("Film") { Rect = RectLayout.At(1, 1, 500, 500), Components = { film } }).With(test);
     }
 

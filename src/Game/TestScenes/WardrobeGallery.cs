@@ -63,10 +63,15 @@ public static class WardrobeGallery
         Ui.Image("wardrobe-curtains/right", RectLayout.Fill()),
         Ui.Image("wardrobe-dummy", RectLayout.Center(150, 290, -176, -112)),
         Ui.Image("wardrobe-stage", RectLayout.Center(400, 150, 0, -290)),
-        new SceneObject("Figure") { Rect = RectLayout.Center(556, 820, 0, -42), Components = { new RenderTextureImage { Texture = stage } } }));
+        new SceneObject("Figure")
+        {
+            Rect = RectLayout.Center(556, 820, 0, -42),
+            Components = { new RenderTextureImage { Texture = stage } }
+        }));
 
     /// <summary>Heads that look over their name boards; the chosen one stands higher.</summary>
-    private static SceneObject Neighbours() => Ui.Row(RectLayout.Fill(680, 20, 30, 860), 16, _neighbours.Select(static (name, i) => Ui.Container(
+    private static SceneObject Neighbours() =>
+        Ui.Row(RectLayout.Fill(680, 20, 30, 860), 16, _neighbours.Select(static (name, i) => Ui.Container(
         name, RectLayout.Center(140, 210),
         Ui.Image("icon-figure-" + name, RectLayout.At(0.5f, 0, 150, 120, 0, i == 0 ? 94 : 84)),
         Ui.Image("wardrobe-crate", RectLayout.At(0.5f, 0, 136, 60, 0, 42)),

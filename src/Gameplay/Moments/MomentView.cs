@@ -158,7 +158,8 @@ public sealed class MomentView : Component
             if (self.Alive())
             {
                 self.IsReplacedByDouble = false;
-                if (Vector2.Distance(self.Owner.Transform.WorldPosition, looks.Owner.Transform.WorldPosition) > JumpDistance) self.ShowCloud();
+                if (Vector2.Distance(self.Owner.Transform.WorldPosition,
+                    looks.Owner.Transform.WorldPosition) > JumpDistance) self.ShowCloud();
             }
             looks.Owner.Destroy();
         }, whileEnabled: true);

@@ -30,7 +30,8 @@ internal static class VisitorTemplate
     {
         var animator = Body(data, new NeighbourLikeness(data.ID));
         animator.VisualObject.With(
-            new TapArea { Rect = ReachOf(data), IsBackground = true }, new GreetOnTap { Neighbour = animator, Sound = "Hello_SFX_Gameplay" });
+            new TapArea { Rect = ReachOf(data), IsBackground = true },
+            new GreetOnTap { Neighbour = animator, Sound = "Hello_SFX_Gameplay" });
         return new SceneObject(data.ID) { Components = { animator }, Children = { animator.VisualObject, animator.AppearParticle.Owner } };
     }
 

@@ -76,7 +76,8 @@ public sealed class ReachTests : VillageGame
         Scenes.Find<SpecialBuildingHarvestable>()!.Claim(); // sows it
         Game.Run(3);
         var farm = Building(BuildingIds.CarrotFarm);
-        for (var i = 0; i < 6; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 6;
+            i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(2);
         Controller.SetStaticPosition(farm.Owner.Transform.WorldPosition + new Vector2(0, 2.8f));
         Game.Run(0.1f);
@@ -194,5 +195,6 @@ public sealed class ReachTests : VillageGame
     private static RectF Offset(RectF box, Vector2 offset) => new(box.Min + offset, box.Max + offset);
 
     private static bool IsFree(RectF look) =>
-        InGameUIController.Instance.AreUncovered([look.Min, look.Max, new(look.Min.X, look.Max.Y), new(look.Max.X, look.Min.Y), look.Center]);
+        InGameUIController.Instance.AreUncovered(
+        [look.Min, look.Max, new(look.Min.X, look.Max.Y), new(look.Max.X, look.Min.Y), look.Center]);
 }

@@ -48,7 +48,8 @@ public sealed class OldSavesTests : IDisposable
             Start();
             Assert.InRange(CurrencyManager.Data.Gems, gems, gems + 1); // somebody may just have woken up, or come home from work
             Assert.InRange(CurrencyManager.Data.Coins, coins, coins + 50);
-            Assert.Equal((buildings, neighbours, areas), (MainScene.PlacedBuildings.Count, CharactersManager.Instance!.CharactersInScene.Count,
+            Assert.Equal((buildings, neighbours, areas),
+                (MainScene.PlacedBuildings.Count, CharactersManager.Instance!.CharactersInScene.Count,
                 GridController.Instance.GridAreas.Count(static a => a.IsUnlocked)));
         }
 
@@ -65,7 +66,8 @@ public sealed class OldSavesTests : IDisposable
         Start();
         Assert.Equal((19, 8, 3, 0), (Scenes.Find<SpecialBuildingHarvestable>()!.TotalClaimedTimes,
             Scenes.Find<SpecialBuildingGemClaim>()!.TotalClaimedTimes,
-            Scenes.FindAll<ActivableBuilding>().Count(static b => b.IsActived), Scenes.FindAll<HiddenReward>().Count(static f => f.Area == "Area_03")));
+            Scenes.FindAll<ActivableBuilding>().Count(static b => b.IsActived), Scenes.FindAll<HiddenReward>()
+                .Count(static f => f.Area == "Area_03")));
     }
 
     [Fact]

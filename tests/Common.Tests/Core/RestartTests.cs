@@ -80,7 +80,8 @@ public sealed class RestartTests : VillageGame
         var engine = context.LoadFromAssemblyName(typeof(Loop).Assembly.GetName());
         var game = GameSetup.Layers.Select(s => context.LoadFromAssemblyName(s.GetName())).ToArray();
         using var headless = (IDisposable)Activator.CreateInstance(
-            context.LoadFromAssemblyName(typeof(HeadlessGame).Assembly.GetName()).GetType(typeof(HeadlessGame).FullName!)!, BindingFlags.OptionalParamBinding, null, [], null)!;
+            context.LoadFromAssemblyName(typeof(HeadlessGame).Assembly.GetName()).GetType(typeof(HeadlessGame).FullName!)!,
+            BindingFlags.OptionalParamBinding, null, [], null)!;
         Call(game[^1], typeof(GameSetup), nameof(GameSetup.Register), [null]);
         Call(engine, typeof(Loop), nameof(Loop.Start), []);
         return StaticFields.Read([engine, .. game]);

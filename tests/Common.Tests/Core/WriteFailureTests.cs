@@ -123,8 +123,10 @@ public sealed class WriteFailureTests : IDisposable
             Preferences.Open(folder);
         }
         Console.SetError(error);
-        var place = $"{Path.GetDirectoryName(latest)}{Path.DirectorySeparatorChar}\n{Path.GetFileName(latest)}"; // or it would leave the screen
-        Assert.Equal(opensEarlier ? string.Format(CultureInfo.InvariantCulture, GameStartupMessages.In("en").EarlierSaveOpened, place) : "", told.ToString().Trim());
+        // or it would leave the screen
+        var place = $"{Path.GetDirectoryName(latest)}{Path.DirectorySeparatorChar}\n{Path.GetFileName(latest)}";
+        Assert.Equal(opensEarlier ? string.Format(CultureInfo.InvariantCulture, GameStartupMessages.In("en").EarlierSaveOpened, place)
+            : "", told.ToString().Trim());
         Preferences.Close();
         foreach (var file in SavedFiles.In(folder).Where(f => f != latest)) File.Delete(file); // what the message says
         Preferences.Open(folder);

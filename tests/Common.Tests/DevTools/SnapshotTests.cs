@@ -133,7 +133,8 @@ public sealed class SnapshotTests : IDisposable
         Preferences.Delete("CEMS");
         _game.Restart();
         Begin();
-        Assert.All((string[])["SnapShots", "SnapShotsToAdd"], static f => Assert.False(Directory.Exists(Path.Combine(App.PersistentFolder, f))));
+        Assert.All((string[])["SnapShots", "SnapShotsToAdd"], static f =>
+            Assert.False(Directory.Exists(Path.Combine(App.PersistentFolder, f))));
         Assert.Single(Directory.GetFiles(Path.Combine(App.PersistentFolder, "SnapShots.old", "SnapShots")));
     }
 

@@ -80,7 +80,8 @@ public class FigureTests
         figure.Play("Nap1");
         game.Run(1);
         (figure.Owner.Active, figure.Owner.Active) = (false, true); // as it leaves a house
-        var props = figure.Owner.GetBelow<SpriteRenderer>(includeInactive: true).Where(static s => s.Owner.Name is "Tool" or "Before" or "Behind");
+        var props = figure.Owner.GetBelow<SpriteRenderer>(includeInactive: true)
+            .Where(static s => s.Owner.Name is "Tool" or "Before" or "Behind");
         Assert.All(props, static p =>
             Assert.Equal((null, Vector2.Zero, Vector2.One), (p.Sprite, p.Owner.Position, p.Owner.Transform.Scale)));
     }
@@ -121,7 +122,8 @@ public class FigureTests
         void Add(string name, int part) => Resources.Register(name, () =>
             new Sprite
             {
-                Name = name, GroupIndex = part, Size = new Vector2(256, 320), Pivot = new Vector2(128, 300), PixelsPerUnit = 416, DefaultColors = tones,
+                Name = name, GroupIndex = part, Size = new Vector2(256, 320), Pivot = new Vector2(128, 300), PixelsPerUnit = 416,
+                DefaultColors = tones,
             });
     }
 

@@ -10,7 +10,10 @@ public sealed class TitlePictureTests
         using var game = new HeadlessGame();
         var (title, before) = (Sprites.Get("logo-fernhallow"), Sprites.Get("splash-background"));
         var image = new Image { Sprite = before };
-        game.Spawn(new SceneObject("title") { Components = { image, new LocalizedTittle { picture = image, Tittles = [hasTitle ? title : null] } } });
+        game.Spawn(new SceneObject("title")
+        {
+            Components = { image, new LocalizedTittle { picture = image, Tittles = [hasTitle ? title : null] } }
+        });
         game.Run(0.9f);
         Assert.Equal((before, true), (image.Sprite, image.Enabled));
         game.Run(0.2f);

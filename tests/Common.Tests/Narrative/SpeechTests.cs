@@ -40,7 +40,8 @@ public class SpeechTests
     [InlineData("1 -1 -3", "Big pot. Somebody in it.", "1 1 -3")]
     [InlineData("0", "Did somebody ask it? Nobody did.", "0 3 0")]
     public void What_is_heard_has_the_whole_melody(string melody, string line, string tones) =>
-        Assert.Equal(tones, string.Join(' ', Speech.ReadWords(line, 0, 20, VoiceProfile.Parse("", "c4", "2.5", melody)).Select(static w => w.Tone)));
+        Assert.Equal(tones,
+        string.Join(' ', Speech.ReadWords(line, 0, 20, VoiceProfile.Parse("", "c4", "2.5", melody)).Select(static w => w.Tone)));
 
     [Fact]
     public void Who_clears_the_throat_first_is_not_softer_and_a_pencil_strokes_once_a_sentence()

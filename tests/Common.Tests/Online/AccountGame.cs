@@ -43,7 +43,8 @@ public abstract class AccountGame : VillageGame
         var panel = Panel<RegisterView>();
         (panel.displayNameField.Value, panel.emailField.Value, panel.passwordField.Value) = (name, email, password);
         Press("Create account");
-        Await(() => told == null ? FirebaseManager.firebaseUser?.DisplayName == name : ShownMessage<RegisterView>() == Localization.Get(told));
+        Await(() =>
+            told == null ? FirebaseManager.firebaseUser?.DisplayName == name : ShownMessage<RegisterView>() == Localization.Get(told));
         if (told != null) Assert.Equal((Localization.Get(told), false), (ShownMessage<RegisterView>(), FirebaseManager.IsLoggedIn()));
         else Await(static () => CloudManager.Instance.CanUpload); // an older copy is looked for first
         Game.Run(0.3f);

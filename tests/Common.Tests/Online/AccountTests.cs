@@ -179,7 +179,8 @@ public sealed class AccountTests : AccountGame
         Press("Sign out");
         Await(static () => !FirebaseManager.IsLoggedIn());
         var accounts = Path.Combine(Folder, "accounts.json");
-        Restart(before: () => File.WriteAllText(accounts, File.ReadAllText(accounts).Replace("210000", "2100000000", StringComparison.Ordinal)));
+        Restart(before: () =>
+            File.WriteAllText(accounts, File.ReadAllText(accounts).Replace("210000", "2100000000", StringComparison.Ordinal)));
         Open();
         SignIn(Robin, "acorns");
         Await(() => ShownMessage<LoginView>() == Localization.Get("on_wrong_password"));
@@ -279,7 +280,8 @@ public sealed class AccountTests : AccountGame
         CloudManager.Instance.SaveChecked = false;
         CloudManager.Instance.DownloadDataFromCloud();
         Await(static () => Scenes.Find<CloudDifferenceManager>() != null);
-        var repair = ServiceClient.ReplaceBuiltInHandler(GraphClient.Service, static _ => new HttpResponseMessage(HttpStatusCode.BadGateway));
+        var repair =
+            ServiceClient.ReplaceBuiltInHandler(GraphClient.Service, static _ => new HttpResponseMessage(HttpStatusCode.BadGateway));
         Game.Run(0.6f); // it came by itself, and takes no tap that was meant for the village
         Press("Keep the one here");
         Await(static () => IsMessageShown("Cloud_FlyAgain"));
@@ -355,7 +357,8 @@ public sealed class AccountTests : AccountGame
         Loop.SetFocus(false);
         Loop.SetFocus(true);
         Game.Run(0.2f);
-        Assert.Equal((Localization.Get("internet_connection_error"), false), (ShownMessage<LoginView>(), Panel<LoginView>().rrssButtons.Active));
+        Assert.Equal((Localization.Get("internet_connection_error"), false),
+            (ShownMessage<LoginView>(), Panel<LoginView>().rrssButtons.Active));
         Game.SaveScreenshot("no-network");
         CloudUtils.Reachable = static () => true;
         Loop.SetFocus(false);

@@ -46,13 +46,16 @@ public sealed class ChangingAnswersTests : VillageGame
     {
         List<(string Name, Action Act)> choices =
         [
-            ("earn", () => Money.AddCoins((_coins += 10) - Money.Coins)), ("leave and come back", () => Restart(killed: _luck.Next(2) == 0)),
+            ("earn", () => Money.AddCoins((_coins += 10) - Money.Coins)),
+            ("leave and come back", () => RestartAndWait(killed: _luck.Next(2) == 0)),
             ("count", Count), ("age", Grow),
         ];
-        if (IsAllowed && _player == null) choices.AddRange([("enter", Enter), ("enter", Enter), ("enter", Enter), ("enter", Enter), ("a guest", EnterAsGuest)]);
+        if (IsAllowed && _player == null) choices.AddRange(
+            [("enter", Enter), ("enter", Enter), ("enter", Enter), ("enter", Enter), ("a guest", EnterAsGuest)]);
         if (IsAllowed && _player != null)
         {
-            choices.AddRange([("send", Send), ("send", Send), ("sign out", SignOut), ("sign out", SignOut), ("send and leave", SendAndLeave)]);
+            choices.AddRange(
+                [("send", Send), ("send", Send), ("sign out", SignOut), ("sign out", SignOut), ("send and leave", SendAndLeave)]);
             if (_copies.ContainsKey(_player)) choices.Add(("delete", Delete));
         }
         var (name, act) = choices[_luck.Next(choices.Count)];
@@ -75,7 +78,7 @@ public sealed class ChangingAnswersTests : VillageGame
             (CloudManager.Instance.CanUpload, Scenes.Find<CloudDataView>()!.deleteAccount.IsInteractable));
     }
 
-    private void Restart(bool killed = false)
+    private void RestartAndWait(bool killed = false)
     {
         if (killed) Game.Run(4); // so long a save may wait
         Restart(killed);
@@ -215,7 +218,8 @@ public sealed class ChangingAnswersTests : VillageGame
     private void AwaitBalloon()
     {
         if (_player == null) return;
-        Await(static () => Scenes.Find<CloudDataView>() is { uploadSave.IsInteractable: true } || Scenes.Find<CloudDifferenceManager>() != null);
+        Await(static () =>
+            Scenes.Find<CloudDataView>() is { uploadSave.IsInteractable: true } || Scenes.Find<CloudDifferenceManager>() != null);
         Game.Run(1.7f);
         if (Scenes.Find<CloudDifferenceManager>() == null) return;
         var copy = _copies[_player];
@@ -231,7 +235,7 @@ public sealed class ChangingAnswersTests : VillageGame
         Press("Keep the one up there");
         _coins = copy;
         Game.Run(0.5f);
-        Restart();
+        RestartAndWait();
         OpenAccount();
     }
 

@@ -73,7 +73,8 @@ public sealed class CloudSaveTests : TwoDevices
             var copy = JsonNode.Parse(entries["CloudData"])!;
             copy["cloudDatas"]!.AsArray().RemoveAt(4);
             entries["CloudData"] = copy.ToJsonString();
-            Service.Replace(FirebaseManager.firebaseUser.UserId, RecordJson.Write(new CloudDictionary(entries.Select(static e => (e.Key, e.Value)))));
+            Service.Replace(FirebaseManager.firebaseUser.UserId,
+                RecordJson.Write(new CloudDictionary(entries.Select(static e => (e.Key, e.Value)))));
         }
     }
 

@@ -259,7 +259,8 @@ public sealed class HubTests : IDisposable
         // Their key stands where all others do, and what they have signed reaches a tester's save.
         const string gift = """{"Variables":[{"idVariable":"COINS","value":"5","operation":2}],"Methods":[]}""";
         var coins = SaveManager.GetPersistentVariableBase("Currency", "Coins")!;
-        var cheats = JsonSerializer.Serialize(new { cheats = gift.Replace("COINS", coins.IdVariable.ToString(), StringComparison.Ordinal) });
+        var cheats =
+            JsonSerializer.Serialize(new { cheats = gift.Replace("COINS", coins.IdVariable.ToString(), StringComparison.Ordinal) });
         signature = Convert.ToBase64String(makers.SignData(Encoding.UTF8.GetBytes(cheats), HashAlgorithmName.SHA256));
         _answer = $"[{{\"from\":\"the makers\",\"data\":{cheats},\"signature\":\"{signature}\"}}]";
         Preferences.Set("dUIToServer", 1);

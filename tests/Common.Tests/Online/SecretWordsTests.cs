@@ -49,7 +49,8 @@ public sealed class SecretWordsTests : VillageGame
         TextEntry.Edit(Key.Enter);
         StandInServer.Await(Game, static () => Money.Coins == 270);
         Assert.Equal(270, Money.Coins);
-        foreach (var (heard, coins) in ((string, int)[])[("Mossy boots", 570), ("mossyboots", 570), ("hello  oak!", 770), ("Buenos días", 950)])
+        foreach (
+            var (heard, coins) in ((string, int)[])[("Mossy boots", 570), ("mossyboots", 570), ("hello  oak!", 770), ("Buenos días", 950)])
         {
             Say(heard);
             Assert.Equal(coins, Money.Coins);

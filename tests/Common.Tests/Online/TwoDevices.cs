@@ -80,7 +80,8 @@ public abstract class TwoDevices : IDisposable
     }
 
     private protected void SignIn(string email, string password = "acorns") =>
-        AwaitCopyCheck(() => ZeltAuthenticationManager.Instance.EmailAuthenticationManager.SignInWithEmailAndPasswordAsync(email, password, ""));
+        AwaitCopyCheck(() =>
+        ZeltAuthenticationManager.Instance.EmailAuthenticationManager.SignInWithEmailAndPasswordAsync(email, password, ""));
 
     private protected void Register(string email) => AwaitCopyCheck(
         () => ZeltAuthenticationManager.Instance.EmailAuthenticationManager.CreateUserWithEmailAndPasswordAsync(

@@ -85,7 +85,8 @@ public sealed class TwoVillagesTests : AccountGame
         Await(static () => IsAsked);
         Game.Run(0.6f);
         Game.SaveScreenshot("two-villages-" + Path.GetFileName(App.PersistentFolder));
-        foreach (var scene in (string[])[MainGame.Name, Splash.Second, Splash.First]) Scenes.SetStartScene(scene); // the game begins as usual
+        // the game begins as usual
+        foreach (var scene in (string[])[MainGame.Name, Splash.Second, Splash.First]) Scenes.SetStartScene(scene);
         Press(answer);
         Game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
         Await(static () => CloudManager.Instance.SaveChecked);

@@ -70,7 +70,11 @@ public sealed class AudioTests : IDisposable
     {
         SoundClip Take(string name) => new(name, 1000, 0.1f, static () => new short[100]);
         AudioDatabase.AssetInstance!.audioFolders[0].Audios.Add(
-            new AudioPropertiesSO { DataName = "Axe", AudioClip = Take("1"), OtherTakes = [Take("2"), Take("3")], PitchVariation = 0.1f, Cooldown = 0.5f });
+            new AudioPropertiesSO
+            {
+                DataName = "Axe", AudioClip = Take("1"), OtherTakes = [Take("2"), Take("3")], PitchVariation = 0.1f,
+                Cooldown = 0.5f
+            });
         var heard = new List<(string Take, float Pitch)>();
         for (var i = 0; i < 20; i++)
         {

@@ -63,9 +63,11 @@ public sealed class DoubleClickTests() : SettledVillage(3)
     public void Who_knows_the_way_waits_for_no_window(float between)
     {
         StartGame();
-        var menu = PlaceOf(Show<MenuUI>(WindowIDs.MENU_WINDOW_ID).Entries.First(static e => e.Window == WindowIDs.SETTINGS_WINDOW_ID).Cell.Button());
+        var menu = PlaceOf(Show<MenuUI>(WindowIDs.MENU_WINDOW_ID).Entries.First(static e => e.Window == WindowIDs.SETTINGS_WINDOW_ID)
+            .Cell.Button());
         var settings = PlaceOf(Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID).languageButton);
-        var languages = PlaceOf(Show<MenuWindow>(WindowIDs.LANGUAGES_WINDOW_ID).Owner.GetBelow<Button>().First(static b => b.Owner.Name == "Close"));
+        var languages =
+            PlaceOf(Show<MenuWindow>(WindowIDs.LANGUAGES_WINDOW_ID).Owner.GetBelow<Button>().First(static b => b.Owner.Name == "Close"));
         Menu.MenuSystem.CloseAll();
         Game.Run(1);
         var way = new List<string?>();
@@ -91,14 +93,16 @@ public sealed class DoubleClickTests() : SettledVillage(3)
         friend.Begin(new RequestPet());
         CameraController.instance.SetStaticPosition(friend.Owner.Transform.WorldPosition);
         Game.Run(0.5f);
-        foreach (var area in Scenes.FindAll<TapArea>()) area.Tapped += _ => strokes += area.Owner.GetAbove<CharacterRequest>() == friend ? 1 : 0;
+        foreach (var area in Scenes.FindAll<TapArea>()) area.Tapped += _ =>
+            strokes += area.Owner.GetAbove<CharacterRequest>() == friend ? 1 : 0;
         Press(() => friend.Owner.Transform.ToScreen(new Vector2(0, 0.4f)));
 
         ResourceBarObjectUI.OnClickResource += Count;
         foreach (var goods in (int[])[8, 16]) // half of them wait for room
         {
             Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
-            for (var i = 0; i < goods; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+            for (var i = 0; i < goods;
+                i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
             Game.Run(3);
             Menu.MenuSystem.CloseAll();
             Game.Run(0.5f);
@@ -155,7 +159,8 @@ public sealed class DoubleClickTests() : SettledVillage(3)
     /// <summary>Opens a window or question anew, or shows the free village, whatever has happened.</summary>
     private IEnumerable<Control> Open(string id)
     {
-        if (Loop.QuitRequested || Scenes.Active?.Name != MainGame.Name || (GameStates.Current & ~(GameState.Modal | GameState.TutorialPending)) != 0)
+        if (Loop.QuitRequested || Scenes.Active?.Name != MainGame.Name
+            || (GameStates.Current & ~(GameState.Modal | GameState.TutorialPending)) != 0)
         {
             Restart();
             StartGame();

@@ -44,7 +44,8 @@ public sealed class PopupTests : IDisposable
         var notice = popups.GetPopup<NotificationPopup>("NotificationPopup")!;
         const string words =
             "The mill has ground all the corn of this summer. There will be bread for everybody until the first snow falls.";
-        notice.Configure(new NotificationPopup.NotificationData(words, Sprites.Get("icon-coin"), 1, null, StoryAlertOpenMode.waitToCloseByUserInput));
+        notice.Configure(
+            new NotificationPopup.NotificationData(words, Sprites.Get("icon-coin"), 1, null, StoryAlertOpenMode.waitToCloseByUserInput));
         popups.PushNavigationItem(notice);
         _game.Run(0.5f);
         Assert.False(notice._acceptButton!.Owner.Active);

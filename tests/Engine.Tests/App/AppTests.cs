@@ -57,7 +57,8 @@ public sealed class AppTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    [Theory(Skip = "Other systems open addresses by themselves.", SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
+    [Theory(Skip = "Other systems open addresses by themselves.", SkipUnless = nameof(TestPlatform.IsLinux),
+    SkipType = typeof(TestPlatform))]
     [InlineData(0, true)]
     [InlineData(3, true)]
     [InlineData(3, false)]

@@ -102,7 +102,8 @@ public sealed class UserFolderTests : IDisposable
         WriteSave(old, 7);
         var obstacle = SavedStates.FolderIn(Directory.CreateDirectory(folder).FullName);
         File.WriteAllText(obstacle, "");
-        Assert.Contains(StartupMessages.Current.SaveInTemporaryFolder.Replace("{0}", old, StringComparison.Ordinal), WarningOf(() => Assert.Equal(7, ReadCoins(folder))),
+        Assert.Contains(StartupMessages.Current.SaveInTemporaryFolder.Replace("{0}", old, StringComparison.Ordinal),
+            WarningOf(() => Assert.Equal(7, ReadCoins(folder))),
             StringComparison.Ordinal);
         Preferences.Set("coins", 8);
         Preferences.Close();

@@ -17,7 +17,8 @@ public sealed partial class InstallCheckTests : IDisposable
 
     public InstallCheckTests()
     {
-        foreach (var (file, length) in ((string, int)[])[(Words, 3), (Letters, 900), (Song, 200_001), ("art/page.png", 65_536), ("tables/none.csv", 0)])
+        foreach (var (file, length) in ((string, int)[])[(Words, 3), (Letters, 900), (Song, 200_001), ("art/page.png", 65_536),
+            ("tables/none.csv", 0)])
         {
             Directory.CreateDirectory(Path.GetDirectoryName(In(file))!);
             File.WriteAllBytes(In(file), [.. Enumerable.Range(0, length).Select(static i => (byte)(i * 7))]);
@@ -101,7 +102,8 @@ public sealed partial class InstallCheckTests : IDisposable
         File.SetAttributes(hidden, FileAttributes.Hidden);
         FileManifest.Write(Content);
         File.Delete(hidden);
-        foreach (var text in (string[])[words, In(FileManifest.FileName)]) File.WriteAllText(text, File.ReadAllText(text).Replace("\n", "\r\n"));
+        foreach (var text in (string[])[words, In(FileManifest.FileName)]) File.WriteAllText(text, File.ReadAllText(text)
+            .Replace("\n", "\r\n"));
         InstallCheck.Start(Content);
         Assert.Null(InstallCheck.DamageMessage);
         _game.Expect("isn't as it was published");
@@ -215,14 +217,16 @@ public sealed partial class InstallCheckTests : IDisposable
         Assert.Null(InstallCheck.DamageMessage);
     }
 
-    [Fact(Skip = "Whoever runs this may read everything.", SkipUnless = nameof(TestPlatform.EnforcesPermissions), SkipType = typeof(TestPlatform))]
+    [Fact(Skip = "Whoever runs this may read everything.", SkipUnless = nameof(TestPlatform.EnforcesPermissions),
+    SkipType = typeof(TestPlatform))]
     [UnsupportedOSPlatform("windows")]
     public void A_file_that_the_player_may_not_read_is_told_as_that()
     {
         _game.Expect("isn't as it was published");
         File.SetUnixFileMode(In(Words), UnixFileMode.None);
         InstallCheck.Start(Content);
-        Assert.Equal(string.Format(CultureInfo.InvariantCulture, new StartupMessages().FileAccessDenied, In(Words)), InstallCheck.DamageMessage);
+        Assert.Equal(string.Format(CultureInfo.InvariantCulture, new StartupMessages().FileAccessDenied, In(Words)),
+            InstallCheck.DamageMessage);
     }
 
     [Theory(Skip = "Here no file refuses to be read.", SkipUnless = nameof(IsRefused))]
@@ -233,7 +237,8 @@ public sealed partial class InstallCheckTests : IDisposable
         _game.Expect(name);
         var file = In(name);
         File.WriteAllText(In("art/atlas.tsv"), "lake\t0\t5 5\t0 0\t100\t\t\t\t\tpage.png\t10 10 5 5\t0 0\t1");
-        File.WriteAllBytes(In("sounds/bell.wav"), [.. "RIFF"u8, .. new byte[18], 1, 0, 64, 31, .. new byte[8], 16, 0, .. "data"u8, 2, 0, 0, 0, 0, 0]);
+        File.WriteAllBytes(In("sounds/bell.wav"),
+            [.. "RIFF"u8, .. new byte[18], 1, 0, 64, 31, .. new byte[8], 16, 0, .. "data"u8, 2, 0, 0, 0, 0, 0]);
         FileManifest.Write(Content);
         var village = Path.Combine(_root, "village");
         Preferences.Open(village);

@@ -129,7 +129,8 @@ public class AtlasPageTests
         var page = new AtlasPage("gifts", Blue) { IsEvictable = true };
         var gift = TestSprites.Sprite("gift", new Sprite
         {
-            Name = "gift", Page = page, Region = SKRect.Create(0, 0, 16, 16), Size = new Vector2(16), Pivot = new Vector2(0, 16), PixelsPerUnit = 8,
+            Name = "gift", Page = page, Region = SKRect.Create(0, 0, 16, 16), Size = new Vector2(16), Pivot = new Vector2(0, 16),
+            PixelsPerUnit = 8,
         });
         game.Spawn(TestSprites.PixelCamera(32, 24));
         game.Spawn(gift);

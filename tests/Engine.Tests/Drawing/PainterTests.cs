@@ -160,8 +160,10 @@ public class PainterTests
             using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(160, 120));
             var painter = new Painter();
             painter.Begin(surface.Canvas, 160, 120);
-            var place = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(angle * MathF.PI / 180) * Matrix3x2.CreateTranslation(20, 10);
-            painter.DrawSprite(new Sprite { Name = "evening", Size = new(90, 60), Pivot = new(0, 60), Page = page, Region = new(0, 0, 90, 60) },
+            var place =
+                Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(angle * MathF.PI / 180) * Matrix3x2.CreateTranslation(20, 10);
+            painter.DrawSprite(
+                new Sprite { Name = "evening", Size = new(90, 60), Pivot = new(0, 60), Page = page, Region = new(0, 0, 90, 60) },
                 place, Color.Hex(tint));
             painter.End();
             return surface.Snapshot();

@@ -102,7 +102,8 @@ public class OffscreenTests
         }
         Assert.Equal(["pause True", "quit", "destroyed"], seen);
 
-        using var faulty = new TemporaryFirstScene(() => new SceneObject("witness") { Components = { new QuitRecorder(seen, fails: true) } });
+        using var faulty =
+        new TemporaryFirstScene(() => new SceneObject("witness") { Components = { new QuitRecorder(seen, fails: true) } });
         faulty.Expect("it went wrong");
         Assert.Equal(1, Run("--run-for", "0.1"));
     }

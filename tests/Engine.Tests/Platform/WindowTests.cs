@@ -210,7 +210,8 @@ public sealed unsafe class WindowTests
         var source = new SoundSource { Clip = new SoundClip("Brook", 1000, 1, static () => new short[1000]), Loop = true };
         try
         {
-            using var scene = new TemporaryFirstScene(() => new SceneObject("brook") { Components = { source, new DeviceRecorder(heard, () => tries) } });
+            using var scene =
+                new TemporaryFirstScene(() => new SceneObject("brook") { Components = { source, new DeviceRecorder(heard, () => tries) } });
             Assert.Equal(0, SystemEvents.Play(null, "--size", "800x600"));
         }
         finally

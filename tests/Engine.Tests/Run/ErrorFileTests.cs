@@ -25,13 +25,16 @@ public sealed class ErrorFileTests : IDisposable
         Log.Warning("nothing to worry about");
         Assert.Null(ErrorFile.FilePath);
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
-        Log.Error($"""There is no picture "icon-coin" in {Path.Combine(home, "games")}, and no {Path.Combine(App.PersistentFolder, "saves")}.""");
+        Log.Error(
+            $"""There is no picture "icon-coin" in {Path.Combine(home, "games")}, and no {Path.Combine(App.PersistentFolder, "saves")}.""");
         Log.Error("User:Name is «Zoë» or «Jörg and all that follows");
         Log.Error("No answer from https://example.org/accounts?key=secret for zoe@example.org");
         Log.Failure("Village", new FormatException("The input string 'Zoë' was not in a correct format."));
-        foreach (var told in (string[])["\"icon-coin\" in HOME", "SAVES", "User:Name is …", "https://example.org/… for …", "Village: System.FormatException", App.Version])
+        foreach (var told in (string[])["\"icon-coin\" in HOME", "SAVES", "User:Name is …", "https://example.org/… for …",
+            "Village: System.FormatException", App.Version])
             Assert.Contains(told, Text, StringComparison.Ordinal);
-        foreach (var own in (string[])[home + "/", App.PersistentFolder, "Zoë", "Jörg", "secret", "zoe"]) Assert.DoesNotContain(own, Text, StringComparison.Ordinal);
+        foreach (var own in (string[])[home + "/", App.PersistentFolder, "Zoë", "Jörg", "secret", "zoe"]) Assert.DoesNotContain(own, Text,
+            StringComparison.Ordinal);
     }
 
     [Fact]
@@ -51,7 +54,8 @@ public sealed class ErrorFileTests : IDisposable
     [Fact(Skip = "Only Linux has a disk that is always full.", SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
     public void What_a_full_disk_takes_no_more_is_left_unsaid()
     {
-        using var full = new StreamWriter("/dev/full", new FileStreamOptions { Access = FileAccess.Write, BufferSize = 0 }) { AutoFlush = true };
+        using var full =
+            new StreamWriter("/dev/full", new FileStreamOptions { Access = FileAccess.Write, BufferSize = 0 }) { AutoFlush = true };
         Log.Output = full;
         Log.Error("There is no picture");
         Assert.Contains("There is no picture", Text, StringComparison.Ordinal);

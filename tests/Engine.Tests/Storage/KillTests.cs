@@ -50,7 +50,8 @@ public class KillTests
     private static Process StartWriter(string folder)
     {
         var writer = Path.Combine(AppContext.BaseDirectory, "Writer");
-        var start = TestPlatform.IsWindows ? new ProcessStartInfo(writer + ".exe", [folder]) : new ProcessStartInfo("dotnet", [writer + ".dll", folder]);
+        var start = TestPlatform.IsWindows ? new ProcessStartInfo(writer + ".exe", [folder])
+            : new ProcessStartInfo("dotnet", [writer + ".dll", folder]);
         start.RedirectStandardOutput = true;
         var process = ChildProcess.Start(start);
         Assert.Equal("ready", process.StandardOutput.ReadLine());

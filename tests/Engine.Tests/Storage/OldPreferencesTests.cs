@@ -71,7 +71,8 @@ public sealed class OldPreferencesTests : IDisposable
         for (var start = 1; start <= 2; start++)
         {
             Preferences.Open(_folder);
-            Assert.Equal((end, coins, false, null), (end, Preferences.GetInt("coins"), Preferences.TakeLossWarning(), Preferences.TakeUnreadWarning()));
+            Assert.Equal((end, coins, false, null),
+                (end, Preferences.GetInt("coins"), Preferences.TakeLossWarning(), Preferences.TakeUnreadWarning()));
             Assert.Equal(coins == 0 ? 0 : 0.5f, Preferences.GetFloat("SFX"));
             Preferences.Set("starts", start);
         }
@@ -243,7 +244,8 @@ public sealed class OldPreferencesTests : IDisposable
             Preferences.Close();
             var before = SavedFiles.In(_folder)[^1];
             using (start is 1 or 2 or 5 ? new LockedFile(Place) : null) Preferences.Open(_folder);
-            Assert.Equal((start < 3 ? 1 : 101, start switch { 1 => Place, 3 => before, _ => null }), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+            Assert.Equal((start < 3 ? 1 : 101, start switch { 1 => Place, 3 => before, _ => null }),
+                (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
             Preferences.Set("starts", start);
         }
     }
@@ -270,7 +272,8 @@ public sealed class OldPreferencesTests : IDisposable
         Assert.Equal(101, Preferences.GetInt("coins"));
     }
 
-    [Fact(Skip = "Only there it is known where nobody may save.", SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
+    [Fact(Skip = "Only there it is known where nobody may save.", SkipUnless = nameof(TestPlatform.IsLinux),
+    SkipType = typeof(TestPlatform))]
     public void It_opens_where_nothing_can_be_saved()
     {
         Write(Place, 101, count: 8);
@@ -287,7 +290,8 @@ public sealed class OldPreferencesTests : IDisposable
         var name = $"2026-04-{evening:00} 19.00.00 12{evening} 000007";
         var saves = Directory.CreateDirectory(SavedStates.FolderIn(_folder)).FullName;
         using var file = new GZipStream(File.Create(Path.Combine(saves, name + ".save")), CompressionLevel.Optimal);
-        JsonSerializer.Serialize(file, new { line = "x", known = known.Append(name), told = known[..0], values = new { coins = evening, village } });
+        JsonSerializer.Serialize(file,
+            new { line = "x", known = known.Append(name), told = known[..0], values = new { coins = evening, village } });
         return name;
     }
 

@@ -27,7 +27,8 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Set("gone", 1);
         Preferences.Delete("gone");
         Preferences.Open(_folder);
-        Assert.Equal((5, 5f, float.NaN), (Preferences.GetInt("int"), Preferences.GetFloat("whole float"), Preferences.GetFloat("no number")));
+        Assert.Equal((5, 5f, float.NaN),
+            (Preferences.GetInt("int"), Preferences.GetFloat("whole float"), Preferences.GetFloat("no number")));
         Assert.Equal("ä\n\"\\\U0001F600\0", Preferences.GetText("text"));
         Assert.Equal("a\uFFFD!", Preferences.GetText("half a letter"));
         Assert.Equal(7, Preferences.GetInt("text", 7));
@@ -44,7 +45,9 @@ public sealed class PreferencesTests : IDisposable
     [Fact]
     public void A_state_that_was_cut_off_or_changed_anywhere_is_never_taken_for_a_whole_one()
     {
-        var state = new SavedState(["start 1"], ["start 2"], [], new Dictionary<string, object> { ["village"] = string.Join(' ', Enumerable.Range(0, 300)) });
+        var state = new SavedState(["start 1"], ["start 2"], [], new Dictionary<string,
+            object>
+        { ["village"] = string.Join(' ', Enumerable.Range(0, 300)) });
         var file = state.Write();
         const int trailer = 8; // behind all that is in it
         var harms = Enumerable.Range(0, file.Length - trailer).Select(length => file[..length])
@@ -78,7 +81,8 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Set("coins", 0);
         Preferences.DiscardWrites(); // before anybody could say it
         Preferences.Open(_folder);
-        Assert.Equal((100, latest, null), (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning(), Preferences.TakeDamagedWarning()));
+        Assert.Equal((100, latest, null),
+            (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning(), Preferences.TakeDamagedWarning()));
         Play(102);
         Preferences.Open(_folder);
         Assert.Equal((102, null, true), (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning(), File.Exists(latest)));
@@ -95,7 +99,8 @@ public sealed class PreferencesTests : IDisposable
     [InlineData(100, 0, 101)] // as long as half a minute
     [InlineData(1000, 0, 100)] // a broken disk is not waited for
     [InlineData(8, 1.4, 101)] // one that is slow to refuse
-    public void A_disk_that_refuses_the_latest_state_is_asked_again_and_then_the_one_before_it_opens(int looks, double secondsToRefuse, int coins)
+    public void A_disk_that_refuses_the_latest_state_is_asked_again_and_then_the_one_before_it_opens(int looks, double secondsToRefuse,
+        int coins)
     {
         Play(100);
         Play(101);
@@ -199,7 +204,8 @@ public sealed class PreferencesTests : IDisposable
         Assert.Throws<OperationCanceledException>(() => Preferences.Open(_folder));
     }
 
-    [Fact(Skip = "Whoever runs this may read everything.", SkipUnless = nameof(TestPlatform.EnforcesPermissions), SkipType = typeof(TestPlatform))]
+    [Fact(Skip = "Whoever runs this may read everything.", SkipUnless = nameof(TestPlatform.EnforcesPermissions),
+    SkipType = typeof(TestPlatform))]
     [UnsupportedOSPlatform("windows")]
     public void A_state_that_the_player_may_not_read_is_spoken_of_and_no_new_game_takes_the_place_of_the_only_one()
     {
@@ -268,7 +274,8 @@ public sealed class PreferencesTests : IDisposable
             Preferences.MarkVerified();
             Assert.Equal(before, States()); // before it writes nobody knows whether the game is sound
             for (var save = 1; save <= 3; save++) Save(evening * 10 + save, "v");
-            Assert.Equal([.. Enumerable.Range(1, evening).Select(static e => e * 10 + 3).SkipLast(1), evening * 10 + 2, evening * 10 + 3], Coins());
+            Assert.Equal([.. Enumerable.Range(1, evening).Select(static e => e * 10 + 3).SkipLast(1), evening * 10 + 2, evening * 10 + 3],
+                Coins());
         }
     }
 
@@ -451,7 +458,8 @@ public sealed class PreferencesTests : IDisposable
         SavedStates.Reading = null;
         var others = coins == 1 ? own : isRefused ? $"{first}\n{last}" : first;
         Assert.Equal((coins, others), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
-        Assert.Equal((isRefused && coins == 1 ? last : null, isRefused ? null : last), (Preferences.TakeUnreadWarning(), Preferences.TakeDamagedWarning()));
+        Assert.Equal((isRefused && coins == 1 ? last : null, isRefused ? null : last),
+            (Preferences.TakeUnreadWarning(), Preferences.TakeDamagedWarning()));
         Save(4, Text(20_000));
         Preferences.Open(elsewhere);
         Assert.Equal((4, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
@@ -516,7 +524,8 @@ public sealed class PreferencesTests : IDisposable
             if (++looks == 500) held.Dispose();
         });
         Preferences.Open(elsewhere);
-        Assert.Equal((2, States(elsewhere)[2], null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning(), Preferences.TakeUnreadWarning()));
+        Assert.Equal((2, States(elsewhere)[2], null),
+            (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning(), Preferences.TakeUnreadWarning()));
     }
 
     [Theory]
@@ -579,7 +588,8 @@ public sealed class PreferencesTests : IDisposable
         for (var evening = 7; evening <= 9; evening++)
         {
             Preferences.Open(_folder);
-            Assert.Equal((evening - 1, evening == 7 ? all.Keys.Last() : null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+            Assert.Equal((evening - 1, evening == 7 ? all.Keys.Last() : null),
+                (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
             Preferences.MarkVerified();
             Save(evening, "v");
             Assert.All(all.Keys, static f => Assert.True(File.Exists(f)));
@@ -614,12 +624,14 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((20_000, own), (Preferences.GetText("village").Length, Preferences.TakeOtherSavesWarning()));
     }
 
-    [Fact(Skip = "Only there it is known where nobody may save.", SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
+    [Fact(Skip = "Only there it is known where nobody may save.", SkipUnless = nameof(TestPlatform.IsLinux),
+    SkipType = typeof(TestPlatform))]
     public void A_new_game_that_could_never_be_saved_says_so_before_it_begins()
     {
         var deep = "/" + string.Join('/', Enumerable.Repeat(new string('d', 100), 50));
         foreach (var (folder, words) in (ReadOnlySpan<(string, string)>)
-            [(deep, StartupMessages.Current.PathTooLong), ("/sys/village", StartupMessages.Current.SaveFolderNotWritable)]) // where nobody may save
+            // where nobody may save
+            [(deep, StartupMessages.Current.PathTooLong), ("/sys/village", StartupMessages.Current.SaveFolderNotWritable)])
         {
             var told = Assert.Throws<StartupException>(() => Preferences.Open(folder)).Message;
             Assert.Equal(words.Replace("{0}", folder, StringComparison.Ordinal), told);

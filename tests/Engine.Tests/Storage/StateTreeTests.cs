@@ -52,7 +52,8 @@ public class StateTreeTests
 
     private static string Write(IEnumerable<StateFile> files) => string.Join(' ', files.Select(static f =>
     {
-        var (letter, isNew) = (f.Name!.Value.Start[^1], f.Name.Value.Start.EndsWith(new string(f.Name.Value.Start[^1], 6), StringComparison.Ordinal));
+        var (letter, isNew) =
+            (f.Name!.Value.Start[^1], f.Name.Value.Start.EndsWith(new string(f.Name.Value.Start[^1], 6), StringComparison.Ordinal));
         return string.Create(CultureInfo.InvariantCulture, $"{(isNew ? char.ToUpperInvariant(letter) : letter)}{f.Name.Value.Count}");
     }));
 }

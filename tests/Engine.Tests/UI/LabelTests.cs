@@ -71,7 +71,8 @@ public class LabelTests
     public void An_address_stays_whole_at_the_end_of_a_line()
     {
         using var game = new HeadlessGame();
-        var label = Show(game, new Label { Text = "Read it at https://example.org/rules", Size = 20, Wrap = true, Tint = Color.Black }, 260);
+        var label =
+            Show(game, new Label { Text = "Read it at https://example.org/rules", Size = 20, Wrap = true, Tint = Color.Black }, 260);
         var (scheme, host) = (label.Text.IndexOf("https", StringComparison.Ordinal), label.Text.Length);
         Assert.True(label.Layout.CaretAt(0).Top.Y < label.Layout.CaretAt(scheme + 1).Top.Y); // there are two lines
         Assert.Equal(label.Layout.CaretAt(scheme + 1).Top.Y, label.Layout.CaretAt(host).Top.Y);

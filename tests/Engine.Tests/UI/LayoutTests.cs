@@ -27,16 +27,20 @@ public class LayoutTests
     {
         using var game = new HeadlessGame();
         SceneObject[] Two() => [Tile("a", 100, 50), Tile("b", 50, 80)];
-        Assert.Equal("10 10 100 50 | 120 10 50 80", ChildRects(ComposeContainer(game, new RowLayout { Padding = 10, Spacing = 10 }, Two())));
+        Assert.Equal("10 10 100 50 | 120 10 50 80",
+            ChildRects(ComposeContainer(game, new RowLayout { Padding = 10, Spacing = 10 }, Two())));
         Assert.Equal("180 75 100 50 | 280 60 50 80",
             ChildRects(
                 ComposeContainer(game, new RowLayout
                 { Align = RectLayout.Middle, Reversed = false, Spacing = 0, Padding = new Margins(10, 0, 0, 0) }, Two())));
         Assert.Equal("0 0 350 200 | 350 0 150 200",
-            ChildRects(ComposeContainer(game, new RowLayout { Stretch = true }, Tile("a", 100, 50, grow: 3), Tile("b", 66.667f, 80, grow: 1))));
-        Assert.Equal("400 0 100 50 | 450 60 50 80", ChildRects(ComposeContainer(game, new ColumnLayout { Spacing = 10, Align = Vector2.One }, Two())));
+            ChildRects(
+            ComposeContainer(game, new RowLayout { Stretch = true }, Tile("a", 100, 50, grow: 3), Tile("b", 66.667f, 80, grow: 1))));
+        Assert.Equal("400 0 100 50 | 450 60 50 80",
+            ChildRects(ComposeContainer(game, new ColumnLayout { Spacing = 10, Align = Vector2.One }, Two())));
         Assert.Equal("0 0 90 40 | 100 0 90 40 | 0 50 90 40", ChildRects(
-            ComposeContainer(game, new GridLayout { CellSize = new(90, 40), Spacing = new(10, 10), Columns = 2 }, [.. Two(), Tile("c", 1, 1)])));
+            ComposeContainer(game, new GridLayout { CellSize = new(90, 40), Spacing = new(10, 10), Columns = 2 },
+            [.. Two(), Tile("c", 1, 1)])));
     }
 
     [Fact]
@@ -58,7 +62,8 @@ public class LayoutTests
             var place = box.Transform;
             var room = place.Size / 2 + new Vector2(0.1f);
             var middle = place.Position + (RectLayout.Middle - rect.Pivot) * place.Size;
-            Assert.All(box.Children.SelectMany(static c => new[] { c.Transform.Bounds.Min, c.Transform.Bounds.Max }.Select(c.Transform.ToWorld)), corner =>
+            Assert.All(box.Children.SelectMany(static c =>
+                new[] { c.Transform.Bounds.Min, c.Transform.Bounds.Max }.Select(c.Transform.ToWorld)), corner =>
             {
                 var off = Vector2.Abs(box.Parent!.Transform.ToLocal(corner) - middle);
                 Assert.True(off.X <= room.X && (off.Y <= room.Y || layout is RowLayout), $"{layout}: {off}");

@@ -230,7 +230,11 @@ public class TouchTests
     {
         using var game = new HeadlessGame();
         var content = new SceneObject("Content") { Rect = RectLayout.Row(1, 9000) };
-        var list = new SceneObject("list") { Rect = RectLayout.Center(300, 900), Components = { new Image(), new ScrollView() }, Children = { content } };
+        var list = new SceneObject("list")
+        {
+            Rect = RectLayout.Center(300, 900), Components = { new Image(), new ScrollView() },
+            Children = { content }
+        };
         game.Spawn(Screen(list));
         game.Step(frame);
         var (start, began, at) = (content.Transform.Offset.Y, Time.RealSeconds, new Vector2(960, 300));
@@ -271,7 +275,8 @@ public class TouchTests
     {
         using var game = new HeadlessGame();
         var clicks = new List<string>();
-        var (left, right) = (Button("left", () => clicks.Add("left"), x: -15, width: 28), Button("right", () => clicks.Add("right"), x: 15, width: 28));
+        var (left, right) =
+            (Button("left", () => clicks.Add("left"), x: -15, width: 28), Button("right", () => clicks.Add("right"), x: 15, width: 28));
         var list = new SceneObject("list")
         {
             Rect = RectLayout.Center(400, 300), Active = false, Components = { new Image(), new ScrollView() },
@@ -299,7 +304,8 @@ public class TouchTests
         using var game = new HeadlessGame();
         var (clicks, missed) = (0, 0);
         Touches.Missed += (_, _) => missed++;
-        var (cross, curtain) = (Button("cross", () => clicks++, width: 60), new SceneObject("curtain") { Components = { new Canvas { Order = 2 } } });
+        var (cross, curtain) =
+            (Button("cross", () => clicks++, width: 60), new SceneObject("curtain") { Components = { new Canvas { Order = 2 } } });
         curtain.Children.Add(new SceneObject("picture") { Rect = RectLayout.Fill(), Components = { new Image() } });
         game.Spawn(Screen(new SceneObject("panel") { Rect = RectLayout.Center(900, 600), Components = { new Image() } }, cross));
         foreach (var isCovered in (bool[])[false, true])

@@ -61,7 +61,8 @@ public sealed class Activities : IContentCheck
                 continue;
             }
             var (foot, box) = (new Vector2(row.Float("x"), row.Float("y")), MomentView.BoundsOf(row.Text("name")));
-            foreach (var (post, at) in Clearing.Things.Where(t => t.Drawing.EndsWith("post", StringComparison.Ordinal) && t.Foot.Y < foot.Y))
+            foreach (
+                var (post, at) in Clearing.Things.Where(t => t.Drawing.EndsWith("post", StringComparison.Ordinal) && t.Foot.Y < foot.Y))
             {
                 var head = at + new Vector2(0, 0.8f) - foot;
                 if (head.X > box.Min.X && head.X < box.Max.X && head.Y > box.Min.Y + 0.1f)

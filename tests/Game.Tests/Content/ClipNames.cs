@@ -13,7 +13,8 @@ public sealed class ClipNames : IContentCheck
             if (row.Text("animation") is not { Length: > 0 } work) continue;
             // Whoever belongs to a building plays its clip; those who come and go add the number of their spot.
             string[] clips = row.Text("kind") switch { "Rest" => [work + 1, work + 2, work + 3], "Task" => [work + 1], _ => [work] };
-            foreach (var clip in clips.Where(c => machine.Find(c) == null)) yield return $"{row.SourceLocation}: there is no clip \"{clip}\"";
+            foreach (
+                var clip in clips.Where(c => machine.Find(c) == null)) yield return $"{row.SourceLocation}: there is no clip \"{clip}\"";
         }
         foreach (var state in machine.States)
         {

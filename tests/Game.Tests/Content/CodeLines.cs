@@ -2,7 +2,8 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Code is read more often than written: no line runs off the screen, and whoever reads the engine needs to know no game.</summary>
+/// <summary>Code is read more often than written: no line runs off the screen, and whoever reads the engine needs to know no
+/// game.</summary>
 public sealed partial class CodeLines : IContentCheck
 {
     private const int Longest = 140;
@@ -10,7 +11,8 @@ public sealed partial class CodeLines : IContentCheck
     public IEnumerable<string> FindErrors()
     {
         var folder = Path.Combine(SourceFiles.Root, "src");
-        foreach (var file in Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories).Where(static f => !SourceFiles.IsMade(f)))
+        foreach (var file in Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories)
+            .Where(static f => !SourceFiles.IsMade(f)))
         {
             var isEngine = file.StartsWith(Path.Combine(folder, "Engine"), StringComparison.Ordinal);
             foreach (var (at, line) in File.ReadAllLines(file).Index())

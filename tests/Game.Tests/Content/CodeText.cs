@@ -29,7 +29,8 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
     public static IEnumerable<string> AllTexts() => _code.SelectMany(AllTexts);
 
     /// <summary>Those that have a name of their own, used or not.</summary>
-    public static IEnumerable<string> Constants() => _code.SelectMany(static c => c.GetTypes()).SelectMany(static t => t.GetFields(OwnMembers))
+    public static IEnumerable<string> Constants() =>
+        _code.SelectMany(static c => c.GetTypes()).SelectMany(static t => t.GetFields(OwnMembers))
         .Where(static f => f.IsLiteral && f.FieldType == typeof(string)).Select(static f => (string)f.GetRawConstantValue()!);
 
     private static IEnumerable<string> AllTexts(Assembly code)
@@ -44,7 +45,8 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
     {
         using var symbols = MetadataReaderProvider.FromPortablePdbStream(File.OpenRead(Path.ChangeExtension(code.Location, ".pdb")));
         var lines = symbols.GetMetadataReader();
-        foreach (var method in code.GetTypes().SelectMany(static t => t.GetMethods(OwnMembers).Concat<MethodBase>(t.GetConstructors(OwnMembers))))
+        foreach (var method in code.GetTypes()
+            .SelectMany(static t => t.GetMethods(OwnMembers).Concat<MethodBase>(t.GetConstructors(OwnMembers))))
         {
             if (method.GetMethodBody()?.GetILAsByteArray() is not { } body) continue;
             foreach (var (text, user, at, parameter, before) in PassedTexts(method, body))

@@ -66,7 +66,8 @@ public sealed class DailyRules : IContentCheck
         foreach (var row in TableFile.Read("star-signs"))
         {
             var sign = row.Text("sign");
-            if (!Enum.TryParse<ConstellationTypes>(sign, out _)) yield return $"{row.SourceLocation}: \"{sign}\" is none of the twelve signs of the year";
+            if (!Enum.TryParse<ConstellationTypes>(sign,
+                out _)) yield return $"{row.SourceLocation}: \"{sign}\" is none of the twelve signs of the year";
             else if (!found.Contains(sign)) yield return $"{row.SourceLocation}: the quiz never finds {sign}";
         }
     }

@@ -8,7 +8,8 @@ public sealed partial class GuidePaths : IContentCheck
     public IEnumerable<string> FindErrors()
     {
         var root = SourceFiles.Root;
-        string[] places = [root, Path.Combine(root, "src/Common"), Path.Combine(root, "src/Gameplay"), Path.Combine(root, "src/Game"), Path.Combine(root, "content/data")];
+        string[] places = [root, Path.Combine(root, "src/Common"), Path.Combine(root, "src/Gameplay"), Path.Combine(root, "src/Game"),
+            Path.Combine(root, "content/data")];
         foreach (var guide in (string[])[Path.Combine(root, "README.md"), .. Directory.GetFiles(Path.Combine(root, "docs"), "*.md")])
         {
             foreach (var (at, line) in File.ReadAllLines(guide).Index())

@@ -36,7 +36,8 @@ public sealed class SoundNames : IContentCheck
             var isAsked = named.Contains(name)
                 || Regex.IsMatch(written, $@"(?<!\w){Regex.Escape(name)}(?! ?\w)", RegexOptions.IgnoreCase);
             if (!isAsked) yield return $"{SourceFiles.FindScore(name)}: nothing plays \"{name}\"";
-            if (sound.MaxRecentTones > 0 && sound.Duration < ShortestFilm && AudioDatabase.GetAudioByAudioName(Knock + sound.DataName) == null)
+            if (sound.MaxRecentTones > 0 && sound.Duration < ShortestFilm
+                && AudioDatabase.GetAudioByAudioName(Knock + sound.DataName) == null)
                 yield return $"{SourceFiles.FindScore(sound.DataName)}: \"{sound.DataName}\" rings in a minute that is full of tones, too: its score needs a line \"rings\"";
         }
     }

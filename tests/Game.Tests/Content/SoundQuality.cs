@@ -12,7 +12,8 @@ public sealed class SoundQuality : IContentCheck
     public IEnumerable<string> FindErrors()
     {
         var faults = new System.Collections.Concurrent.ConcurrentBag<string>();
-        Parallel.ForEach(AudioDatabase.GetAllAudios().SelectMany(static s => s.OtherTakes.Prepend(s.AudioClip!), static (s, t) => (s, t)), each =>
+        Parallel.ForEach(AudioDatabase.GetAllAudios().SelectMany(static s => s.OtherTakes.Prepend(s.AudioClip!), static (s, t) => (s, t)),
+            each =>
         {
             foreach (var fault in FindErrors(each.s, each.t))
                 faults.Add($"{SourceFiles.FindScore(each.s.DataName)}: \"{each.t.Name}\" {fault}");

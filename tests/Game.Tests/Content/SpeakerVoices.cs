@@ -16,7 +16,8 @@ public sealed class SpeakerVoices : IContentCheck
             foreach (var (one, other) in speakers.SelectMany((a, i) => speakers.Skip(i + 1).Select(b => (a, b))))
             {
                 var (first, second) = (one.VoiceProfile.Pace.Average(), other.VoiceProfile.Pace.Average());
-                if (Math.Min(first, second) > Math.Max(first, second) * Slower && Math.Abs(one.VoiceProfile.Register - other.VoiceProfile.Register) < Apart)
+                if (Math.Min(first, second) > Math.Max(first, second) * Slower
+                    && Math.Abs(one.VoiceProfile.Register - other.VoiceProfile.Register) < Apart)
                     yield return $"{talk.Owner.Name}.json: {one.NameText} and {other.NameText} sound alike";
             }
         }

@@ -16,7 +16,8 @@ public class SpriteTests
         {
             if (picture.Page == null) return;
             var page = SKBitmap.DecodeBounds(Path.Combine(GameContent.Folder, "art", picture.Page.Name));
-            Assert.True(picture.Page.IsAvailable && picture.Region.Right <= page.Width && picture.Region.Bottom <= page.Height, picture.Name);
+            Assert.True(picture.Page.IsAvailable && picture.Region.Right <= page.Width
+                && picture.Region.Bottom <= page.Height, picture.Name);
             Assert.True(picture.TrimOffset.X + picture.TrimmedSize.X <= picture.Size.X + 1
                 && picture.TrimOffset.Y + picture.TrimmedSize.Y <= picture.Size.Y + 1, picture.Name);
         });

@@ -15,7 +15,8 @@ public sealed partial class TextKeys : IContentCheck
             .Where(l => rows.Count(r => r.Find(l) is { Length: > 0 }) > rows.Length / 2)];
         foreach (var row in CsvFile.Read(Path.Combine(GameContent.Folder, "texts", "_languages.csv")).Rows)
         {
-            if (row.Text("languageDirection") is not ("ltr" or "rtl")) yield return $"{row.SourceLocation}: languageDirection: neither ltr nor rtl";
+            if (row.Text("languageDirection") is not (
+                "ltr" or "rtl")) yield return $"{row.SourceLocation}: languageDirection: neither ltr nor rtl";
             foreach (var column in (string[])["fontTTF", "fontSdf"])
             {
                 if (Resources.Load<FontAsset>(FontPath.OfFont(row.Text(column))) == null)
@@ -31,7 +32,8 @@ public sealed partial class TextKeys : IContentCheck
         {
             var key = row.Text("Key");
             if (key.Length == 0) yield return $"{row.SourceLocation}: Key: it is empty";
-            else if (!keys.TryAdd(key, row.SourceLocation)) yield return $"{row.SourceLocation}: there is a text \"{key}\" already, at {keys[key]}";
+            else if (!keys.TryAdd(key,
+                row.SourceLocation)) yield return $"{row.SourceLocation}: there is a text \"{key}\" already, at {keys[key]}";
             var first = Tokens(row.Text(languages[0]));
             foreach (var language in languages)
             {
@@ -40,12 +42,14 @@ public sealed partial class TextKeys : IContentCheck
                     yield return $"{row.SourceLocation}: {language}: \"{key}\" has no text, and without all of them nobody can choose the language";
                     continue;
                 }
-                if (text.Contains('\'')) yield return $"{row.SourceLocation}: {language}: a typewriter's apostrophe stands among curly ones";
+                if (text.Contains(
+                    '\'')) yield return $"{row.SourceLocation}: {language}: a typewriter's apostrophe stands among curly ones";
                 // "coin|coins" are two wordings, and each has all.
                 foreach (var tokens in text.Split('|').Select(Tokens))
                 {
                     foreach (var token in first.Except(tokens)) yield return $"{row.SourceLocation}: {language}: {token} is missing";
-                    foreach (var token in tokens.Except(first)) yield return $"{row.SourceLocation}: {language}: {token} is missing elsewhere";
+                    foreach (
+                        var token in tokens.Except(first)) yield return $"{row.SourceLocation}: {language}: {token} is missing elsewhere";
                 }
             }
             foreach (var token in first.Where(static t => !IsKnown(t))) yield return $"{row.SourceLocation}: {token} stands for nothing";

@@ -13,7 +13,8 @@ public sealed class VillageRules : IContentCheck
     /// <summary>Beyond these, the tables themselves say that somebody has made a mistake.</summary>
     private const int MostLevels = 99, MostOfAKind = 9;
 
-    public IEnumerable<string> FindErrors() => [.. Buildings(), .. Balance(), .. Prices(), .. Gifts(), .. FirstSteps(), .. Plots(), .. Doors()];
+    public IEnumerable<string> FindErrors() =>
+    [.. Buildings(), .. Balance(), .. Prices(), .. Gifts(), .. FirstSteps(), .. Plots(), .. Doors()];
 
     private static IEnumerable<BuildingData> OnSale =>
         _sold.SelectMany(static c => AssetReferencesData.Instance!.GetAssetReferencesByCategory(c)).Cast<BuildingData>();
@@ -64,7 +65,8 @@ public sealed class VillageRules : IContentCheck
             yield return "characters-balance.csv: numbers of visitors have to rise";
         if (visitors.Take(2).Any(static v => v.TasksPerCharacter != 1))
             yield return "characters-balance.csv: the first neighbour is tired after one task";
-        if (OnSale.Count(static b => b.CharacterToGive != null) > Resources.Load<CharacterCapacityData>(CharacterCapacityData.Path)!.BaseCapacity)
+        if (OnSale.Count(static b =>
+            b.CharacterToGive != null) > Resources.Load<CharacterCapacityData>(CharacterCapacityData.Path)!.BaseCapacity)
             yield return "CharacterCapacityData.json: there are fewer beds than neighbours";
         TableRow[] levels = [.. TableFile.Read("levels").Where(static l => l.Find("exp") != null)];
         foreach (var (before, level) in levels.Zip(levels.Skip(1)).Where(static l => l.Second.Int("exp") <= l.First.Int("exp")))
@@ -149,7 +151,8 @@ public sealed class VillageRules : IContentCheck
             yield return $"village.txt: no area has the plot on {plot}, so it never opens";
         foreach (var (drawing, foot) in Clearing.Things)
         {
-            if (plots.Contains(GridController.GetWorldPositionToCoord(foot))) yield return $"Clearing.cs: {drawing} at {foot} stands on a plot";
+            if (plots.Contains(
+                GridController.GetWorldPositionToCoord(foot))) yield return $"Clearing.cs: {drawing} at {foot} stands on a plot";
         }
         HashSet<Vector3Int> free = [];
         var open = 0;

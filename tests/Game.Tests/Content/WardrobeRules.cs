@@ -16,7 +16,8 @@ public sealed class WardrobeRules : IContentCheck
             foreach (var row in rows)
             {
                 var (id, drawing) = (row.Text("id"), row.Text("drawing"));
-                if (id != Nothing && Sprites.Parts(drawing).Count == 0) yield return $"{row.SourceLocation}: there is no drawing \"{drawing}\"";
+                if (id != Nothing
+                    && Sprites.Parts(drawing).Count == 0) yield return $"{row.SourceLocation}: there is no drawing \"{drawing}\"";
                 if (row.Find("present") == "" && row.Int("buyPrice") == 0 && row.Text("rarity") != nameof(Rarity.Common))
                     yield return $"{row.SourceLocation}: it costs nothing, so everybody has it from the start, unless it is a \"present\"";
             }
@@ -31,7 +32,8 @@ public sealed class WardrobeRules : IContentCheck
         foreach (var table in (string[])["hair-styles", "hair-colors", "skin-colors"])
         {
             var rows = TableFile.Read(table);
-            if (rows.Count(static r => r.Text("start") == "worn") != 1) yield return $"{table}.csv: one look has to be \"worn\" at the start";
+            if (rows.Count(static r =>
+                r.Text("start") == "worn") != 1) yield return $"{table}.csv: one look has to be \"worn\" at the start";
             foreach (var row in rows.Where(static r => r.Find("buyPrice") != null))
             {
                 if ((row.Int("buyPrice") == 0) != (row.Text("start") is "worn" or "owned"))
@@ -47,7 +49,8 @@ public sealed class WardrobeRules : IContentCheck
         {
             var taught = boxes.Where(static r => r.Text("isTutorialized") == "TRUE").ToArray();
             if (taught.Length == 0) yield return $"{boxes.First().SourceLocation}: the lesson has no box of the kind \"{boxes.Key}\"";
-            foreach (var row in taught.Skip(1)) yield return $"{row.SourceLocation}: the lesson has another box of the kind \"{boxes.Key}\"";
+            foreach (
+                var row in taught.Skip(1)) yield return $"{row.SourceLocation}: the lesson has another box of the kind \"{boxes.Key}\"";
             foreach (var row in taught.Where(static r => r.Text("currency") != nameof(CurrencyType.Ad)))
                 yield return $"{row.SourceLocation}: the lesson's box costs {row.Text("currency")}";
         }

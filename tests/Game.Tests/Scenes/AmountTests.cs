@@ -44,7 +44,8 @@ public sealed partial class AmountTests() : SettledVillage(7)
             {
                 string[] texts = [.. Scenes.FindAll<Label>().Where(static l => l.Owner.ActiveInScene).Select(static l => l.Text)];
                 Assert.Equal([], texts.Where(static t => Grouped().IsMatch(t)));
-                Assert.All(amounts, a => Assert.True(texts.Any(t => Regex.IsMatch(t, $@"\b{a}\b")), $"{language}: {a} is nowhere to be seen"));
+                Assert.All(amounts, a =>
+                    Assert.True(texts.Any(t => Regex.IsMatch(t, $@"\b{a}\b")), $"{language}: {a} is nowhere to be seen"));
             }
         }
     }

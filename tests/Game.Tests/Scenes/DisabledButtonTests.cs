@@ -107,7 +107,8 @@ public sealed partial class DisabledButtonTests() : SettledVillage(
     }
 
     /// <summary>Grey, and the first thing that a finger meets there.</summary>
-    private static IEnumerable<Control> Resting() => Scenes.FindAll<Control>().Where(static c => c is { Running: true, IsInteractable: false }
+    private static IEnumerable<Control> Resting() =>
+        Scenes.FindAll<Control>().Where(static c => c is { Running: true, IsInteractable: false }
         && EventSystem.HitsAt(c.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center)).FirstOrDefault()?.GetAbove<Control>() == c);
 
     private static bool IsExplained(Control button) => button.Owner.GetBelow<Label>().Concat(button.Owner.Parent!.Children.SelectMany(

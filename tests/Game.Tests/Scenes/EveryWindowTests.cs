@@ -106,18 +106,21 @@ public sealed class EveryWindowTests() : SettledVillage(5)
         foreach (var (one, other) in Overlapping(shown)) errors.Add($"{place}, {language}: \"{one.Text}\" lies on \"{other.Text}\"");
         foreach (var price in shown.GetBelow<PriceTag>())
         {
-            if (IsPartlyUnresponsive(price.Owner.Transform)) errors.Add($"{place}: half of the taps on the price of \"{price.Owner.Parent!.Name}\" are lost");
+            if (IsPartlyUnresponsive(price.Owner.Transform)) errors.Add(
+                $"{place}: half of the taps on the price of \"{price.Owner.Parent!.Name}\" are lost");
         }
         foreach (var control in shown.GetBelow<Control>())
         {
             if (IsOutside(control.Owner)) errors.Add($"{place}, {Screen.Size}: {control.Owner.Name} is partly outside the window");
             if (!control.Running) continue;
             if (OverlapsPanelEdge(control)) errors.Add($"{place}: {NameOf(control)} hangs out of what it lies on");
-            if (CoverOf(control.Owner, control.Owner.Transform.Bounds) is { } cover) errors.Add($"{place}: {cover} covers {NameOf(control)}");
+            if (CoverOf(control.Owner, control.Owner.Transform.Bounds) is { } cover) errors.Add(
+                $"{place}: {cover} covers {NameOf(control)}");
         }
     }
 
-    /// <summary>What lies in a list hides behind its edge, and words with one and the same place are never shown together to players.</summary>
+    /// <summary>What lies in a list hides behind its edge, and words with one and the same place are never shown together to
+    /// players.</summary>
     private static IEnumerable<(Label, Label)> Overlapping(SceneObject shown)
     {
         var labels = shown.GetBelow<Label>().Where(static l => l is { Running: true, Text.Length: > 0, Tint.A: > 0 })
@@ -128,7 +131,8 @@ public sealed class EveryWindowTests() : SettledVillage(5)
             foreach (var other in labels[(i + 1)..])
             {
                 var common = Vector2.Min(labels[i].Max, other.Max) - Vector2.Max(labels[i].Min, other.Min);
-                var takeTurns = labels[i].Label.Owner.Parent == other.Label.Owner.Parent && labels[i].Label.Owner.Rect == other.Label.Owner.Rect;
+                var takeTurns = labels[i].Label.Owner.Parent == other.Label.Owner.Parent
+                    && labels[i].Label.Owner.Rect == other.Label.Owner.Rect;
                 if (common is { X: > 2, Y: > 2 } && labels[i].List == other.List && !takeTurns) yield return (labels[i].Label, other.Label);
             }
         }
@@ -138,7 +142,8 @@ public sealed class EveryWindowTests() : SettledVillage(5)
     {
         if (label.Text.Length == 0 || !label.Owner.ActiveInScene) return false;
         var (from, to) = OnScreen(label.Owner);
-        var width = MathF.Min(to.X - from.X, label.PreferredSize.X * label.ShownSize / label.Size * (to.X - from.X) / label.Owner.Transform.Size.X);
+        var width =
+            MathF.Min(to.X - from.X, label.PreferredSize.X * label.ShownSize / label.Size * (to.X - from.X) / label.Owner.Transform.Size.X);
         var left = label.Align switch
         {
             TextAlign.Left or TextAlign.TopLeft or TextAlign.BottomLeft => from.X,
@@ -190,7 +195,8 @@ public sealed class EveryWindowTests() : SettledVillage(5)
     }
 
     private static (Vector2 Min, Vector2 Max) OnScreen(SceneObject sceneObject) =>
-        (sceneObject.Transform.ToScreen(sceneObject.Transform.Bounds.Min), sceneObject.Transform.ToScreen(sceneObject.Transform.Bounds.Max));
+        (sceneObject.Transform.ToScreen(sceneObject.Transform.Bounds.Min),
+        sceneObject.Transform.ToScreen(sceneObject.Transform.Bounds.Max));
 
     /// <summary>A price hangs out of its card. It looks like a button down to its lower edge.</summary>
     private static bool IsPartlyUnresponsive(Transform price)
@@ -198,7 +204,8 @@ public sealed class EveryWindowTests() : SettledVillage(5)
         return Answers(0.9f) && !Answers(0.15f);
 
         bool Answers(float height) => EventSystem.HitsAt(
-            price.ToScreen(price.Bounds.Min + new Vector2(0.5f, height) * price.Bounds.Size)).Any(static hit => hit.GetAbove<Control>() != null);
+            price.ToScreen(price.Bounds.Min + new Vector2(0.5f, height) * price.Bounds.Size))
+            .Any(static hit => hit.GetAbove<Control>() != null);
     }
 
     /// <summary>What lies in a list can be drawn into sight.</summary>

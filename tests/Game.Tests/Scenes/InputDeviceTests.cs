@@ -88,7 +88,8 @@ public sealed class InputDeviceTests(InputDeviceTests.Evening evening) : IClassF
 
     [Fact]
     public void Wheel_and_touchpad_zoom_as_far_as_they_are_turned() => Assert.Equal(
-        _turns.SelectMany(static t => (string[])[$"{t.Hand} at once: {t.Lens:0.00}", $"{t.Hand} by and by: {t.Lens:0.00}"]), evening.Zoomed);
+        _turns.SelectMany(static t => (string[])[$"{t.Hand} at once: {t.Lens:0.00}", $"{t.Hand} by and by: {t.Lens:0.00}"]),
+        evening.Zoomed);
 
     [Fact]
     public void A_key_does_one_thing_however_long_it_is_held() =>
@@ -199,7 +200,8 @@ public sealed class InputDeviceTests(InputDeviceTests.Evening evening) : IClassF
         if (!menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID))
             menu.ShowWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, hideOtherWindows: true);
         yield return Wait.Seconds(0.6f);
-        foreach (var wait in Reach(Scenes.FindAll<Button>().First(static b => b.Owner.Parent?.Name == "Name" && b.IsReachable))) yield return wait;
+        foreach (var wait in Reach(Scenes.FindAll<Button>()
+            .First(static b => b.Owner.Parent?.Name == "Name" && b.IsReachable))) yield return wait;
     }
 
     private static Vector2 PlaceOf(Component part) => part.Owner.Transform.ToScreen(part.Owner.Transform.Bounds.Center);

@@ -44,7 +44,8 @@ public sealed class BuildOutputTests : IDisposable
     {
         using var mark = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
         mark.Bind(new UnixDomainSocketEndPoint(Path("art.lock"))); // no file: the disk refuses to open it as one
-        await Assert.ThrowsAsync<IOException>(() => Task.Run(() => BuildOutput.LockFolder(Path("art"))).WaitAsync(TimeSpan.FromSeconds(20)));
+        await Assert.ThrowsAsync<IOException>(() =>
+            Task.Run(() => BuildOutput.LockFolder(Path("art"))).WaitAsync(TimeSpan.FromSeconds(20)));
     }
 
     [Theory]

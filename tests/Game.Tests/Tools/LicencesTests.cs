@@ -74,10 +74,12 @@ public sealed class LicencesTests : IDisposable
         Publish("Oak.dll", "Oak", Mit + "<copyright>© Oak &amp; Sons</copyright>");
         Publish("libbirch.so", "Birch", "<license type='file'>COPYING</license>",
             ("COPYING", Encoding.UTF8.GetBytes(own)), ("ThirdPartyNotices.txt", Encoding.Latin1.GetBytes("Moss © Moe")));
-        Publish("Alder.dll", "Alder", "", ("Licence.md", [.. Encoding.Unicode.Preamble, .. Encoding.Unicode.GetBytes(own.Replace("\n", "\r\n"))]));
+        Publish("Alder.dll", "Alder", "",
+            ("Licence.md", [.. Encoding.Unicode.Preamble, .. Encoding.Unicode.GetBytes(own.Replace("\n", "\r\n"))]));
         Publish("Elm.dll", "Elm", Mit + "<copyright>Licensed under MIT</copyright>");
         Publish("runtime.dll", "Microsoft.NETCore.App.Runtime.any", Mit, ("Notice.txt", "Reed by Rue"u8.ToArray()));
-        _published.AddRange(["Fernhallow.exe|obj/apphost.exe||", "Fernhallow.Game.dll|obj/Fernhallow.Game.dll||", "content/texts/a.csv|a.csv||",
+        _published.AddRange(
+            ["Fernhallow.exe|obj/apphost.exe||", "Fernhallow.Game.dll|obj/Fernhallow.Game.dll||", "content/texts/a.csv|a.csv||",
             _published[0].Replace("Oak.dll", "Oak.json").Replace("Oak|1.0.0", "|")]);
         Assert.Empty(Write());
         var text = File.ReadAllText(Result);

@@ -53,7 +53,8 @@ public sealed class ScoreTests : IDisposable
     [Fact]
     public void Another_take_plays_the_same_notes_anew_or_its_own()
     {
-        var takes = Read([], "sound Knock", "rest 2", "voice log 1", "c3:0.2", "take", "take", "voice log 1", "e3:0.2", "sound Ring", "voice bell 1", "c5:1");
+        var takes = Read([], "sound Knock", "rest 2", "voice log 1", "c3:0.2", "take", "take", "voice log 1", "e3:0.2", "sound Ring",
+            "voice bell 1", "c5:1");
         Assert.Equal(["Knock.wav", "Knock_2.wav", "Knock_3.wav", "Ring.wav"], takes.Select(static t => t.File));
         Assert.Equal([131, 131, 165], takes.Take(3).Select(static t => (int)Math.Round(t.Voices.Single().Notes.Single().Frequency)));
         Assert.All(takes.Take(3), static t => Assert.Equal(2, t.Cooldown));

@@ -13,7 +13,8 @@ public sealed class DailyGreetingTests : VillageGame
         AvatarManager.Instance.UpdateName("Ada");
         foreach (var (now, words) in new[]
         {
-            ("2026-05-02 08:15", "Good morning, Ada!"), ("2026-05-03 08:15", "Good morning, Ada!"), ("2026-05-04 13:00", "Good afternoon, Ada!"),
+            ("2026-05-02 08:15", "Good morning, Ada!"), ("2026-05-03 08:15", "Good morning, Ada!"),
+                ("2026-05-04 13:00", "Good afternoon, Ada!"),
             ("2026-05-05 19:00", "Good evening, Ada!"), ("2026-05-06 23:30", "Good evening, Ada! The lanterns are wide awake."),
             ("2026-05-07 05:30", "Good morning, Ada!"),
         })

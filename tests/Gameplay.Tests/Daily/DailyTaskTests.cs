@@ -36,7 +36,8 @@ public sealed class DailyTaskTests : VillageGame
         Scenes.Find<BackgroundCropBehavior>()!.OnTap();
         Restart();
         Game.Run(1);
-        Assert.Equal(("Completed InProgress", 1), (States, Tasks.TasksForToday.Single(static t => t.ID == "daily.first.collect").CurrentProgress));
+        Assert.Equal(("Completed InProgress", 1),
+            (States, Tasks.TasksForToday.Single(static t => t.ID == "daily.first.collect").CurrentProgress));
         board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
         Game.SaveScreenshot("board-first-day");
         Assert.Distinct(Tasks.TasksForToday.Select(static t => t.IconTask));
@@ -88,7 +89,8 @@ public sealed class DailyTaskTests : VillageGame
         Assert.True(done.RequireAmountToComplete > before);
         var board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
         var note = board._TaskContainers.Single(n => n.TaskData == done);
-        Assert.Equal((true, $"{done.RequireAmountToComplete}/{done.RequireAmountToComplete}"), (note._IconState.Active, note._TaskProgress.Text));
+        Assert.Equal((true, $"{done.RequireAmountToComplete}/{done.RequireAmountToComplete}"),
+            (note._IconState.Active, note._TaskProgress.Text));
         Assert.Equal(TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds((int)Tasks.RemainingTime)), board._RemainingTimeText.Text);
 
         static DailyTaskItemData Work() => Tasks.TasksForToday.Single(static t => t.ID == "daily.work");

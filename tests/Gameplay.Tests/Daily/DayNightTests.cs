@@ -317,7 +317,8 @@ public sealed class DayNightTests : VillageGame
         Assert.Equal("Music_Title", Assert.Single(Pieces()));
     }
 
-    private static void AssertPlaysOne(DayNightElement row) => Assert.Contains(Assert.Single(Pieces()), row.Pieces.Select(static p => p.audio));
+    private static void AssertPlaysOne(DayNightElement row) =>
+    Assert.Contains(Assert.Single(Pieces()), row.Pieces.Select(static p => p.audio));
 
     private static IEnumerable<string> Pieces() =>
         Sounds.Playing.Select(static s => s.Clip!.Name).Where(static n => n.StartsWith("Music_", StringComparison.Ordinal));

@@ -82,7 +82,8 @@ public sealed class GiftTests : VillageGame
         Game.SaveScreenshot("rattled");
         window._RewardContainers[0].Buttons[0].Button().Click();
         Assert.Equal(coins + Data.CoinsByNeighbours[^1] * Week[0].MinAmount, Money.Coins);
-        var cross = Scenes.FindAll<Button>().First(b => b.Owner.GetAbove<MenuWindow>() == window && b.Owner.Name == "Close").Owner.Transform;
+        var cross = Scenes.FindAll<Button>().First(b => b.Owner.GetAbove<MenuWindow>() == window && b.Owner.Name == "Close")
+            .Owner.Transform;
         var at = cross.ToScreen(cross.Bounds.Center);
         for (var way = 0; way < 60; way++)
         {

@@ -22,10 +22,12 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     ];
 
     /// <summary>What a player had tapped on five evenings in an older game, as it was saved there, and on ten.</summary>
-    private const string _fiveDays = "Bedtime Picnic Letters Boot DoughHouse Balloon Choir BigFish NightWatch EggHome TheatreAgain Treasure "
+    private const string _fiveDays =
+        "Bedtime Picnic Letters Boot DoughHouse Balloon Choir BigFish NightWatch EggHome TheatreAgain Treasure "
         + "MuseumBack SheepCount Soup Echo LaundryHome MonumentBench";
 
-    private const string _tenDays = "Bedtime Picnic Letters Boot DoughHouse Balloon Choir BigFish NightWatch AlarmHome EggHome TheatreAgain "
+    private const string _tenDays =
+    "Bedtime Picnic Letters Boot DoughHouse Balloon Choir BigFish NightWatch AlarmHome EggHome TheatreAgain "
         + "Treasure MuseumBack SheepCount Soup MonumentNew LaundryHome DoorHouse EchoTwo Telescope";
 
     /// <summary>What single evenings bring depends on all moments that there are, and stands here for those up to this one.</summary>
@@ -212,7 +214,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             var shown = SnuvelActivityLoader.FilterSceneActivities().Select(static f => f.activity).ToArray();
             if (Array.Find(shown, static a => a.dataName is "Kite" or "AcornChessQueen" or "PicnicPie") is { } unpaid)
                 Assert.Fail($"{unpaid.dataName} came at {time}, and nobody has bought its thing");
-            var speakers = shown.OfType<NCharacterActivityData>().SelectMany(static a => a.characters, static (a, who) => (a.dataName, who));
+            var speakers = shown.OfType<NCharacterActivityData>()
+                .SelectMany(static a => a.characters, static (a, who) => (a.dataName, who));
             if (speakers.GroupBy(static s => s.who).FirstOrDefault(static g => g.Count() > 1) is { } torn)
                 Assert.Fail($"{torn.Key.NameText} speaks at {time} in {string.Join(" and in ", torn.Select(static s => s.dataName))}");
             foreach (var (name, from, to, months, _) in _year)
@@ -445,7 +448,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     public void A_present_is_there_again_and_comes_once_wherever_in_the_talk_the_game_ends(string end, string piece, string hour)
     {
         Restart(before: LeaveOutLaterMoments);
-        OpenOldVillage(14, string.Join(' ', SnuvelActivityLoader.FindCurrentSceneActivities().Select(static a => a.dataName).Where(n => n != end)),
+        OpenOldVillage(14,
+            string.Join(' ', SnuvelActivityLoader.FindCurrentSceneActivities().Select(static a => a.dataName).Where(n => n != end)),
             "", "", hour, told: end);
         Await(end);
         for (var lines = 0; Copies() == 0; lines++)
@@ -839,7 +843,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         var films = AddAds();
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         SnuvelActivityLoader.UnloadAllActivities();
-        var (eye, way, balloon) = (CameraController.instance, Scenes.The<MomentIndicator>()!, NActivityDatabase.GetActivityByName("Balloon")!);
+        var (eye, way, balloon) =
+            (CameraController.instance, Scenes.The<MomentIndicator>()!, NActivityDatabase.GetActivityByName("Balloon")!);
         eye.SetStaticPosition(new Vector2(3, 5));
         UnseenMoments.Spawn(balloon);
         way.PointAt(balloon);
@@ -849,7 +854,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             Game.Run(1.5f);
             Game.SaveScreenshot($"new-balloon{view.X}{view.Y}");
             Assert.True(way.Indicator.ActiveInScene);
-            Assert.False(PlaceOf(way.Caption).Intersects(PlaceOf(way.Arrow.Children[0])), $"Seen from {view} the arrow lies over the word.");
+            Assert.False(PlaceOf(way.Caption).Intersects(PlaceOf(way.Arrow.Children[0])),
+                $"Seen from {view} the arrow lies over the word.");
         }
         PassingHint.ShowOnce("KnowsHours", "Hint_Hours");
         Game.Run(1);
@@ -1090,7 +1096,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.Equal(["05-11 AcornChess Queue", "05-12 Jumper"], came);
     }
 
-    /// <summary>After a month of an older game nothing was left to meet. Each visit brings one part of the tales that are younger.</summary>
+    /// <summary>After a month of an older game nothing was left to meet. Each visit brings one part of the tales that are
+    /// younger.</summary>
     [Fact]
     public void Whoever_has_met_everything_finds_the_younger_tales_part_by_part()
     {
@@ -1109,7 +1116,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
 
         void HearAll(string evening)
         {
-            foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys.Where(m => m.id >= first && UnseenMoments.IsUnseen(m)).ToArray())
+            foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys.Where(m => m.id >= first && UnseenMoments.IsUnseen(m))
+                .ToArray())
             {
                 heard.Add($"{evening} {moment.dataName}");
                 HearOut(ShowInView(moment.dataName));
@@ -1148,7 +1156,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             HearOut(ShowMoment("Boot"));
             Game.Run(400, frame: 0.25f);
             var standing = SnuvelActivityLoader.LoadedActivities.Keys;
-            Assert.True(standing.Any(static m => m.exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet && UnseenMoments.IsUnseen(m)),
+            Assert.True(standing.Any(static m =>
+                m.exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet && UnseenMoments.IsUnseen(m)),
                 $"On {evening} no tale came: there were {string.Join(' ', standing.Select(static m => m.dataName))}");
             MeetAll([]);
         }
@@ -1175,7 +1184,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.True(evenings is [14, ..], $"Queue was told of for the 14th, and came on {string.Join(' ', evenings)}");
     }
 
-    /// <summary>It waits for two days. By day nothing waits that belongs to the night, and who never closes the game is no worse off.</summary>
+    /// <summary>It waits for two days. By day nothing waits that belongs to the night, and who never closes the game is no worse
+    /// off.</summary>
     [Fact]
     public void What_nobody_looks_at_makes_room_for_something_else_and_comes_back()
     {

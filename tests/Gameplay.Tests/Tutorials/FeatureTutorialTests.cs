@@ -242,7 +242,8 @@ public sealed class FeatureTutorialTests : SettledVillage
             wasSeen = true;
             var held = Neighbours.Select(static n => n.CurrentBuildingForRequest).OfType<ActivityBuilding>();
             Assert.Equal(MainScene.PlacedBuildings.Count(static b => b.BuildingType == BuildingType.TaskBuilding),
-                Requests.AvailableTaskBuildings.Union(held.Where(static b => b.BuildingData.BuildingType == BuildingType.TaskBuilding)).Count());
+                Requests.AvailableTaskBuildings.Union(held.Where(static b => b.BuildingData.BuildingType == BuildingType.TaskBuilding))
+                .Count());
         });
         Assert.True(wasSeen);
         AssertVillageIsFree();

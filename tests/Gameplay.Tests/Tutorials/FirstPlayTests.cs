@@ -132,7 +132,8 @@ public sealed class FirstPlayTests : IDisposable
         _game.Run(4);
         _game.Press(Key.Escape); // the gift of the day
         _game.Run(1);
-        Vector2[] points = [.. from x in Enumerable.Range(0, 40) from y in Enumerable.Range(0, 22) select new Vector2(x * 32 + 16, y * 32 + 24)];
+        Vector2[] points =
+            [.. from x in Enumerable.Range(0, 40) from y in Enumerable.Range(0, 22) select new Vector2(x * 32 + 16, y * 32 + 24)];
         var covered = points.Where(static p => EventSystem.HitsAt(p).Count > 0).ToArray();
         foreach (var thing in covered.SelectMany(static p => EventSystem.HitsAt(p)).Distinct())
             AssertSeen(thing, covered.Where(p => EventSystem.HitsAt(p).Contains(thing)), 16);
@@ -154,7 +155,8 @@ public sealed class FirstPlayTests : IDisposable
             _game.Run(0.1f);
             if (EventSystem.HitsAt(point).Count > 0) continue; // goods have come there meanwhile
             _game.Tap(point);
-            Assert.True(MenuController.Instance.IsWindowShowing(WindowIDs.EXPAND_FOREST_WINDOW_ID), $"At {point} {TapArea.At(point)?.Owner.Name ?? "nothing"} reacts.");
+            Assert.True(MenuController.Instance.IsWindowShowing(WindowIDs.EXPAND_FOREST_WINDOW_ID),
+                $"At {point} {TapArea.At(point)?.Owner.Name ?? "nothing"} reacts.");
             _game.Run(0.5f);
             MenuController.Instance.GoBack();
             _game.Run(0.5f);
@@ -228,7 +230,8 @@ public sealed class FirstPlayTests : IDisposable
                 _game.Step();
                 Assert.Equal(0, night.Angle);
             }
-            if (Scenes.FindAll<ParticleEmitter>().Any(static p => p.Owner.Name == "Sparks" && p.Owner.GetAbove<IgnoredTapFeedback>() != null)) seen++;
+            if (Scenes.FindAll<ParticleEmitter>()
+                .Any(static p => p.Owner.Name == "Sparks" && p.Owner.GetAbove<IgnoredTapFeedback>() != null)) seen++;
             _game.SaveScreenshot($"impatient-{tap:00}");
         }
         Assert.True(seen > 3);
@@ -252,7 +255,8 @@ public sealed class FirstPlayTests : IDisposable
 
         static SceneObject? OverWords() => Scenes.Find<SnuvelSayDialog>() is { CanvasGroup.Opacity: 1 } dialog
             ? Scenes.FindAll<ParticleUI>().FirstOrDefault(p => p.Owner.ActiveInScene
-                && dialog.StoryText.Owner.Transform is var words && words.Bounds.Contains(words.FromScreen(p.Owner.Transform.WorldPosition)))?.Owner
+                && dialog.StoryText.Owner.Transform is var words
+                && words.Bounds.Contains(words.FromScreen(p.Owner.Transform.WorldPosition)))?.Owner
             : null;
     }
 
@@ -313,7 +317,8 @@ public sealed class FirstPlayTests : IDisposable
         PlayTo();
     }
 
-    /// <summary>The first work is short: a neighbour whose player comes back later has finished it before anybody has seen it begin.</summary>
+    /// <summary>The first work is short: a neighbour whose player comes back later has finished it before anybody has seen it
+    /// begin.</summary>
     [Theory]
     [InlineData(0.1f)]
     [InlineData(0.9f)]

@@ -18,7 +18,8 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
             Game.SaveScreenshot($"guide-{Time.Seconds:000.0}");
             if (Scenes.Find<PlacingBuildingUI>() is { IsCanvasActive: true } placing)
                 Game.Tap(placing._confirmButton.Owner.Transform.ToScreen(placing._confirmButton.Owner.Transform.Bounds.Center));
-            else if (!FirstPlayer.Act(Game) && half % 6 == 5 && Guide.CurrentTutorial == null) Menu.GoBack(); // whatever was opened by mistake
+            // whatever was opened by mistake
+            else if (!FirstPlayer.Act(Game) && half % 6 == 5 && Guide.CurrentTutorial == null) Menu.GoBack();
         }
     }
 
@@ -69,7 +70,8 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
                         idBuilding = building,
                         steps =
                         [
-                            new() { isStoreMask = true }, new() { isTabMask = true }, new() { isBuildingMask = true, moveStoreToBuilding = true },
+                            new() { isStoreMask = true }, new() { isTabMask = true },
+                            new() { isBuildingMask = true, moveStoreToBuilding = true },
                             new() { isPlacedAStep = true, isClickBuildingStep = !isStepOfItsOwn },
                             .. isStepOfItsOwn ? (BuildingStep[])[new() { isClickBuildingStep = true }] : [],
                         ],
@@ -120,7 +122,8 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Follow(static () => CarrotBuildingTutorialController.Instance.IsCarrotBuildingTutorialFinished);
         Game.Run(3);
         var farm = Building(Farm);
-        var standing = Scenes.FindAll<SpriteRenderer>().Where(s => s.SortingLayer == SortingLayers.Default && s.Owner.GetAbove<BuildingObject>() != farm
+        var standing = Scenes.FindAll<SpriteRenderer>()
+            .Where(s => s.SortingLayer == SortingLayers.Default && s.Owner.GetAbove<BuildingObject>() != farm
             && s.Owner.Transform.WorldDepth < farm.Owner.Transform.WorldDepth).ToArray();
         foreach (var cell in farm.CurrentCoords)
         {
@@ -184,14 +187,16 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Game.Run(30);
         var (card, hint) = (Scenes.Find<ResourceBarObjectUI>()!, Guide.dialoguesTutorial);
         Assert.Equal((1, false), (hint.canvasGroup.Opacity, card._HalfPriceObject.Active));
-        Assert.True(hint.Owner.Transform.ToScreen(hint.Owner.Transform.Bounds.Min).Y > card.Owner.Transform.ToScreen(card.Owner.Transform.Bounds.Max).Y);
+        Assert.True(hint.Owner.Transform.ToScreen(hint.Owner.Transform.Bounds.Min)
+            .Y > card.Owner.Transform.ToScreen(card.Owner.Transform.Bounds.Max).Y);
     }
 
     [Fact]
     public void Whoever_sells_goods_is_led_away_after_the_last_one()
     {
         Money.AddCoins(BuildingDataOf(Farm).Price - Money.Coins - 10);
-        for (var i = 0; i < 6; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 6;
+            i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(3);
         for (var sold = 0; sold < 6; sold++)
         {

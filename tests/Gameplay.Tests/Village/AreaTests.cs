@@ -111,7 +111,8 @@ public sealed class AreaTests : VillageGame
                 Game.Run(0.1f);
                 Game.SaveScreenshot($"price-{next.Id}-{zoom}");
                 var place = Camera.Main!.ToScreen(sign);
-                Assert.True(EventSystem.HitsAt(place).Count == 0, $"{next.Id} at {place}, zoom {zoom}: {EventSystem.HitsAt(place).FirstOrDefault()?.Name}");
+                Assert.True(EventSystem.HitsAt(place).Count == 0,
+                    $"{next.Id} at {place}, zoom {zoom}: {EventSystem.HitsAt(place).FirstOrDefault()?.Name}");
             }
             Areas.UnlockArea(next, showTransition: false, null);
             Game.Run(6);

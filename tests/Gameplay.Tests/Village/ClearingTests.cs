@@ -133,7 +133,8 @@ public sealed class ClearingTests : VillageGame
             Game.Run(0.5f);
             Game.SaveScreenshot($"clock-beside-bubble-{x}");
             Assert.False(Seen().Intersects(look.Transform(bubble.Transform.LocalToWorld)));
-            Assert.True(LabelPlacement.DistanceToHouse(tree, Seen()) <= LabelPlacement.DistanceToHouse(farm, Seen()), $"It hangs at the farm beside a bubble at {x}.");
+            Assert.True(LabelPlacement.DistanceToHouse(tree, Seen()) <= LabelPlacement.DistanceToHouse(farm, Seen()),
+                $"It hangs at the farm beside a bubble at {x}.");
         }
 
         RectF Seen() => clock.Bounds.Transform(clock.LocalToWorld);

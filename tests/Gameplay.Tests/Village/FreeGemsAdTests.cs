@@ -97,7 +97,10 @@ public sealed class FreeGemsAdTests : VillageGame
 
         Game.Minimize(TimeSpan.FromMinutes(1), static () => SaveManager.SetPersistentVariable( // another save has come meanwhile
             "ADS", "RestRequestAdSaveData", new RestRequestAdSaveData
-            { availableAds = 2, dateToRefreshAd = "2026-05-01 13:00:00", dateToRefreshAllAds = "2026-05-01 14:00:00", offeredBy = ["moss"] }));
+            {
+                availableAds = 2, dateToRefreshAd = "2026-05-01 13:00:00", dateToRefreshAllAds = "2026-05-01 14:00:00",
+                offeredBy = ["moss"]
+            }));
         Assert.Equal((2, true), (stock.RestRequestAdSaveData.availableAds, stock.IsOfferedBy("moss")));
 
         stock.ReduceAvailableRestRequestAd();

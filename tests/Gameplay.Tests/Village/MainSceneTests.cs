@@ -86,6 +86,7 @@ public sealed class MainSceneTests : VillageGame
         var store = (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
         Assert.DoesNotContain(store.BuyButtons, static b => b.BuildingData?.ID == "bakery.building");
         Assert.Equal((0, CurrencyType.Coins, false),
-            (BuildingDataOf("bakery.building").Price, BuildingDataOf("bakery.building").PriceCurrency, BuildingDataOf("bakery.building").IsTutorialized));
+            (BuildingDataOf("bakery.building").Price, BuildingDataOf("bakery.building").PriceCurrency, BuildingDataOf("bakery.building")
+            .IsTutorialized));
     }
 }

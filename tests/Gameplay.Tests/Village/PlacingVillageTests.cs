@@ -177,7 +177,8 @@ public sealed class PlacingVillageTests : VillageGame
     public void The_buttons_lie_over_nothing_else_that_can_be_tapped_wherever_the_map_is_dragged()
     {
         Money.AddCoins(80);
-        for (var i = 0; i < 8; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 8;
+            i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Buy("lumberjack.building");
         Game.Run(2);
         var window = Scenes.Find<PlacingBuildingUI>()!;

@@ -58,7 +58,8 @@ public sealed class SpecialBuildingTests : VillageGame
         var grown = new List<string>(); // and one sees it grow
         while (farm.CurrentState == HarvBuildingState.Waiting)
         {
-            if (grown.LastOrDefault() != farm.VisualImplementation!.BuildingView.State) grown.Add(farm.VisualImplementation.BuildingView.State);
+            if (grown.LastOrDefault() != farm.VisualImplementation!.BuildingView.State) grown.Add(
+                farm.VisualImplementation.BuildingView.State);
             Game.Run(1);
             if (farm.VisualImplementation.BuildingView.State == "tall") Game.SaveScreenshot("farm-tall");
         }
@@ -72,7 +73,8 @@ public sealed class SpecialBuildingTests : VillageGame
     {
         PlaceBuilding("clothes.store.site", new Vector3Int(-2, -4));
         Game.Clock.JumpTo("2026-05-01 12:02");
-        if (up != 0) CameraController.instance.SetStaticPosition(Building("clothes.store.site").Owner.Transform.WorldPosition + new Vector2(right, up));
+        if (up != 0) CameraController.instance.SetStaticPosition(Building("clothes.store.site")
+            .Owner.Transform.WorldPosition + new Vector2(right, up));
         Game.Run(1);
         Game.SaveScreenshot($"site-before-{up}");
         Scenes.Find<ConstructionBuildingImplementation>()!.OnClicked();

@@ -32,7 +32,8 @@ public sealed class StoreTests : VillageGame
     {
         PlaceBuilding("bakery.building");
         var cards = Cards(BuildingType.SpecialBuilding);
-        foreach (var kind in (SpecialBuildingData[])[(SpecialBuildingData)BuildingDataOf(BuildingIds.CarrotFarm), (SpecialBuildingData)BuildingDataOf("gems.specialbuilding")])
+        foreach (var kind in (SpecialBuildingData[])[(SpecialBuildingData)BuildingDataOf(BuildingIds.CarrotFarm),
+            (SpecialBuildingData)BuildingDataOf("gems.specialbuilding")])
         {
             var card = cards.Single(c => c.BuildingData == kind);
             Assert.Equal(($"{kind.Reward}", kind.Timer < 60 ? $"in {kind.Timer} min" : $"in {kind.Timer / 60} h"),
@@ -170,7 +171,8 @@ public sealed class StoreTests : VillageGame
         foreach (var small in (string[])
             ["lumberjack.building", "mushroom.building", "bakery.building", "honey.building", "fisher.building"])
         {
-            if (Builder.GetAvailableCoordsForContent(new Vector2Int(2, 1), PlaceableContents.Building) is { } wide) PlaceBuilding(small, wide[0]);
+            if (Builder.GetAvailableCoordsForContent(new Vector2Int(2, 1), PlaceableContents.Building) is { } wide) PlaceBuilding(small,
+                wide[0]);
         }
         Assert.NotNull(Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building));
         Buy("carrots.specialbuilding");
@@ -318,7 +320,8 @@ public sealed class StoreTests : VillageGame
     {
         var areas = GridController.Instance.GridAreas;
         foreach (var area in areas.SkipLast(1)) area.SetUnlockingState(UnlockingState.UNLOCKED);
-        var kinds = AssetReferencesManager.Instance.GetBuildingsData().OrderByDescending(static b => b.Size.x).ToLookup(static b => b.BuildingType);
+        var kinds = AssetReferencesManager.Instance.GetBuildingsData().OrderByDescending(static b => b.Size.x)
+            .ToLookup(static b => b.BuildingType);
         foreach (var kind in kinds[BuildingType.TaskBuilding].Concat(kinds[BuildingType.SpecialBuilding]))
         {
             var free = Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)!;
@@ -339,7 +342,8 @@ public sealed class StoreTests : VillageGame
                 Enter();
                 Assert.Equal(last, store.CurrentTabType);
                 Assert.True(Words().More.Active && !Words().Complete.Active);
-                Assert.Equal([true, false, true], new[] { store.TaskBuldingsStoreTab, store.RestStationStoreTab, store.SpecialBuildingsStoreTab }
+                Assert.Equal([true, false, true],
+                    new[] { store.TaskBuldingsStoreTab, store.RestStationStoreTab, store.SpecialBuildingsStoreTab }
                     .Select(static t => t.CheckMark!.ActiveInScene));
                 Game.SaveScreenshot("store-behind-last-house");
                 Tap(store.RestStationStoreTab._TabButton!.Owner);

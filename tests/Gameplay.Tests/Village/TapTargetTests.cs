@@ -90,7 +90,8 @@ public sealed class TapTargetTests : VillageGame
         var sign = Scenes.FindAll<AreaSign>().First(static s => s.Owner.Transform.Scale == Vector2.One);
         CameraController.instance.SetStaticPosition(sign.Owner.Position);
         Game.Run(0.2f);
-        var land = sign.Area.MyAreaGridTiles.MinBy(t => Vector2.Distance(t.CenterWorldPosition, sign.Owner.Position + new Vector2(1.5f, 0)))!;
+        var land =
+            sign.Area.MyAreaGridTiles.MinBy(t => Vector2.Distance(t.CenterWorldPosition, sign.Owner.Position + new Vector2(1.5f, 0)))!;
         Tap(Camera.Main!.ToScreen(land.CenterWorldPosition));
         Assert.NotEqual(0, sign.Owner.Transform.Angle);
         Assert.Null(Menu.MenuSystem.CurrentWindow);

@@ -112,7 +112,8 @@ public sealed class VillageSoundTests : VillageGame
         }
         Assert.InRange(Time.RealSeconds - began, 20, 60);
         Assert.Equal(24, heard.Count);
-        Assert.InRange(heard.Count(static h => !h.StartsWith("Knock_", StringComparison.Ordinal) && !h.StartsWith("SaleAgain_", StringComparison.Ordinal)), 6, 8);
+        Assert.InRange(heard.Count(static h =>
+            !h.StartsWith("Knock_", StringComparison.Ordinal) && !h.StartsWith("SaleAgain_", StringComparison.Ordinal)), 6, 8);
         Game.Run(60);
         Hear("Upgrade_", static () => Scenes.Find<ResourceUpgradeButton>()!._ButtonObject);
         Assert.StartsWith("Upgrade_", heard[^1]);
@@ -132,7 +133,8 @@ public sealed class VillageSoundTests : VillageGame
         }
 
         static IEnumerable<SoundSource> Began(string sound) =>
-            Sounds.Playing.Where(s => s.PlaybackTime < 0.1f && s.Loudness > 0.02f && s.Clip!.Name.Contains(sound, StringComparison.Ordinal));
+            Sounds.Playing.Where(s =>
+            s.PlaybackTime < 0.1f && s.Loudness > 0.02f && s.Clip!.Name.Contains(sound, StringComparison.Ordinal));
     }
 
     /// <summary>A neighbour's thanks come by themselves.</summary>

@@ -206,7 +206,8 @@ public sealed class VillageTests : VillageGame
         Vector2[] crops = [.. Scenes.FindAll<BackgroundCropSpawnPosition>().Where(static p => p.IsOccupied)
             .Select(static p => p.PositionToSpawn.WorldPosition)];
         Assert.NotEmpty(crops);
-        Assert.DoesNotContain(crops, c => farm.Any(s => s.IsOpaqueAt(c) || (s.Owner.Transform.WorldDepth < c.Y && s.IsOpaqueAt(c + new Vector2(0, 0.3f)))));
+        Assert.DoesNotContain(crops, c =>
+            farm.Any(s => s.IsOpaqueAt(c) || (s.Owner.Transform.WorldDepth < c.Y && s.IsOpaqueAt(c + new Vector2(0, 0.3f)))));
     }
 
     [Fact]
@@ -229,7 +230,8 @@ public sealed class VillageTests : VillageGame
     public void Why_goods_go_for_half_is_told_once_to_the_end_and_whoever_does_what_it_says_loses_nothing()
     {
         var hint = Scenes.The<PassingHint>()!.Board;
-        for (var i = 0; i < 3; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 3;
+            i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.RunUntil(() => hint.textDialogue.Text == Localization.Get("Hint_HalfPrice"));
         Game.Run(0.7f);
         Game.SaveScreenshot("half-price-told");
@@ -255,7 +257,8 @@ public sealed class VillageTests : VillageGame
     public void Nothing_goes_for_half_before_the_player_was_told_why()
     {
         var placing = GameStates.Enter(GameState.Placing, MainScene); // no time to read
-        for (var i = 0; i < 10; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 10;
+            i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(30);
         placing.Dispose();
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
@@ -270,7 +273,8 @@ public sealed class VillageTests : VillageGame
     public void Goods_that_lie_there_when_the_player_leaves_are_paid_all_the_same()
     {
         GameStates.Enter(GameState.Placing, MainScene);
-        for (var i = 0; i < 10; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 10;
+            i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(5);
         Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins)); // two wait for a place
         Restart();
@@ -410,7 +414,8 @@ public sealed class VillageTests : VillageGame
     {
         PlaceBuilding(BuildingIds.ToolShed);
         Game.Run(3);
-        for (var i = 0; i < 4; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 4;
+            i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Count == 4);
         var (eye, house) = (CameraController.instance, Building(BuildingIds.ToolShed).Owner.Transform);
         var first = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => c.Owner.Transform).MinBy(static c => c.WorldPosition.X)!;
@@ -503,7 +508,8 @@ public sealed class VillageTests : VillageGame
         var place = card.Owner.Transform.ToScreen(card.Owner.Transform.Bounds.Center);
         PlaceBuilding(BuildingIds.ToolShed);
         var behind = Building(BuildingIds.ToolShed).Owner.Transform;
-        CameraController.instance.SetStaticPosition(behind.WorldPosition + new Vector2(0, 0.3f) - (Camera.Main!.ToWorld(place) - Camera.Main.Owner.Position));
+        CameraController.instance.SetStaticPosition(
+            behind.WorldPosition + new Vector2(0, 0.3f) - (Camera.Main!.ToWorld(place) - Camera.Main.Owner.Position));
         Game.Step();
         Game.Tap(place);
         Assert.True(card.Clicked);

@@ -49,7 +49,8 @@ public sealed class WeekInTheVillageTests()
             var seconds = !waitsForPlayer && _still.TryGetValue(id, out var last) && (last.Place, last.Task) == (place, task)
                 ? last.Seconds + 1 : 0;
             _still[id] = (place, task, seconds);
-            Assert.True(seconds < MaxIdleSeconds, $"{id} has stood at {place} for {seconds} seconds: {neighbour.State}, {neighbour.request}.");
+            Assert.True(seconds < MaxIdleSeconds,
+                $"{id} has stood at {place} for {seconds} seconds: {neighbour.State}, {neighbour.request}.");
             Assert.True(neighbour.AnimatorController!.IsAppearing || neighbour.AnimatorController.VisualObject.ActiveInScene,
                 $"{id} can't be seen.");
         }

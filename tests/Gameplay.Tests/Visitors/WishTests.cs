@@ -352,7 +352,8 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     {
         var scout = Neighbour("scout");
         Game.Run(4);
-        for (var i = 0; i < 8; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 8;
+            i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(2);
         scout.State = CharacterState.Pet;
         scout.Begin(new RequestPet());
@@ -374,7 +375,8 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         var (scout, moss, eye) = (Neighbour("scout"), Neighbour("moss"), CameraController.instance);
         Game.Run(4);
         foreach (var other in Neighbours.Where(n => n != scout && n != moss).ToArray()) other.Owner.Active = false;
-        for (var i = 0; i < 8; i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 8;
+            i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(2);
         var goods = Scenes.FindAll<ResourceBarObjectUI>()[3].Owner.Transform;
         var behind = goods.ToScreen(goods.Bounds.Center);

@@ -177,7 +177,8 @@ public sealed class ShopTests : VillageGame
         Open("piece");
         Assert.Equal((coins - bought.Price, copies + 1), (Money.Coins, Copies));
 
-        foreach (var free in Scenes.FindAll<StoreClotheBoxContainerUI>().Where(static b => b._clotheBoxData.CurrencyType == CurrencyType.Ad))
+        foreach (var free in Scenes.FindAll<StoreClotheBoxContainerUI>()
+        .Where(static b => b._clotheBoxData.CurrencyType == CurrencyType.Ad))
         {
             Assert.True(bubble.Active);
             Tap(free._Button);

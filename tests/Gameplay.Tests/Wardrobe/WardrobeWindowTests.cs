@@ -312,7 +312,8 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Tap(Strip.tabs[3].button);
         Tap(Piece("knit"));
         Assert.Equal((true, false),
-            (Worn(second.ClothesData, ClothesCategoryType.Body_Clothes2) == "knit", Worn(first.ClothesData, ClothesCategoryType.Body_Clothes2) == "knit"));
+            (Worn(second.ClothesData, ClothesCategoryType.Body_Clothes2) == "knit",
+            Worn(first.ClothesData, ClothesCategoryType.Body_Clothes2) == "knit"));
         Tap(Strip.tabs[1].button);
         Tap(Shown<Button>().First(static b => b.Owner.Name == "Round button" && b.Owner.Parent!.Name == "Name"));
         Assert.Equal(second.Name, Scenes.Find<NameChangeUI>()!._NameInputField.Value);

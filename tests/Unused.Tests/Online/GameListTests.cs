@@ -44,7 +44,8 @@ public sealed class GameListTests : IDisposable
             promo.Pick([.. games.Select(static g => new ZeltGame { name = g.Name, cross_promotion = g.Shown })])?.name;
     }
 
-    /// <summary>It comes as soon as its picture is there, unless somebody went on meanwhile. Switched off, it hears of no more games.</summary>
+    /// <summary>It comes as soon as its picture is there, unless somebody went on meanwhile. Switched off, it hears of no more
+    /// games.</summary>
     [Fact]
     public void A_page_comes_with_its_picture_until_it_is_switched_off()
     {

@@ -12,7 +12,8 @@ public sealed class WidgetTests : IDisposable
         _game.Spawn(new SceneObject("camera") { Components = { new Camera() } });
         var house = _game.Spawn(
             new SceneObject("house") { Components = { new TapArea { Rect = new RectF(new Vector2(-9), new Vector2(9)) } } });
-        SnuvelSelectByFinger[] selectors = [new() { CanSelect = static _ => false }, new() { CanSelect = static t => t.Name == "tree" }, new()];
+        SnuvelSelectByFinger[] selectors =
+            [new() { CanSelect = static _ => false }, new() { CanSelect = static t => t.Name == "tree" }, new()];
         var nothing = 0;
         foreach (var selector in selectors) selector.OnNothingSelected += () => nothing++;
         _game.Spawn(new SceneObject("taps").With([.. selectors, new SnuvelFingerTap { SnuvelSelectsByFinger = selectors }]));

@@ -53,7 +53,8 @@ public static class OldSaveParser
             {
                 if (j >= values.m_values.Count) continue;
                 if (known == null) Log.Info(DescribeMissing("Collection", collection, variable));
-                else if (FindValue(known.m_keys, known.m_values, variable) is not { } entry) Log.Info(DescribeMissing("Variable", collection, variable));
+                else if (FindValue(known.m_keys, known.m_values, variable) is not { } entry) Log.Info(
+                    DescribeMissing("Variable", collection, variable));
                 else if (Guid.TryParse(entry.idData, out var id) && SaveManager.SaveScritableFile.ExistVariable(id))
                 {
                     SaveManager.SaveScritableFile.SetVariableValue(id, values.m_values[j].defaultData);

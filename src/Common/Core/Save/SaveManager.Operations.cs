@@ -143,7 +143,8 @@ public static partial class SaveManager
             if (path.Success && !named) continue;
             var part = path.Success ? path.Groups[2].Value : named ? "" : key;
             found.AddRange(
-                VariablesOfType(collection, type).Where(v => part.Length == 0 || Matches(v.nameVariable, part)).Select(static v => v.FullPath));
+                VariablesOfType(collection, type).Where(v => part.Length == 0 || Matches(v.nameVariable, part))
+                .Select(static v => v.FullPath));
         }
         return found;
 

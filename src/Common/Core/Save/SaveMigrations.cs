@@ -50,7 +50,8 @@ public static class SaveMigrations
         return copy;
     }
 
-    private static IEnumerable<Migration> MigrationsSince(string? version) => _rules.Where(r => CompareVersions(version ?? "", r.Version) < 0);
+    private static IEnumerable<Migration> MigrationsSince(string? version) =>
+    _rules.Where(r => CompareVersions(version ?? "", r.Version) < 0);
 
     private static int ParseNumber(string part) =>
         int.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;

@@ -129,7 +129,8 @@ internal static class SaveRescue
         Say(words, string.Join('\n', lines.Length <= MaxLines ? lines : [.. lines[..(MaxLines - 1)], "…"]));
     }
 
-    private static void Say(string words, string place) => DesktopHost.ReportFailure(string.Format(CultureInfo.InvariantCulture, words, place));
+    private static void Say(string words, string place) =>
+    DesktopHost.ReportFailure(string.Format(CultureInfo.InvariantCulture, words, place));
 
     private static T? TryRead<T>(string text) where T : class
     {

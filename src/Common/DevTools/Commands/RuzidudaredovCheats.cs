@@ -26,7 +26,8 @@ public sealed class RuzidudaredovCheats : CheatDefinition
         if (PasswordController.IsValidEmail(address)) Zelt.CheatsManager?.SubscribeMe(address, false);
         else
         {
-            ShowError($"SubscribeMe: Not subscribed (Invalid email address: {address})", $"ñEnrollTools - Invalid email address: {address}");
+            ShowError($"SubscribeMe: Not subscribed (Invalid email address: {address})",
+                $"ñEnrollTools - Invalid email address: {address}");
         }
     }
 

@@ -10,7 +10,8 @@ public sealed class DragAndDropUI : Component, IDragged
     void IDragged.OnDragged(Pointer pointer)
     {
         var (own, room) = (Owner.Transform.Bounds, Owner.Parent!.Transform.Bounds);
-        var to = Vector2.Clamp(PositionInParent(pointer) + _grabOffset, room.Min - own.Min, Vector2.Max(room.Min - own.Min, room.Max - own.Max));
+        var to = Vector2.Clamp(PositionInParent(pointer) + _grabOffset, room.Min - own.Min,
+            Vector2.Max(room.Min - own.Min, room.Max - own.Max));
         Owner.Position = to;
     }
 

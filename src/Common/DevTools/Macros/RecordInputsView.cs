@@ -87,7 +87,8 @@ public sealed class RecordInputsView : Component
     }
 
     private void Upload() => UseMacro(macro => Zelt.CheatsManager?.UploadMacro(userName.Value, descriptionFile.Value, macro,
-        SaveReplayInputs.Instance!.dateTimeNow, static id => Dialogs.ShowMessage("Server Message", $"The Uploaded Macro ID is: {id}", "Ok")));
+        SaveReplayInputs.Instance!.dateTimeNow, static id =>
+        Dialogs.ShowMessage("Server Message", $"The Uploaded Macro ID is: {id}", "Ok")));
 
     private void PlayAgain() => UseMacro(static macro => ReadReplayInputs.Instance!.StartReadingFile(macro));
 

@@ -98,7 +98,8 @@ public sealed class VirtualKeyBoard : Component
         EventSystem.Selected = null;
     }
 
-    protected override void OnCreated() => Listen(() => EventSystem.SelectedChanged += OnSelected, () => EventSystem.SelectedChanged -= OnSelected);
+    protected override void OnCreated() =>
+    Listen(() => EventSystem.SelectedChanged += OnSelected, () => EventSystem.SelectedChanged -= OnSelected);
 
     /// <summary>It is in the way when its field has gone, or when real keys type there.</summary>
     protected override void OnFrame()

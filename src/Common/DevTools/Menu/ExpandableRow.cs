@@ -45,7 +45,8 @@ public abstract class ExpandableRow : Component
     {
         var press = new Button { PressDepth = 0, HoverScale = 1 };
         press.Clicked += OnClickOption;
-        var plate = new SceneObject("Head") { Rect = RectLayout.Row(1, HeaderHeight), Components = { new Image { Tint = Color.Clear }, press } };
+        var plate =
+            new SceneObject("Head") { Rect = RectLayout.Row(1, HeaderHeight), Components = { new Image { Tint = Color.Clear }, press } };
         return DevUi.Row(HeaderHeight, [plate, .. head, Panel]).With(this);
     }
 

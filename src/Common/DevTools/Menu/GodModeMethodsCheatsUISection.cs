@@ -46,7 +46,8 @@ public sealed class GodModeMethodsCheatsUISection : CheatsUISection
     {
         ListHeader.Show(returnFromClass, filterText, opened: null);
         DevUi.Clear(methodsContent);
-        methodsContent.Children.Add(Class.Select((type, i) => DevUi.Button(type, () => OnOpenClass(i), RectLayout.Row(1, DevUi.RowHeight))));
+        methodsContent.Children.Add(
+            Class.Select((type, i) => DevUi.Button(type, () => OnOpenClass(i), RectLayout.Row(1, DevUi.RowHeight))));
     }
 
     private void OnOpenClass(int index)

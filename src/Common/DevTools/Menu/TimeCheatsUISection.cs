@@ -22,7 +22,8 @@ public sealed class TimeCheatsUISection : CheatsUISection
         var days = DevUi.Field("0", "", null, At(142, 2, 80), TextInputKind.Whole);
         var hours = DevUi.Field("0", "", null, At(310, 2, 90), TextInputKind.Whole);
         var set = DevUi.Button("Set", null, At(500, 2, 100), isMain: true);
-        var (reset, reload) = (DevUi.Button("Reset the clock", null, At(0, 4, 220)), DevUi.Button("Reload the game", null, At(236, 4, 220)));
+        var (reset, reload) =
+            (DevUi.Button("Reset the clock", null, At(0, 4, 220)), DevUi.Button("Reload the game", null, At(236, 4, 220)));
         var section = new TimeCheatsUISection
         {
             currentTimeText = now.Label(), overwrittenTimeText = then.Label(),
@@ -30,8 +31,10 @@ public sealed class TimeCheatsUISection : CheatsUISection
             overwriteTimeButton = set.Button(), resetTimeButton = reset.Button(), reloadSceneButton = reload.Button(),
         };
         _ = Ui.Container("Time", RectLayout.Fill(), now, then,
-            DevUi.Text("Set ahead by", At(0, 2, 130)), days, DevUi.Text("days", At(232, 2, 70)), hours, DevUi.Text("hours", At(412, 2, 70)), set,
-            DevUi.Text("Negative numbers set it back. A reload, or opening this page anew, puts it right.", At(142, 3, 740), 18, DevUi.Faint),
+            DevUi.Text("Set ahead by", At(0, 2, 130)), days, DevUi.Text("days", At(232, 2, 70)), hours, DevUi.Text("hours", At(412, 2, 70)),
+            set,
+            DevUi.Text("Negative numbers set it back. A reload, or opening this page anew, puts it right.", At(142, 3, 740), 18,
+                DevUi.Faint),
             reset, reload).With(section);
         return section;
 

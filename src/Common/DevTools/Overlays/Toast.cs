@@ -27,7 +27,8 @@ public sealed class Toast : Component
         words.Label().Align = TextAlign.Center;
         var plate = new SceneObject("Plate")
         {
-            Rect = RectLayout.At(0.5f, 0, 680, 54, 0, 120), Components = { new Image { Tint = DevUi.Ink.Fade(0.88f), TakesTouches = false } },
+            Rect = RectLayout.At(0.5f, 0, 680, 54, 0, 120),
+            Components = { new Image { Tint = DevUi.Ink.Fade(0.88f), TakesTouches = false } },
             Children = { words },
         };
         var group = new Group { BlocksTouches = false, Opacity = 0 };

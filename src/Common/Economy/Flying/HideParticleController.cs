@@ -34,5 +34,6 @@ public sealed class HideParticleController : Component
     }
 
     /// <summary>Nor does it fly across somebody's words, except in the first play, which tells of the first log and its coins.</summary>
-    private void UpdateVisibility() => _ResourceImage.Active = !IsCovered && (!GameStates.Is(GameState.Story) || GameStates.Is(GameState.MainTutorial));
+    private void UpdateVisibility() =>
+        _ResourceImage.Active = !IsCovered && (!GameStates.Is(GameState.Story) || GameStates.Is(GameState.MainTutorial));
 }

@@ -11,7 +11,8 @@ public sealed partial class NStoreObject
     };
 
     /// <inheritdoc cref="TryBuy"/>
-    public bool buyProduct(int id, int quantity) => GetProduct(id) is { } product ? buyProduct(product, quantity) : LogMissing("product", id);
+    public bool buyProduct(int id, int quantity) =>
+        GetProduct(id) is { } product ? buyProduct(product, quantity) : LogMissing("product", id);
 
     /// <inheritdoc cref="TryBuy"/>
     public bool buyProduct(ProductObject product, int quantity)
@@ -30,7 +31,8 @@ public sealed partial class NStoreObject
     }
 
     /// <inheritdoc cref="TryBuy"/>
-    public bool buyService(int id, int quantity) => GetService(id) is { } service ? buyService(service, quantity) : LogMissing("service", id);
+    public bool buyService(int id, int quantity) =>
+        GetService(id) is { } service ? buyService(service, quantity) : LogMissing("service", id);
 
     /// <inheritdoc cref="TryBuy"/>
     public bool buyService(ServiceObject service, int quantity)

@@ -14,13 +14,15 @@ public sealed partial class NStoreObject
 
     public NEconomyModifier? GetModifier(GenericObject entry, DateTime date) => FindActiveModifier(entry, date) ?? entry.GetModifier(date);
 
-    public NEconomyModifier? GetModifier(int id, DateTime date, bool isItem) => FindEntry(id, isItem) is { } entry ? GetModifier(entry, date)
+    public NEconomyModifier? GetModifier(int id, DateTime date, bool isItem) =>
+    FindEntry(id, isItem) is { } entry ? GetModifier(entry, date)
         : null;
 
     /// <summary>One price for each currency. What is not for sale keeps its plain price.</summary>
     public IReadOnlyList<double> GetPrice(GenericObject entry, DateTime date)
     {
-        if (FindActiveModifier(entry, date) is { } modifier) return modifier.Available ? modifier.GetPrices(entry.costAmmounts) : entry.costAmmounts;
+        if (FindActiveModifier(entry, date) is { } modifier) return modifier.Available ? modifier.GetPrices(entry.costAmmounts)
+            : entry.costAmmounts;
         return entry.isAvailable(date) ? entry.GetPurchasePrices(date) : entry.costAmmounts;
     }
 
@@ -34,7 +36,8 @@ public sealed partial class NStoreObject
 
     /// <summary>What is for sale and the player doesn't have.</summary>
     public List<ProductObject> GetAvailableProducts(DateTime date) =>
-        [.. GetAllProducts().Where(p => !(GetInventoryItem(p)?.GetAmount() > 0) && (FindActiveModifier(p, date)?.Available ?? p.isAvailable(date)))];
+        [.. GetAllProducts()
+        .Where(p => !(GetInventoryItem(p)?.GetAmount() > 0) && (FindActiveModifier(p, date)?.Available ?? p.isAvailable(date)))];
 
     public List<ServiceObject> GetAvailableServices(DateTime date) =>
         [.. GetAllServices().OfType<ServiceObject>().Where(s => FindActiveModifier(s, date)?.Available ?? s.isAvailable(date))];

@@ -70,7 +70,8 @@ public static class GameStates
     }
 
     /// <summary>Whether the player only watches, so that the camera can show what lies aside.</summary>
-    public static bool IsPlayerIdle => Current == GameState.Free && Fingers.Count == 0 && Time.RealSeconds - Touches.LastTime > LongIdleSeconds;
+    public static bool IsPlayerIdle =>
+        Current == GameState.Free && Fingers.Count == 0 && Time.RealSeconds - Touches.LastTime > LongIdleSeconds;
 
     /// <summary>Whether nothing was touched for so long, up to three seconds; sooner or later also for those who never rest.</summary>
     public static bool NoInputFor(float seconds) => Fingers.Count == 0

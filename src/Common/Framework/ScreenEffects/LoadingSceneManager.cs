@@ -46,7 +46,8 @@ public sealed class LoadingSceneManager : Component
     private static IEnumerator<Wait> LoadLoadingScene(string sceneToLoad, bool waitingEvent)
     {
         while (LoadingScene) yield return Wait.Frame;
-        var load = Scenes.LoadAdditive(LOADING_SCENE_NAME, holdActivation: true); // where there is none it throws, and nobody waits for it afterwards
+        // where there is none it throws, and nobody waits for it afterwards
+        var load = Scenes.LoadAdditive(LOADING_SCENE_NAME, holdActivation: true);
         (IsWaitingEvent, SceneToLoad, LoadingScene) = (waitingEvent, sceneToLoad, true);
         while (IsWaitingEvent) yield return Wait.Frame;
         load.AllowActivation = true;

@@ -45,7 +45,8 @@ public sealed class StoryMode : Component
     }
 
     /// <summary>It has been overtaken by what happened since.</summary>
-    public static void RemoveFromQueue(TemplateReference story) => Scenes.The<StoryMode>()?._queue.Change(d => d.keys.RemoveAll(k => k == story.Key));
+    public static void RemoveFromQueue(TemplateReference story) =>
+        Scenes.The<StoryMode>()?._queue.Change(d => d.keys.RemoveAll(k => k == story.Key));
 
     /// <summary>For what a story leaves behind, such as a present, and that it was heard. All of it happens in one frame and is saved
     /// together: if the game ends before, the story can be told once more.</summary>
@@ -55,7 +56,8 @@ public sealed class StoryMode : Component
         else act();
     }
 
-    protected override void OnCreated() => GameStates.EnterWhile(GameState.Story, this, static () => Block.AllExecuting.Count > 0 || IsTextShown);
+    protected override void OnCreated() =>
+    GameStates.EnterWhile(GameState.Story, this, static () => Block.AllExecuting.Count > 0 || IsTextShown);
 
     protected override void OnStarted()
     {

@@ -20,7 +20,8 @@ internal static class AdRules
     private static bool IsConsentRequired => AdConsent.IsObtained || Region.IsEurope;
 
     /// <summary>Nothing is chosen for a child, nor for whoever has refused or is still to be asked.</summary>
-    internal static bool AllowsPersonalAds => !CCPA.isMinor() && ReadConsent(Preferences.GetText(AdConsent.ProvidersKey), IsConsentRequired) == true;
+    internal static bool AllowsPersonalAds =>
+        !CCPA.isMinor() && ReadConsent(Preferences.GetText(AdConsent.ProvidersKey), IsConsentRequired) == true;
 
     internal static void ApplyTo(IMediation service, BasicSetupData? settings)
     {
@@ -28,7 +29,8 @@ internal static class AdRules
         foreach (var (name, value) in Rules(isMinor, isMinor ? Teen : ContentRating(settings))) service.SetOption(name, value);
         if (isMinor) return;
         var providers = Preferences.GetText(AdConsent.ProvidersKey);
-        if (!providers.Contains('~')) Log.Info((IsConsentRequired ? "false " : "true ") + (providers.Length == 0 ? 1 : 0)); // why it was decided so
+        // why it was decided so
+        if (!providers.Contains('~')) Log.Info((IsConsentRequired ? "false " : "true ") + (providers.Length == 0 ? 1 : 0));
         if (ReadConsent(providers, IsConsentRequired) is { } consent) service.SetConsent(consent);
     }
 

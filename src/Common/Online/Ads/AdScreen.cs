@@ -18,7 +18,8 @@ internal static class AdScreen
         var cinema = Ui.Container("Stage", RectLayout.Fill()).With(new ForestCinema { Lights = lights });
         var dark = Ui.Backdrop().Named("Dark");
         dark.Get<Image>()!.Tint = Color.Hex("#241A3D");
-        var film = Ui.Container("Film", RectLayout.Fill(), dark, Ui.Container("Hall", RectLayout.Fill(), cinema, progress, left, close).With(lights))
+        var film = Ui.Container("Film", RectLayout.Fill(), dark, Ui.Container("Hall", RectLayout.Fill(), cinema, progress, left, close)
+            .With(lights))
             .Hidden();
         var service = new AdService
         {

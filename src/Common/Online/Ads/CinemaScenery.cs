@@ -28,7 +28,8 @@ public static class CinemaScenery
         }
         var back = Ui.Image("cinema-back", RectLayout.Fill());
         back.Get<Image>()!.KeepAspect = false;
-        return Ui.Container("Cinema", RectLayout.Fill(), back, screen, stage, audience).With(AnimationComponents("Cinema", film == null ? "Closed" : "Film"));
+        return Ui.Container("Cinema", RectLayout.Fill(), back, screen, stage, audience)
+            .With(AnimationComponents("Cinema", film == null ? "Closed" : "Film"));
     }
 
     /// <summary>The closed stage for a window, 600 pixels wide: owl and rabbit invite to a film, or the owl sleeps and there is

@@ -44,7 +44,8 @@ public sealed class CloudDifferenceManager : Component
             keepCloudSaveButton = keepThere,
         };
         return Ui.Canvas("Two villages", 400, Ui.Window(Ui.Key("Cloud_Two"), 1410, 868, null,
-            Ui.Text(Ui.Key("Cloud_Which"), RectLayout.Center(1200, 84, 0, 322), 29), here, there)).With(chooser, new BackKeyHandler()).Hidden();
+            Ui.Text(Ui.Key("Cloud_Which"), RectLayout.Center(1200, 84, 0, 322), 29), here, there)).With(chooser, new BackKeyHandler())
+            .Hidden();
     }
 
     protected override void OnEnabled()

@@ -33,7 +33,8 @@ public sealed class HttpRequestCore : Component
 
     /// <summary>Waits for the answer and reads it whole.</summary>
     /// <param name="isLongPoll">The service answers only when it has something to say.</param>
-    internal static async Task<FinishedRequest> Send(HttpRequestMessage request, CancellationToken cancellationToken, bool isLongPoll = false)
+    internal static async Task<FinishedRequest> Send(HttpRequestMessage request, CancellationToken cancellationToken,
+        bool isLongPoll = false)
     {
         try
         {
@@ -62,7 +63,8 @@ public sealed class HttpRequestCore : Component
     /// <summary>For what does no harm when it arrives twice: a service that can't be reached is asked a few times more.</summary>
     internal static async Task<FinishedRequest> SendWithRetries(Func<HttpRequestMessage> request, CancellationToken cancellationToken) =>
         await RetryPolicy.Default.ExecuteAsync(
-            static async (request, ending) => await Send(request(), ending).ConfigureAwait(false), request, cancellationToken).ConfigureAwait(false);
+            static async (request, ending) => await Send(request(), ending).ConfigureAwait(false), request, cancellationToken)
+            .ConfigureAwait(false);
 
     private void Send(HttpMethod method, string address, Func<HttpContent>? body, Action<FinishedRequest>? action)
     {

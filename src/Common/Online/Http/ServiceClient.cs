@@ -12,18 +12,22 @@ public static class ServiceClient
 {
     private const int MaxAnswerBytes = 4 << 20;
 
-    private static readonly Dictionary<string, Func<HttpRequestMessage, HttpResponseMessage>> _builtInHandlers = new(StringComparer.Ordinal);
+    private static readonly Dictionary<string, Func<HttpRequestMessage,
+    HttpResponseMessage>> _builtInHandlers = new(StringComparer.Ordinal);
 
     /// <summary>Sends, and waits for the whole answer. It belongs on another thread: the first request takes its time.</summary>
     /// <param name="isLongPoll">The service answers only when it has something to say.</param>
     /// <exception cref="TimeoutRejectedException">It has taken too long.</exception>
-    public static async Task<HttpResponseMessage> Send(HttpRequestMessage request, CancellationToken cancellationToken, bool isLongPoll = false) =>
+    public static async Task<HttpResponseMessage> Send(HttpRequestMessage request, CancellationToken cancellationToken,
+        bool isLongPoll = false) =>
         await (isLongPoll ? Connection.LongTimeout : Connection.DefaultTimeout).ExecuteAsync(
-            static async (request, ending) => await Connection.Client.SendAsync(request, ending).ConfigureAwait(false), request, cancellationToken)
+            static async (request, ending) =>
+            await Connection.Client.SendAsync(request, ending).ConfigureAwait(false), request, cancellationToken)
             .ConfigureAwait(false);
 
     /// <summary>Answers a service's requests when it has no address. It is asked in the thread of whoever sends.</summary>
-    public static void SetBuiltInHandler(string service, Func<HttpRequestMessage, HttpResponseMessage> answer) => _builtInHandlers[service] = answer;
+    public static void SetBuiltInHandler(string service, Func<HttpRequestMessage, HttpResponseMessage> answer) =>
+        _builtInHandlers[service] = answer;
 
     /// <summary>Answers instead of whoever did.</summary>
     /// <returns>Lets the one from before answer again.</returns>

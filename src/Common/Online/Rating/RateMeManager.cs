@@ -123,7 +123,8 @@ public sealed class RateMeManager : Component
     }
 
     /// <summary>Whether the player has rated this version; its last parts don't count.</summary>
-    public bool AreCurrentAndPreviousMayorVersionEquals() => MajorAndMinor(Preferences.GetText(LastVersionRated)) == MajorAndMinor(App.Version);
+    public bool AreCurrentAndPreviousMayorVersionEquals() =>
+        MajorAndMinor(Preferences.GetText(LastVersionRated)) == MajorAndMinor(App.Version);
 
     protected override void OnCreated()
     {

@@ -40,7 +40,8 @@ public partial class PasswordController : PasswordsControllerBase
     public void SendReward()
     {
         var now = Time.SinceSceneLoad;
-        if (now >= waitToClick && now - waitToClick < ClickCooldownSeconds && waitToClick >= 0) return; // a later time is of an earlier scene
+        // a later time is of an earlier scene
+        if (now >= waitToClick && now - waitToClick < ClickCooldownSeconds && waitToClick >= 0) return;
         waitToClick = now;
         if (isCheatBeingProcessed || ShowsAnswer) return;
         if (inputText.Length == 0)

@@ -52,7 +52,8 @@ public sealed class PopupNavigationController : ZeltToolManager
     }
 
     public T? GetPopup<T>() where T : NavigationItem =>
-        TakeFromCache<T>(static _ => true) ?? (Resources.Load<Template>(PopupPath + typeof(T).Name) is { } template ? CreatePopup<T>(template) : null);
+        TakeFromCache<T>(static _ => true)
+        ?? (Resources.Load<Template>(PopupPath + typeof(T).Name) is { } template ? CreatePopup<T>(template) : null);
 
     /// <summary>A popup of the scene that stays where it is.</summary>
     public T? GetPopupReference<T>(string gameObjectName) where T : NavigationItem =>

@@ -50,7 +50,8 @@ public abstract class NoticeButton : Component
     private static SceneObject Light()
     {
         var ring = Ui.Image("ui-round-button", RectLayout.Center(144, 152));
-        ring.Get<Image>()!.Parameters = new SpriteParameters { { SpriteParameters.Flash, 1 } }; // its white shape, which looks out all around
+        // its white shape, which looks out all around
+        ring.Get<Image>()!.Parameters = new SpriteParameters { { SpriteParameters.Flash, 1 } };
         return Ui.Container("Highlight", RectLayout.Center(250, 250), Ui.Image("fx-glow", RectLayout.Fill()), ring);
     }
 }

@@ -11,7 +11,8 @@ public abstract class ScreenControls : Component
     /// <summary>The same of those that are seen now.</summary>
     internal IEnumerable<RectF> VisibleBounds => Owner.Children.Where(static c => c.GetBelow<Image>().Any()).Select(BoundsWithChildren);
 
-    private static RectF BoundsWithChildren(SceneObject control) => control.GetBelow<Label>(includeInactive: true).Select(static l => BoundsOf(l.Owner))
+    private static RectF BoundsWithChildren(SceneObject control) =>
+    control.GetBelow<Label>(includeInactive: true).Select(static l => BoundsOf(l.Owner))
         .Aggregate(BoundsOf(control), static (all, l) => all with { Min = Vector2.Min(all.Min, l.Min) });
 
     private static RectF BoundsOf(SceneObject part) => part.Transform.Bounds.Transform(part.Transform.LocalToWorld);

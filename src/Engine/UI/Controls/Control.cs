@@ -166,7 +166,8 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
 
     /// <summary>What happens besides to everything that lies on it.</summary>
     internal Matrix3x2 ApplyPressOffset(in Matrix3x2 toWorld) =>
-        _pressProgress == 0 || PressedSprite == null ? Matrix3x2.Identity : Within(Matrix3x2.CreateTranslation(0, -PressDepth * _pressProgress), toWorld);
+        _pressProgress == 0 || PressedSprite == null ? Matrix3x2.Identity
+        : Within(Matrix3x2.CreateTranslation(0, -PressDepth * _pressProgress), toWorld);
 
     private static Matrix3x2 Within(in Matrix3x2 local, in Matrix3x2 toWorld) =>
         Matrix3x2.Invert(toWorld, out var back) ? back * local * toWorld : Matrix3x2.Identity;

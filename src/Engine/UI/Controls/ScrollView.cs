@@ -134,7 +134,8 @@ public sealed class ScrollView : Component, IDragged, IScrolled
         _drawn = (Vector2.Zero, Touches.EventTime);
     }
 
-    private static float SpringBack(float beyond, float delta) => MathF.Abs(beyond) < 0.5f ? -beyond : -beyond * MathF.Min(1, Spring * delta);
+    private static float SpringBack(float beyond, float delta) =>
+    MathF.Abs(beyond) < 0.5f ? -beyond : -beyond * MathF.Min(1, Spring * delta);
 
     /// <summary>The shortest way that brings both ends into view, the start first.</summary>
     private static float DistanceIntoView(float toMin, float toMax) => toMax < 0 ? toMax : toMin > 0 ? toMin : 0;

@@ -49,7 +49,11 @@ public sealed class Slider() : ValueControl<float>(0), IDragged
         if (Part("Handle") is { } handle)
         {
             var rect = handle.Rect;
-            handle.Rect = rect with { AnchorMin = rect.AnchorMin with { X = NormalizedValue }, AnchorMax = rect.AnchorMax with { X = NormalizedValue } };
+            handle.Rect = rect with
+            {
+                AnchorMin = rect.AnchorMin with { X = NormalizedValue },
+                AnchorMax = rect.AnchorMax with { X = NormalizedValue }
+            };
         }
     }
 

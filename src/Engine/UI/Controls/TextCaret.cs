@@ -40,6 +40,7 @@ internal sealed class TextCaret : Graphic
         }
         if ((Time.RealSeconds - _woke) % 1 > 0.55) return;
         var at = new Vector2(top.X - origin.X, origin.Y - top.Y);
-        painter.FillRect(new RectF(new Vector2(at.X - 1.5f, at.Y - height), new Vector2(at.X + 1.5f, at.Y)), localToPixels, Label.Style.Color);
+        painter.FillRect(new RectF(new Vector2(at.X - 1.5f, at.Y - height), new Vector2(at.X + 1.5f, at.Y)), localToPixels,
+            Label.Style.Color);
     }
 }

@@ -85,7 +85,8 @@ public static class Layouts
     private static void LayOut(SceneObject sceneObject)
     {
         if (!sceneObject.Active || sceneObject.Destroyed) return;
-        if (sceneObject.Get<FitContent>() is { Enabled: true } fit && (sceneObject.Parent == null || !IsPlacedBy(sceneObject.Parent, sceneObject)))
+        if (sceneObject.Get<FitContent>() is { Enabled: true } fit
+            && (sceneObject.Parent == null || !IsPlacedBy(sceneObject.Parent, sceneObject)))
         {
             var size = sceneObject.Transform.Size;
             if (fit.Width) size.X = ContentSize(sceneObject, float.PositiveInfinity).X;

@@ -58,7 +58,8 @@ public abstract class LineLayout : Layout
         foreach (var child in Owner.Children)
         {
             if (!IsIncluded(child)) continue;
-            var wish = Layouts.PreferredSize(child, IsRow ? float.PositiveInfinity : width, stretched: Stretch && !IsRow && float.IsFinite(width));
+            var wish =
+                Layouts.PreferredSize(child, IsRow ? float.PositiveInfinity : width, stretched: Stretch && !IsRow && float.IsFinite(width));
             _line.Add((child, wish, child.Get<LayoutItem>()?.Grow ?? 0));
         }
     }

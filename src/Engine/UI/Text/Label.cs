@@ -209,7 +209,8 @@ public sealed class Label : Graphic, IClicked
         var layout = Layout;
         var bounds = Owner.Transform.Bounds;
         var top = TopOf(layout, bounds);
-        layout.Draw(painter.OpenCanvas(localToPixels, new Vector2(bounds.Min.X, top)), Style, Tint * parentTint, painter.Opacity, VisibleCharacters);
+        layout.Draw(painter.OpenCanvas(localToPixels, new Vector2(bounds.Min.X, top)), Style, Tint * parentTint, painter.Opacity,
+            VisibleCharacters);
         painter.CloseCanvas();
     }
 

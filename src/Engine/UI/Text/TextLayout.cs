@@ -98,7 +98,8 @@ internal sealed class TextLayout
     internal Vector2 Size { get; }
 
     /// <summary>Where the widest line begins.</summary>
-    internal float Left => Shape.Width <= 0 ? 0 : (Shape.Width - Size.X) * (Shape.Mirrored ? 1 - AlignmentFactor(Shape.Align) : AlignmentFactor(Shape.Align));
+    internal float Left =>
+        Shape.Width <= 0 ? 0 : (Shape.Width - Size.X) * (Shape.Mirrored ? 1 - AlignmentFactor(Shape.Align) : AlignmentFactor(Shape.Align));
 
     /// <summary>From the top of the first line's capitals to the last line's foot: what the eye takes for the text's height.</summary>
     internal (float Top, float Bottom) Body

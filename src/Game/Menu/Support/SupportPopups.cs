@@ -15,7 +15,8 @@ internal static class SupportPopups
     {
         var stay = Popups.Button(Ui.Key("OutApp_Stay"), ButtonStyle.Secondary);
         var go = Ui.TextButton(Ui.Key("OutApp_Go"), null, RectLayout.Center(310, 92));
-        var notice = Ui.Question(HelpWindow.ComposePostman(0.82f, -14, house: 62), Ui.Key("OutApp_Title"), Ui.Key("OutApp_Text"), null, stay, go);
+        var notice =
+            Ui.Question(HelpWindow.ComposePostman(0.82f, -14, house: 62), Ui.Key("OutApp_Title"), Ui.Key("OutApp_Text"), null, stay, go);
         var message = new OutAppMessage
         {
             title = notice.Part("Panel/Ribbon/Title").Label(),

@@ -9,7 +9,11 @@ public static partial class MainGame
 
     private static SceneObject Cameras()
     {
-        var rig = new CameraRig { Bounds = VillageMap.VisibleBounds, CoveredHeight = 0.14f, CenterLimits = VillageMap.CenterLimits, OrthographicSize = GameplayZoom };
+        var rig = new CameraRig
+        {
+            Bounds = VillageMap.VisibleBounds, CoveredHeight = 0.14f, CenterLimits = VillageMap.CenterLimits,
+            OrthographicSize = GameplayZoom
+        };
         var drag = new CameraDragController { VirtualCamera = rig, Damping = 14, Inertia = 0.92f };
         var zoom = new CameraPinchZoom { Camera = rig, WheelSensitivity = 0.1f, ZoomClamp = true, ZoomMin = 1.8f, ZoomMax = 5.4f };
         var controller = new CameraController
@@ -58,7 +62,8 @@ public static partial class MainGame
         var turf = new GroundTapEffect { Sound = "Grass_SFX_Gameplay" };
         var taps = new SceneObject("Taps")
         {
-            Components = { new TapArea { Rect = VillageMap.Bounds, IsBackground = true }, new Grid_InputHandler { GroundTapEffect = turf } },
+            Components =
+                { new TapArea { Rect = VillageMap.Bounds, IsBackground = true }, new Grid_InputHandler { GroundTapEffect = turf } },
             Children = { new SceneObject("Turf") { Components = { turf } } },
         };
         taps.Transform.Depth = 1000; // everything else is nearer to the finger

@@ -84,13 +84,14 @@ internal static class PrivacyQuestions
             Ui.Text(Ui.Key("GDPR_Body"), RectLayout.Fill(80, 440, 80, 166), 28),
             Ui.Row(RectLayout.Row(0, 100, 54, 60, 60), 30,
                 Answer(Ui.Key("Consent_No"), false, ButtonStyle.Secondary),
-                Answer(Ui.Key("Consent_Yes"), true, ButtonStyle.Primary))).With(new FadeInWhenLoaded())).At(RectLayout.Fill()).With(new BackKeyHandler
-                {
-                    Pressed = () =>
+                Answer(Ui.Key("Consent_Yes"), true, ButtonStyle.Primary))).With(new FadeInWhenLoaded())).At(RectLayout.Fill())
+                    .With(new BackKeyHandler
                     {
-                        if (AdConsent.IsObtained) form!.Destroy(); // the answer of before holds
-                    },
-                });
+                        Pressed = () =>
+                        {
+                            if (AdConsent.IsObtained) form!.Destroy(); // the answer of before holds
+                        },
+                    });
     }
 
     private static SceneObject Reminder() => Popups.Confirm(

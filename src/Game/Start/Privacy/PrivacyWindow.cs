@@ -84,5 +84,6 @@ internal static class PrivacyWindow
             (Ui.Key("Privacy_LetRest"), null));
     }
 
-    private static SceneObject LinkButton(string words) => Ui.TextButton(Ui.Key(words), null, RectLayout.Center(260, 92), ButtonStyle.Secondary);
+    private static SceneObject LinkButton(string words) =>
+    Ui.TextButton(Ui.Key(words), null, RectLayout.Center(260, 92), ButtonStyle.Secondary);
 }

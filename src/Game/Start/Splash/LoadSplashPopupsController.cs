@@ -26,7 +26,8 @@ public sealed class LoadSplashPopupsController : Singleton<LoadSplashPopupsContr
         yield return Wait.For(_splash.LoadPopups());
         var willShowCrossPromo = SplashScreenController.IsTimeForCrossPromo;
         var firstSession = Preferences.GetInt(SplashScreenController.SessionsKey) == 0;
-        Log.Info("willShowCrossPromo : " + willShowCrossPromo + ", MySessions: " + Preferences.GetInt(SplashScreenController.SessionsKey, 1));
+        Log.Info(
+            "willShowCrossPromo : " + willShowCrossPromo + ", MySessions: " + Preferences.GetInt(SplashScreenController.SessionsKey, 1));
         while ((willShowCrossPromo || firstSession) && !startLoading) yield return Wait.Frame;
         _splash.Owner.Destroy();
         Owner.Destroy();

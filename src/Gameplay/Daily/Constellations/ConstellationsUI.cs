@@ -43,7 +43,8 @@ public sealed class ConstellationsUI : MenuWindow
     private void Unroll()
     {
         _constellationsScrollView.Active = true;
-        About.Text = PlayerSign.Length > 0 ? Localization.GetFormat("Stars_Yours", Localization.Get(PlayerSign)) : Localization.Get("Stars_About");
+        About.Text = PlayerSign.Length > 0 ? Localization.GetFormat("Stars_Yours", Localization.Get(PlayerSign))
+            : Localization.Get("Stars_About");
         DayNightController.PlayRoomMusic("Windows", "Music_Stars");
     }
 

@@ -25,7 +25,8 @@ internal static class StarQuizTable
 
     private static ConstellationTieBreaker[] Ties(IReadOnlyList<TableRow> rows, string element) =>
         [.. rows.Where(r => r.Text("kind") == "Tie" && r.Text("element") == element).Select(r =>
-            new ConstellationTieBreaker(r.EnumValue<ConstellationTypes>("pointsA"), r.EnumValue<ConstellationTypes>("pointsB"), Question(r, rows)))];
+            new ConstellationTieBreaker(r.EnumValue<ConstellationTypes>("pointsA"), r.EnumValue<ConstellationTypes>("pointsB"),
+            Question(r, rows)))];
 
     private static ConstellationQuizQuestionData Question(TableRow row, IReadOnlyList<TableRow> rows)
     {

@@ -38,7 +38,8 @@ public sealed class DailyGreeting : Component
 
     protected override void OnStarted() => FernhallowGameManager.Instance.Loaded.Subscribe(this, () =>
     {
-        if (GameStates.Is(GameState.MainTutorial)) FernhallowTutorialController.Instance.Finished.Subscribe(this, MarkGreeted); // its last word is this one
+        // its last word is this one
+        if (GameStates.Is(GameState.MainTutorial)) FernhallowTutorialController.Instance.Finished.Subscribe(this, MarkGreeted);
         else GreetWhen(static () => !ScreenEffectsManager.Instance.HasLeafCurtain);
         TimersManager.SetLoopableTimer(this, SecondsToNotice, GreetOnReturn);
     });

@@ -115,7 +115,8 @@ public sealed class DayNightController : Component
         FernhallowTutorialController.Instance.Finished.Subscribe(this, () =>
         {
             TimersManager.SetLoopableTimer(this, CheckInterval, CheckCurrentHour);
-            if (CurrentHourDayType is HourDayType.Night or HourDayType.MorningNight) ShowHoursHint(); // everybody has just said good morning
+            // everybody has just said good morning
+            if (CurrentHourDayType is HourDayType.Night or HourDayType.MorningNight) ShowHoursHint();
         });
     }
 

@@ -43,7 +43,8 @@ public sealed class DailyRewardContainer : Component, IClicked
         var label = Ui.Text("", RectLayout.Row(1, 40, -36), 26, FontWeight.ExtraBold);
         var stamp = Ui.Image("daily-stamp", RectLayout.Center(150, 150));
         var open = Ui.TextButton(Ui.Key("Gifts_Open"), null, RectLayout.At(0.5f, 0, 232, 80, 0, 34));
-        var twice = Ui.PriceButton("icon-video", Ui.Key("Gifts_Double"), null, RectLayout.At(0.5f, 0, 220, 74, 0, -56), ButtonStyle.Secondary);
+        var twice =
+            Ui.PriceButton("icon-video", Ui.Key("Gifts_Double"), null, RectLayout.At(0.5f, 0, 220, 74, 0, -56), ButtonStyle.Secondary);
         var card = new Image { Sprite = Sprites.Get("daily-card") };
         var container = new DailyRewardContainer
         {

@@ -53,7 +53,8 @@ public sealed class DailyTaskContainer : Component
             NoteContent = writing, _ParticleSpot = spot,
         };
         take.Button().Clicked += container.ClaimReward;
-        take.Button().DisabledReason = () => container._TaskData is { } task ? RemainingText(task.RequireAmountToComplete - task.CurrentProgress) : "";
+        take.Button().DisabledReason = () =>
+            container._TaskData is { } task ? RemainingText(task.RequireAmountToComplete - task.CurrentProgress) : "";
         return Ui.Container("Note " + (place + 1), RectLayout.Center(290, 470),
             glow, Ui.Container("Paper", RectLayout.Fill()).With(paper), Ui.Image("daily-pin", RectLayout.At(0.5f, 1, 44, 44, 0, 14)),
             Ui.Container("Writing", RectLayout.Fill(), icon, words, bar, coin, amount).With(writing),

@@ -187,7 +187,8 @@ public abstract class DailyTasksManager : ManagerBase
     {
         try
         {
-            (task.RequireAmountToComplete, task.Reward) = (task.CalculateRequiredAmount(NeighbourCount), task.CalculateReward(NeighbourCount));
+            (task.RequireAmountToComplete, task.Reward) =
+                (task.CalculateRequiredAmount(NeighbourCount), task.CalculateReward(NeighbourCount));
             return true;
         }
         catch (InvalidDataException fault)

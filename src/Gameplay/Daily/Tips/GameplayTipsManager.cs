@@ -45,7 +45,8 @@ public sealed class GameplayTipsManager : Component
     }
 
     public static bool CanShowGameplayTip(GameplayTipData tip) =>
-        GameStates.CanInterrupt && !IsLearnt(tip) && IsRelevant(tip) && MainSceneController.Instance!.GetPlacedBuildingsCount() >= tip.minBuildings
+        GameStates.CanInterrupt && !IsLearnt(tip) && IsRelevant(tip)
+        && MainSceneController.Instance!.GetPlacedBuildingsCount() >= tip.minBuildings
         && CharactersManager.Instance!.CurrentCharactersNumber() >= tip.minCharacters
         && GridAreas_StateController.Instance.UnlockedAreasCount >= tip.minUnlockedAreas && Time.Seconds >= tip.minSessionSeconds;
 
@@ -71,7 +72,8 @@ public sealed class GameplayTipsManager : Component
     private void Begin()
     {
         Listen(MainSceneController.Instance, s => s.OnAddedPlacedBuilding += OnBuilt, s => s.OnAddedPlacedBuilding -= OnBuilt);
-        Listen(CharactersManager.Instance, c => c.OnCharacterUnlocked += OnNeighbourArrived, c => c.OnCharacterUnlocked -= OnNeighbourArrived);
+        Listen(CharactersManager.Instance, c => c.OnCharacterUnlocked += OnNeighbourArrived, c =>
+            c.OnCharacterUnlocked -= OnNeighbourArrived);
         Listen(GridAreas_StateController.Instance, a => a.OnUnlockedArea += OnAreaOpened, a => a.OnUnlockedArea -= OnAreaOpened);
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnPlaced);
         var known = _record.Value.tipsSaveData;
@@ -90,7 +92,8 @@ public sealed class GameplayTipsManager : Component
         while (!ShowedTip)
         {
             yield return Wait.Seconds(SecondsBetweenChecks);
-            yield return Wait.Until(static () => GameStates.CanInterrupt && PassingHint.CanBeRead && GameStates.NoInputFor(CooldownSeconds));
+            yield return Wait.Until(static () =>
+                GameStates.CanInterrupt && PassingHint.CanBeRead && GameStates.NoInputFor(CooldownSeconds));
             EvaluateGameplayTips();
         }
     }

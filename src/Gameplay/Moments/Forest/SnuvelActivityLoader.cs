@@ -109,7 +109,8 @@ public static class SnuvelActivityLoader
         foreach (var activity in activities)
         {
             if (generated.ContainsKey(activity) || activity.ActivityController is not { } template) continue;
-            if (activity.exclusions.HasConsumableItems && UnseenMoments.IsUnseen(activity)) MomentProgress.HoldOpen(activity); // it takes them now
+            // it takes them now
+            if (activity.exclusions.HasConsumableItems && UnseenMoments.IsUnseen(activity)) MomentProgress.HoldOpen(activity);
             var made = template.GenerateInstance(ActivitiesRoot);
             generated[activity] = made;
             if (!loadedActivities.TryGetValue(activity, out var all)) loadedActivities[activity] = all = [];

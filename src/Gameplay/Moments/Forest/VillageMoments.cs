@@ -137,7 +137,8 @@ internal static class VillageMoments
         SpriteRenderer[]? seen = null; // whoever stands behind the string of a kite can be tapped beside it
         return thing.With(tap, new TapArea
         {
-            Rect = MomentView.BoundsOf(activity.dataName), Ellipse = true, SpriteRenderers = () => seen ??= [.. thing.GetBelow<SpriteRenderer>()],
+            Rect = MomentView.BoundsOf(activity.dataName), Ellipse = true, SpriteRenderers = () =>
+                seen ??= [.. thing.GetBelow<SpriteRenderer>()],
         });
     }
 }

@@ -76,7 +76,8 @@ public class NActivityExclusions
     public bool IsUnlockedByOptionalVariables() => optionalSMVariables.Count == 0 || optionalSMVariables.Exists(static v => v.Validate());
 
     /// <summary>It has its season. From sunset on that is enough, and by day only those that belong to the night have to wait.</summary>
-    internal bool IsFitting(DateTime now) => HasWhatItNeeds && IsDateReached(now) && (availabilityMode == AvailabilityMode.WaitForAppearDateSet
+    internal bool IsFitting(DateTime now) =>
+        HasWhatItNeeds && IsDateReached(now) && (availabilityMode == AvailabilityMode.WaitForAppearDateSet
         || now.Hour is < 6 or >= 18 || timeInterval.TimeInRange(now) || !timeInterval.TimeInRange(now.Date.AddHours(23)));
 
     /// <summary>A story has named the day.</summary>

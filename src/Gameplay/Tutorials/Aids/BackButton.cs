@@ -11,7 +11,8 @@ public sealed class BackButton : UIButton
             var finished = !GameStates.Is(GameState.MainTutorial);
             if (!finished && !TutorialManager.Finished(TutorialKeys.ClaimTreeAcorns))
                 return $"MainTutorialHasFinished: {finished} ClaimTreeAcorns: {false}";
-            return finished && GameStates.Is(GameState.FeatureTutorial) ? $"MainTutorialHasFinished: {finished} IsAnyTutorialActive: {true}" : null;
+            return finished && GameStates.Is(GameState.FeatureTutorial) ? $"MainTutorialHasFinished: {finished} IsAnyTutorialActive: {true}"
+                : null;
         }
     }
 

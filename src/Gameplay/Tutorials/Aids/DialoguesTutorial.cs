@@ -30,7 +30,8 @@ public sealed class DialoguesTutorial : Component
     }
 
     /// <summary>Room in which also the lower edge keeps clear of what waits to be sold.</summary>
-    internal static SceneObject AboveGoods(SceneObject board) => Ui.Container("Above the goods", RectLayout.Fill(bottom: HeightOfGoods), board);
+    internal static SceneObject AboveGoods(SceneObject board) =>
+        Ui.Container("Above the goods", RectLayout.Fill(bottom: HeightOfGoods), board);
 
     /// <param name="below">At the lower edge, over the village. In a window things to choose from lie there.</param>
     /// <param name="arguments">Fills the places of the text, if it has any.</param>

@@ -45,7 +45,8 @@ public sealed class IgnoredTapFeedback : Component
         if (hand == null && disabledControl is { IsQuiet: false, Owner: var button })
         {
             // It may be awake, and the tap only have come too early.
-            if (!disabledControl.IsInteractable && disabledControl.DisabledReason?.Invoke() is { Length: > 0 } why) Explain(disabledControl, why);
+            if (!disabledControl.IsInteractable
+                && disabledControl.DisabledReason?.Invoke() is { Length: > 0 } why) Explain(disabledControl, why);
             button.ShakeHead(Math.Clamp(1000 / button.Transform.Size.X, 3, 9)); // on a small one less would hardly be seen
         }
         else Glitter(_screen.Transform.FromScreen(pointer.Position));

@@ -20,20 +20,23 @@ public sealed class PassingHint : Component
     /// <summary>It waits for a calm moment. Whoever is called away before the end is told again.</summary>
     /// <param name="readFlag">The saved variable for whoever has read it.</param>
     /// <param name="arguments">Fills the places of the text, if it has any.</param>
-    public static void ShowOnce(string readFlag, string key, params object[] arguments) => ShowOnceWhile(static () => true, readFlag, key, arguments);
+    public static void ShowOnce(string readFlag, string key, params object[] arguments) =>
+        ShowOnceWhile(static () => true, readFlag, key, arguments);
 
     /// <summary>The same about something that comes and goes.</summary>
     /// <param name="isSeen">Whether it is there now.</param>
     public static void ShowOnceWhile(Func<bool> isSeen, string readFlag, string key, params object[] arguments)
     {
-        if (Scenes.The<PassingHint>() is { } hint && !SaveManager.GetPersistentVariable("Tutorial", readFlag, false) && hint._begun.Add(readFlag))
+        if (Scenes.The<PassingHint>() is { } hint && !SaveManager.GetPersistentVariable("Tutorial", readFlag, false)
+            && hint._begun.Add(readFlag))
             hint.Run(hint.Speak(isSeen, readFlag, key, arguments));
     }
 
     /// <summary>The same about what the player does right now: it comes next, or waits for the next time that it is done.</summary>
     public static void ShowOnceNext(string readFlag, string key)
     {
-        if (Scenes.The<PassingHint>() is { } hint && !SaveManager.GetPersistentVariable("Tutorial", readFlag, false) && hint._begun.Add(readFlag))
+        if (Scenes.The<PassingHint>() is { } hint && !SaveManager.GetPersistentVariable("Tutorial", readFlag, false)
+            && hint._begun.Add(readFlag))
             hint.Run(hint.SpeakNext(readFlag, key));
     }
 
@@ -116,7 +119,8 @@ public sealed class PassingHint : Component
     }
 
     /// <param name="onBegun">When the line has stood there for a moment.</param>
-    private IEnumerator<Wait> Say(string key, object[] arguments, float seconds = SecondsToRead, Action? onRead = null, Action? onBegun = null)
+    private IEnumerator<Wait> Say(string key, object[] arguments, float seconds = SecondsToRead, Action? onRead = null,
+        Action? onBegun = null)
     {
         _isSpeaking = true; // before anybody else who waits finds it free in the same frame
         Board.SetDialogueTutorial(key, below: true, arguments);

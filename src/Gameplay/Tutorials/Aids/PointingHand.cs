@@ -17,7 +17,8 @@ public sealed class PointingHand : Component
     /// <summary>The one that the player follows.</summary>
     internal static PointingHand? Visible =>
         _pointing.FindLast(static h => !h.IsLowPriority && h.IsInReach && !h.IsCovered)
-        ?? (GameStates.Allows(PlayerAction.TapWorld) && !GameStates.Is(GameState.Modal) ? _pointing.FindLast(static h => h.IsInReach) : null);
+        ?? (GameStates.Allows(PlayerAction.TapWorld) && !GameStates.Is(GameState.Modal) ? _pointing.FindLast(static h => h.IsInReach)
+            : null);
 
     /// <summary>
     /// A closed window only switches its canvas off: its hand goes on beating there. In the village taps rest during a talk.
@@ -61,7 +62,8 @@ public sealed class PointingHand : Component
     }
 
     /// <summary>A wish of the village under a button of the screen: the hand would point at that.</summary>
-    private bool PointsAtWrongControl => IsLowPriority && UnderFinger.FirstOrDefault()?.GetAbove<Canvas>() is { Mode: not CanvasMode.World };
+    private bool PointsAtWrongControl =>
+        IsLowPriority && UnderFinger.FirstOrDefault()?.GetAbove<Canvas>() is { Mode: not CanvasMode.World };
 
     /// <summary>It begins hidden, and lets taps through to what it points at.</summary>
     public static SceneObject At(RectLayout rect, bool isLowPriority = false) =>

@@ -51,7 +51,8 @@ public sealed class VadoTutorialController : Component, ITapped
 
     public void HandleSelectByFinger()
     {
-        if (TutorialManager.Triggered(TutorialKeys.CleanVado) && IsShowingHand && GameStates.Allows(PlayerAction.TapWorld)) OnSelected.Raise(this);
+        if (TutorialManager.Triggered(TutorialKeys.CleanVado) && IsShowingHand
+            && GameStates.Allows(PlayerAction.TapWorld)) OnSelected.Raise(this);
     }
 
     public void EnableColliderTutorial(bool isEnabled) => (colliderTutorial.Enabled, colliderBuilding.Enabled) = (isEnabled, !isEnabled);

@@ -27,7 +27,8 @@ public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
         SendAnalytic("FinishedClothingTutorial");
         TutorialManager.Finish(key);
         FinishedTutorial();
-        CameraController.ZoomCamera(MathF.Max(CameraController.CameraZoom, CameraController.CameraSettingsSO.GameplayCameraZoom), 0.7f); // it was near for the new clothes
+        // it was near for the new clothes
+        CameraController.ZoomCamera(MathF.Max(CameraController.CameraZoom, CameraController.CameraSettingsSO.GameplayCameraZoom), 0.7f);
         if (MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) is not BuildingStoreUI store) return;
         foreach (var tab in (BuildingStoreTab[])[store.TaskBuldingsStoreTab, store.RestStationStoreTab, store.SpecialBuildingsStoreTab])
         {

@@ -51,8 +51,10 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
             Log.Error("SuitcaseBFDUI is null");
             return;
         }
-        _subscriptions.Add(Listen(() => SuitcaseCinematic.OnRevealItem += OnRevealItem, () => SuitcaseCinematic.OnRevealItem -= OnRevealItem));
-        _subscriptions.Add(Listen(reveal, r => r.OnStartHideAnimation += OnBDFWindowClosed, r => r.OnStartHideAnimation -= OnBDFWindowClosed));
+        _subscriptions.Add(
+            Listen(() => SuitcaseCinematic.OnRevealItem += OnRevealItem, () => SuitcaseCinematic.OnRevealItem -= OnRevealItem));
+        _subscriptions.Add(
+            Listen(reveal, r => r.OnStartHideAnimation += OnBDFWindowClosed, r => r.OnStartHideAnimation -= OnBDFWindowClosed));
     }
 
     public static void FocusCameraToCharacter()

@@ -7,7 +7,8 @@ internal static class FeatureTutorialSteps
     {
         var note = UnmaskUIController.Over(FirstNote);
         var upgrade = UnmaskUIController.Over(FirstUpgrade);
-        var blocker = Ui.Container("Only the clothes", RectLayout.Fill()).With(new Spotlight { Tint = Ui.BackdropColor.Fade(0.4f) }).Hidden();
+        var blocker = Ui.Container("Only the clothes", RectLayout.Fill()).With(new Spotlight { Tint = Ui.BackdropColor.Fade(0.4f) })
+            .Hidden();
         var board = DialoguesTutorial.Compose();
         board.Get<Group>()!.BlocksTouches = false;
         var words = board.Get<DialoguesTutorial>()!;
@@ -15,7 +16,8 @@ internal static class FeatureTutorialSteps
         var all = new SceneObject("Lessons of single buildings");
         all.Children.Add(
         [
-            new ClickClothingBuilding_TutorialBlock { dressRozaClothingTutorialBlock = dress }.CreateObject(TutorialKeys.ClickClothingBuilding),
+            new ClickClothingBuilding_TutorialBlock {
+            dressRozaClothingTutorialBlock = dress }.CreateObject(TutorialKeys.ClickClothingBuilding),
             dress.CreateObject(TutorialKeys.DressRoza),
             new CatDialogueClothing_TutorialBlock { Board = words }.CreateObject(TutorialKeys.CatDialogue),
             new ClickDailyTasksBuilding_TutorialBlock().CreateObject(TutorialKeys.ClickDailyTasksBuilding),

@@ -12,7 +12,8 @@ public abstract class FirstPlayStep : TutorialStep
     /// <summary>Cuts to a place, unless the camera is there already.</summary>
     protected static void CheckCamera(Vector2 target, float? zoom = null)
     {
-        if (CameraController.CameraZoom == (zoom ?? CloseUpZoom) && Vector2.DistanceSquared(CameraController.CameraPosition, target) < 1e-10f) return;
+        if (CameraController.CameraZoom == (zoom ?? CloseUpZoom)
+            && Vector2.DistanceSquared(CameraController.CameraPosition, target) < 1e-10f) return;
         CameraController.SetStaticPosition(target);
         CameraController.SetStaticZoom(zoom ?? CloseUpZoom);
     }

@@ -50,7 +50,8 @@ public sealed class OpeningScreen : Component
                 InWorld("Behind", SceneryLayers.Overhead, 1000, mist, trees),
                 InWorld("Before", SceneryLayers.OverUI, 0, front, veil),
                 // Touches end here: who clicks to read on misses nothing.
-                Ui.Canvas("Words", WordsOrder, Ui.Container("Whole", RectLayout.Fill()).With(new Image { Tint = Color.Clear }), page, title),
+                Ui.Canvas("Words", WordsOrder, Ui.Container("Whole", RectLayout.Fill()).With(new Image { Tint = Color.Clear }), page,
+                    title),
             },
         }.Hidden();
     }
@@ -93,7 +94,8 @@ public sealed class OpeningScreen : Component
     private void FadeLight(Light from, Light to)
     {
         if (!_newcomer.Alive()) return;
-        foreach (var sprite in _newcomer.Owner.GetBelow<SpriteRenderer>(includeInactive: true).Where(s => s.Light == from)) sprite.Light = to;
+        foreach (var sprite in _newcomer.Owner.GetBelow<SpriteRenderer>(includeInactive: true).Where(s => s.Light == from)) sprite.Light =
+            to;
     }
 
     private static SceneObject InWorld(string name, string layer, int order, params SceneObject[] children) => new(name)

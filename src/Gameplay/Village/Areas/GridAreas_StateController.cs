@@ -107,7 +107,8 @@ public sealed class GridAreas_StateController : Component
         if (camera.VirtualCamera.OrthographicSize == area.FocusZoom) camera.ZoomCamera(camera.CameraZoom, 1.4f, Ease.InOutQuad);
         if (!isLeft) yield break;
         yield return Wait.Seconds(1.5f);
-        if (find is { IsTaken: false } && GameStates.Current == GameState.Free && Fingers.Count == 0) find.MoveIntoView(); // not under a button
+        // not under a button
+        if (find is { IsTaken: false } && GameStates.Current == GameState.Free && Fingers.Count == 0) find.MoveIntoView();
 
         bool IsShown() => Vector2.Distance(camera.CameraPosition, shown) < 0.01f;
     }

@@ -53,7 +53,8 @@ public sealed class Grid_InputHandler : Component, ITapped
     /// <summary>From now on the held building follows this finger, if it lies on it.</summary>
     internal void StartDrag(Finger finger)
     {
-        if (finger.StartedOverUI || Fingers.Count > 1 || !GameStates.Is(GameState.Placing) || !GameStates.Allows(PlayerAction.PlaceByTap)) return;
+        if (finger.StartedOverUI || Fingers.Count > 1 || !GameStates.Is(GameState.Placing)
+            || !GameStates.Allows(PlayerAction.PlaceByTap)) return;
         if (PlaceableObjects_Builder.Instance.PlacingObject is not { } held) return;
         var at = ToWorld(finger);
         if (!held.CurrentCoords.Contains(GridController.GetWorldPositionToCoord(at)) && held.buildingCollider?.Contains(at) != true) return;
@@ -65,7 +66,8 @@ public sealed class Grid_InputHandler : Component, ITapped
     {
         if (_drag is not { } pull) return;
         // It may have been confirmed or given up meanwhile, and a second finger wants to zoom.
-        if (Fingers.Count != 1 || Fingers.Down[0] != pull.Finger || PlaceableObjects_Builder.Instance.PlacingObject != pull.Held) CancelDrag();
+        if (Fingers.Count != 1 || Fingers.Down[0] != pull.Finger
+            || PlaceableObjects_Builder.Instance.PlacingObject != pull.Held) CancelDrag();
         else if (Gestures.IsPanning)
         {
             var at = ToWorld(pull.Finger);

@@ -23,7 +23,8 @@ internal sealed class HiddenReward : Component, ITapped
 
     /// <summary>What is saved of those in the table.</summary>
     internal static IEnumerable<VariableBase> Variables() => TableFile.Read(Table).Select(static r => r.Text("area")).SelectMany(
-        static area => (VariableBase[])[VariableTable.Define(SaveGroup, TakenPrefix + area, false), VariableTable.Define(SaveGroup, FoundPrefix + area, false),
+        static area => (VariableBase[])[VariableTable.Define(SaveGroup, TakenPrefix + area, false),
+        VariableTable.Define(SaveGroup, FoundPrefix + area, false),
             VariableTable.Define("Tutorial", KnowsPrefix + area, false)]);
 
     /// <summary>Lies on the grass, where no house will ever hide it. Null where there is nothing to find.</summary>

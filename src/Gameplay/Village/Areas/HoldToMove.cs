@@ -21,7 +21,8 @@ public sealed class HoldToMove : Component
         _answered = finger;
         if (!GameStates.Allows(PlayerAction.MoveBuilding)) return;
         // Whoever works before a house, or a lamp there, only answers taps.
-        var held = TapArea.At(finger.PressPosition, static a => a.Owner.Get<TapReaction>() == null || a.Owner.Get<BuildingObject>() != null);
+        var held =
+            TapArea.At(finger.PressPosition, static a => a.Owner.Get<TapReaction>() == null || a.Owner.Get<BuildingObject>() != null);
         var building = held?.Owner.GetAbove<BuildingObject>();
         if (building is { PlacingState: PlacingObjectState.Placed } and not { BuildingType: BuildingType.None })
         {

@@ -31,7 +31,8 @@ internal static class BuildingTemplate
         var canvas = new SceneObject("Signs")
         {
             Rect = RectLayout.Center(10, 10, top.X, top.Y),
-            Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI }, new Group(), new FadeWhilePlacing(), signs },
+            Components =
+                { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI }, new Group(), new FadeWhilePlacing(), signs },
         };
         canvas.Transform.Scale = new Vector2(1 / BuildingIcons.PixelsPerUnit);
         var icon = BuildingBubbles.Bubble("Visitor", data.CharacterToGive?.Icon);
@@ -122,7 +123,8 @@ internal static class BuildingTemplate
     private static Vector2[] Outline(Vector2Int size)
     {
         var bottom = new Vector2(0, -IsoGrid.CellHeight / 2);
-        var (right, left, back) = (bottom + IsoGrid.ToWorld(size.x, 0), bottom + IsoGrid.ToWorld(0, size.y), bottom + IsoGrid.ToWorld(size.x, size.y));
+        var (right, left, back) =
+            (bottom + IsoGrid.ToWorld(size.x, 0), bottom + IsoGrid.ToWorld(0, size.y), bottom + IsoGrid.ToWorld(size.x, size.y));
         return
         [
             bottom, right, right + new Vector2(0, WallHeight),

@@ -84,7 +84,8 @@ internal sealed class LabelPlacement : Component
             {
                 var way = new Vector2((side + 1) / 2 * (side % 2 == 0 ? SideStep : -SideStep), lift);
                 var place = Moved(own, way);
-                var hidden = OverlapAt(place) + (lift < 0 ? LoweringWeight : LiftWeight) * MathF.Abs(lift) + (IsNearerToAnotherHouse(place) ? WrongHouseWeight : 0);
+                var hidden = OverlapAt(place) + (lift < 0 ? LoweringWeight : LiftWeight) * MathF.Abs(lift) + (IsNearerToAnotherHouse(place)
+                    ? WrongHouseWeight : 0);
                 if (hidden < least) (best, least) = (way, hidden);
             }
         }

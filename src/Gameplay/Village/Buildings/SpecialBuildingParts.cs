@@ -43,7 +43,8 @@ internal static class SpecialBuildingParts
         SpecialBuildingRequest request = data switch
         {
             ConstructionBuildingData => Site(sceneObject, building, above, data),
-            SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } => Producer(sceneObject, building, above, data),
+            SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } =>
+                Producer(sceneObject, building, above, data),
             { ID: BuildingIds.ToolShed } => new ResourceUpgradeBuildingRequest(),
             { ID: BuildingIds.ClothesStore } => new ClotheStoreBuildingRequest(),
             { ID: BuildingIds.NoticeBoard } => new DailyTasksBuildingRequest(),
@@ -126,7 +127,8 @@ internal static class SpecialBuildingParts
         return producer;
     }
 
-    private static ConstructionBuildingImplementation Site(SceneObject sceneObject, BuildingObject building, OverheadParts above, BuildingData data)
+    private static ConstructionBuildingImplementation Site(SceneObject sceneObject, BuildingObject building, OverheadParts above,
+    BuildingData data)
     {
         var timer = new TimerConstructionBuilding { buildingObject = building, timerText = above.Time, timerFeedbacks = above.Looks };
         AddCountdown(sceneObject, timer);
@@ -176,7 +178,8 @@ internal static class SpecialBuildingParts
         sceneObject.Children.Add([crown, leaves.Owner]);
         var sparks = new VadoTreeParticles();
         var door = new RedDoor { Tree = tree };
-        foreach (var part in (Component[])[request, moments, effects, animator, door, tree, sparks, timer]) sceneObject.Components.Add(part);
+        foreach (var part in (Component[])[request, moments, effects, animator, door, tree, sparks, timer]) sceneObject.Components.Add(
+            part);
         sceneObject.Children.Add(VadoTutorialController.Compose(tree, animator, sparks, sceneObject.Get<TapArea>()!));
     }
 

@@ -11,7 +11,8 @@ internal sealed class RedDoor : Component, ITapped
     /// <summary>Coins come first: a tree that has some gives them wherever it is tapped. The last tap of a talk is no knock.</summary>
     public void OnTapped(Pointer pointer)
     {
-        if (Tree.State != VadoTreeStates.Waiting || !GameStates.Allows(PlayerAction.UseFeature) || !GameStates.CanInterruptFor(null)) return;
+        if (Tree.State != VadoTreeStates.Waiting || !GameStates.Allows(PlayerAction.UseFeature)
+            || !GameStates.CanInterruptFor(null)) return;
         if (!Place.Contains(At(pointer.PressPosition))) return;
         MenuController.Instance.ShowWindow(WindowIDs.SAFECODES_WINDOW_ID, hideOtherWindows: true);
     }

@@ -9,7 +9,8 @@ internal static class ObjectiveSign
         icon.Get<Image>()!.Trimmed = true;
         var price = Ui.Text("", RectLayout.At(0, 1, 110, 34, 150, -14), 25, FontWeight.ExtraBold, TextAlign.Left);
         var saved = Ui.Progress(0, RectLayout.At(0, 0, 178, 32, 104, 16));
-        var coins = Ui.Container("Saving up", RectLayout.Fill(), Ui.Image("icon-coin", RectLayout.At(0, 1, 36, 36, 106, -14)), price, saved);
+        var coins =
+            Ui.Container("Saving up", RectLayout.Fill(), Ui.Image("icon-coin", RectLayout.At(0, 1, 36, 36, 106, -14)), price, saved);
         var name = Ui.Text("", RectLayout.Fill(left: 104, top: 12, right: 14, bottom: 46), 24, FontWeight.ExtraBold, TextAlign.Left);
         var build = Ui.Text(Ui.Key("Objective_Build"), RectLayout.At(0, 0, 180, 30, 104, 16), 20, FontWeight.SemiBold, TextAlign.Left);
         var building = Ui.Container("Build it", RectLayout.Fill(), name, build);

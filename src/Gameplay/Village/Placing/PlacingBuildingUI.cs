@@ -42,7 +42,8 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 
     public void ReposCameraToBuilding()
     {
-        if (GameStates.Is(GameState.MainTutorial) || _centerPosition.LengthSquared() < 9.9999994e-11f || Camera.Main is not { } camera) return;
+        if (GameStates.Is(GameState.MainTutorial) || _centerPosition.LengthSquared() < 9.9999994e-11f
+            || Camera.Main is not { } camera) return;
         var (reach, unit) = (HalfSizeOfButtons(camera), camera.PixelsPerUnit / Owner.Transform.WorldScale.X);
         var top = TopAt(Owner.Transform.FromScreen(camera.ToScreen(_centerPosition)).X - reach.X);
         CameraController.instance.FocusIfNotVisible(_centerPosition, 0.3f, 1,
@@ -105,7 +106,8 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     {
         var best = _places[0];
         var grid = GridController.Instance;
-        if (!IsTutorialPurchase && Camera.Main is { } camera && grid.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask) is { } free)
+        if (!IsTutorialPurchase && Camera.Main is { } camera
+            && grid.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask) is { } free)
         {
             var plots = free.Where(c => c != held.CurrentCoord)
                 .Select(c => camera.ToScreen(grid.GetCoordToCenterWorldPosition(c))).ToArray();
@@ -124,7 +126,8 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     }
 
     /// <summary>From the middle between the buttons to their outer edges.</summary>
-    private Vector2 HalfSizeOfButtons(Camera camera) => (_confirmButton.Owner.Transform.Size / 2 + new Vector2(_place.Apart, 0)) * SizeFor(camera);
+    private Vector2 HalfSizeOfButtons(Camera camera) =>
+        (_confirmButton.Owner.Transform.Size / 2 + new Vector2(_place.Apart, 0)) * SizeFor(camera);
 
     private Vector2 ClearOfEdges(Vector2 middle, Vector2 reach)
     {

@@ -35,7 +35,8 @@ public sealed class ResourceBarObjectUI : Component
     internal bool CanBeSold =>
         !Clicked && Time.Seconds - _SpawnTime >= (IsTutorialOver ? _SPAWN_CLICK_DELAY : _SPAWN_CLICK_TUTORIAL_DELAY);
 
-    internal static bool CanLosePrice => GameStates.Allows(PlayerAction.Sell) && Scenes.The<ResourceBarController>() is not { HasCaughtUp: false };
+    internal static bool CanLosePrice =>
+    GameStates.Allows(PlayerAction.Sell) && Scenes.The<ResourceBarController>() is not { HasCaughtUp: false };
 
     /// <summary>Whether the player was told why goods lose their price. Until then they keep it.</summary>
     internal static bool IsHalfPriceKnown => SaveManager.GetPersistentVariable("Tutorial", KnowsHalfPrice, false);

@@ -33,7 +33,8 @@ internal sealed class SwipeToSell : Component, IDragged
     /// <summary>Follows a finger that comes down beside the row, if it may be about to sell.</summary>
     internal bool TryBegin(Finger finger)
     {
-        if (finger.StartedOverUI || Fingers.Count != 1 || !GameStates.Allows(PlayerAction.Sell) || GameStates.Is(GameState.Placing)) return false;
+        if (finger.StartedOverUI || Fingers.Count != 1 || !GameStates.Allows(PlayerAction.Sell)
+            || GameStates.Is(GameState.Placing)) return false;
         if (!IsNearRow(finger)) return false;
         (finger.DragsWorldObject, finger.DragTarget) = (true, Owner);
         return true;

@@ -21,7 +21,8 @@ internal static class Crops
         var crop = new BackgroundCropBehavior { collider = tap, Plant = plant, _SpawnFeedback = grown, _TapFeedback = picked };
         return new SceneObject("Crop")
         {
-            Components = { tap, crop, grown, picked, new DebounceGroup { SharedKey = typeof(Crops) } }, // quick hands pick one after the other
+            // quick hands pick one after the other
+            Components = { tap, crop, grown, picked, new DebounceGroup { SharedKey = typeof(Crops) } },
             Children =
             {
                 plant,

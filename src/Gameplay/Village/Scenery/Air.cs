@@ -29,7 +29,8 @@ public static class Air
         {
             new ParticleEmitter
             {
-                Sprite = Sprites.Get("firefly"), SortingLayer = SceneryLayers.Overhead, Light = Glows.Lamps, PlaysAtStart = true, Rate = rate,
+                Sprite = Sprites.Get("firefly"), SortingLayer = SceneryLayers.Overhead, Light = Glows.Lamps, PlaysAtStart = true,
+                    Rate = rate,
                 SpawnRadius = area, Spread = 360, Speed = (0.05f, 0.18f), Lifetime = (2.5f, 5), Width = (0.1f, 0.18f), EndScale = 0.8f,
             },
         },

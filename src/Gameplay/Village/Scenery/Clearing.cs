@@ -32,7 +32,8 @@ public static class Clearing
     public static bool IsWater(Vector2 at) => ((at - _pond) / new Vector2(1.1f, 0.7f)).LengthSquared() < 1;
 
     /// <summary>Whoever stands here has a post before the face, or the well before the belly.</summary>
-    public static bool HidesFigureAt(Vector2 feet) => Array.Exists(_things, t => MathF.Abs(feet.X - t.X) < (t.Drawing == "well" ? 0.45f : 0.25f)
+    public static bool HidesFigureAt(Vector2 feet) =>
+        Array.Exists(_things, t => MathF.Abs(feet.X - t.X) < (t.Drawing == "well" ? 0.45f : 0.25f)
         && feet.Y > t.Y && feet.Y - t.Y < (t.Drawing == "well" ? 0.6f : t.Drawing.EndsWith("post", StringComparison.Ordinal) ? 0.85f : 0));
 
     public static SceneObject Compose()

@@ -15,8 +15,10 @@ public static class Glades
         || (MathF.Abs(feet.X - g.X) < 0.7f && feet.Y - g.Y is > -0.6f and <= 0));
 
     /// <summary>A tree with its foot here would hide one.</summary>
-    public static bool WouldTreeHideGlade(Vector2 at) => Array.Exists(_all, g => MathF.Abs(at.X - g.X) < 1.1f && at.Y < g.Y && at.Y > g.Y - 1.5f);
+    public static bool WouldTreeHideGlade(Vector2 at) =>
+        Array.Exists(_all, g => MathF.Abs(at.X - g.X) < 1.1f && at.Y < g.Y && at.Y > g.Y - 1.5f);
 
     /// <summary>A cloud of fog here would drift over one, or over who speaks there.</summary>
-    public static bool WouldFogHideGlade(Vector2 at) => Array.Exists(_all, g => MathF.Abs(at.X - g.X) < 2 && at.Y < g.Y + 0.1f && at.Y > g.Y - 1);
+    public static bool WouldFogHideGlade(Vector2 at) =>
+        Array.Exists(_all, g => MathF.Abs(at.X - g.X) < 2 && at.Y < g.Y + 0.1f && at.Y > g.Y - 1);
 }

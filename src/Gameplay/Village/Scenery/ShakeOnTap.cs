@@ -10,7 +10,8 @@ public sealed class ShakeOnTap : TapReaction
     {
         var body = Owner.Get<BuildingView>()?.Body ?? Owner;
         body.Shake(Degrees, 1.1f);
-        foreach (var part in body.GetBelow<SpriteRenderer>().Where(static p => SwingOnTap.CanSwing(p)).ToArray()) SwingOnTap.Start(part, 16);
+        foreach (var part in body.GetBelow<SpriteRenderer>().Where(static p => SwingOnTap.CanSwing(p)).ToArray()) SwingOnTap.Start(part,
+            16);
         Glows.Flare(body);
     }
 }

@@ -71,7 +71,8 @@ public abstract class CatalogueContainer<TRow> : CSVDataContainer where TRow : I
         {
             var read = new TRow();
             read.SetValues(row);
-            var key = (csvData.key == null ? null : row.FirstValue(csvData.key)) ?? throw new FormatException("The sheet has no key column.");
+            var key = (csvData.key == null ? null : row.FirstValue(csvData.key))
+                ?? throw new FormatException("The sheet has no key column.");
             if (!rows.TryAdd(key, read)) throw new FormatException($"Line {row.Line}: there is another \"{key}\".");
         }
         Data = rows;

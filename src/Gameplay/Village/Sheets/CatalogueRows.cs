@@ -31,7 +31,8 @@ public abstract class BuildingCSVDataDefinition : ICatalogueRow
     public void SetValues(CSVRowData row)
     {
         (Id, Route, PSBFilename) = (row.FirstValue("Id") ?? "", row.FirstValue("Route") ?? "", row.FirstValue("PSB Filename") ?? "");
-        (RequestIconFilename, StoreIconFilename) = (row.FirstValue("Request Icon Filename") ?? "", row.FirstValue("Store Icon Filename") ?? "");
+        (RequestIconFilename, StoreIconFilename) =
+            (row.FirstValue("Request Icon Filename") ?? "", row.FirstValue("Store Icon Filename") ?? "");
         (WorkAnimation, WorkTool) = (row.FirstValue("Work Animation") ?? "", row.FirstValue("Work Tool") ?? "");
     }
 }

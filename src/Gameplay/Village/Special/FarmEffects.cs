@@ -8,7 +8,8 @@ internal static class FarmEffects
     /// <summary>A handful of seeds falls from above.</summary>
     internal static FeedbackPlayer Seeds() => Effect(new ParticleEmitter
     {
-        Sprite = Sprites.Get("fx-seed"), Rate = 26, Duration = 0.9f, SpawnRadius = _beds, Direction = -90, Spread = 30, Speed = (0.1f, 0.3f),
+        Sprite = Sprites.Get("fx-seed"), Rate = 26, Duration = 0.9f, SpawnRadius = _beds, Direction = -90, Spread = 30,
+        Speed = (0.1f, 0.3f),
         Acceleration = new Vector2(0, -1.6f), Lifetime = (0.5f, 0.7f), Width = (0.07f, 0.1f), EndScale = 0.9f,
     }, above: 0.5f, sound: "Pick_SFX_Gameplay");
 

@@ -28,7 +28,8 @@ public sealed class HarvestBuilding_VisualImplemntation : Component
         foreach (var effect in (FeedbackPlayer[])[seed, cropNv1, readyToClaimFeedback, claimedFeedback]) Owner.Children.Add(effect.Owner);
         controller.OnChangeState += Show;
         controller.PlacedByFirstTime += static () => Log.Info("OnPlacedByFirstTime".SetColor("#F710C2"));
-        controller.BuildingObject.HandTutorial?.Get<PointingHand>()!.IsLowPriority = true; // the beds can wait while somebody explains something
+        // the beds can wait while somebody explains something
+        controller.BuildingObject.HandTutorial?.Get<PointingHand>()!.IsLowPriority = true;
     }
 
     private void Show(HarvBuildingState state)

@@ -55,7 +55,8 @@ public abstract class ProducingBuilding : CountdownBuilding
         yield return Wait.Until(() => GameStates.IsPlayerIdle || CurrentState != HarvBuildingState.ReadyToClaim);
         var place = BuildingObject.Owner.Transform.WorldPosition;
         if (CurrentState == HarvBuildingState.ReadyToClaim && Camera.Main?.View.Contains(place) == true
-            && InGameUIController.Instance.OrNull()?.Overlaps(new RectF(place - new Vector2(0.5f, 0), place + new Vector2(0.5f, 1))) == true)
+            && InGameUIController.Instance.OrNull()?.Overlaps(
+            new RectF(place - new Vector2(0.5f, 0), place + new Vector2(0.5f, 1))) == true)
             CameraController.instance.OrNull()?.BringIntoView(place, 1.8f, keepVisible: CharacterRequestIcon.WithinReach);
     }
 

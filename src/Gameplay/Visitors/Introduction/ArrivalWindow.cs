@@ -30,7 +30,8 @@ internal static class ArrivalWindow
             Components = { new Camera { OrthographicSize = OrthographicSize, Target = stage, Subject = theatre, Unlit = true } },
         });
         var house = Home();
-        var name = Ui.Container("Name", RectLayout.Center(480, 140, 0, GroundY - 96), Ui.Ribbon("").At(RectLayout.Center(320, 104)).Sized(1.6f));
+        var name =
+            Ui.Container("Name", RectLayout.Center(480, 140, 0, GroundY - 96), Ui.Ribbon("").At(RectLayout.Center(320, 104)).Sized(1.6f));
         var hint = Ui.Heading(Ui.Key("Visitor_SayHello"), RectLayout.Center(700, 50, 0, -478), 32).Named("Hint");
         var feet = new Vector2(0.5f, 0.08f / (2 * OrthographicSize));
         var figure = new SceneObject("Figure")

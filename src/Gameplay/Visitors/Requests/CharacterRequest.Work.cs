@@ -215,7 +215,8 @@ public sealed partial class CharacterRequest
 
     private void DropGoods()
     {
-        if (CurrentBuildingForRequest?.BuildingData.BuildingResourceData is { } good) RaiseResourceSpawned(good, Owner.Transform.WorldPosition);
+        if (CurrentBuildingForRequest?.BuildingData.BuildingResourceData is { } good) RaiseResourceSpawned(good,
+            Owner.Transform.WorldPosition);
     }
 
     private void StopTimers()

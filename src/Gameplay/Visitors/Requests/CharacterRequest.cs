@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Fernhallow;
 
 /// <summary>
-/// A neighbour in the village. It does one thing at a time, see <see cref="RunSteps"/>, and holds one building at most; what it is about to do
-/// stands in its saved record and in <see cref="request"/>.
+/// A neighbour in the village. It does one thing at a time, see <see cref="RunSteps"/>, and holds one building at most; what it is about to
+/// do stands in its saved record and in <see cref="request"/>.
 /// </summary>
 public sealed partial class CharacterRequest : Component, ITapped
 {

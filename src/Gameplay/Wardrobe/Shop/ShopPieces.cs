@@ -19,7 +19,8 @@ internal static class ShopPieces
     /// <summary>Shows a film and then other things. A rainbow lies around it as long as there are films.</summary>
     internal static SceneObject Refresh(RectLayout rect, out Button button, out SceneObject rainbow)
     {
-        var others = Ui.PriceButton("icon-video", Ui.Key("ClothesStore_Others"), null, RectLayout.Fill(14, 14, 14, 10), ButtonStyle.Secondary);
+        var others =
+            Ui.PriceButton("icon-video", Ui.Key("ClothesStore_Others"), null, RectLayout.Fill(14, 14, 14, 10), ButtonStyle.Secondary);
         others.Label().Owner.Rect = RectLayout.Fill(left: 60, top: 9, right: 12, bottom: 21); // a word is wider than a price
         rainbow = Ui.StretchedImage("wardrobe-rainbow-ring", RectLayout.Fill());
         button = others.Button();

@@ -28,7 +28,8 @@ internal static class StoreSuitcaseWindow
             _rainbowRefreshButtonOutline = rainbow,
         };
         ShopPieces.Open(window, [.. shelf, .. boxes]);
-        return Ui.WindowCanvas(window, WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, Ui.Window(Ui.Key("BUILDING_CLOTHES_STORE"), 1530, 912, Ui.GoBack,
+        return Ui.WindowCanvas(window, WindowIDs.CLOTHES_SUITCASE_WINDOW_ID,
+            Ui.Window(Ui.Key("BUILDING_CLOTHES_STORE"), 1530, 912, Ui.GoBack,
             clock,
             refresh,
             MoneyCounters.Compose("ClothesStoreTargetCoins", "ClothesStoreTargetGems", RectLayout.At(1, 1, 480, 70, -56, -58)),

@@ -60,7 +60,8 @@ public static class SisterGallery
     private static ZeltCrossGameEntry Entry()
     {
         var (icon, name, install) = (new ZeltCrossGameIcon(), new ZeltCrossGameName(), new ZeltCrossInstallButton());
-        var picture = new SceneObject("Icon") { Rect = RectLayout.At(0.5f, 1, 356, 320, 0, -20), Components = { new RenderTextureImage(), icon } };
+        var picture =
+            new SceneObject("Icon") { Rect = RectLayout.At(0.5f, 1, 356, 320, 0, -20), Components = { new RenderTextureImage(), icon } };
         var line = Ui.Text("", RectLayout.At(0.5f, 0, 340, 76, 0, 118), 23, FontWeight.SemiBold);
         var entry = new ZeltCrossGameEntry { storeIcon = icon, gameName = name, installButton = install, Description = line.Label() };
         return Ui.Inset(RectLayout.Center(396, 610), picture, Ui.Text("", RectLayout.At(0.5f, 0, 356, 44, 0, 206), 30).With(name), line,

@@ -30,7 +30,8 @@ public sealed class WindowTest : Component
     private static MenuWindow Window(string id, float shift)
     {
         var window = new MenuWindow { ID = id };
-        _ = Ui.WindowCanvas(window, id, Ui.Window(id, 600, 300, Ui.GoBack).At(RectLayout.Fill(left: shift, top: shift))).At(RectLayout.Fill());
+        _ = Ui.WindowCanvas(window, id, Ui.Window(id, 600, 300, Ui.GoBack).At(RectLayout.Fill(left: shift, top: shift)))
+            .At(RectLayout.Fill());
         return window;
     }
 }

@@ -58,7 +58,8 @@ public sealed class NActivitiesFilter
             State.SetFilterResult(FilterType.FullResult, candidates, removed);
             return taught;
         }
-        RemoveByType(FilterType.PrioritizedByDate, candidates, removed, FilterSteps.FilterCandidatesByPrioritizedActivitiesFromDate(candidates));
+        RemoveByType(FilterType.PrioritizedByDate, candidates, removed,
+            FilterSteps.FilterCandidatesByPrioritizedActivitiesFromDate(candidates));
         RemoveByType(FilterType.ShowProbability, candidates,
             removed, FilterSteps.FilterCandidatesByShowProbability(candidates, static () => (float)Numbers.Value()));
         FilterCandidatesByCharacterGroupType(candidates, removed);

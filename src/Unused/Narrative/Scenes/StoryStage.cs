@@ -166,5 +166,6 @@ public static class StoryStage
         Button("Rehearse", static () => DialogueGallery.Begin("Rehearsal")),
     ]));
 
-    private static SceneObject Button(string text, Action act) => Ui.TextButton(text, act, RectLayout.Center(250, 70), ButtonStyle.Secondary);
+    private static SceneObject Button(string text, Action act) =>
+    Ui.TextButton(text, act, RectLayout.Center(250, 70), ButtonStyle.Secondary);
 }

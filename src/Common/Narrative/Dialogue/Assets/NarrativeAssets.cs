@@ -63,7 +63,8 @@ public static class NarrativeAssets
 
     /// <summary>The dialog of that name, else a copy of the default one for it.</summary>
     public static SayDialog? GetSayDialogue(string key) =>
-        FindAlive(activeDialogs, key) ?? (Dialogs?.assetRegistry.GetValueOrDefault(key) is { } template ? CreateCopy(activeDialogs, key, template)
+        FindAlive(activeDialogs, key)
+        ?? (Dialogs?.assetRegistry.GetValueOrDefault(key) is { } template ? CreateCopy(activeDialogs, key, template)
             : GetDefault(key));
 
     /// <inheritdoc cref="GetSayDialogue"/>

@@ -81,7 +81,8 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
     private string FormatOption(ListContainer option, StoreOffer offer) => Fill(option.Text)
         .Replace(Name, offer.Name, StringComparison.Ordinal).Replace("<Description>", offer.Description, StringComparison.Ordinal);
 
-    private string FormatPricedOption(ListContainer option, StoreOffer offer) => $"{FormatOption(option, offer)}<price>{offer.Price}</price>";
+    private string FormatPricedOption(ListContainer option, StoreOffer offer) =>
+    $"{FormatOption(option, offer)}<price>{offer.Price}</price>";
 
     /// <summary>The answer's own look, or that of its kind; the first one when neither is set.</summary>
     private static int TemplateIndexOf(ListContainer option, int ofKind) =>

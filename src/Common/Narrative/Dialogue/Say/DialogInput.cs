@@ -11,7 +11,8 @@ public sealed class DialogInput : Component, IClicked
         if (Owner.GetAbove<Writer>() is { } writer)
         {
             if (!writer.HasJustFinished) writer.OnNextLineEvent();
-            else foreach (var leaf in writer.Owner.GetBelow<ContinueIndicator>()) leaf.Owner.Shake(IndicatorShakeDegrees); // here it goes on, when it is read
+            // here it goes on, when it is read
+            else foreach (var leaf in writer.Owner.GetBelow<ContinueIndicator>()) leaf.Owner.Shake(IndicatorShakeDegrees);
         }
         if (MenuDialog.ActiveMenuDialog is not { Owner.ActiveInScene: true } question) return;
         foreach (var answer in question.ShownOptions) answer.Shake(AnswerShakeDegrees);

@@ -32,7 +32,8 @@ internal static class Speech
             {
                 var (at, length, second) = words[w];
                 if (voiceProfile.IsPencil ? w > 0 : heard.Count > 0 && length <= 2) continue;
-                var pace = voiceProfile.IsPencil ? VoiceProfile.MaxPace : Math.Min(VoiceProfile.MaxPace, Interpolate(voiceProfile.Pace, second / seconds));
+                var pace = voiceProfile.IsPencil ? VoiceProfile.MaxPace
+                    : Math.Min(VoiceProfile.MaxPace, Interpolate(voiceProfile.Pace, second / seconds));
                 if (next - second < 1 / pace) continue;
                 heard.Add((s, at));
                 next = second;

@@ -32,7 +32,8 @@ public sealed record VoiceProfile(string Sound, float Register, IReadOnlyList<fl
         var step = register.Length == 2 ? NoteNames.IndexOf(register[0]) : -1;
         if (step < 0 || !char.IsAsciiDigit(register[1])) throw new FormatException($"\"{register}\" is no tone");
         var sways = melody.EndsWith(Repetition, StringComparison.Ordinal);
-        return new VoiceProfile(sound, step + (register[1] - '4') * 12, ParseNumbers(pace), ParseNumbers(sways ? melody[..^Repetition.Length] : melody), sways);
+        return new VoiceProfile(sound, step + (register[1] - '4') * 12, ParseNumbers(pace),
+            ParseNumbers(sways ? melody[..^Repetition.Length] : melody), sways);
     }
 
     private static float[] ParseNumbers(string text) =>

@@ -48,7 +48,8 @@ internal static class PrivateFile
 
     /// <summary>The file itself goes last: alone, its twin would count again.</summary>
     internal static void Delete(string file) => Delete(
-        [file + AtomicFile.TemporaryExtension, file + BackupSuffix + AtomicFile.TemporaryExtension, file + DamagedSuffix, file + BackupSuffix, file]);
+        [file + AtomicFile.TemporaryExtension, file + BackupSuffix + AtomicFile.TemporaryExtension, file + DamagedSuffix,
+        file + BackupSuffix, file]);
 
     private static void Delete(string[] files)
     {

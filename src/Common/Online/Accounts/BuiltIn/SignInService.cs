@@ -27,7 +27,8 @@ internal sealed class SignInService(string folder)
     internal static void DeleteExpiredMail(string folder)
     {
         var letter = MailFile(folder);
-        if (File.Exists(letter) && File.GetLastWriteTimeUtc(letter) + _mailLifetime < Time.Device.GetUtcNow().UtcDateTime) DeleteMail(letter);
+        if (File.Exists(letter)
+            && File.GetLastWriteTimeUtc(letter) + _mailLifetime < Time.Device.GetUtcNow().UtcDateTime) DeleteMail(letter);
     }
 
     /// <summary>A disk that keeps it keeps nobody from signing in.</summary>
@@ -108,7 +109,8 @@ internal sealed class SignInService(string folder)
         _ => throw new SignInRefusedException("OPERATION_NOT_ALLOWED"),
     };
 
-    private AccountRecord RequireAccount(JsonElement question) => FindByToken(Text(question, "idToken")) ?? throw new SignInRefusedException("INVALID_ID_TOKEN");
+    private AccountRecord RequireAccount(JsonElement question) =>
+    FindByToken(Text(question, "idToken")) ?? throw new SignInRefusedException("INVALID_ID_TOKEN");
 
     private AccountRecord? FindByEmail(string email) => email.Length == 0 ? null
         : All.Find(a => a.Password != null && a.Email.Equals(email, StringComparison.OrdinalIgnoreCase));
@@ -126,7 +128,8 @@ internal sealed class SignInService(string folder)
         if (email.Length == 0) throw new SignInRefusedException("MISSING_EMAIL");
         if (!CloudUtils.IsValidEmail(email)) throw new SignInRefusedException("INVALID_EMAIL");
         if (password.Length == 0) throw new SignInRefusedException("MISSING_PASSWORD");
-        if (password.Length < MinPasswordLength) throw new SignInRefusedException("WEAK_PASSWORD : Password should be at least 6 characters");
+        if (password.Length < MinPasswordLength) throw new SignInRefusedException(
+            "WEAK_PASSWORD : Password should be at least 6 characters");
         if (FindByEmail(email) is { } other && other != account) throw new SignInRefusedException("EMAIL_EXISTS");
         (account.Email, account.Password) = (email, PasswordHash.Create(password));
     }
@@ -135,7 +138,8 @@ internal sealed class SignInService(string folder)
     {
         var account = FindByEmail(email) ?? throw new SignInRefusedException("EMAIL_NOT_FOUND");
         if (account.Password!.Matches(password)) return account;
-        if (account.Letter?.Matches(password) != true || account.LetterUntil < Time.Device.GetUtcNow()) throw new SignInRefusedException("INVALID_PASSWORD");
+        if (account.Letter?.Matches(password) != true
+            || account.LetterUntil < Time.Device.GetUtcNow()) throw new SignInRefusedException("INVALID_PASSWORD");
         DeleteMail(MailFile(folder));
         (account.Password, account.Letter) = (account.Letter, null);
         account.Sessions.Clear(); // whoever else knew the old password is out

@@ -39,7 +39,8 @@ internal static class PlayGames
 
     internal static void SignIn(bool silent, Action<bool> done)
     {
-        HasDiskError = !PrivateFile.TryRead<PlayerRecord>(RecordFile, out var card, static c => c.Token != null && TryReadToken(c.Token, out _));
+        HasDiskError =
+            !PrivateFile.TryRead<PlayerRecord>(RecordFile, out var card, static c => c.Token != null && TryReadToken(c.Token, out _));
         if (card is { HasAgreed: true } || silent || HasDiskError)
         {
             _record = card is { HasAgreed: true } ? card : null;

@@ -74,7 +74,8 @@ public sealed class PlayGamesManager : Component
     {
         var date = Time.Device.GetLocalNow().ToString("MM/dd/yyyy h:mm tt", CultureInfo.InvariantCulture);
         Log.Info("CloudSave. SaveDataToPlayGamesCloud, date: " + date);
-        FirebaseManager.Instance.Finish(PlayGames.Request(HttpMethod.Put, SAVE_FILE_NAME, rawGameProgressJson, "Saved game at " + date), task =>
+        FirebaseManager.Instance.Finish(PlayGames.Request(HttpMethod.Put, SAVE_FILE_NAME, rawGameProgressJson, "Saved game at " + date),
+            task =>
         {
             if (task.Result.IsDone)
             {

@@ -20,7 +20,8 @@ public static class CloudUtils
     public static bool IsValidEmail(string email) => MailAddress.TryCreate(email, out var address) && address.Address == email;
 
     /// <summary>The built-in services need none.</summary>
-    public static bool InternetAvailable() => _reachable?.Invoke() ?? (!ServiceAddresses.IsSet(SignInClient.Service) || App.NetworkReachable);
+    public static bool InternetAvailable() =>
+        _reachable?.Invoke() ?? (!ServiceAddresses.IsSet(SignInClient.Service) || App.NetworkReachable);
 
     public static bool IsUserAdult() => !CCPA.isMinor();
 

@@ -35,7 +35,8 @@ public sealed class SignInClient
 
     public AccountUser? CurrentUser => _session?.User;
 
-    public Task<AccountUser> Create(string email, string password) => StartSession("signUp", new { email, password, returnSecureToken = true });
+    public Task<AccountUser> Create(string email, string password) =>
+    StartSession("signUp", new { email, password, returnSecureToken = true });
 
     public Task<AccountUser> SignInAnonymously() => StartSession("signUp", new { returnSecureToken = true });
 
@@ -58,7 +59,8 @@ public sealed class SignInClient
     {
         var before = _session ?? throw NotSignedIn();
         var question = credential.Provider == "password"
-            ? new { email = credential.Name, password = credential.Secret, returnSecureToken = true } : CreateProviderForm(credential, null);
+            ? new { email = credential.Name, password = credential.Secret, returnSecureToken = true }
+            : CreateProviderForm(credential, null);
         var operation = credential.Provider == "password" ? "signInWithPassword" : "signInWithIdp";
         var session = await RequestSession(operation, question).ConfigureAwait(false);
         if (session.User.UserId != before.User.UserId) throw new AuthException(AuthError.UserMismatch, "It is somebody else.");

@@ -41,7 +41,8 @@ public sealed class HairPortrait : Component
     private void Color()
     {
         var skin = AvatarManager.Instance.GetSkinColor();
-        (_palette["skin"], _palette["blush"], _palette["mouth"], _palette["nose"]) = (skin.skinTone, skin.blushTone, skin.mouthTone, skin.noseTone);
+        (_palette["skin"], _palette["blush"], _palette["mouth"], _palette["nose"]) =
+            (skin.skinTone, skin.blushTone, skin.mouthTone, skin.noseTone);
         _palette["hair"] = AvatarManager.Instance.GetHairColor().hairColor;
     }
 

@@ -13,7 +13,8 @@ internal static class WardrobePreviews
     /// <summary>No camera of the village comes here.</summary>
     private static readonly Vector2 _offMapPosition = new(-600, -700);
 
-    private static readonly ResetAtRestart _reset = new(static () => (Avatar, NeighbourTexture) = (new RenderTexture(), new RenderTexture()));
+    private static readonly ResetAtRestart _reset =
+    new(static () => (Avatar, NeighbourTexture) = (new RenderTexture(), new RenderTexture()));
 
     /// <summary>Where on its stage a figure stands.</summary>
     internal static Vector2 Place { get; } = new(0.075f, 0.085f);
@@ -56,7 +57,8 @@ internal static class WardrobePreviews
     private static SceneObject PreviewScene(float x, RenderTexture texture, Func<SceneObject, SceneObject, Component> director)
     {
         var spot = new SceneObject("Spot");
-        var theatre = new SceneObject("Theatre") { Position = new Vector2(x, 0), Components = { new IsolatedRendering() }, Children = { spot } };
+        var theatre =
+            new SceneObject("Theatre") { Position = new Vector2(x, 0), Components = { new IsolatedRendering() }, Children = { spot } };
         var camera = new SceneObject("Camera")
         {
             Position = Place + new Vector2(0, OrthographicSize - Floor),

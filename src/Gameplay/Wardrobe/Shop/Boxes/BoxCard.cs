@@ -7,7 +7,8 @@ namespace Fernhallow;
 /// <param name="OwnedMark">Beside it when nothing new is left in it.</param>
 /// <param name="Countdown">Holds the time until it wakes up.</param>
 internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject ReadyView, SceneObject CooldownView, SceneObject? ContentText,
-    SceneObject? CooldownText, SceneObject CooldownIcon, SceneObject OwnedMark, SceneObject Countdown, Label Timer, PriceTag Price, SceneObject Free,
+    SceneObject? CooldownText, SceneObject CooldownIcon, SceneObject OwnedMark, SceneObject Countdown, Label Timer, PriceTag Price,
+    SceneObject Free,
     SceneObject? AdPrice)
 {
     /// <summary>How dark a suitcase is while it sleeps.</summary>

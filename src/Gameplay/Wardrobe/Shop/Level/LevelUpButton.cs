@@ -26,7 +26,8 @@ public sealed class LevelUpButton : Component
     {
         var button = Ui.RoundButton("icon-level", "", null, RectLayout.Center(128, 136)).Named("Face");
         var moves = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/LevelUp") };
-        var place = Ui.Container("Level up", RectLayout.At(0.5f, 1, 128, 136, 0, -24), Ui.Container("Button", RectLayout.Fill(), button).With(moves));
+        var place = Ui.Container("Level up", RectLayout.At(0.5f, 1, 128, 136, 0, -24), Ui.Container("Button", RectLayout.Fill(), button)
+            .With(moves));
         var controller = new LevelUpButton { _LevelUpButton = place.Part("Button"), AnimLevelUp = moves };
         button.Button().Clicked += controller.OnClick;
         return place.With(controller);

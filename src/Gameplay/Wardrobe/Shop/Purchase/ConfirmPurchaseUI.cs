@@ -163,7 +163,8 @@ public sealed class ConfirmPurchaseUI : MenuWindow
         }
         (coinsToPayIcon.Active, gemsToPayIcon.Active) = (currency == CurrencyType.Coins, currency == CurrencyType.Gems);
         amountToPayText.Text = Numbers.Format(price);
-        MissingMoneyText.Text = Shortage.Describe(currency, price) is { Length: > 0 } missing ? missing : warning == null ? "" : Localization.Get(warning);
+        MissingMoneyText.Text = Shortage.Describe(currency, price) is { Length: > 0 } missing ? missing : warning == null ? ""
+            : Localization.Get(warning);
         return true;
     }
 }

@@ -34,7 +34,8 @@ public sealed class SuitcaseBFDUI : MenuWindow
     public required Label Copies { get; init; }
 
     /// <summary>What the first neighbour is to wear: only the wardrobe leads on. All else is the player's own.</summary>
-    internal bool IsTutorialPiece => FeatureTutorials.IsClothingTutorialActive && _SelectedClothes?.ClothesID == WardrobeStores.TutorialGift;
+    internal bool IsTutorialPiece =>
+        FeatureTutorials.IsClothingTutorialActive && _SelectedClothes?.ClothesID == WardrobeStores.TutorialGift;
 
     private IEnumerable<SceneObject> Prize => [Title, _AssignButton, _ExitButton, _ParticleObject, _ItemDisplay.Owner];
 
@@ -65,7 +66,8 @@ public sealed class SuitcaseBFDUI : MenuWindow
         _waiting?.Stop();
         foreach (var one in Prize) one.Active = true;
         _AssignButton.Label().Text = Localization.Get(IsTutorialPiece ? "Wardrobe_Title" : "Reveal_Wear");
-        Title.Label().Text = IsTutorialPiece && CharactersManager.Instance?.GetCharacterRequestByID(TutorialStep.FirstNeighbour) is { } neighbour
+        Title.Label().Text = IsTutorialPiece
+            && CharactersManager.Instance?.GetCharacterRequestByID(TutorialStep.FirstNeighbour) is { } neighbour
             ? Localization.GetFormat("Reveal_Theirs", neighbour.ForestCharacter.DisplayName) : Localization.Get("Reveal_Yours");
         if (_SelectedClothes != null) _ItemDisplay.SetupAsClothe(_SelectedClothes, showBackground: true, _SelectedRarity);
         var own = (_SelectedClothes?.Rarity ?? _SelectedHairColor?.Rarity ?? _SelectedHairStyle?.Rarity)?.RarityType ?? Rarity.None;

@@ -22,7 +22,8 @@ public sealed class AvatarCharacterPreview : Component
 
     public SceneObject? characterParent => field ??= Owner.Child("ParentAvatar");
 
-    public Animator? avatarCharacterAnimator => avatarCharacterGO?.GetBelow<Animator>(includeInactive: true) is [var first, ..] ? first : null;
+    public Animator? avatarCharacterAnimator =>
+    avatarCharacterGO?.GetBelow<Animator>(includeInactive: true) is [var first, ..] ? first : null;
 
     private CharacterClothesController? Clothes => avatarCharacterGO?.Get<CharacterClothesController>();
 
