@@ -1,12 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>The pictures of feelings that pop up over a head.</summary>
+/// <summary>Creates the animated sprites of emotions that pop up over a figure's head.</summary>
 public static class EmotionBubble
 {
-    /// <summary>How high above the feet a picture hangs, for a figure of size 1.</summary>
+    /// <summary>Height of the sprite above the figure's feet in world units, for a figure of size 1.</summary>
     public const float Height = 0.72f;
 
-    /// <summary>A picture that pops up whenever it is switched on. Its own place is between the feet of whoever feels so.</summary>
+    /// <summary>
+    /// Creates an object whose sprite pops up each time the object is activated. The object has to be placed at the figure's feet.
+    /// </summary>
     /// <param name="emotion">"Joy", "Star", "Sad", "Impact" or "Flowers".</param>
     public static SceneObject Compose(string emotion)
     {

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Puts a neighbour together: its figure, what it can do, where it can be tapped and what hangs over it.</summary>
+/// <summary>Builds the scene object of a neighbour: its figure, its behaviour, the area for taps and the icons over its head.</summary>
 internal static class VisitorTemplate
 {
     internal static SceneObject Compose(CharactersData data)
@@ -9,7 +9,7 @@ internal static class VisitorTemplate
             new CharacterMaterialController(), new CharacterEmotionActivator(), new CharacterPlayAudioAnimation(), new Footsteps());
         var reach = ReachOf(data);
         var area = new TapArea { Rect = reach, Enabled = false };
-        // A tap that it doesn't wait for is a greeting.
+        // This second area takes the taps while the neighbour has no wish. The neighbour then greets.
         animator.VisualObject.With(new TapArea { Rect = reach }, new GreetOnTap { Neighbour = animator, Sound = "Hello_SFX_Gameplay" });
         animator.VisualObject.Transform.Depth = 0.0001f;
         return new SceneObject(data.ID)
@@ -18,14 +18,16 @@ internal static class VisitorTemplate
             {
                 new CharacterRequest { AnimatorController = animator, _CharacterCollider = area }, animator, area,
                 new CharacterRequestIcon(), new CharacterHeartIcon(), new CharacterTutorialRequest(),
-                new DebounceGroup(), // whoever strokes it strokes on, whatever it wishes for by then
+                new DebounceGroup(), // quick taps by a player who is petting the neighbour still count when its wish changes
             },
             Children = { animator.VisualObject, animator.AppearParticle.Owner },
         };
     }
 
-    /// <summary>The same neighbour in another place, as it looks now. It does nothing by itself, and nods when it is tapped where nothing
-    /// else is.</summary>
+    /// <summary>
+    /// Builds a copy of a neighbour for another place, with the neighbour's current clothes. The copy does nothing by itself. It greets
+    /// when the player taps it and no other object is at that position.
+    /// </summary>
     internal static SceneObject ComposeDouble(CharactersData data)
     {
         var animator = Body(data, new NeighbourLikeness(data.ID));
@@ -37,7 +39,7 @@ internal static class VisitorTemplate
 
     private static RectF ReachOf(CharactersData data) => new(new Vector2(-0.24f, -0.04f) * data.Size, new Vector2(0.24f, 0.7f) * data.Size);
 
-    /// <summary>What is seen of it, and the cloud out of which it comes.</summary>
+    /// <summary>Builds the visible figure, and the small cloud that is shown when the figure appears.</summary>
     private static CharacterAnimatorController Body(CharactersData data, params Component[] more)
     {
         var figure = FigureOf(data, data.Size, data.Pace);
@@ -63,7 +65,10 @@ internal static class VisitorTemplate
         };
     }
 
-    /// <summary>In its own skin and clothes. A portrait has the usual size: who is small in the village is not small in a talk.</summary>
+    /// <summary>
+    /// Builds the figure with its own skin colour and clothes. Portraits use the default size, so that small neighbours aren't smaller in
+    /// dialogues.
+    /// </summary>
     internal static Figure FigureOf(CharactersData data, float size = 1, float pace = 1)
     {
         var figure = new Figure { Drawing = data.Figure, Outfit = data.Outfit, Size = size, Pace = pace };

@@ -1,4 +1,4 @@
 namespace Fernhallow;
 
-/// <summary>A clip with the emotion that goes with it.</summary>
+/// <summary>Animation clip with the emotion that is shown with it.</summary>
 public readonly record struct AnimationData(string AnimationKey, CharacterEmotions Emotion = CharacterEmotions.None);

@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Lets the player's own figure wave in new clothes and when it is tapped, and do something between two looks in the mirror.
+/// Plays the animations of the player's figure: a greeting after a tap or a change of clothes, and a random idle clip when the wardrobe
+/// closes.
 /// </summary>
 public sealed class AvatarAnimatorController : Component, ITapped
 {
@@ -26,7 +27,7 @@ public sealed class AvatarAnimatorController : Component, ITapped
     {
         if (!GameStates.Allows(PlayerAction.TriggerReaction)) return;
         Zelt.AudioManager?.PlaySoundOneShotByName("Hello_SFX_Gameplay");
-        if (Figure.Clip == GreetingAnimationOnce) Owner.Shake(5); // it waves already
+        if (Figure.Clip == GreetingAnimationOnce) Owner.Shake(5); // the figure is already waving
         else PlayGreetingsAnimationOnce();
     }
 

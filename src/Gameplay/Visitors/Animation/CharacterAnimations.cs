@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Which clips a neighbour plays on which occasion. Its habits are its own; the rest all share, each at its own pace.</summary>
+/// <summary>Animation clips of a neighbour for each situation. Each neighbour has its own idle clips; all other clips are shared.</summary>
 public sealed class CharacterAnimations : DataAsset
 {
     private const string Prefix = "char_action_";
 
-    /// <summary>What it does while it waits, by turns.</summary>
+    /// <summary>Clips that the neighbour plays at random while it waits.</summary>
     public required IReadOnlyList<AnimationData> IdleAnimations { get; init; }
     public required AnimationData GreetingAnimation { get; init; }
 
@@ -18,13 +18,14 @@ public sealed class CharacterAnimations : DataAsset
     public AnimationData HappyTapAnimation { get; init; } = new("char_action_HappyTap_1", CharacterEmotions.Joy);
     public AnimationData HappyTapFinishAnimation { get; init; } = new("char_action_HappyTapFinish_1", CharacterEmotions.Flowers);
 
-    /// <summary>The first moment in the village: a star falls, and somebody stands there and waves. The clip calls for the feeling with
-    /// which it greets, as there is nobody to feel anything before.</summary>
+    /// <summary>
+    /// Clip with which a neighbour appears in the village for the first time. An event inside the clip starts the greeting emotion, because
+    /// the figure is still invisible when the clip begins.
+    /// </summary>
     public AnimationData ArrivalAnimation { get; init; } = new("char_action_Appear_1");
 
     public AnimationData DefaultAnimation => IdleAnimations[0];
 
-    /// <summary>All of them.</summary>
     public IReadOnlyList<AnimationData> Animations =>
     [
         .. IdleAnimations, GreetingAnimation, WalkingAnimation, GladWalkAnimation, WearyWalkAnimation, TiredWalkAnimation,
@@ -33,7 +34,7 @@ public sealed class CharacterAnimations : DataAsset
 
     public AnimationData GetRandomIdleAnimation() => Dice.Pick(IdleAnimations);
 
-    /// <summary>Of a line in the table of neighbours.</summary>
+    /// <summary>Reads the animations from a row of the table of neighbours.</summary>
     internal static CharacterAnimations Read(TableRow row) => new()
     {
         Name = row.Text("id"),

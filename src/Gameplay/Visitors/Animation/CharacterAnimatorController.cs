@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Plays what a neighbour does and feels, by the name of the occasion. Arriving and leaving go through one sequence: it is gone, a little
-/// cloud, and there it stands.
+/// Plays the animations and emotions of a neighbour. When the neighbour appears at a new place, it is hidden for a moment, and a small
+/// cloud announces it.
 /// </summary>
 public sealed class CharacterAnimatorController : Component
 {
@@ -17,33 +17,41 @@ public sealed class CharacterAnimatorController : Component
     public required CharacterAnimations Animations { get; init; }
     public required Figure Figure { get; init; }
 
-    /// <summary>Everything of the figure that can be seen.</summary>
+    /// <summary>Object that holds all visible parts of the figure.</summary>
     public required SceneObject VisualObject { get; init; }
     public required ParticleEmitter AppearParticle { get; init; }
 
-    /// <summary>The emotion that shows now.</summary>
+    /// <summary>Emotion that was shown last, or null.</summary>
     public CharacterEmotionController? EmotionController { get; private set; }
 
-    /// <summary>Greets when the wardrobe has dressed it. Those who stand in the village have other things to do.</summary>
+    /// <summary>
+    /// Whether the figure greets after a change of clothes in the wardrobe. False for the figures in the village, which are busy.
+    /// </summary>
     public bool CanRespondToClothesChange { get; set; }
 
-    /// <summary>It can't be seen yet.</summary>
+    /// <summary>Whether the figure is still hidden because its appearance has not finished.</summary>
     public bool IsAppearing { get; private set; }
 
-    /// <summary>A double stands in for it elsewhere, and nobody is seen twice. What it does goes on.</summary>
+    /// <summary>
+    /// Whether a copy of this neighbour is shown elsewhere, for example in a moment. The neighbour itself is then hidden, but continues its
+    /// request.
+    /// </summary>
     public bool IsReplacedByDouble
     {
         get => VisualObject.Transform.Scale == Vector2.Zero;
         set
         {
             VisualObject.Transform.Scale = value ? Vector2.Zero : Vector2.One;
-            Owner.Get<CharacterRequestIcon>()?.UpdateVisibility(); // no wish hangs over an empty place
+            Owner.Get<CharacterRequestIcon>()?.UpdateVisibility(); // a hidden neighbour shows no wish
         }
     }
 
     private CharacterRequest? Visitor => field ??= Owner.Get<CharacterRequest>();
 
-    /// <summary>Whoever has rested skips to work, and hangs its head when it is the last of many. To its rest it drags its feet.</summary>
+    /// <summary>
+    /// Walking clip for the neighbour's current goal. A rested neighbour walks happily to work, and wearily to the last of several tasks.
+    /// It looks tired on its way to a rest station.
+    /// </summary>
     private AnimationData Walk
     {
         get
@@ -98,7 +106,10 @@ public sealed class CharacterAnimatorController : Component
 
     public void PlayGreetingAnimationOnce(bool playEmotion) => PlayAnimation(_GreetingAnimationOnce, playEmotion);
 
-    /// <summary>Waves and goes on with what it does. Whoever walks or rests, and a double, only gives a nod.</summary>
+    /// <summary>
+    /// Plays the greeting, then continues the previous clip. A neighbour that walks or rests only shakes briefly, and so does a copy
+    /// without a <see cref="CharacterRequest"/>.
+    /// </summary>
     public void GreetInPassing()
     {
         _PlayEmotion = true;
@@ -111,15 +122,19 @@ public sealed class CharacterAnimatorController : Component
         }
         _greeting?.Stop();
         var wasSad = Figure.Clip == Animations.SadAnimation.AnimationKey;
-        _greeting = Run(WaveAndGoOn(wasSad ? FigureClips.Idle : Figure.Clip)); // new clothes are enjoyed first
+        // after the greeting a sad neighbour doesn't look sad again at once
+        _greeting = Run(WaveAndGoOn(wasSad ? FigureClips.Idle : Figure.Clip));
     }
 
-    /// <summary>What it feels whenever it greets somebody.</summary>
+    /// <summary>Plays the emotion that belongs to the neighbour's greeting.</summary>
     public void PlayOwnEmotion() => PlayEmotion(Animations.GreetingAnimation.Emotion);
 
     public void PlayCurrentRequestAnimation() => PlayAnimation(_CurrentAnimationKey, true);
 
-    /// <summary>Plays what fits to what the neighbour is about to do. Work and rest have clips of their own.</summary>
+    /// <summary>
+    /// Plays the clip for the neighbour's current state. Work and rest start their clips themselves, see
+    /// <see cref="StartRequestAnimation"/>.
+    /// </summary>
     public void HandleCharacterAnimation(CharacterRequest character)
     {
         if (character.IsAppearingFirstTime)
@@ -140,7 +155,7 @@ public sealed class CharacterAnimatorController : Component
         }
     }
 
-    /// <summary>Appears at its work, or where it rests, and begins.</summary>
+    /// <summary>Lets the neighbour appear at its building and plays the clip of its work or rest.</summary>
     public void StartRequestAnimation(string animationKey)
     {
         _CurrentAnimationKey = animationKey;
@@ -166,13 +181,13 @@ public sealed class CharacterAnimatorController : Component
         VisualObject.Active = true;
         IsAppearing = false;
         onCompleteAppear?.Invoke();
-        if (mine != _appearance) yield break; // what comes next begins with an appearance of its own
+        if (mine != _appearance) yield break; // the callback has started another appearance, which continues instead
         if (Visitor != null) HandleCharacterAnimation(Visitor);
         yield return Wait.Seconds(1);
         AppearParticle.Owner.Active = false;
     }
 
-    /// <summary>Lets it be seen that somebody is suddenly here.</summary>
+    /// <summary>Shows the small cloud around a neighbour that suddenly changes its place.</summary>
     public void ShowCloud()
     {
         if (Running && !IsAppearing) Run(Sparkle());
@@ -187,14 +202,14 @@ public sealed class CharacterAnimatorController : Component
         if (mine == _appearance) AppearParticle.Owner.Active = false;
     }
 
-    /// <summary>Out of sight until it appears.</summary>
+    /// <summary>Hides the figure until its next appearance.</summary>
     public void Hide()
     {
         IsAppearing = true;
         VisualObject.Active = false;
     }
 
-    /// <summary>Whoever is called away before it has appeared is there at once.</summary>
+    /// <summary>Ends the running appearance and shows the figure at once.</summary>
     public void CancelAppearing()
     {
         if (!IsAppearing) return;
@@ -204,7 +219,7 @@ public sealed class CharacterAnimatorController : Component
         VisualObject.Active = true;
     }
 
-    /// <summary>From its own colours, 0, to a white shape, 1.</summary>
+    /// <summary>Blends the figure between its own colours (0) and white (1).</summary>
     public void SetFadeColor(float fadeValue)
     {
         if (Figure.Parameters == null && fadeValue <= 0) return;
@@ -240,7 +255,7 @@ public sealed class CharacterAnimatorController : Component
 
     private void DropEmotion()
     {
-        // Its picture may be over some other head by now.
+        // Emotions are pooled, so this one may already be over another neighbour's head.
         if (EmotionController is { } shown && shown.AttachedCharacter == Owner.Transform) shown.StopEmotion();
         EmotionController = null;
     }

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Lets the clips of the figure beside it show emotions.</summary>
+/// <summary>Shows an emotion when an animation clip of the <see cref="Figure"/> on the same object requests it.</summary>
 public sealed class CharacterEmotionActivator : Component
 {
-    /// <summary>For authors: the part of the figure that feels it. The picture hangs over the head all the same.</summary>
+    /// <summary>Part of the figure to which the emotion belongs. The value has no effect: emotions always appear over the head.</summary>
     public SceneObject? emotionSpawnPoint { get; init; }
 
     public void PlayEmotion(CharacterEmotions emotion)

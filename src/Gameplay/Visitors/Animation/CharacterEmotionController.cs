@@ -1,9 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>How long an emotion is shown, and its picture.</summary>
+/// <summary>Settings of an emotion: its duration in seconds and the scene object that shows it.</summary>
 public sealed record CharacterEmotionConfig(CharacterEmotions emotion, float duration, SceneObject emotionObject);
 
-/// <summary>The pictures over one head. It follows the figure for a while, then goes back to its pool.</summary>
+/// <summary>
+/// Sprites of emotions over a neighbour's head. They follow the neighbour until the emotion ends, and then return to their pool.
+/// </summary>
 public sealed class CharacterEmotionController : Component
 {
     public const string EMOTION_POOL_NAME = "CharacterEmotion";
@@ -45,7 +47,7 @@ public sealed class CharacterEmotionController : Component
         if (Scenes.The<PoolManager>()?.Pools.GetValueOrDefault(EMOTION_POOL_NAME) is { } pool) pool.Despawn(Owner);
     }
 
-    // After the figures have moved.
+    // Runs after all figures have moved.
     protected override void OnLateFrame()
     {
         if (Time.Seconds > _end || AttachedCharacter is { Owner.ActiveInScene: false }) StopEmotion();
@@ -56,7 +58,7 @@ public sealed class CharacterEmotionController : Component
         }
     }
 
-    protected override void OnDisabled() => Hide(); // whoever emptied the pool has taken it back already
+    protected override void OnDisabled() => Hide(); // the pool has already taken this object back
 
     private void Hide()
     {

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What a figure can feel so strongly that a picture pops up over its head.</summary>
+/// <summary>Emotions that are shown as a sprite over a figure's head.</summary>
 public enum CharacterEmotions
 {
     None = 0,

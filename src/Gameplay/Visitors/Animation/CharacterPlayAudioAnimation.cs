@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The same for a visitor: its steps and its work are heard from where it walks, though only a part of it is animated.</summary>
+/// <summary>
+/// Plays the sounds of a neighbour's animations at the neighbour's position. The animated object itself is only a child of the neighbour
+/// and may not move.
+/// </summary>
 public sealed class CharacterPlayAudioAnimation : PlayAudioAnimation
 {
     private CharacterRequest? _characterRequest;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lets the steps of a <see cref="Figure"/> sound like what is below them: grass, a path, or the boards before a door.</summary>
+/// <summary>Plays footsteps that fit the ground below a <see cref="Figure"/>: grass, a path or wooden boards.</summary>
 public sealed class Footsteps : Component
 {
     public bool OnBoards { get; set; }

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Whoever is tapped while busy looks up for a moment.</summary>
+/// <summary>Makes a neighbour greet when the player taps it although it has no wish.</summary>
 public sealed class GreetOnTap : TapReaction
 {
     public required CharacterAnimatorController Neighbour { get; init; }
 
-    /// <summary>Whoever only walks past somebody with a wish takes no tap from it.</summary>
+    /// <summary>Greets. If another neighbour behind this one has a wish and was tapped, too, that neighbour gets the tap instead.</summary>
     protected override void Answer(Vector2 touched)
     {
         var behind = CharactersManager.Instance?.CharactersInScene.Find(

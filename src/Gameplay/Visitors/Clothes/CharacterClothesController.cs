@@ -1,31 +1,36 @@
 namespace Fernhallow;
 
-/// <summary>Dresses the figure beside it from a list of worn pieces.</summary>
+/// <summary>Dresses the <see cref="Figure"/> on the same object according to a list of clothes.</summary>
 public sealed class CharacterClothesController : Component
 {
     private static readonly ResetAtRestart _reset = new(static () => OnClothesAdded = OnClothesRemoved = null);
 
-    /// <summary>A neighbour was dressed by the player.</summary>
+    /// <summary>Raised when the player has changed a neighbour's clothes.</summary>
     public static event Action? OnClothesChanged;
 
-    /// <summary>For whoever hands out clothes past the wardrobe: raised with an id, one more of them hangs there.</summary>
+    /// <summary>
+    /// Callback that adds one piece of clothing to the player's wardrobe, given by its id. It is meant for code that gives clothes without
+    /// using <see cref="ClothesInventoryController"/>.
+    /// </summary>
     public static Action<string>? OnClothesAdded { get; set; }
 
-    /// <summary>The same for one less.</summary>
+    /// <summary>Callback that removes one piece of clothing from the player's wardrobe, given by its id.</summary>
     public static Action<string>? OnClothesRemoved { get; set; }
 
-    /// <summary>The list itself that was given last, not a copy.</summary>
+    /// <summary>List that was passed to the last call of <see cref="SetupClothes"/>. It is not a copy.</summary>
     public List<CharacterClothesData> CurrentClothesData { get; private set; } = [];
 
-    /// <summary>One for each category that is chosen by itself.</summary>
+    /// <summary>One slot for each category of clothes that can be chosen separately.</summary>
     public IReadOnlyList<CharacterMainClothes> MainClothes => field ??= [.. ClothesStruct.Instance.CharacterClothes.Select(Slot)];
 
     private static ClothesInventoryDatabase Pieces => Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!;
 
     private Figure Figure => field ??= Require<Figure>();
 
-    /// <summary>Puts a piece on in the data; whoever keeps them saves and dresses.</summary>
-    /// <returns>False when nothing of that category is worn: then nothing has changed.</returns>
+    /// <summary>
+    /// Replaces the piece of the same category in the neighbour's record. The caller has to save the record and update the figure.
+    /// </summary>
+    /// <returns>False if the neighbour wears nothing of that category. The record is then unchanged.</returns>
     public static bool ChangeClothesToForestCharacter(ForestCharacter forestCharacter, StoreClotheItemData newClothe)
     {
         var changed = ChangeClothesToCurrentList(forestCharacter.ClothesData, newClothe, out _, out _);
@@ -46,7 +51,7 @@ public sealed class CharacterClothesController : Component
         return newClotheID.Length > 0;
     }
 
-    /// <summary>Where a piece is worn, the piece itself knows best: what a damaged save says otherwise is put right.</summary>
+    /// <summary>Corrects the saved category of each piece. In a damaged save it may differ from the category in the catalogue.</summary>
     internal static void MendCategories(List<CharacterClothesData> clothesData)
     {
         foreach (var worn in clothesData)
@@ -55,7 +60,7 @@ public sealed class CharacterClothesController : Component
         }
     }
 
-    /// <summary>Categories that the list lacks get their usual piece, also in the list.</summary>
+    /// <summary>Dresses the figure. If the list has no piece of a category, the default piece is added to the list.</summary>
     public void SetupClothes(List<CharacterClothesData> clothesData)
     {
         CurrentClothesData = ValidateClothesDefault(clothesData);
@@ -63,8 +68,8 @@ public sealed class CharacterClothesController : Component
     }
 
     /// <summary>
-    /// Shows a piece without changing the list. One that is not known, such as "own", shows as what the neighbour came with, and on the
-    /// player's figure as the usual one.
+    /// Shows a piece on the figure without changing the list. If the id is unknown, such as "own", a neighbour shows the clothes that it
+    /// came with, and the player's figure shows the default piece.
     /// </summary>
     public void ApplyClothesByCategory(ClothesCategoryType clothesType, CharacterClothesData clothes)
     {
@@ -89,7 +94,7 @@ public sealed class CharacterClothesController : Component
 
     public void ClearEyes() => ShowDefault(ClothesCategoryType.Eyes1);
 
-    /// <summary>The drawing that a neighbour came with; null for none of that kind.</summary>
+    /// <summary>Name of the drawing that a neighbour wore in this category when it came, or null if there was none.</summary>
     internal static string? OwnOf(CharactersData neighbour, ClothesCategoryType category) =>
         neighbour.Outfit.FirstOrDefault(d => WearableLibrary.KindOf(d) == WearableLibrary.KindOf(category));
 

@@ -1,18 +1,18 @@
 namespace Fernhallow;
 
-/// <summary>Where a figure wears pieces of one category. What belongs to them, such as sleeves, follows.</summary>
+/// <summary>Slot of a figure for clothes of one category. Parts such as the sleeves of a shirt change with it.</summary>
 public sealed class CharacterMainClothes : Component
 {
     public required ClothesType ClothesType { get; init; }
     public IReadOnlyList<CharacterSubClothes> SubClothes { get; init; } = [];
 
-    /// <summary>Pieces here are a single picture and have nothing that follows.</summary>
+    /// <summary>Whether clothes of this category are a single sprite without further parts.</summary>
     public bool UseOnlySprite { get; init; }
 
-    /// <summary>The pictures of what is worn.</summary>
+    /// <summary>Sprites of the clothes in this slot.</summary>
     public SpriteLibrary? LibraryAsset { get; private set; }
 
-    /// <summary>Puts a piece on; one of another category changes nothing.</summary>
+    /// <summary>Puts a piece on. Does nothing if the piece belongs to another category.</summary>
     public void InitMainClothes(StoreClotheItemData clothesData)
     {
         if (clothesData.ClothesCategory != ClothesType.Category) return;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A limb that is dressed by the piece of another category: an arm by a top, a leg by trousers.</summary>
+/// <summary>Limb of a figure that is dressed by a piece of another category: an arm by the shirt, a leg by the trousers.</summary>
 public sealed class CharacterSubClothes : Component
 {
     public required ClothesType ClothesType { get; init; }

@@ -1,17 +1,20 @@
 namespace Fernhallow;
 
-/// <summary>A category with what is worn there by whoever has chosen nothing.</summary>
-/// <param name="DefaultID">Of the player's own figure.</param>
-/// <param name="DefaultAnimalID">Of the neighbours.</param>
+/// <summary>Category of clothes with its default pieces.</summary>
+/// <param name="DefaultID">Default piece of the player's figure.</param>
+/// <param name="DefaultAnimalID">Default piece of a neighbour.</param>
 public sealed record ClothesType(ClothesCategoryType Category, string DefaultID, string DefaultAnimalID)
 {
-    /// <summary>What pieces of this category cover besides.</summary>
+    /// <summary>Limbs that a piece of this category dresses, too, such as the arms for a shirt.</summary>
     public IReadOnlyList<ClothesType> DependentClothes { get; init; } = [];
 
     public bool NeedsOtherClothes => DependentClothes.Count > 0;
 }
 
-/// <summary>The categories that a figure wears, in their order. Sleeves and legs come with their shirt and trousers.</summary>
+/// <summary>
+/// List of the categories of clothes that a figure wears. Sleeves and trouser legs have no entry: they are listed in
+/// <see cref="ClothesType.DependentClothes"/>.
+/// </summary>
 public sealed class ClothesStruct(IReadOnlyList<ClothesType> characterClothes) : DataAsset
 {
     public const string Path = "ClothesStruct";

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A second figure of a neighbour, for a portrait: it always wears what the neighbour wears in the village.</summary>
+/// <summary>Dresses the figure in a neighbour's portrait like the neighbour in the village, also after a change of clothes.</summary>
 public sealed class NeighbourLikeness(string id) : Component
 {
     internal static SceneObject Compose(CharactersData data) => new("Figure")

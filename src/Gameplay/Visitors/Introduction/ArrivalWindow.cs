@@ -1,17 +1,21 @@
 namespace Fernhallow;
 
-/// <summary>A hill by night. A star falls on it, and somebody stands there.</summary>
+/// <summary>
+/// Builds the window that shows the arrival of a new neighbour: a star falls on a hill at night, and the neighbour appears there.
+/// </summary>
 internal static class ArrivalWindow
 {
     private const int Size = 900;
 
-    /// <summary>Half of what the camera films of the figure, in units of the world.</summary>
+    /// <summary>Half the height of the camera's view of the figure, in world units.</summary>
     private const float OrthographicSize = 0.56f;
 
-    /// <summary>Where the star lands and the figure stands, from the middle of the screen.</summary>
+    /// <summary>
+    /// Vertical position of the ground where the star lands and the figure stands, measured from the middle of the screen.
+    /// </summary>
     private const float GroundY = -285;
 
-    private static readonly Vector2 _offMapPosition = new(-600, -640); // no camera of the village comes here
+    private static readonly Vector2 _offMapPosition = new(-600, -640); // far outside the view of the village's camera
     private static readonly Color _light = Color.Hex("#FFE07A");
 
     internal static SceneObject Compose()
@@ -103,7 +107,7 @@ internal static class ArrivalWindow
         return Ui.Canvas("Arrival", 120, night).With(window);
     }
 
-    /// <summary>The moon hangs in the upper left, and stays whole there in windows of every shape.</summary>
+    /// <summary>Creates the background. The moon in its upper left part stays visible at every aspect ratio.</summary>
     private static SceneObject Sky() =>
         Ui.Container("Sky", RectLayout.Fill(), Cover("reveal-night", new Vector2(0.2f, 1)), Cover("reveal-land", RectLayout.Middle));
 
@@ -113,7 +117,10 @@ internal static class ArrivalWindow
         Components = { new Image { Sprite = Sprites.Get(picture), FillsAndCrops = true, TakesTouches = false } },
     };
 
-    /// <summary>A shape of light whose foot, or middle, stays where it is when clips let it grow.</summary>
+    /// <summary>
+    /// Creates a shape of light. Its pivot is at its foot or in its middle, so that this point stays in place while an animation scales the
+    /// shape.
+    /// </summary>
     private static SceneObject Light(string name, string picture, float width, float height, float y, float pivotY) => new(name)
     {
         Rect = RectLayout.Center(width, height, 0, y) with { Pivot = new Vector2(0.5f, pivotY) },
@@ -131,7 +138,7 @@ internal static class ArrivalWindow
         return Ui.Container("Star", RectLayout.Center(130, 130), trail.Turned(-36), star).With(new Group());
     }
 
-    /// <summary>The house that it brings, with a sign below.</summary>
+    /// <summary>Creates the image of the neighbour's house with a name sign below.</summary>
     private static SceneObject Home()
     {
         var house = new SceneObject("House")

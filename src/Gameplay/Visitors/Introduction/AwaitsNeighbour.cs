@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What follows is for a village in which this neighbour doesn't live yet.</summary>
+/// <summary>Condition in a dialogue that is true until the given neighbour has been invited to the village.</summary>
 public sealed class AwaitsNeighbour : ConditionCommand
 {
     public string Neighbour { get; set; } = "";

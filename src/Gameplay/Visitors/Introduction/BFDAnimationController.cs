@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Puts the new neighbour on the stage of the window "CharacterBFD", first as a white shape, and lets it greet.</summary>
+/// <summary>
+/// Controls the figure in the arrival window <see cref="CharacterBFD_UI"/>. The new neighbour appears as a white shape, gets its colours
+/// and greets.
+/// </summary>
 public sealed class BFDAnimationController : Component
 {
     private const string _SalutationAnimationKey = "char_action_IdleBase_2";
@@ -11,12 +14,11 @@ public sealed class BFDAnimationController : Component
 
     public static BFDAnimationController? Instance => Scenes.The<BFDAnimationController>();
 
-    /// <summary>Everything has been shown once.</summary>
+    /// <summary>Raised when the arrival animation has played to its end.</summary>
     public static event Action? OnFinishedAnimation;
 
     public required SceneObject _CharacterSpawnContainer { get; init; }
 
-    /// <summary>Where its name stands, what it brings, and how that is called.</summary>
     public required Label NameText { get; init; }
     public required Image HomeImage { get; init; }
     public required Label HomeText { get; init; }
@@ -42,7 +44,7 @@ public sealed class BFDAnimationController : Component
     public void SetupClothes(List<CharacterClothesData> clothes) =>
         _CharacterObject?.Part<CharacterClothesController>().SetupClothes(clothes);
 
-    /// <summary>The white shape gets its colours.</summary>
+    /// <summary>Fades the figure from white to its own colours. Then the neighbour greets.</summary>
     public void FadeCharacterSprite()
     {
         if (Looks is not { } looks) return;
@@ -65,7 +67,10 @@ public sealed class BFDAnimationController : Component
     protected override void OnStarted() =>
         Listen(() => CharacterBFD_UI.OnBFDTapExit += OnTapExit, () => CharacterBFD_UI.OnBFDTapExit -= OnTapExit);
 
-    /// <summary>The window has closed: the figure goes back, and is often the one that the village gets next.</summary>
+    /// <summary>
+    /// Returns the figure to its pool after the window has closed. The white colour is removed first, because the village often uses the
+    /// same figure next.
+    /// </summary>
     internal void ClearStage()
     {
         _fade?.Kill();

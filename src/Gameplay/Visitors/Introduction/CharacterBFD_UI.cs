@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>The window in which a new neighbour comes down from the sky. The first tap skips the show, the next one closes.</summary>
+/// <summary>
+/// Window that shows the arrival of a new neighbour. The first tap skips the animation, the second tap closes the window.
+/// </summary>
 public sealed class CharacterBFD_UI : MenuWindow
 {
     public const string BFDAnimationKey = "BFD_IN";
@@ -13,10 +15,10 @@ public sealed class CharacterBFD_UI : MenuWindow
 
     public static event Action? OnBFDWindowClose;
 
-    /// <summary>The player didn't want to wait.</summary>
+    /// <summary>Raised when the player skips the animation.</summary>
     public static event Action? OnBFDTapExit;
 
-    /// <summary>Where the figure stands.</summary>
+    /// <summary>Object that holds the figure and the camera that renders it.</summary>
     public required SceneObject _BFDSceneObject { get; init; }
     public required BFDAnimationController _BFDController { get; init; }
     public required Animator _BFDAnimator { get; init; }
@@ -34,9 +36,9 @@ public sealed class CharacterBFD_UI : MenuWindow
         _BFDAnimator.Play(BFDAnimationKey);
         (_isWelcomed, IsShown) = (false, true);
         if (!IsMainTutorial) return;
-        var lessons = FernhallowTutorialController.Instance;
+        var tutorials = FernhallowTutorialController.Instance;
         _tutorial?.Dispose();
-        _tutorial = Listen(lessons, l => l.OnTutorialFinishedEvent += EnableCloseBFD, l => l.OnTutorialFinishedEvent -= EnableCloseBFD);
+        _tutorial = Listen(tutorials, l => l.OnTutorialFinishedEvent += EnableCloseBFD, l => l.OnTutorialFinishedEvent -= EnableCloseBFD);
         EnableCloseBFD(false);
         _FinishAnimation = false;
     }
@@ -57,7 +59,7 @@ public sealed class CharacterBFD_UI : MenuWindow
         closeText.Active = enable;
     }
 
-    /// <summary>Ends the sound of the falling star.</summary>
+    /// <summary>Stops the sound of the falling star.</summary>
     public void OnClickClose()
     {
         if (Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(Falling) != null) Zelt.AudioManager.StopCurrentSFXPlaying(Falling);
@@ -77,14 +79,14 @@ public sealed class CharacterBFD_UI : MenuWindow
         _BFDAnimator.Play(BFDLoopAnimationKey);
     }
 
-    /// <summary>Opens with a neighbour on the stage.</summary>
+    /// <summary>Opens the window with this neighbour.</summary>
     internal void Present(ForestCharacter guest)
     {
         MenuController.Instance.ShowWindow(this, hideOtherWindows: true);
         if (IsShown) _BFDController.OnCharacterUnlocked(guest);
     }
 
-    /// <summary>The tune of a new neighbour, once.</summary>
+    /// <summary>Plays the tune for a new neighbour, at most once for each arrival.</summary>
     internal void Welcome()
     {
         if (!_isWelcomed) Zelt.AudioManager?.PlaySoundOneShotByName("NewNeighbour_SFX_One Shoot");

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>The first meeting is over: the neighbour begins its life here, and the first tutorial goes on.</summary>
+/// <summary>
+/// Dialogue command that ends the introduction of a neighbour. The neighbour begins to work, and the main tutorial continues.
+/// </summary>
 public sealed class ContinueIntroductionCommand : Command
 {
     public static event Action? OnContinueCharacterIntroduction;

@@ -1,20 +1,20 @@
 namespace Fernhallow;
 
 /// <summary>
-/// How somebody moves in, from the invitation to the first day of work:
+/// Lets a new neighbour move in, from the invitation to its first work:
 /// <list type="number">
-/// <item><see cref="LetsOthersGoFirst"/>: whoever ends the tale waits in its house for everybody else.</item>
-/// <item><see cref="CharactersManager.UnlockNewCharacter"/> invites the neighbour that a house brings.</item>
-/// <item><see cref="Arrive"/>: it comes down from the sky and stands before its house.</item>
-/// <item><see cref="TriggerDialogue"/>: there its first state, <see cref="RequestNone"/>, asks for the introduction. After a restart
-/// this is where the way goes on for whoever was invited and not yet met.</item>
-/// <item><see cref="Meet"/>: when the player is free, they talk.</item>
-/// <item><see cref="OnContinueCharacterIntroduction"/>: the last command of that dialogue lets the neighbour begin to work.</item>
+/// <item><see cref="LetsOthersGoFirst"/>: the last neighbour of the story waits until all others have moved in.</item>
+/// <item><see cref="CharactersManager.UnlockNewCharacter"/> invites the neighbour that belongs to a house.</item>
+/// <item><see cref="Arrive"/> shows its arrival and places it in front of its house.</item>
+/// <item><see cref="TriggerDialogue"/> is called by its first request, <see cref="RequestNone"/>, and queues the introduction. If the
+/// game was closed before the introduction, it continues here after the restart.</item>
+/// <item><see cref="Meet"/> starts the dialogue when the player can be interrupted.</item>
+/// <item><see cref="OnContinueCharacterIntroduction"/> is called by the last command of the dialogue. The neighbour begins to work.</item>
 /// </list>
 /// </summary>
 public sealed class NewCharacterIntroduction : Component
 {
-    /// <summary>With its first meeting the tale ends.</summary>
+    /// <summary>Id of the last neighbour of the story. Its introduction ends the story.</summary>
     private const string LastOfAll = "character.quill";
 
     private const float Height = 0.55f;
@@ -27,42 +27,52 @@ public sealed class NewCharacterIntroduction : Component
     private bool _isDue;
     private (Vector2 Position, float Zoom)? _view;
 
-    /// <summary>A neighbour says its first word.</summary>
+    /// <summary>Raised with the neighbour's id when its introduction begins.</summary>
     public event Action<string>? OnDialogue;
 
     public static NewCharacterIntroduction? Instance => Scenes.The<NewCharacterIntroduction>();
 
-    /// <summary>There is one sky: two at a time would lose one of them.</summary>
+    /// <summary>
+    /// Whether the arrival of a neighbour is running. There is only one arrival window, so a second neighbour has to wait.
+    /// </summary>
     public bool IsSomebodyComing => _arrival is { Running: true };
 
-    /// <summary>From the moment it has appeared: a star has to fall first.</summary>
+    /// <summary>
+    /// Seconds between the appearance of a neighbour and its introduction. The animation of the falling star takes this time.
+    /// </summary>
     public float _ShowDialogueDelay { get; init; } = 1.6f;
 
-    /// <summary>Whoever ends the tale sends the player to another house from which somebody still looks out.</summary>
+    /// <summary>
+    /// Whether the last neighbour of the story has to wait because another one has not moved in yet. If so, the camera shows the house of
+    /// that other neighbour.
+    /// </summary>
     internal static bool LetsOthersGoFirst(BuildingObject house)
     {
         if (house.BuildingData?.CharacterToGive?.ID != LastOfAll) return false;
         var other = MainSceneController.Instance?.PlacedBuildings
             .FirstOrDefault(b => b != house && b.BuildingUIController is { _CharacterToGiveIcon.Active: true });
         if (other == null) return false;
-        other.BuildingUIController!.ActivateCharacterIcon(true, PlacingType.None); // it looks out anew
+        other.BuildingUIController!.ActivateCharacterIcon(true, PlacingType.None); // repeats the animation of the neighbour's icon
         CameraController.instance.OrNull()?.BringIntoView(other.Owner.Transform.WorldPosition, 2.4f);
         if (!PassingHint.IsSpeaking) PassingHint.Mention("KnowsOrder", "Hint_OthersFirst", "Hint_OthersFirst", static () => { });
         return true;
     }
 
-    /// <summary>A neighbour waits to be introduced. Asking twice changes nothing.</summary>
+    /// <summary>Queues the introduction of a neighbour. A second call for the same neighbour does nothing.</summary>
     public void TriggerDialogue(string characterID)
     {
-        // Somebody from a newer version of the game waits for that one: the words of another neighbour would be wrong.
+        // For an id from a newer version of the game, the database returns another neighbour. The dialogue of that neighbour would be wrong
+        // here.
         if (CharactersManager.Instance?.GetCharacterDataByID(characterID).ID != characterID) return;
         if (_CharacterID == characterID || _waiting.Contains(characterID)) return;
         _waiting.Add(characterID);
         if (_CharacterID.Length == 0) StartNext();
     }
 
-    /// <summary>The first meeting is over: <see cref="ContinueIntroductionCommand"/> says so. Life in the village begins, and the
-    /// next one can be introduced.</summary>
+    /// <summary>
+    /// Ends the introduction; called by <see cref="ContinueIntroductionCommand"/>. The neighbour begins to work, and the next introduction
+    /// can start.
+    /// </summary>
     public void OnContinueCharacterIntroduction()
     {
         if (_FlowchartObject.Alive()) _FlowchartObject.Destroy();
@@ -75,10 +85,10 @@ public sealed class NewCharacterIntroduction : Component
         StartNext();
     }
 
-    /// <summary>The first tutorial goes on with the neighbour's work.</summary>
+    /// <summary>Continues the main tutorial with the neighbour's first task.</summary>
     public void MakeTutorialRequest() => TutorialManager.Trigger(TutorialKeys.NewCharacterRequest);
 
-    /// <summary>Whoever has just come down from the sky is heard before anything else begins.</summary>
+    /// <summary>Keeps other dialogues and tutorials from starting while an introduction is due.</summary>
     protected override void OnCreated() => GameStates.EnterWhile(GameState.Modal, this, () => _isDue);
 
     protected override void OnStarted() =>
@@ -86,13 +96,15 @@ public sealed class NewCharacterIntroduction : Component
 
     private void OnInvited(ForestCharacter guest) => _arrival = Run(Arrive(guest));
 
-    /// <summary>The player sees who it is, and then it is there. Before its house it asks to be introduced.</summary>
+    /// <summary>
+    /// Shows the new neighbour in the arrival window. Then the neighbour appears in front of its house and waits for its introduction.
+    /// </summary>
     private static IEnumerator<Wait> Arrive(ForestCharacter guest)
     {
-        if (MenuController.Instance.GetWindowByID(WindowIDs.CHARACTER_BFD_WINDOW_ID) is CharacterBFD_UI sky)
+        if (MenuController.Instance.GetWindowByID(WindowIDs.CHARACTER_BFD_WINDOW_ID) is CharacterBFD_UI arrivalWindow)
         {
-            sky.Present(guest);
-            yield return Wait.Until(() => !sky.IsShown);
+            arrivalWindow.Present(guest);
+            yield return Wait.Until(() => !arrivalWindow.IsShown);
         }
         foreach (var house in MainSceneController.Instance?.PlacedBuildings ?? [])
         {
@@ -112,7 +124,7 @@ public sealed class NewCharacterIntroduction : Component
         Run(Meet());
     }
 
-    /// <summary>As soon as the player is free the camera goes there, and they talk.</summary>
+    /// <summary>Waits until the player can be interrupted, moves the camera to the neighbour and starts the dialogue.</summary>
     private IEnumerator<Wait> Meet()
     {
         yield return Wait.Seconds(0.3f);
@@ -134,14 +146,15 @@ public sealed class NewCharacterIntroduction : Component
         ExecuteFlowchart();
     }
 
-    /// <param name="seconds">Until the camera has come to rest.</param>
+    /// <summary>Keeps the neighbour visible above the answers of the dialogue.</summary>
+    /// <param name="seconds">Seconds until the camera has reached the neighbour.</param>
     private IEnumerator<Wait> ShowAboveAnswers(CharacterRequest speaker, float seconds)
     {
         yield return Wait.Seconds(seconds);
         if (_CharacterRequest == speaker) CameraController.instance.OrNull()?.LiftAboveWords(speaker.Owner.Transform.WorldPosition);
     }
 
-    /// <summary>After the talk the player sees the village as before it.</summary>
+    /// <summary>Returns the camera to the view from before the dialogue.</summary>
     private void RestoreView()
     {
         if (_view is not { } view || CameraController.instance.OrNull() is not { } camera) return;
@@ -151,7 +164,7 @@ public sealed class NewCharacterIntroduction : Component
         if (camera.VirtualCamera.OrthographicSize != view.Zoom) camera.ZoomCamera(view.Zoom, 0.7f);
     }
 
-    /// <summary>Whoever looks from nearer than a talk wants it is taken back at once.</summary>
+    /// <summary>Zooms out at once if the camera is nearer than a dialogue allows.</summary>
     private static void CheckCamera(Vector2 point)
     {
         if (CameraController.instance.OrNull() is not { } camera) return;

@@ -1,16 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>Where the neighbour stands, and the building that it holds.</summary>
+/// <summary>Position of the neighbour, and the building that it uses.</summary>
 public sealed partial class CharacterRequest
 {
-    /// <summary>The bit with which somebody who stands marks a cell.</summary>
+    /// <summary>Flag of a map cell on which a figure stands.</summary>
     public const int CHARACTER_CONTENT = PlaceableContents.Visitor;
 
     private Vector3Int? _cell;
     private ActivityBuilding? _awaitedBuilding;
     private bool _tookSpot;
 
-    /// <summary>The building to which it walks, or where it works or rests.</summary>
+    /// <summary>Building to which the neighbour walks, or where it works or rests. Null if there is none.</summary>
     public ActivityBuilding? CurrentBuildingForRequest
     {
         get => field.OrNull();
@@ -22,25 +22,27 @@ public sealed partial class CharacterRequest
         }
     }
 
-    /// <summary>Where it stands at its building.</summary>
+    /// <summary>Spot at the building where the neighbour works or rests, or null.</summary>
     public InteractionSpot? InteractionSpot { get; set => (field, _tookSpot) = (value, value != null); }
 
     public Vector3Int CurrentCharacterCoords { get; private set; }
 
-    /// <summary>The cell that it has marked; null while it walks, works or rests.</summary>
+    /// <summary>Cell that this neighbour has marked as occupied. Null while it walks, works or rests.</summary>
     internal Vector3Int? MarkedCell => _cell;
 
-    /// <summary>The cell under its feet, or the one that it has marked.</summary>
+    /// <summary>Cell that the neighbour has marked as occupied, or else the cell below its feet.</summary>
     internal Vector3Int Cell => _cell ?? GridController.GetWorldPositionToCoord(Owner.Transform.WorldPosition);
 
-    /// <summary>Moves it to a cell; the map is not told.</summary>
+    /// <summary>Moves the neighbour to a cell without marking the cell as occupied.</summary>
     public void MoveCharacterToCoord(Vector3Int coord)
     {
         CurrentCharacterCoords = coord;
         if (GridController.Instance.MyTilemap.TryGetValue(coord, out var tile)) Owner.Transform.WorldPosition = tile.CenterWorldPosition;
     }
 
-    /// <summary>Some free cell where it can be seen. Without one it stays where it is.</summary>
+    /// <summary>
+    /// Moves the neighbour to a random free cell, preferably one where it is visible. Without a free cell the neighbour stays where it is.
+    /// </summary>
     public void MoveCharacterToRandomCoord()
     {
         if (StandingPlaces.Anywhere() is not { } cell) return;
@@ -54,7 +56,7 @@ public sealed partial class CharacterRequest
         Owner.Transform.WorldPosition = position;
     }
 
-    /// <summary>Leaves its building, is gone for a moment and stands before it.</summary>
+    /// <summary>Leaves the building. The neighbour disappears for a moment, and then appears on the given cell.</summary>
     public void ExitBuilding(Vector3Int exitCoord)
     {
         ReleaseBuilding();
@@ -62,11 +64,11 @@ public sealed partial class CharacterRequest
         OnExitBuilding.Raise();
     }
 
-    /// <summary>Marks the cell on which it stands, so that nobody else comes to stand there.</summary>
+    /// <summary>Marks a cell as occupied by this neighbour, so that no other figure is placed there.</summary>
     internal void StandOn(Vector3Int cell)
     {
         LeaveCell();
-        // Where there is no free cell two may share one, but only the first has marked it.
+        // Without a free cell two neighbours may share one. Only the first of them marks it.
         if (!GridController.Instance.MyTilemap.TryGetValue(cell, out var tile) || (tile.Content & CHARACTER_CONTENT) != 0) return;
         GridController.Instance.PlaceContent(cell, CHARACTER_CONTENT);
         _cell = cell;
@@ -78,7 +80,10 @@ public sealed partial class CharacterRequest
         _cell = null;
     }
 
-    /// <summary>The building that the saved record names: the one it holds, or after a start one that nobody else has.</summary>
+    /// <summary>
+    /// Returns the building that the saved record names. After a restart this is a building of the same kind that no other neighbour uses.
+    /// Null if there is none.
+    /// </summary>
     internal ActivityBuilding? TakeBuilding()
     {
         var id = ForestCharacter.CurrentBuildingID;
@@ -94,7 +99,7 @@ public sealed partial class CharacterRequest
 
     internal void ReleaseBuilding() => CurrentBuildingForRequest = null;
 
-    /// <summary>Its building is not there: it looks for something else.</summary>
+    /// <summary>Releases the building and looks for something else to do. Used when the building is missing or taken.</summary>
     internal void StartOver()
     {
         ReleaseBuilding();
@@ -105,18 +110,20 @@ public sealed partial class CharacterRequest
         RaiseUpdate();
     }
 
-    /// <summary>Whoever is on its way to a building stands where it can be seen, and sets off anew a little later.</summary>
+    /// <summary>
+    /// Stops a neighbour on its way to a building and places it where it is visible. A little later it looks for a building again.
+    /// </summary>
     internal void StopInSight()
     {
         if (State != CharacterState.GoingToRequest) return;
-        // Places to rest stay on their list.
+        // Rest stations always stay in their list, so only workshops are added again.
         if (CurrentBuildingForRequest is { BuildingData.BuildingType: BuildingType.TaskBuilding } goal)
             Requests?.AddAvailableBuildingForRequest(goal);
         StartOver();
         AnimatorController?.HandleCharacterAnimation(this);
     }
 
-    /// <summary>Counts as one who is on the way to its building.</summary>
+    /// <summary>Counts this neighbour as on its way to the building.</summary>
     internal void WaitFor(ActivityBuilding building)
     {
         StopWaitingFor();
@@ -130,7 +137,7 @@ public sealed partial class CharacterRequest
         _awaitedBuilding = null;
     }
 
-    /// <summary>Takes its place at the building and begins to play what is done there.</summary>
+    /// <summary>Moves the neighbour to its spot at the building and starts the clip of its work or rest.</summary>
     internal void TakePlace(ActivityBuilding building, InteractionSpot? spot, bool isShared = false)
     {
         InteractionSpot = spot;
@@ -141,7 +148,10 @@ public sealed partial class CharacterRequest
         AnimatorController?.StartRequestAnimation(building.BuildingData.BuildingAnimationKeys + (spot?.AnimationIndex ?? "1"));
     }
 
-    /// <summary>Something was built where it stands or before it, or the building to which it walks has moved.</summary>
+    /// <summary>
+    /// Called when a building was placed or moved. The neighbour steps aside if the building would cover it, and finds a new path if the
+    /// building is its goal.
+    /// </summary>
     internal void OnPlaced(BuildingObject building)
     {
         if (_awaitedBuilding != null && _awaitedBuilding == building.ActivityBuilding) GoToRequest();
@@ -149,7 +159,7 @@ public sealed partial class CharacterRequest
             || !StandingPlaces.CanBeSeen(GridController.Instance.GetCoordToCenterWorldPosition(cell)))) StepAside(building);
     }
 
-    /// <summary>The building has gone for good.</summary>
+    /// <summary>Called when a building was removed. If the neighbour used it, it looks for something else to do.</summary>
     internal void OnRemoved(BuildingObject building)
     {
         if (CurrentBuildingForRequest == null || CurrentBuildingForRequest != building.ActivityBuilding) return;
@@ -165,7 +175,7 @@ public sealed partial class CharacterRequest
             place.WorldDepth = place.WorldPosition.Y;
             return;
         }
-        // A building that is moved takes along who sits in it; and whoever sits on its roof is still before it.
+        // A neighbour moves together with its building. A neighbour on a roof must still be drawn in front of the building.
         place.WorldPosition = spot.SpotPosition;
         place.WorldDepth = MathF.Min(place.WorldPosition.Y, CurrentBuildingForRequest!.Owner.Transform.WorldDepth - 0.01f);
     }
@@ -180,7 +190,7 @@ public sealed partial class CharacterRequest
     private void GiveSpotBack()
     {
         CurrentBuildingForRequest?.StopGeneratingCoins();
-        // One that was shared still belongs to somebody else.
+        // A shared spot still belongs to another neighbour.
         if (InteractionSpot != null) CurrentBuildingForRequest?.ReturnInteractionSpot(_tookSpot ? InteractionSpot : null);
         InteractionSpot = null;
     }
@@ -192,7 +202,7 @@ public sealed partial class CharacterRequest
         AnimatorController?.Figure.LooksLeft = false;
         StandOn(exitCoord);
         MoveCharacterToCoord(exitCoord);
-        State = CharacterState.OnCooldown; // a save of this moment must not look like that of a stranger
+        State = CharacterState.OnCooldown; // if the game ends now, the finished work or rest must not begin again after the restart
         yield return Wait.Seconds(0.1f);
         OnRequestEnd.Raise();
         if (AnimatorController != null) AnimatorController.ActivateAppearParticle(0, GoOn);

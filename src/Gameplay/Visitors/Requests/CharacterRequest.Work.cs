@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Work and rest with their ends, and what both bring.</summary>
+/// <summary>Work and rest of the neighbour: their timers and rewards.</summary>
 public sealed partial class CharacterRequest
 {
     private const float Tick = 0.5f;
@@ -8,10 +8,10 @@ public sealed partial class CharacterRequest
 
     private float _TimerToGiveCoins;
 
-    /// <summary>Seconds until the present work or rest ends.</summary>
+    /// <summary>Seconds until the current work or rest ends.</summary>
     public float timeLeft { get; private set; }
 
-    /// <summary>How far a rest is.</summary>
+    /// <summary>Progress of the current rest, from 0 to 1.</summary>
     public float normalizedTime { get; private set; }
 
     private static bool IsMainTutorial => GameStates.Is(GameState.MainTutorial);
@@ -21,7 +21,7 @@ public sealed partial class CharacterRequest
     internal static CharactersBalanceDefinition Balance =>
         BalanceManager.Instance.GetCharactersBalance().GetBalanceByCharactersCount(Roster.CurrentCharactersNumber());
 
-    /// <summary>Waits a moment, and looks for the next thing to do.</summary>
+    /// <summary>Waits a few seconds, then looks for a workshop, or for a rest station if the neighbour is tired.</summary>
     public IEnumerator<Wait> RequestCooldown(bool tutorialCooldown)
     {
         yield return Wait.Seconds(tutorialCooldown ? 0 : Dice.Float(_CooldownRate.Least, _CooldownRate.Most));
@@ -93,7 +93,10 @@ public sealed partial class CharacterRequest
         if (IsMainTutorial && building?.BuildingData.BuildingResourceData is { } good) RaiseResourceSpawned(good, place);
     }
 
-    /// <summary>Begins to rest: here, at another place that has room, or squeezed in beside somebody.</summary>
+    /// <summary>
+    /// Begins the rest at the current building. If all spots are taken, the neighbour uses another rest station or, as a last resort,
+    /// shares a spot.
+    /// </summary>
     public void StartRestRequest(bool isResumed = false)
     {
         State = CharacterState.Resting;
@@ -135,14 +138,14 @@ public sealed partial class CharacterRequest
         OnRestTimeUpdate.Raise(normalizedTime);
     }
 
-    /// <summary>Rested: it leaves a coin or two, or a gem.</summary>
+    /// <summary>Ends the rest. The neighbour leaves some coins or a gem, see <see cref="RestThanks"/>.</summary>
     public void OnRestingTimerComplete()
     {
         if (State != CharacterState.Resting || CurrentBuildingForRequest is not { } building) return;
         HasRestAdAvailable = false;
         EnableCollider(false);
         ResetRequestsToDo();
-        RestThanks.Leave(this); // from where it is seen resting
+        RestThanks.Leave(this); // called before the neighbour leaves, so that the reward appears at the rest station
         ExitBuilding(ExitOf(building));
     }
 
@@ -152,7 +155,7 @@ public sealed partial class CharacterRequest
         OnRestingTimerComplete();
     }
 
-    /// <summary>Somebody who is tired feels rested at once.</summary>
+    /// <summary>Ends the tiredness of a neighbour at once, without a rest.</summary>
     public void RestImmediately()
     {
         Log.Info("REST INMMEDIATELY, CURRENT STATE: " + State);
@@ -167,7 +170,7 @@ public sealed partial class CharacterRequest
 
     public void ResetRequestsToDo() => ForestCharacter.RemainingRequestsToDo = ForestCharacter.CalculateRemainingRequestBase();
 
-    /// <summary>Its work is done: the building is free again.</summary>
+    /// <summary>Ends the work. The building becomes available again.</summary>
     public void OnClaimCoins()
     {
         if (CurrentBuildingForRequest is not { } building) return;
@@ -183,12 +186,12 @@ public sealed partial class CharacterRequest
         else if (currencyType == CurrencyType.Gems) Rewards.Give(Reward.Gems(amount) with { HidesUnderWindows = true }, from: Owner);
     }
 
-    /// <summary>Whoever rests may show a film that ends the rest at once.</summary>
-    /// <param name="isResumed">The rest began before the game did: it has the film that it had, or none.</param>
+    /// <summary>Decides whether the resting neighbour offers an ad that ends its rest at once.</summary>
+    /// <param name="isResumed">Whether the rest began before the game was restarted. The previous decision is then kept.</param>
     public void GiveRestAdIfAvailable(bool isResumed = false)
     {
-        var films = RestRequestAdManager.Instance;
-        HasRestAdAvailable = (isResumed ? films?.IsOfferedBy(CharacterID) : films?.DrawFor(CharacterID)) == true;
+        var adManager = RestRequestAdManager.Instance;
+        HasRestAdAvailable = (isResumed ? adManager?.IsOfferedBy(CharacterID) : adManager?.DrawFor(CharacterID)) == true;
         EnableCollider(HasRestAdAvailable);
         RaiseUpdate();
     }
@@ -202,7 +205,9 @@ public sealed partial class CharacterRequest
         ForestCharacter.FinishTaskDate = NumberText.Of(NTimeManager.CurrentTime.AddSeconds(seconds));
     }
 
-    /// <summary>Nobody works longer because the clock was set back.</summary>
+    /// <summary>
+    /// Updates <see cref="timeLeft"/>. If the system clock was set back, the end is corrected so that the work or rest doesn't take longer.
+    /// </summary>
     private void LimitEnd()
     {
         timeLeft = (float)(TaskEndDateTime - NTimeManager.CurrentTime).TotalSeconds;

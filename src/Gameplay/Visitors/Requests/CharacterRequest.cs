@@ -3,67 +3,67 @@ using System.Globalization;
 namespace Fernhallow;
 
 /// <summary>
-/// A neighbour in the village. It does one thing at a time, see <see cref="RunSteps"/>, and holds one building at most; what it is about to
-/// do stands in its saved record and in <see cref="request"/>.
+/// Neighbour in the village. It does one thing at a time (see <see cref="RunSteps"/>) and uses at most one building. Its current task is
+/// stored in its saved record and in <see cref="request"/>.
 /// </summary>
 public sealed partial class CharacterRequest : Component, ITapped
 {
     private Routine? _steps;
     private int _turn;
     private bool _wantsTaps;
-    private Subscription? _hearsTree;
+    private Subscription? _treeSubscription;
 
-    /// <summary>Somebody has arrived and begins to work or to rest.</summary>
+    /// <summary>Raised when a neighbour has reached a building and begins to work or rest.</summary>
     public static event Action? OnRequestStart;
 
-    /// <summary>Somebody begins to rest.</summary>
+    /// <summary>Raised when a neighbour begins to rest.</summary>
     public static event Action? OnRestRequest;
 
     public static event Action? OnExitBuilding;
 
-    /// <summary>Somebody has made something; with the place where it lies.</summary>
+    /// <summary>Raised when a neighbour has produced goods, with their position in the village.</summary>
     public static event Action<BuildingResourceData, Vector2>? OnResourceSpawned;
 
     public static event Action<ForestCharacter>? OnCharacterClicked;
 
-    /// <summary>It has left a building and is about to reappear.</summary>
+    /// <summary>Raised when the neighbour has left a building, shortly before it appears outside.</summary>
     public event Action? OnRequestEnd;
     public event Action<bool>? OnTutorialStep;
 
-    /// <summary>What it does has changed; the roster saves it.</summary>
+    /// <summary>Raised when the saved record of the neighbour has changed. <see cref="CharactersManager"/> then saves it.</summary>
     public event Action<ForestCharacter>? OnCharacterUpdate;
     public event Action<BuildingData>? OnBuildingChange;
 
-    /// <summary>How far a rest is, from 0 to 1.</summary>
+    /// <summary>Raised during a rest with its progress, from 0 to 1.</summary>
     public event Action<float>? OnRestTimeUpdate;
     public event Action<ForestCharacter>? OnCharacterInit;
 
-    /// <summary>It was stroked: how often, and how often it wants to be.</summary>
+    /// <summary>Raised when the player pets the neighbour, with the number of taps so far and the number that is needed.</summary>
     public event Action<float, float>? OnCharacterPet;
 
-    /// <summary>Shortest and longest time between two things to do.</summary>
+    /// <summary>Shortest and longest pause between two tasks, in seconds.</summary>
     public (float Least, float Most) _CooldownRate { get; init; } = (3, 5);
     public float _FirstTimeAppearDelay { get; init; } = 0.3f;
     public TapArea? _CharacterCollider { get; init; }
     public CharacterAnimatorController? AnimatorController { get; init; }
 
-    /// <summary>What it is busy with.</summary>
+    /// <summary>What the neighbour is doing now: work, a rest, a wish or a pause.</summary>
     public ISnuvelRequest? request { get; private set; }
 
-    /// <summary>The saved record itself: the roster holds the same.</summary>
+    /// <summary>Saved record of the neighbour. <see cref="CharactersManager"/> holds the same object.</summary>
     public ForestCharacter ForestCharacter { get; private set; } = new();
 
     public string CharacterID => ForestCharacter.ID;
 
-    /// <summary>When its work or rest ends.</summary>
+    /// <summary>Date at which the current work or rest ends, as text.</summary>
     public string FinishTaskDate => ForestCharacter.FinishTaskDate;
 
     public DateTime TaskEndDateTime { get; private set; } = VedadoTime.Now;
 
-    /// <summary>It rests, and would show a film.</summary>
+    /// <summary>Whether the neighbour is resting and offers an ad.</summary>
     public bool HasRestAdAvailable { get; set; }
 
-    /// <summary>It has never been seen in the village before.</summary>
+    /// <summary>Whether the neighbour's next animation is its first appearance in the village.</summary>
     public bool IsAppearingFirstTime { get; set; }
 
     public CharacterState State
@@ -74,11 +74,11 @@ public sealed partial class CharacterRequest : Component, ITapped
 
     private static RequestsManager? Requests => RequestsManager.Instance;
 
-    /// <summary>Takes up what the neighbour was doing when the game ended.</summary>
+    /// <summary>Assigns the saved record and continues what the neighbour was doing when the game ended.</summary>
     public void InitCharacter(ForestCharacter forestCharacter)
     {
-        _hearsTree?.Dispose();
-        _hearsTree = Listen(() => VadoTreeBuilding.OnVadoSessionReset += OnVadoSessionReset,
+        _treeSubscription?.Dispose();
+        _treeSubscription = Listen(() => VadoTreeBuilding.OnVadoSessionReset += OnVadoSessionReset,
             () => VadoTreeBuilding.OnVadoSessionReset -= OnVadoSessionReset, whileEnabled: true);
         ForestCharacter = forestCharacter;
         AnimatorController?.SetFadeColor(0);
@@ -88,7 +88,7 @@ public sealed partial class CharacterRequest : Component, ITapped
         OnCharacterInit.Raise(ForestCharacter);
     }
 
-    /// <summary>Looks for something new to do: a wish, if one is due, or work.</summary>
+    /// <summary>Starts what the neighbour does next: a wish if one is due, or else work after a pause.</summary>
     public void GetNewRequest()
     {
         Begin(NextRequest.Choose(this));
@@ -102,7 +102,7 @@ public sealed partial class CharacterRequest : Component, ITapped
         Begin(new RequestAsking());
     }
 
-    /// <summary>Gives up its wish and works. A small one comes again after its pause, to whoever is free then.</summary>
+    /// <summary>Gives up the current wish and looks for work. After its cooldown, a small wish can go to any other neighbour.</summary>
     public void ResetExtraRequest()
     {
         if (request is RequestPet) ExtraTasksController.Instance?.StartExtraTask(ExtraTaskType.Pet);
@@ -110,7 +110,6 @@ public sealed partial class CharacterRequest : Component, ITapped
         GetTaskRequest();
     }
 
-    /// <summary>The first meeting is over.</summary>
     public void StartRequestAfterIntroduction() => GetTaskRequest();
 
     public void StartRequestInTutorial(BuildingData? building)
@@ -125,7 +124,7 @@ public sealed partial class CharacterRequest : Component, ITapped
         Begin(new RequestGoingTo());
     }
 
-    /// <summary>It has arrived.</summary>
+    /// <summary>Begins the work or rest at the building that the neighbour has reached.</summary>
     public void StartRequest()
     {
         EnableCollider(false);
@@ -137,36 +136,39 @@ public sealed partial class CharacterRequest : Component, ITapped
         SendAnalytics("StartRequest", "request_type", type.ToString());
     }
 
-    /// <summary>Asks for a feature building.</summary>
+    /// <summary>Lets the neighbour ask for a feature building.</summary>
     public void SetEssentialTaskRequest(EssentialTaskData task) => request = NextRequest.Essential(this, task) ?? request;
 
-    /// <summary>Asks for a picture or a stroke.</summary>
+    /// <summary>Gives the neighbour a small wish: a photo, or to be petted.</summary>
     public void SetExtraTaskRequest() => request = NextRequest.SmallWish(this);
 
     public void OnTapped(Pointer pointer) => OnRequestClick();
 
-    /// <summary>It is tired, and somebody sits on every seat.</summary>
+    /// <summary>Whether the neighbour is tired and all spots of the rest stations are taken.</summary>
     internal bool LacksSeat => State == CharacterState.NeedsRest && RequestsManager.Instance is { IsEverySeatTaken: true };
 
-    /// <summary>The first tutorial asks for taps itself; those of single features want none.</summary>
+    /// <summary>
+    /// Whether a tutorial ignores taps on neighbours. Only the main tutorial needs such taps; tutorials of single features don't.
+    /// </summary>
     internal static bool IsBlockedByTutorial => GameStates.Is(GameState.FeatureTutorial) && !GameStates.Is(GameState.MainTutorial);
 
-    /// <summary>A tap on the neighbour, or on the bubble over it.</summary>
+    /// <summary>Handles a tap on the neighbour or on the bubble over its head.</summary>
     public void OnRequestClick()
     {
         if (IsBlockedByTutorial || !GameStates.Allows(PlayerAction.TapWorld)) return;
-        if (Owner.Get<CharacterHeartIcon>()?.TakesStroke() == true) return; // the next wish has come up under the finger
+        // the player was still petting the neighbour, whose next wish has already begun
+        if (Owner.Get<CharacterHeartIcon>()?.TakesStroke() == true) return;
         request?.ClickCharacter();
         OnCharacterClicked.Raise(ForestCharacter);
     }
 
-    /// <summary>For whoever taps it, though it has no wish.</summary>
+    /// <summary>Tells the player that all seats are taken, if this neighbour is tired and waits for one.</summary>
     internal void ExplainCrying()
     {
         if (LacksSeat) RequestNeedRest.ShowHintAgain(ForestCharacter.DisplayName);
     }
 
-    /// <summary>Whether it wants to be tapped. While the village poses for a picture nobody is.</summary>
+    /// <summary>Sets whether the neighbour waits for a tap. While the player takes a photo, no neighbour reacts to taps.</summary>
     public void EnableCollider(bool enable)
     {
         _wantsTaps = enable;
@@ -175,7 +177,7 @@ public sealed partial class CharacterRequest : Component, ITapped
 
     public void EnableRequestIcon(bool enabled) => OnTutorialStep.Raise(enabled);
 
-    /// <summary>Comes into the village for the first time.</summary>
+    /// <summary>Plays the first appearance of the neighbour in the village.</summary>
     public void MakeNewCharacterAppear(Action? onComplete)
     {
         IsAppearingFirstTime = true;
@@ -184,7 +186,7 @@ public sealed partial class CharacterRequest : Component, ITapped
 
     public void TriggerPetEvent(float current, float maximum) => OnCharacterPet.Raise(current, maximum);
 
-    /// <summary>Some kind of place to rest is not in the village yet.</summary>
+    /// <summary>Whether at least one kind of rest station has not been built yet.</summary>
     public bool CanBuyRestStation() =>
         AssetReferencesData.Instance!.GetAssetReferencesByCategory(BuildingCategoriesKeys.RestingStationKey)
             .Any(static kind => MainSceneController.Instance?.GetPlacedBuildingsCountById(kind.ID) is null or 0);
@@ -192,8 +194,8 @@ public sealed partial class CharacterRequest : Component, ITapped
     public bool CheckRequestTimeFinished() => TimeUtils.TimeHasPassed(TaskEndDateTime = ReadEnd());
 
     /// <summary>
-    /// The great tree has slept: everybody is rested with it. That is told as soon as the village has loaded, when nobody can be on the
-    /// way yet.
+    /// Makes the neighbour rested after the great tree has slept. The event is raised directly after the village has loaded, when no
+    /// neighbour is walking yet.
     /// </summary>
     public void OnVadoSessionReset()
     {
@@ -203,7 +205,7 @@ public sealed partial class CharacterRequest : Component, ITapped
         else ResetRequestsToDo();
     }
 
-    /// <summary>Enters what the neighbour does next, and ends whatever it did.</summary>
+    /// <summary>Ends the current request and starts the next one.</summary>
     internal void Begin(ISnuvelRequest next)
     {
         StopSteps();
@@ -213,14 +215,15 @@ public sealed partial class CharacterRequest : Component, ITapped
     }
 
     /// <summary>
-    /// The one thing that it does over time. Beginning another ends this one, so that nobody walks two ways at once or works twice.
+    /// Runs the neighbour's activity over several frames. The previous activity is stopped, so that the neighbour never walks to two places
+    /// or works twice at the same time.
     /// </summary>
     internal void RunSteps(IEnumerator<Wait> steps)
     {
         StopSteps();
         var turn = ++_turn;
         var routine = Run(steps);
-        // Its first steps run at once, and may have begun something else already.
+        // The first steps run immediately and may already have started another activity.
         if (turn == _turn) _steps = routine;
         else routine.Stop();
     }

@@ -1,16 +1,21 @@
 namespace Fernhallow;
 
-/// <summary>What a neighbour does next: one of the large wishes, a small one, or work; and how it goes on after a start.</summary>
+/// <summary>
+/// Chooses what a neighbour does next: ask for a feature building, have a small wish, or work. It also restores the neighbour's task after
+/// a restart.
+/// </summary>
 internal static class NextRequest
 {
-    /// <summary>A wish, if one is due. Without one it looks for work after a pause.</summary>
+    /// <summary>Returns a wish if one is due, or else a pause after which the neighbour looks for work.</summary>
     internal static ISnuvelRequest Choose(CharacterRequest neighbour)
     {
         neighbour.State = CharacterState.OnCooldown;
         return LargeWish(neighbour) ?? new RequestOnCooldown();
     }
 
-    /// <summary>How it goes on after a start. A walk is over by then; work and rest begin anew. Null leaves it without anything.</summary>
+    /// <summary>
+    /// Returns the task with which a neighbour continues after a restart. A walk counts as finished; work and rest begin again.
+    /// </summary>
     internal static ISnuvelRequest? Restore(CharacterRequest neighbour)
     {
         var state = neighbour.State;
@@ -63,7 +68,7 @@ internal static class NextRequest
         return new RequestBuildEssentialBuilding();
     }
 
-    /// <summary>A picture, or a stroke.</summary>
+    /// <summary>Gives the neighbour a small wish: a photo, or to be petted.</summary>
     internal static ISnuvelRequest SmallWish(CharacterRequest neighbour)
     {
         var wishes = ExtraTasksController.Instance!;
@@ -82,10 +87,10 @@ internal static class NextRequest
         {
             var others = Others(neighbour);
             var speakers = SpeaksLittle(neighbour) ? others.FindAll(static n => !SpeaksLittle(n)) : [];
-            if (speakers.Count > 0) FreeOne(speakers); // it leaves the speech to them
+            if (speakers.Count > 0) FreeOne(speakers); // a more talkative neighbour will ask for the building instead
             else if (FreeOne(others)) return Essential(neighbour, task);
         }
-        // Whoever has just got a wish says thank you first.
+        // A neighbour whose wish was just fulfilled doesn't get another one immediately.
         return neighbour.request is not (RequestPet or RequestPhoto or RequestBuildEssentialBuilding)
             && Others(neighbour).Exists(IsFree) && IsSmallOneDue(neighbour) ? SmallWish(neighbour) : null;
     }
@@ -93,14 +98,18 @@ internal static class NextRequest
     private static List<CharacterRequest> Others(CharacterRequest neighbour) =>
         CharactersManager.Instance!.CharactersInScene.FindAll(n => n != neighbour);
 
-    /// <summary>Whoever has a wish waits for the player. Somebody else must go on working meanwhile, or the village stands still.</summary>
+    /// <summary>
+    /// Whether the neighbour is available for work. Neighbours with a wish wait for the player, so at least one other must stay available,
+    /// or all work in the village would stop.
+    /// </summary>
     private static bool IsFree(CharacterRequest neighbour) =>
         neighbour.State is >= CharacterState.AskingRequest and < CharacterState.Photo;
 
     /// <summary>
-    /// A small wish may be left waiting for days, and must not keep a large one away so long: who has it gives way when nobody else is
-    /// free, but not while the player is busy with it.
+    /// Makes sure that at least one of these neighbours is available for work. If necessary, one of them gives up its small wish, unless
+    /// the player is fulfilling it. Otherwise a small wish that waits for days would delay the feature buildings.
     /// </summary>
+    /// <returns>False if the player is fulfilling the only small wish that could be given up.</returns>
     private static bool FreeOne(List<CharacterRequest> neighbours)
     {
         var waiting = neighbours.FindAll(static n => n.request is RequestPet or RequestPhoto);
@@ -112,10 +121,10 @@ internal static class NextRequest
 
     private static bool SpeaksLittle(CharacterRequest neighbour) => neighbour.ForestCharacter.CharacterData() is { SpeaksLittle: true };
 
-    /// <summary>Now and then, when none of the large ones is due.</summary>
+    /// <summary>Whether the neighbour gets a small wish now. This is partly random.</summary>
     private static bool IsSmallOneDue(CharacterRequest neighbour) =>
         ExtraTasksController.Instance is { } wishes
         && !GameStates.Is(GameState.MainTutorial)
-        && wishes.LastWisher != neighbour.CharacterID // or it would always be the same picture
+        && wishes.LastWisher != neighbour.CharacterID // otherwise the same neighbour could ask for every photo
         && wishes.IsExtraTaskAvailable() && Dice.Unit() < wishes.GetProbabilityForExtraRequest();
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What holds for requests unless said otherwise.</summary>
+/// <summary>Default settings for the requests of neighbours.</summary>
 public sealed class RequestsDefaultData : DataAsset
 {
     public const string Path = "Visitors/RequestsDefaultData";
@@ -9,7 +9,7 @@ public sealed class RequestsDefaultData : DataAsset
     public float _TimeBetweenRequests { get; init; }
     public float _TimeToResetRequestPool { get; init; }
 
-    /// <summary>Id of the place to rest that is suggested first.</summary>
+    /// <summary>Id of the rest station that is suggested first.</summary>
     [Holds("rest-stations")]
     public string _DefaultRestStationData { get; init; } = "";
 

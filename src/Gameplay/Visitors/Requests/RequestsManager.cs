@@ -1,13 +1,15 @@
 namespace Fernhallow;
 
-/// <summary>Knows which buildings are free for neighbours to work and rest in.</summary>
+/// <summary>Manages the workshops and rest stations that neighbours can use.</summary>
 public sealed class RequestsManager : Component
 {
     private const int CoinsShown = 12;
 
     public static RequestsManager? Instance => Scenes.The<RequestsManager>();
 
-    /// <summary>For scenes in which requests run by a common clock. Here each neighbour has its own, and nobody raises them.</summary>
+    /// <summary>
+    /// Callback for a timer that all requests share. It is never invoked in this game, because each neighbour has its own timer.
+    /// </summary>
     public Action? OnTimerCompleteEvent { get; set; }
 
     /// <inheritdoc cref="OnTimerCompleteEvent"/>
@@ -15,18 +17,20 @@ public sealed class RequestsManager : Component
 
     public RequestsDefaultData _DefaultData { get; init; } = Resources.Load<RequestsDefaultData>(RequestsDefaultData.Path)!;
 
-    /// <summary>Workshops in which nobody works. One that was moved may stand here twice, and is still handed out once.</summary>
+    /// <summary>Workshops that no neighbour uses. A workshop that was moved may be in the list twice, but is assigned only once.</summary>
     public List<ActivityBuilding> AvailableTaskBuildings { get; set; } = [];
 
-    /// <summary>All places to rest; how much room they have their spots tell.</summary>
+    /// <summary>All rest stations of the village, including full ones.</summary>
     public List<ActivityBuilding> AvailableRestStations { get; set; } = [];
 
-    /// <summary>Whatever was ever added.</summary>
+    /// <summary>
+    /// All buildings that were ever added for neighbours, whether they are in use or not. The list may contain duplicates.
+    /// </summary>
     public List<ActivityBuilding> AllTaskBuildings { get; set; } = [];
 
     private static IReadOnlyList<CharacterRequest> Neighbours => CharactersManager.Instance?.CharactersInScene ?? [];
 
-    /// <summary>One by chance, which is taken off the list; null when all are in use.</summary>
+    /// <summary>Returns a random free workshop and removes it from the list. Null if all are in use.</summary>
     public ActivityBuilding? GetAvailableTaskBuildingForRequest()
     {
         var free = AvailableTaskBuildings.FindAll(static b => b.Alive() && !IsHeld(b));
@@ -49,7 +53,7 @@ public sealed class RequestsManager : Component
         AllTaskBuildings.Add(building);
     }
 
-    /// <summary>One by chance that has room. It stays on the list.</summary>
+    /// <summary>Returns a random rest station with a free spot, or null. The station stays in the list.</summary>
     public ActivityBuilding? GetAvailableRestStationForRequest()
     {
         var free = AvailableRestStations.FindAll(HasRoom);
@@ -58,10 +62,13 @@ public sealed class RequestsManager : Component
 
     public bool IsRestStationAvailable() => AvailableRestStations.Exists(HasRoom);
 
-    /// <summary>Somebody sits on every seat. One that is seen empty may be kept for who is on the way.</summary>
+    /// <summary>
+    /// Whether neighbours sit on all seats of all rest stations. A free seat counts as free here, even if a neighbour is already on its way
+    /// to it.
+    /// </summary>
     internal bool IsEverySeatTaken => !AvailableRestStations.Exists(static s => s.Alive() && s.InteractingSpots.Count > 0);
 
-    /// <summary>The store has another place to rest, and the village a plot for it.</summary>
+    /// <summary>Whether the player can buy another rest station and has a free plot for it.</summary>
     internal static bool IsPlaceToRestSold => MainSceneController.Instance is { } town
         && AssetReferencesManager.Instance.GetBuildingsData().Any(b => b.BuildingType == BuildingType.RestStation
             && town.GetPlacedBuildingsCountById(b.ID) < b.TimesCanBeBought
@@ -85,7 +92,9 @@ public sealed class RequestsManager : Component
         if (giveRewards) Rewards.Give(Reward.Coins(GetCoinsRewards()) with { Pieces = CoinsShown }, from: character.Owner);
     }
 
-    /// <summary>A building of this kind for somebody who comes back after a start, if there is one that nobody else has.</summary>
+    /// <summary>
+    /// Finds a building of this kind that no other neighbour uses, for a neighbour that continues after a restart. Null if there is none.
+    /// </summary>
     internal ActivityBuilding? FindFor(CharacterRequest neighbour, string id)
     {
         if (MainSceneController.Instance is not { } town) return null;
@@ -130,7 +139,7 @@ public sealed class RequestsManager : Component
     {
         Join(placedBuilding);
         if (placingType == PlacingType.ByInitialization) return;
-        // Whoever sets off from now on walks round it.
+        // The new building changes the paths of all neighbours that start walking from now on.
         SnuvelPathfinding.Instance?.GetWalkableCoords();
         SnuvelPathfinding.Instance?.CreatePathFinder();
         foreach (var neighbour in Neighbours) neighbour.OnPlaced(placedBuilding);
@@ -148,7 +157,7 @@ public sealed class RequestsManager : Component
             if (data.BuildingType == BuildingType.TaskBuilding) Log.Error("Building placed without activity building");
             return;
         }
-        if (data.CharacterToGive is not { } guest || CharactersManager.Instance?.HasUnlockedCharacter(guest.ID) != false)
+        if (data.CharacterToGive is not { } newcomer || CharactersManager.Instance?.HasUnlockedCharacter(newcomer.ID) != false)
             AddAvailableBuildingForRequest(placedBuilding.ActivityBuilding);
     }
 

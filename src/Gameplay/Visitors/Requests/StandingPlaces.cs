@@ -1,40 +1,46 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Finds cells where a neighbour can stand and be seen: not in the pond, on no plot, behind no house, under no bubble, and before nobody
-/// who works.
+/// Finds cells where a neighbour can stand and be seen. Water, building plots and places behind a house or below an icon are excluded. The
+/// neighbour should also not cover others that are working.
 /// </summary>
 internal static class StandingPlaces
 {
-    /// <summary>How much of a figure may be hidden from the feet up.</summary>
+    /// <summary>Height above the feet, in world units, up to which a figure may be covered.</summary>
     private const float HideableHeight = 0.12f;
     private const float Face = 0.5f;
 
-    /// <summary>From the middle of a figure to its elbow.</summary>
+    /// <summary>Offset from the middle of a figure to its elbow.</summary>
     private static readonly Vector2 _arm = new(0.2f, 0);
 
-    /// <summary>So many cells somebody goes further, so as not to stand before those who are busy.</summary>
+    /// <summary>Additional distance, in cells, that a neighbour accepts to avoid a place in front of busy neighbours.</summary>
     private const float DetourCells = 5;
 
-    /// <summary>Further than any village is wide.</summary>
+    /// <summary>Distance in cells that is greater than the width of any village.</summary>
     private const float UnlimitedDistance = 100;
 
-    /// <summary>Who says hello at the own door is soon gone, and from further away nobody would know whose door it is.</summary>
+    /// <summary>
+    /// Additional distance, in cells, for a new neighbour in front of its own house. It is short because the neighbour soon leaves, and
+    /// because the player must see which house it belongs to.
+    /// </summary>
     private const float StepsFromHome = 1.5f;
 
-    /// <summary>Two who work nearer to each other than this are in each other's way.</summary>
+    /// <summary>Distance in world units below which two working neighbours overlap.</summary>
     private const float WorkDistance = 0.4f;
 
-    /// <summary>Roofs are narrower than the box around them.</summary>
+    /// <summary>Difference in width between a roof and the rectangle around it, at each side, in world units.</summary>
     private const float Slope = 0.12f;
 
-    /// <summary>The great tree's crown hides nobody who stands here.</summary>
+    /// <summary>Cell in front of the great tree where the crown covers no figure.</summary>
     internal static readonly Vector3Int BeforeTheTree = new(-1, 0);
 
-    /// <summary>From the feet of a figure: whoever is busy there would be hidden by it.</summary>
+    /// <summary>Area that a standing figure covers, relative to its feet.</summary>
     private static readonly RectF _behind = new(new Vector2(-0.4f, 0), new Vector2(0.4f, 0.6f));
 
-    /// <summary>From the foot of a building's bubble or clock: whoever has the feet there has it before the face.</summary>
+    /// <summary>
+    /// Area below the icon of a building, relative to the icon's lower end. The icon would cover the face of a figure whose feet are in
+    /// this area.
+    /// </summary>
     private static readonly RectF _underIcon = new(new Vector2(-0.75f, -0.7f), new Vector2(0.75f, 0.4f));
 
     private static readonly Dictionary<string, RectF> _houses = new(StringComparer.Ordinal);
@@ -42,8 +48,11 @@ internal static class StandingPlaces
 
     private static IReadOnlyList<BuildingObject> Buildings => MainSceneController.Instance?.PlacedBuildings ?? [];
 
-    /// <summary>One by chance; null when the village is full.</summary>
-    /// <param name="staysLong">For hours, so that it would also be in the way of whoever comes to work later.</param>
+    /// <summary>
+    /// Returns a random free cell, preferably one where the figure is visible and covers no busy neighbour. Null if the village is full.
+    /// </summary>
+    /// <param name="staysLong">Whether the figure will stand there for hours. Then places where neighbours may work later are avoided,
+    /// too.</param>
     internal static Vector3Int? Anywhere(bool staysLong = false)
     {
         var (free, seen) = FindFreeCells();
@@ -52,10 +61,10 @@ internal static class StandingPlaces
         return apart.Count > 0 ? Dice.Pick(apart) : seen.Count > 0 ? Dice.Pick(seen) : free is { Length: > 0 } ? Dice.Pick(free) : null;
     }
 
-    /// <summary>One before a building, or as near as possible.</summary>
-    /// <param name="isAtHome">It says hello there. Nobody else works before that door, crops make room, signs are quiet meanwhile, and no
-    /// moment comes.</param>
-    /// <param name="staysLong">The same as in <see cref="Anywhere"/>. It goes as far as it takes.</param>
+    /// <summary>Returns the best free cell in front of a building or near it. Null if the village is full.</summary>
+    /// <param name="isAtHome">Whether a new neighbour introduces itself in front of its own house. Crops, icons and moments are no
+    /// obstacles then, because they make room for the introduction.</param>
+    /// <param name="staysLong">As in <see cref="Anywhere"/>. The distance from the building is then unlimited.</param>
     internal static Vector3Int? Near(BuildingObject building, bool isAtHome = false, bool staysLong = false)
     {
         var (free, seen) = FindFreeCells(isAtHome);
@@ -67,7 +76,7 @@ internal static class StandingPlaces
             + (isAtHome && IsAtAnother(c, building) ? StepsFromHome : 0));
     }
 
-    /// <summary>Whoever stands there may live in another house just as well.</summary>
+    /// <summary>Whether the cell is so near to another neighbour's house that the player might think the figure lives there.</summary>
     private static bool IsAtAnother(Vector3Int cell, BuildingObject home)
     {
         var feet = IsoGrid.Center(cell.x, cell.y);
@@ -94,24 +103,24 @@ internal static class StandingPlaces
         return (free, seen);
     }
 
-    /// <summary>What has to be seen of a figure.</summary>
+    /// <summary>Part of a figure that must be visible, as a rectangle in the village.</summary>
     private static RectF BodyOf(Vector2 feet) => new(feet - _arm + new Vector2(0, HideableHeight), feet + _arm + new Vector2(0, Face));
 
     /// <summary>
-    /// Where somebody works or rests, or may soon; farms and the like, which want to be seen themselves; and those who stand, before and
-    /// behind whom nobody else should.
+    /// Returns the positions that a standing figure should not cover: places of work and rest, farms and similar buildings, and other
+    /// standing figures.
     /// </summary>
-    /// <param name="home">Nobody is busy there yet.</param>
+    /// <param name="home">Building to ignore, because no neighbour works there yet.</param>
     private static Vector2[] FindBusyPlaces(BuildingObject? home = null, bool staysLong = false)
     {
         var standing = GridController.Instance.MyTilemap.Values.Where(static t => (t.Content & CharacterRequest.CHARACTER_CONTENT) != 0)
-            .Select(static t => t.CenterWorldPosition).ToArray(); // the player's own figure, too
+            .Select(static t => t.CenterWorldPosition).ToArray(); // includes the player's figure
         var spots = Buildings.Where(b => b != home).SelectMany(SpotsOf).SelectMany(s => staysLong ? s.Places : [s.SpotPosition]);
         var beds = Buildings.Where(static b => b.HasIcons).SelectMany(GroundOf);
         return [.. spots, .. beds, .. standing, .. standing.Select(static feet => feet + new Vector2(0, IsoGrid.CellHeight))];
     }
 
-    /// <summary>Whoever stands there hides a part of the building, or who works or rests at it.</summary>
+    /// <summary>Whether a figure on this cell would cover part of the building, or a neighbour that works or rests there.</summary>
     internal static bool IsBefore(Vector3Int cell, BuildingObject building) =>
         IsBefore(cell, [.. GroundOf(building), .. SpotsOf(building).SelectMany(static s => s.Places)]);
 
@@ -123,14 +132,14 @@ internal static class StandingPlaces
     private static bool IsBefore(Vector3Int cell, Vector2[] busy) =>
         Array.Exists(busy, s => _behind.Contains(s - IsoGrid.Center(cell.x, cell.y)));
 
-    /// <summary>Neither a building, from either side, nor what hangs over one covers somebody who stands there.</summary>
+    /// <summary>Whether a figure at this position is visible: neither a building nor a building's icon covers it.</summary>
     internal static bool CanBeSeen(Vector2 feet) => IsClearOfHouses(feet) && !Buildings.Any(
         b => b.HasIcons && _underIcon.Contains(feet - b.BuildingUIController!.Icons.Owner.Transform.WorldPosition));
 
     private static bool IsClearOfHouses(Vector2 feet) =>
         !IsHidden(feet - _arm) && !IsHidden(feet) && !IsHidden(feet + _arm) && !IsUnderCrown(feet);
 
-    /// <summary>Whether a building covers more than the shins of somebody who stands there.</summary>
+    /// <summary>Whether a building covers more than the lower legs of a figure at this position.</summary>
     internal static bool IsHidden(Vector2 feet)
     {
         foreach (var building in Buildings)
@@ -142,17 +151,19 @@ internal static class StandingPlaces
         return false;
     }
 
-    /// <summary>Whether the great tree covers the face of somebody who stands there.</summary>
+    /// <summary>Whether the crown of the great tree covers the face of a figure at this position.</summary>
     internal static bool IsUnderCrown(Vector2 feet) =>
         MainSceneController.Instance?.GetPlacedBuildingById(BuildingIds.GreatTree, out var tree) == true
         && tree!.Owner.Transform.WorldDepth < feet.Y
         && tree.Owner.GetBelow<SpriteRenderer>().Any(s => s.Owner.Name != "shadow" && s.IsOpaqueAt(feet + new Vector2(0, Face)));
 
-    /// <summary>Whether somebody else is busy there, at another house.</summary>
+    /// <summary>Whether another neighbour works or rests too near to this position, at a different spot.</summary>
     internal static bool IsCrowded(Vector2 feet, InteractionSpot own) => CharactersManager.Instance?.CharactersInScene
         .Exists(n => n.InteractionSpot is { } spot && spot != own && Vector2.Distance(spot.SpotPosition, feet) < WorkDistance) == true;
 
-    /// <summary>What a drawing covers, from the centre of the building's first cell.</summary>
+    /// <summary>
+    /// Rectangle that a building's drawing covers without its shadow, relative to the centre of the building's first cell.
+    /// </summary>
     internal static RectF BoundsOf(string drawing)
     {
         if (_houses.TryGetValue(drawing, out var known)) return known;

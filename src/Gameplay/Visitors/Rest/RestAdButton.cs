@@ -1,18 +1,18 @@
 namespace Fernhallow;
 
-/// <summary>The button in the village that gives everybody a rest, for a film.</summary>
+/// <summary>Button in the village that makes all neighbours rested after the player has watched an ad.</summary>
 public sealed class RestAdButton : Component
 {
     public required SceneObject _Button { get; init; }
 
-    /// <summary>Lies in its place after a use, and tells when it comes back.</summary>
+    /// <summary>Replaces the button during its cooldown and shows the remaining time.</summary>
     public required SceneObject CooldownView { get; init; }
     public required Label Countdown { get; init; }
 
     private int _left;
     private bool _isOffered;
 
-    /// <summary>A film begins only for whoever knows what it is for.</summary>
+    /// <summary>Explains the offer and asks the player before the ad starts.</summary>
     public void Offer()
     {
         if (Zelt.Ads == null) MakeAllCharactersRest();
@@ -21,7 +21,7 @@ public sealed class RestAdButton : Component
 
     public void MakeAllCharactersRest()
     {
-        if (Zelt.Ads is { } films) films.ShowVideoAd((_, completed) => StartCooldown(completed), PlacementKeys.CharacterRestAD);
+        if (Zelt.Ads is { } ads) ads.ShowVideoAd((_, completed) => StartCooldown(completed), PlacementKeys.CharacterRestAD);
         else StartCooldown(true);
     }
 
@@ -30,16 +30,17 @@ public sealed class RestAdButton : Component
 
     internal static SceneObject Compose(InGameUIController hud)
     {
-        var film = Ui.Image("icon-video", RectLayout.At(1, 1, 56, 56, 2, 0));
-        film.Get<Image>()!.TakesTouches = true; // also where it hangs out of the button
-        var button = Round().Holding(film);
+        var adIcon = Ui.Image("icon-video", RectLayout.At(1, 1, 56, 56, 2, 0));
+        adIcon.Get<Image>()!.TakesTouches = true; // the icon extends beyond the button and must accept taps there, too
+        var button = Round().Holding(adIcon);
         var resting = Round();
         (resting.Button().Interactable, resting.Button().DisabledReason) = (false, static () => Localization.Get("RestAll_Soon"));
-        var time = Ui.Heading("", RectLayout.Center(110, 36, 0, 4), 28); // beside the faint button, or it would be faint, too
-        var asleep = Ui.Container("Asleep", RectLayout.Fill(), resting, time).Hidden();
-        var offer = new RestAdButton { _Button = button, CooldownView = asleep, Countdown = time.Label() };
+        // not a child of the disabled button, which would make the label transparent, too
+        var time = Ui.Heading("", RectLayout.Center(110, 36, 0, 4), 28);
+        var cooldownView = Ui.Container("Asleep", RectLayout.Fill(), resting, time).Hidden();
+        var offer = new RestAdButton { _Button = button, CooldownView = cooldownView, Countdown = time.Label() };
         button.Button().Clicked += offer.Offer;
-        return Ui.Container("Rest for all", RectLayout.At(0, 0, 110, 116, 30, 44), button, asleep).With(offer);
+        return Ui.Container("Rest for all", RectLayout.At(0, 0, 110, 116, 30, 44), button, cooldownView).With(offer);
 
         static SceneObject Round() => Ui.RoundButton("icon-rest", Ui.Key("Hud_RestAll"), null, RectLayout.Center(0, 0), 0.8f);
     }
@@ -58,7 +59,8 @@ public sealed class RestAdButton : Component
     {
         if (!completed) return;
         RestCharactersController.Instance?.MakeAllCharactersRest();
-        PassingHint.Mention("KnowsRested", "Hint_AllRested", "Hint_AllRestedAgain", ShowWhoIsAwake); // behind the film nobody would see it
+        // the neighbours greet together with the hint, because the ad may still cover them now
+        PassingHint.Mention("KnowsRested", "Hint_AllRested", "Hint_AllRestedAgain", ShowWhoIsAwake);
     }
 
     private static void ShowWhoIsAwake()
@@ -68,7 +70,7 @@ public sealed class RestAdButton : Component
 
     private void ShowFor(ForestCharacter neighbour) => Show(_isOffered);
 
-    /// <summary>In an empty village nobody could rest.</summary>
+    /// <summary>Shows or hides the button. Without neighbours it is always hidden.</summary>
     private void Show(bool isOffered)
     {
         _isOffered = isOffered;

@@ -1,20 +1,22 @@
 namespace Fernhallow;
 
-/// <summary>Lets all tired neighbours feel rested at once, now and then.</summary>
+/// <summary>Makes all tired neighbours rested at once. There is a cooldown between two uses.</summary>
 public sealed class RestCharactersController : Component
 {
     private readonly PersistentVariable<DateTime> _RestTimeData = new("10942483-3611-4e0a-a78d-48a23aae03d3", "MainScene", "RestADTimer");
     private DateTime _CurrentAdDateTime = VedadoTime.Now;
 
-    /// <summary>Whether it is offered.</summary>
+    /// <summary>Raised with true when the offer is available, and with false when it is not.</summary>
     public static event Action<bool>? OnCanRestAllCharacters;
 
     public static RestCharactersController? Instance => Scenes.The<RestCharactersController>();
 
-    /// <summary>Seconds until it can be offered again; zero or less when that time has come.</summary>
+    /// <summary>
+    /// Raised with the seconds until the offer is available again. The value is zero or less when the cooldown has ended.
+    /// </summary>
     public event Action<float>? OnRestTimeUpdate;
 
-    /// <summary>Seconds between two uses.</summary>
+    /// <summary>Cooldown between two uses, in seconds.</summary>
     public int _TimeForNextAD { get; init; } = 30;
 
     public DateTime RestTimeData { get => _RestTimeData.Value; set => _RestTimeData.Value = value; }
@@ -56,7 +58,7 @@ public sealed class RestCharactersController : Component
 
     public void OnTutorialFinished() => CheckADTimer();
 
-    /// <summary>Whoever is tired goes back to work, and whoever rests is rested.</summary>
+    /// <summary>Makes tired neighbours rested, ends the rest of all others, and starts the cooldown.</summary>
     public void MakeAllCharactersRest()
     {
         if (CharactersManager.Instance is { } neighbours)

@@ -2,20 +2,20 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Saved: the videos that tired visitors may offer.</summary>
+/// <summary>Saved state of the ads that resting neighbours can offer.</summary>
 public sealed class RestRequestAdSaveData
 {
     public int availableAds;
     public string dateToRefreshAd = "";
     public string dateToRefreshAllAds = "";
 
-    /// <summary>The visitors whose last rest came with one.</summary>
+    /// <summary>Ids of the neighbours that offered an ad with their last rest.</summary>
     public List<string> offeredBy = [];
 }
 
 /// <summary>
-/// A small stock of videos that tired visitors may offer. One comes back after each pause; how many there are and how long that takes
-/// depends on how many visitors live in the village.
+/// Limited stock of ads that resting neighbours can offer. One ad is added after each cooldown. The number of neighbours in the village
+/// determines the size of the stock and the length of the cooldown.
 /// </summary>
 public sealed class RestRequestAdManager : Component
 {
@@ -33,7 +33,7 @@ public sealed class RestRequestAdManager : Component
 
     public int MaxAvailableRestAds { get; private set; }
 
-    /// <summary>Seconds until one comes back.</summary>
+    /// <summary>Seconds until one ad is added to the stock.</summary>
     public int ColdownRestoreRestAd { get; private set; } = 120;
 
     public RestRequestAdSaveData RestRequestAdSaveData => _saved.Value;
@@ -47,7 +47,10 @@ public sealed class RestRequestAdManager : Component
         SaveAdData();
     }
 
-    /// <summary>A visitor begins to rest: most offer a video, as long as there are any.</summary>
+    /// <summary>
+    /// Decides whether a neighbour that begins to rest offers an ad, and takes the ad from the stock. Most neighbours do while there are
+    /// any left.
+    /// </summary>
     internal bool DrawFor(string visitor)
     {
         var drawn = Dice.Unit();
@@ -60,7 +63,9 @@ public sealed class RestRequestAdManager : Component
         return hasAd;
     }
 
-    /// <summary>Whether its rest came with one, also after a restart in the middle of it.</summary>
+    /// <summary>
+    /// Whether the neighbour offered an ad with its last rest. The answer is saved, so that a restart during the rest doesn't change it.
+    /// </summary>
     public bool IsOfferedBy(string visitor) => RestRequestAdSaveData.offeredBy.Contains(visitor);
 
     public void RestoreAllAds()
@@ -138,7 +143,7 @@ public sealed class RestRequestAdManager : Component
         else if (HasPassed(RestRequestAdSaveData.dateToRefreshAd)) RestoreOne();
     }
 
-    // Dates that were set while the clock was ahead.
+    // Corrects dates that were set while the system clock was ahead.
     private void LimitToLength()
     {
         var (data, now) = (RestRequestAdSaveData, NTimeManager.CurrentTime);

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>What a neighbour leaves after a rest: some coins, or one of the gems that the great tree still has for that.</summary>
+/// <summary>
+/// Gives the reward that a neighbour leaves after a rest: some coins, or one of the great tree's remaining gems
+/// (<see cref="VadoTreeBuilding.RemainingRestingGems"/>).
+/// </summary>
 internal static class RestThanks
 {
     private const int Coins = 10;

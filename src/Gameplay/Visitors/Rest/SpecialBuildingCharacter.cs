@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A figure that belongs to a special building and always does what is done there. It stands where this object is.</summary>
+/// <summary>Figure at a special building that always plays the building's animation. It stands at the position of this object.</summary>
 public sealed class SpecialBuildingCharacter : Component
 {
     public required Figure Figure { get; init; }
@@ -8,7 +8,7 @@ public sealed class SpecialBuildingCharacter : Component
 
     public void PlayAnimation() => Figure.Play(_BuildingData.BuildingAnimationKeys);
 
-    /// <summary>Somebody small with a pot for a helmet, who builds what neighbours have asked for.</summary>
+    /// <summary>Creates the builder of a construction site: a mouse with a pot as a helmet.</summary>
     internal static SceneObject Builder(BuildingData site, Vector2 at)
     {
         var figure = new Figure
@@ -24,7 +24,8 @@ public sealed class SpecialBuildingCharacter : Component
         };
     }
 
-    // Not below the building: all that hangs there is laid over each other anew wherever it is put, and a face would come apart.
+    // The figure is not a child of the building. A building sorts all its sprites again whenever it is placed, which would mix up the parts
+    // of the face.
     protected override void OnCreated() => Scenes.Add(Figure.Owner.Hidden());
 
     protected override void OnEnabled()

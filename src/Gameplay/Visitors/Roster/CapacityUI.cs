@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Tells how many neighbours there is room for, and sells one more place while there is any to sell.</summary>
+/// <summary>Panel that shows for how many neighbours the village has room, and sells one more place until the limit is reached.</summary>
 public sealed class CapacityUI : Component
 {
     private CharactersManager _CharacterManager = null!; // set in OnStarted

@@ -1,36 +1,35 @@
 namespace Fernhallow;
 
-/// <summary>Something that a neighbour likes, or is afraid of.</summary>
+/// <summary>Something that a neighbour likes or fears, with its icon.</summary>
 public readonly record struct CharacterPreference(string Name, Sprite? Icon);
 
-/// <summary>One animal that can come to live in the village.</summary>
+/// <summary>Data of an animal that can become a neighbour.</summary>
 public sealed class CharactersData : DataAsset
 {
     public required string ID { get; init; }
 
-    /// <summary>Its drawing.</summary>
+    /// <summary>Name of the drawing of the figure.</summary>
     public required string Figure { get; init; }
 
-    /// <summary>Another colour than the drawing's own, or nothing.</summary>
+    /// <summary>Skin colour that replaces the colour in the drawing. Null keeps the original colour.</summary>
     public Color? Skin { get; init; }
 
-    /// <summary>Beside others, whose usual size is 1.</summary>
+    /// <summary>Size of the figure; 1 is the usual size.</summary>
     public float Size { get; init; } = 1;
 
-    /// <summary>How fast it walks and works; 1 is the usual.</summary>
+    /// <summary>Speed of walking and working; 1 is the usual speed.</summary>
     public float Pace { get; init; } = 1;
 
-    /// <summary>What it wears when it comes.</summary>
+    /// <summary>Names of the clothes that the neighbour wears when it arrives.</summary>
     public IReadOnlyList<string> Outfit { get; init; } = [];
 
-    /// <summary>What it plays on which occasion.</summary>
     public required CharacterAnimations Animations { get; init; }
 
     public string DefaultNameKey { get; init; } = "";
     public string BirthDateKey { get; init; } = "";
     public string DescriptionKey { get; init; } = "";
 
-    /// <summary>A whole sentence from it is an event: long speeches are left to the others.</summary>
+    /// <summary>Whether the neighbour speaks little. Long speeches are then left to other neighbours.</summary>
     public bool SpeaksLittle { get; init; }
 
     public NatureTypes Nature { get; init; } = NatureTypes.None;
@@ -39,30 +38,30 @@ public sealed class CharactersData : DataAsset
     public CharacterPreference BelovedThigs => Preference("likes");
     public CharacterPreference FearedThings => Preference("fears");
 
-    /// <summary>The dialogue of the first meeting.</summary>
+    /// <summary>Dialogue of the neighbour's introduction, or null if there is none.</summary>
     public Template? IntroductionFlowchart => Resources.Load<Template>($"{FlowchartFile.Folder}/{ID}");
 
-    /// <summary>How dialogues call it: "Scout" for "character.scout".</summary>
+    /// <summary>Name of the neighbour in dialogue files: "Scout" for the id "character.scout".</summary>
     public string SpeakerKey => SpeakerKeyOf(ID);
 
     public ZeltCharacter? TarnelCharacter => Speakers.Find(SpeakerKey);
 
     public string PoolKey => "Visitor_" + ID;
 
-    /// <summary>Its name in the player's language.</summary>
+    /// <summary>Original name of the neighbour in the player's language.</summary>
     public string DefaultName => Localization.Get(DefaultNameKey);
 
-    /// <summary>Whether it is called as it came, in any language.</summary>
+    /// <summary>Whether the text is the neighbour's original name in any language.</summary>
     internal bool IsOwnName(string name) => Localization.IsTextOf(DefaultNameKey, name);
 
     public Sprite? Icon => Sprites.Find("icon-" + Figure);
 
-    /// <summary>The same: all portraits are drawn with an outline.</summary>
+    /// <summary>Same sprite as <see cref="Icon"/>, because all portraits are drawn with an outline.</summary>
     public Sprite? OutlineIcon => Icon;
 
     private string ShortName => ShortNameOf(ID);
 
-    /// <summary>The words for what it likes, and for what it is afraid of.</summary>
+    /// <summary>Localisation key of the text that names this preference.</summary>
     internal string LikesKey => PreferenceKey("likes");
 
     /// <inheritdoc cref="LikesKey"/>
@@ -78,7 +77,7 @@ public sealed class CharactersData : DataAsset
         new(Localization.Get(PreferenceKey(kind)), Sprites.Find($"icon-{kind}-{ShortName}"));
 }
 
-/// <summary>All animals. An unknown id means the first one.</summary>
+/// <summary>List of all animals that can become neighbours. For an unknown id it returns the first one.</summary>
 public sealed class CharactersDatabase(IReadOnlyList<CharactersData> characters) : DataAsset
 {
     internal const string Path = "CharactersDatabase";
@@ -90,12 +89,12 @@ public sealed class CharactersDatabase(IReadOnlyList<CharactersData> characters)
 
     public CharactersData DefaultCharacter => Characters[0];
 
-    /// <summary>Everybody who shares a sign.</summary>
+    /// <summary>All animals with this star sign.</summary>
     public IReadOnlyList<CharactersData> BornUnder(ConstellationTypes sign) => [.. Characters.Where(c => c.ConstellationType == sign)];
 
     public CharactersData GetCharacterByID(string id) => Characters.FirstOrDefault(c => c.ID == id) ?? DefaultCharacter;
 
-    /// <summary>How dialogues call everybody, until the player gives somebody another name.</summary>
+    /// <summary>Dialogue variables with the names of all neighbours. They are valid until the player renames a neighbour.</summary>
     internal static IEnumerable<VariableBase> Names() => TableFile.Read("characters").Select(static r =>
         VariableTable.Define(SpeakerNames.Collection, CharactersData.SpeakerKeyOf(r.Text("id")), $"{{%{r.Text("nameKey")}}}"));
 

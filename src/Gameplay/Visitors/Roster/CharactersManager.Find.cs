@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Questions about who lives here.</summary>
+/// <summary>Queries about the neighbours of the village.</summary>
 public sealed partial class CharactersManager
 {
     public CharactersData GetCharacterDataByID(string id) => Database.GetCharacterByID(id);
@@ -13,7 +13,7 @@ public sealed partial class CharactersManager
     public bool GetCharactersById(string characterID, out List<ForestCharacter> characters) =>
         (characters = SavedData.savedCharacters.FindAll(c => c.ID == characterID)).Count > 0;
 
-    /// <summary>Null for a nature that there is not.</summary>
+    /// <summary>Returns null if the nature is unknown.</summary>
     public Nature? GetNatureByType(NatureTypes natureType) => _NaturesAndSignsData.Natures.ElementAtOrDefault((int)natureType);
 
     public string? GetConstellationNameByType(ConstellationTypes type) => Find(type, "No constellation found for type: {0}") is { } sign
@@ -30,7 +30,7 @@ public sealed partial class CharactersManager
     public bool IsCharacterAskingRequest(CharacterState requestState) =>
         SavedData.savedCharacters.Exists(c => c.CurrentCharacterState == (int)requestState);
 
-    /// <summary>Where somebody works or rests, by its record; empty for nowhere.</summary>
+    /// <summary>Returns the id of the building where the neighbour works or rests, or an empty string.</summary>
     public string FindBuildingIDFromCharacter(CharactersData characterData) =>
         GetCharacterById(characterData.ID, out var character) ? character!.CurrentBuildingID : "";
 

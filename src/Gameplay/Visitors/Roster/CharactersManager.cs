@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Who lives in the village: everybody's saved record, and everybody who walks about.</summary>
+/// <summary>Manages the neighbours of the village: their saved records and their figures.</summary>
 public sealed partial class CharactersManager : ManagerBase, ILocalize
 {
-    /// <summary>Seconds between a change that can wait and its save.</summary>
+    /// <summary>Seconds between a minor change and its save.</summary>
     private const float SaveDelay = 1;
 
     private const string Id = "cb97373d-dcc8-4ddb-b847-310be078b83e";
@@ -15,26 +15,28 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     public CharactersManager() =>
         _saved = new(Id, () => new CharactersSavedData { currentCapacity = _CapacityController.BaseCapacity });
 
-    /// <summary>A neighbour, by its id, wears something else.</summary>
+    /// <summary>Raised with the neighbour's id when its clothes have changed.</summary>
     public static event Action<string>? OnCharacterClothesUpdated;
 
-    /// <summary>There before any start hook runs, when the scene has one.</summary>
+    /// <summary>
+    /// Manager of the current scene, or null if the scene has none. It is available before the first OnStarted hook runs.
+    /// </summary>
     public static CharactersManager? Instance => Scenes.The<CharactersManager>();
 
     public event Action? OnCapacityChange;
 
-    /// <summary>Somebody new has been invited, and is about to be shown.</summary>
+    /// <summary>Raised when a new neighbour has been invited, before its arrival is shown.</summary>
     public event Action<ForestCharacter>? OnCharacterUnlocked;
 
-    /// <summary>Shortest and longest extra time of work, in seconds.</summary>
+    /// <summary>Shortest and longest additional time of work, in seconds.</summary>
     public Vector2 extraWorkingTime { get; init; } = new(0, 10);
     public Vector2 extraRestingTime { get; init; } = new(0, 15);
     public Vector2 TiredDelay { get; init; } = new(9, 12);
 
-    /// <summary>Work or rest without a building.</summary>
+    /// <summary>Shortest and longest duration of work or rest without a building, in seconds.</summary>
     public Vector2 TimeWorking { get; init; } = new(10, 15);
 
-    /// <summary>Goods that one task brings.</summary>
+    /// <summary>Units of goods that a neighbour produces during one task.</summary>
     public int ResourcesToGiveWhileWorking { get; init; } = 3;
 
     public CharacterCapacityData _CapacityController { get; init; } = Resources.Load<CharacterCapacityData>(CharacterCapacityData.Path)!;
@@ -48,14 +50,16 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
 
     public IReadOnlyList<ForestCharacter> CurrentCharacters => SavedData.savedCharacters;
 
-    /// <summary>Everybody who stands in the village, in the order of arrival.</summary>
+    /// <summary>Neighbours that stand in the village, in the order of their arrival.</summary>
     public List<CharacterRequest> CharactersInScene { get; } = [];
 
     public int CurrentCharactersNumber() => SavedData.savedCharacters.Count;
 
     public bool HasUnlockedCharacter(string characterID) => SavedData.HasUnlockedCharacter(characterID);
 
-    /// <summary>Takes a figure into the village. What it does there begins with <see cref="CharacterRequest.InitCharacter"/>.</summary>
+    /// <summary>
+    /// Adds a neighbour's figure to the village. Call <see cref="CharacterRequest.InitCharacter"/> afterwards to start its first task.
+    /// </summary>
     public CharacterRequest SpawnCharacterByID(string id)
     {
         var figure = PoolManager.Instance.GetPrefabPool(GetCharacterDataByID(id).PoolKey).Spawn(Vector2.Zero);
@@ -67,8 +71,11 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
         return neighbour;
     }
 
-    /// <summary>Invites the visitor that a building brings, once. <see cref="NewCharacterIntroduction"/> tells how it comes.</summary>
-    /// <returns>False while somebody else is coming: the next one waits in its house.</returns>
+    /// <summary>
+    /// Invites the neighbour that belongs to a building, if this has not happened before. <see cref="NewCharacterIntroduction"/> then shows
+    /// its arrival.
+    /// </summary>
+    /// <returns>False if another neighbour is just arriving. The caller then has to try again later.</returns>
     public bool UnlockNewCharacter(PlaceableObject placedBuilding)
     {
         if (NewCharacterIntroduction.Instance is { IsSomebodyComing: true }) return false;
@@ -85,7 +92,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
         return true;
     }
 
-    /// <summary>Buys one more place. Where there is room for everybody nothing is sold.</summary>
+    /// <summary>Buys room for one more neighbour. Does nothing if the limit is reached or the player has too few coins.</summary>
     public void IncreaseMaxCapacity()
     {
         var price = _CapacityController.PriceToIncreaseCapacity;
@@ -98,7 +105,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
 
     public bool CanIncreaseCapacity => _CapacityController.MaximumCapacity >= SavedData.currentCapacity;
 
-    /// <summary>Dresses a neighbour, in the village and in its record.</summary>
+    /// <summary>Changes the clothes of a neighbour, both on its figure and in its saved record.</summary>
     public void UpdateCharacterClothes(StoreClotheItemData clotheItem, ForestCharacter forestCharacter)
     {
         if (GetCharacterRequestByID(forestCharacter.ID) is not { } neighbour
@@ -111,7 +118,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
         OnCharacterClothesUpdated.Raise(saved.ID);
     }
 
-    /// <summary>Two with the same wish: all of them look for something else to do.</summary>
+    /// <summary>Resolves wishes that two or more neighbours have at the same time: each of them looks for something else to do.</summary>
     public void CheckForDuplicateTasks()
     {
         var busy = CharactersInScene.FindAll(static c => c.State > CharacterState.Resting);
@@ -121,9 +128,9 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
         }
     }
 
-    /// <summary>Gives a newcomer a home.</summary>
-    /// <param name="home">The house that was built for it; without one it gets any workshop that is free. A place to rest stays open to
-    /// everybody.</param>
+    /// <summary>Assigns a first building to a new neighbour.</summary>
+    /// <param name="home">House that was built for the neighbour. Null assigns any free workshop. A rest station stays available for all
+    /// neighbours.</param>
     public void AssignBuildingToCharacter(ForestCharacter character, ActivityBuilding? home = null)
     {
         if (RequestsManager.Instance is not { } buildings) return;
@@ -134,10 +141,10 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
         Log.Info($"Assigning building {home.BuildingData.ID} to character {character.ID}");
     }
 
-    /// <summary>Somebody who was invited comes into the village.</summary>
+    /// <summary>Adds an invited neighbour to the village.</summary>
     public void MakeNewCharacterAppear(CharactersData characterData)
     {
-        // The record is the one that is saved: a name or a dress given later is that of the neighbour in the village, too.
+        // The neighbour uses the saved record itself, not a copy. So a later change of its name or clothes applies to both.
         if (!GetCharacterById(characterData.ID, out var record)) return;
         var neighbour = SpawnCharacterByID(characterData.ID);
         record!.RemainingRequestsToDo = ForestCharacter.CalculateRemainingRequestBase();
@@ -146,7 +153,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
         neighbour.MakeNewCharacterAppear(null);
     }
 
-    /// <summary>Puts the first neighbour into a village without any.</summary>
+    /// <summary>Adds the first neighbour to a village without any.</summary>
     public void SpawnTutorialCharacter()
     {
         if (CurrentCharactersNumber() > 0) return;
@@ -158,23 +165,24 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
         SaveData();
     }
 
-    /// <summary>Something about a neighbour has changed, here or elsewhere.</summary>
+    /// <summary>Saves a changed record of a neighbour. If the record is a copy, the saved original is updated first.</summary>
     public void OnForestCharacterUpdate(ForestCharacter record)
     {
         if (GetCharacterById(record.ID, out var saved) && saved != record) saved!.TakeOver(record);
         SaveData();
     }
 
-    /// <summary>The player has given a neighbour another name, which dialogues use, too.</summary>
+    /// <summary>Applies a new name that the player has given to a neighbour, also in dialogues.</summary>
     public void OnNameChange(ForestCharacter record)
     {
         var data = GetCharacterDataByID(record.ID);
-        // Its own name follows the language. Whoever is called as in another one was given that name.
+        // The neighbour's original name is stored as an empty text, so that it follows the language. Only the name in the current language
+        // counts as the original.
         if (data.ID == record.ID) SpeakerNames.Set(data.SpeakerKey, record.Name == data.DefaultName ? "" : record.Name);
         OnForestCharacterUpdate(record);
     }
 
-    /// <summary>Whoever was never renamed is called as in the player's language.</summary>
+    /// <summary>Translates the names of all neighbours that the player has never renamed.</summary>
     public void OnLocalize()
     {
         foreach (var record in CurrentCharacters)
@@ -185,7 +193,10 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
         }
     }
 
-    /// <summary>Reads the roster again. Whoever is in the village keeps its record: two of one neighbour would undo each other.</summary>
+    /// <summary>
+    /// Reads the saved records again. A neighbour in the village keeps its current record, because two records of one neighbour would
+    /// overwrite each other.
+    /// </summary>
     public void LoadData()
     {
         var loaded = _saved.Load().savedCharacters;
@@ -213,7 +224,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     protected override void OnStarted()
     {
         if (CurrentCharactersNumber() == 0) Log.Info("No characters loaded");
-        // Saves from when there was less room.
+        // Older saves may have a smaller capacity.
         SavedData.currentCapacity = Math.Max(SavedData.currentCapacity, _CapacityController.BaseCapacity);
         Localization.Instance.AddOnLocalizeEvent(this);
         MainSceneController.WhenReady(this, SpawnSavedCharacters);
@@ -233,37 +244,38 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
 
     protected override void OnDestroyed()
     {
-        // They hang in pools, which outlive the village.
+        // The figures belong to pools, which continue to exist without the village.
         foreach (var neighbour in CharactersInScene.ToArray()) Despawn(neighbour);
     }
 
     private void SpawnSavedCharacters()
     {
-        GameContent.Preload("figures"); // somebody may come any moment
+        GameContent.Preload("figures"); // a new neighbour may arrive at any moment
         RepairRecords();
         EssentialTasksController.Instance.RepairTasks(CurrentCharacters);
         Log.Info("Spawn Saved Characters, count: " + CurrentCharactersNumber().ToInvariant());
         foreach (var record in CurrentCharacters.ToArray())
         {
-            // Whoever can't come must not keep the whole village waiting.
+            // An error with one neighbour must not stop the village from loading.
             try
             {
                 var neighbour = SpawnCharacterByID(record.ID);
                 Dress(neighbour, record);
                 neighbour.InitCharacter(record);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                Log.Failure(this, fault);
+                Log.Failure(this, exception);
             }
             OnCapacityChange.Raise();
         }
         RaiseFinishLoading();
     }
 
-    /// <summary>Nobody ever leaves: whoever was invited, or lived here in an earlier state of the save, has a record, also
-    /// somebody whom only a newer version of the game knows. A second record of the same neighbour is left out, and so is one that is
-    /// nobody's.</summary>
+    /// <summary>
+    /// Restores missing records from the list of invited neighbours and from earlier saves, because neighbours never leave the village.
+    /// Neighbours that only a newer version of the game knows are kept. Duplicates and records with a damaged id are removed.
+    /// </summary>
     private void RepairRecords()
     {
         var (here, invited) = (SavedData.savedCharacters, SavedData.unlockedCharacters);
@@ -271,22 +283,22 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
         foreach (var (list, other) in ((List<ForestCharacter>, List<ForestCharacter>)[])[(here, invited), (invited, here)])
         {
             var known = new HashSet<string>(StringComparer.Ordinal);
-            list.RemoveAll(c => !IsSomebody(c, other) || !known.Add(c.ID));
+            list.RemoveAll(c => !IsNeighbour(c, other) || !known.Add(c.ID));
         }
         var gone = before != (here.Count, invited.Count);
         foreach (var older in SaveRescue.ReadEarlierRecords<CharactersSavedData>(Id))
         {
-            foreach (var record in older.savedCharacters.Where(c => IsSomebody(c, older.unlockedCharacters))) BringBack(record);
+            foreach (var record in older.savedCharacters.Where(c => IsNeighbour(c, older.unlockedCharacters))) Restore(record);
         }
         foreach (var guest in invited)
         {
-            // As it was when it was invited; since then it has been introduced.
-            if (BringBack(guest)) guest.CurrentCharacterState = (int)CharacterState.OnCooldown;
+            // This record was saved at the invitation. The neighbour has been introduced since then.
+            if (Restore(guest)) guest.CurrentCharacterState = (int)CharacterState.OnCooldown;
         }
         foreach (var record in here.Where(c => !HasUnlockedCharacter(c.ID)).ToArray()) invited.Add(record);
         if (gone || before != (here.Count, invited.Count)) SaveData();
 
-        bool BringBack(ForestCharacter record)
+        bool Restore(ForestCharacter record)
         {
             if (here.Exists(c => c.ID == record.ID)) return false;
             Log.Error($"{record.ID} had no record any more, and is back.");
@@ -294,8 +306,8 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
             return true;
         }
 
-        // A newer version has written its neighbours into both lists. An id that stands in one alone is damaged: nobody comes twice.
-        bool IsSomebody(ForestCharacter record, List<ForestCharacter> other) =>
+        // A newer version of the game writes its neighbours into both lists. An unknown id in only one of them is damaged.
+        bool IsNeighbour(ForestCharacter record, List<ForestCharacter> other) =>
             Database.Characters.Any(a => a.ID == record.ID) || (record.ID.Length > 0 && other.Exists(c => c.ID == record.ID));
     }
 
@@ -310,7 +322,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     private static void Dress(CharacterRequest neighbour, ForestCharacter record) =>
         neighbour.Owner.Part<CharacterClothesController>().SetupClothes(record.ClothesData);
 
-    /// <summary>What somebody does changes all the time; one save a second is enough for that.</summary>
+    /// <summary>Saves at most once a second, because the tasks of neighbours change often.</summary>
     private void OnUpdate(ForestCharacter record) => _saveAt = Math.Min(_saveAt, Time.Seconds + SaveDelay);
 
     private void OnBuildingPlaced(BuildingObject placedBuilding, PlacingType placingType)

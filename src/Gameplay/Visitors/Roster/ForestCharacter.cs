@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What a visitor is doing. The numbers are saved.</summary>
+/// <summary>State of a neighbour. The numbers are saved.</summary>
 public enum CharacterState
 {
     None = -1,
@@ -19,7 +19,7 @@ public enum CharacterState
     BuildResourceUpgrade = 204,
 }
 
-/// <summary>Saved: one piece that a figure wears, and the name of the category it belongs to.</summary>
+/// <summary>Saved piece of clothing that a figure wears, with the name of its category.</summary>
 public sealed class CharacterClothesData
 {
     [Saved] private string _ClothesID = "";
@@ -34,7 +34,7 @@ public sealed class CharacterClothesData
     public string ClothesCategory { get => _ClothesCategory; set => _ClothesCategory = value; }
 }
 
-/// <summary>Saved: one visitor. The order of the fields is that of the save.</summary>
+/// <summary>Saved record of a neighbour. The order of the fields is part of the save format.</summary>
 public sealed class ForestCharacter
 {
     public string ID = "";
@@ -57,19 +57,19 @@ public sealed class ForestCharacter
         RemainingRequestsToDo = CalculateRemainingRequestBase();
     }
 
-    /// <summary>Tasks until it is tired.</summary>
+    /// <summary>Number of tasks after which a rested neighbour is tired.</summary>
     public static int CalculateRemainingRequestBase() =>
         BalanceManager.Instance.GetCharactersBalance()
             .GetCharacterRemainingTasks(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0);
 
-    /// <summary>Its name, wherever it is read.</summary>
+    /// <summary>Name of the neighbour as it is displayed, with special characters escaped.</summary>
     public string DisplayName => SpeakerNames.Escape(Name);
 
     public CharactersData? CharacterData() => CharactersManager.Instance?.GetCharacterDataByID(ID);
 
     public string GetCurrentRequestID() => CurrentBuildingID;
 
-    /// <summary>Takes what may have changed from another record of the same neighbour.</summary>
+    /// <summary>Copies all values that can change from another record of the same neighbour.</summary>
     internal void TakeOver(ForestCharacter other)
     {
         (Name, CurrentBuildingID, ClothesData) = (other.Name, other.CurrentBuildingID, other.ClothesData);
@@ -78,7 +78,7 @@ public sealed class ForestCharacter
     }
 }
 
-/// <summary>Saved: everybody who lives in the village, and everybody who was ever invited.</summary>
+/// <summary>Saved records of all neighbours that live in the village, and of all that were ever invited.</summary>
 public sealed class CharactersSavedData
 {
     public int currentCapacity;

@@ -1,9 +1,11 @@
 namespace Fernhallow;
 
-/// <param name="Value">Up to this filling the heart has the colour.</param>
+/// <param name="Value">Highest fill level of the heart, from 0 to 1, at which it has this colour.</param>
 public readonly record struct HeartColor(Color Color, float Value);
 
-/// <summary>Fills a heart while a neighbour is stroked. A hand shows the way whenever nobody strokes.</summary>
+/// <summary>
+/// Heart over a neighbour's head that fills while the player pets the neighbour. A pointing hand appears whenever the player pauses.
+/// </summary>
 public sealed class CharacterHeartIcon : Component
 {
     private readonly ParticleEmitter _hearts = new()
@@ -21,7 +23,9 @@ public sealed class CharacterHeartIcon : Component
         EndScale = 0.4f,
     };
 
-    /// <summary>So long after the last stroke one more tap is meant for the neighbour, and not for the house behind it.</summary>
+    /// <summary>
+    /// Seconds after the last tap in which another tap still pets the neighbour, instead of selecting the house behind it.
+    /// </summary>
     private const float SecondsToLinger = 1.2f;
 
     private bool _HasBeenPetFirstTime;
@@ -30,15 +34,17 @@ public sealed class CharacterHeartIcon : Component
     private Routine? _lingering;
     private TapArea? _stroked;
 
-    /// <summary>The first that reaches the filling counts.</summary>
+    /// <summary>Colours of the heart by fill level, in ascending order.</summary>
     public IReadOnlyList<HeartColor> _HeartColors { get; init; } =
         [new(new Color(1, 0.8f, 0.8f), 0.35f), new(new Color(1, 0.9f, 0.9f), 0.7f), new(Color.White, 1)];
 
     public float _TimeToReappearHand { get; init; } = 0.5f;
 
-    /// <summary>When the wish comes up, at each stroke, and after the last one.</summary>
+    /// <summary>Feedback when the wish appears, and for taps after the heart is full.</summary>
     public FeedbackPlayer? _InitFeedback { get; private set; }
+    /// <summary>Feedback for each tap that fills the heart.</summary>
     public FeedbackPlayer? _TapFeedback { get; private set; }
+    /// <summary>Feedback when the heart is full.</summary>
     public FeedbackPlayer? _EndFeedback { get; private set; }
 
     /// <summary>Whether the player has ever filled a heart.</summary>
@@ -48,13 +54,15 @@ public sealed class CharacterHeartIcon : Component
         set => SaveManager.SetPersistentVariable("Tutorial", "hasFilledHeart", value);
     }
 
-    /// <summary>The player has filled the heart, and the hand may go on for a while: the next wish waits so long.</summary>
+    /// <summary>
+    /// Whether the heart was filled a moment ago. Further taps still count as petting, so the next wish is not shown yet.
+    /// </summary>
     internal bool IsFull => _stroked is { Enabled: true };
 
     private VisitorIcons? Icons => Require<CharacterRequestIcon>().Icons;
 
-    /// <summary>Whoever goes on stroking gets a few more hearts, as long as the taps come quickly.</summary>
-    /// <returns>False for a tap that is meant otherwise.</returns>
+    /// <summary>Shows a few more hearts if the player continues to tap after the heart is full.</summary>
+    /// <returns>False if the tap doesn't count as petting.</returns>
     internal bool TakesStroke()
     {
         if (!IsFull) return false;
@@ -65,28 +73,28 @@ public sealed class CharacterHeartIcon : Component
 
     public void OnCharacterPet(float currentValue, float maxValue)
     {
-        if (Icons is not { } signs) return;
-        Prepare(signs);
+        if (Icons is not { } visitorIcons) return;
+        Prepare(visitorIcons);
         if (!_HasBeenPetFirstTime)
         {
             _HasBeenPetFirstTime = true;
-            (signs.Heart.Active, signs.Request.Active) = (true, false);
+            (visitorIcons.Heart.Active, visitorIcons.Request.Active) = (true, false);
         }
         var fill = maxValue <= 0 ? 1 : currentValue / maxValue;
-        signs.Fill.Get<Image>()!.FillAmount = fill;
+        visitorIcons.Fill.Get<Image>()!.FillAmount = fill;
         _TapFeedback!.Play();
         SetHeartColor(fill);
         _hand?.Stop();
-        signs.Hand.Active = signs.StrokeAdvice.Active = false;
+        visitorIcons.Hand.Active = visitorIcons.StrokeAdvice.Active = false;
         if (currentValue >= maxValue)
         {
             _EndFeedback!.Play();
-            signs.Heart.Active = _HasBeenPetFirstTime = false;
+            visitorIcons.Heart.Active = _HasBeenPetFirstTime = false;
             if (!IsKnown) IsKnown = true;
             Linger();
             return;
         }
-        _hand = Run(ShowHandAgain(signs.Hand));
+        _hand = Run(ShowHandAgain(visitorIcons.Hand));
     }
 
     public void SetHeartColor(float fillValue)
@@ -118,17 +126,17 @@ public sealed class CharacterHeartIcon : Component
         var wishes = character.CurrentCharacterState == (int)CharacterState.Pet;
         if (wishes == _isWishing) return;
         _isWishing = wishes;
-        var signs = Require<CharacterRequestIcon>().CreateIcons();
-        signs.Hand.Active = wishes;
-        signs.StrokeAdvice.Active = wishes && !IsKnown;
+        var visitorIcons = Require<CharacterRequestIcon>().CreateIcons();
+        visitorIcons.Hand.Active = wishes;
+        visitorIcons.StrokeAdvice.Active = wishes && !IsKnown;
         if (!wishes)
         {
             _hand?.Stop();
-            signs.Heart.Active = _HasBeenPetFirstTime = false; // it may have given up halfway
+            visitorIcons.Heart.Active = _HasBeenPetFirstTime = false; // the neighbour may have given up its wish before the heart was full
             return;
         }
-        Prepare(signs);
-        signs.Heart.Active = false;
+        Prepare(visitorIcons);
+        visitorIcons.Heart.Active = false;
         _InitFeedback!.Play();
     }
 
@@ -139,7 +147,7 @@ public sealed class CharacterHeartIcon : Component
         Owner.Children.Add(new SceneObject("Hearts") { Position = new Vector2(0, height), Components = { _hearts } });
         _stroked = new TapArea { Rect = new RectF(new Vector2(-0.3f, -0.04f), new Vector2(0.3f, height + 0.65f)), Enabled = false };
         var place = new SceneObject("Stroked") { Components = { _stroked, new MoreStrokes { Heart = this } } };
-        place.Transform.Depth = -1; // before the house
+        place.Transform.Depth = -1; // in front of the house
         Owner.Children.Add(place);
         Owner.Components.Add(_InitFeedback = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = _hearts, Burst = 2 } } });
         Owner.Components.Add(_TapFeedback = new FeedbackPlayer

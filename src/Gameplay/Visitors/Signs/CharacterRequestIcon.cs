@@ -1,30 +1,31 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Shows over a neighbour what it wishes for. A tap on the bubble is one on the neighbour. What else happens to the neighbour it hears,
-/// too, and leaves it to icons that derive from it and show more.
+/// Shows a neighbour's wish in a bubble over its head. A tap on the bubble counts as a tap on the neighbour. Derived classes can also react
+/// to other events of the neighbour.
 /// </summary>
 public class CharacterRequestIcon : Component
 {
-    /// <summary>Seconds in which the words about a pose are away, and in which they stay.</summary>
+    /// <summary>Seconds between two displays of the advice about photos.</summary>
     private const float AdviceSeconds = 45;
+    /// <summary>Seconds for which the advice is displayed.</summary>
     private const float SecondsToRead = 8;
 
     private static readonly Vector2 _toBubble = new(0, 1);
 
     private CharacterState _CurrentState = CharacterState.None;
-    private Routine? _reaching;
-    private Routine? _posing;
+    private Routine? _cameraMove;
+    private Routine? _photoAdvice;
 
-    /// <summary>Somebody asks for a building, for a picture, or to be stroked.</summary>
+    /// <summary>Icon of the wish for a building.</summary>
     public Sprite _EssentialTaskSprite { get; init; } = Sprites.Get("icon-request-build");
     public Sprite _NeedPhotoSprite { get; init; } = Sprites.Get("icon-photo");
     public Sprite _RequestPetSprite { get; init; } = Sprites.Get("icon-request-pet");
 
-    /// <summary>Seconds in which a bubble grows.</summary>
+    /// <summary>Duration of the animation in which a bubble grows, in seconds.</summary>
     public float _AnimationDuration { get; init; } = 0.3f;
 
-    /// <summary>Where the wishes hang that can be tapped now.</summary>
+    /// <summary>Positions of all wishes that the player can tap now.</summary>
     internal static IEnumerable<Vector2> WithinReach => (CharactersManager.Instance?.CharactersInScene ?? [])
         .Where(static n => n.Owner.Get<CharacterRequestIcon>()?.Icons?.Request.Button().IsReachable == true)
         .Select(static n => n.Owner.Transform.WorldPosition + _toBubble);
@@ -41,7 +42,9 @@ public class CharacterRequestIcon : Component
         ShowState();
     }
 
-    /// <summary>Shows what it wishes for now. Under a hand that still strokes nothing new comes up.</summary>
+    /// <summary>
+    /// Updates the bubble to the neighbour's current wish. While the player is still petting the neighbour, a new wish stays hidden.
+    /// </summary>
     internal void ShowState() => ChangeIconState(Owner.Get<CharacterHeartIcon>()?.IsFull == true ? CharacterState.None : _CurrentState);
 
     public void ChangeIconState(CharacterState state)
@@ -53,26 +56,29 @@ public class CharacterRequestIcon : Component
             CharacterState.Pet => _RequestPetSprite,
             _ => null,
         };
-        var film = !GameStates.Is(GameState.Photo) && state == CharacterState.Resting && Neighbour.HasRestAdAvailable;
-        if (icon == null && !film)
+        var hasAd = !GameStates.Is(GameState.Photo) && state == CharacterState.Resting && Neighbour.HasRestAdAvailable;
+        if (icon == null && !hasAd)
         {
             DisableAllIcons();
             return;
         }
         var isNew = Icons is not { Root.Active: true };
-        var signs = CreateIcons();
-        signs.Root.Active = true;
+        var visitorIcons = CreateIcons();
+        visitorIcons.Root.Active = true;
         UpdateVisibility();
-        if (isNew && Running) _reaching = Run(MoveIntoView());
-        if (icon != null) signs.Request.Part("Icon").Get<Image>()!.Sprite = icon;
-        Show(signs.Request, icon != null);
-        Show(signs.Ad, film);
-        if (state != CharacterState.Pet) signs.Heart.Active = false;
-        if (state != CharacterState.Photo) StopPosing();
-        else if (Running && _posing is not { Running: true }) _posing = Run(Pose(signs.PhotoAdvice));
+        if (isNew && Running) _cameraMove = Run(MoveIntoView());
+        if (icon != null) visitorIcons.Request.Part("Icon").Get<Image>()!.Sprite = icon;
+        Show(visitorIcons.Request, icon != null);
+        Show(visitorIcons.Ad, hasAd);
+        if (state != CharacterState.Pet) visitorIcons.Heart.Active = false;
+        if (state != CharacterState.Photo) StopPhotoAdvice();
+        else if (Running && _photoAdvice is not { Running: true }) _photoAdvice = Run(RepeatPhotoAdvice(visitorIcons.PhotoAdvice));
     }
 
-    /// <summary>Nothing of them is seen yet: the first wish may begin while a picture is taken.</summary>
+    /// <summary>
+    /// Returns the icons and creates them if necessary. New icons are hidden, because the first wish may begin while the player takes a
+    /// photo.
+    /// </summary>
     internal VisitorIcons CreateIcons()
     {
         if (Icons != null) return Icons;
@@ -84,30 +90,30 @@ public class CharacterRequestIcon : Component
     public void DisableAllIcons()
     {
         if (Icons == null) return;
-        _reaching?.Stop();
-        StopPosing();
+        _cameraMove?.Stop();
+        StopPhotoAdvice();
         Icons.Root.Active = Icons.Request.Active = Icons.Ad.Active = Icons.Heart.Active = false;
     }
 
-    /// <summary>It belongs to another building now.</summary>
+    /// <summary>Called when the neighbour has been assigned to another building.</summary>
     public virtual void OnBuildingDataChange(BuildingData buildingData) { }
 
-    /// <param name="time">How far its rest is, from 0 to 1.</param>
+    /// <param name="time">Progress of the rest, from 0 to 1.</param>
     public virtual void OnRestTimeUpdate(float time) { }
 
-    /// <summary>The colour for a rest that has got so far.</summary>
+    /// <summary>Changes the colour of the icon according to the progress of a rest.</summary>
     public virtual void ChangeColor(float limit) { }
 
-    /// <summary>There is no building for it to go to.</summary>
+    /// <summary>Shows that no building is available for the neighbour.</summary>
     public virtual void MakeNoBuildingAvailableEffect() { }
 
-    /// <summary>Ends that effect.</summary>
+    /// <summary>Ends the effect of <see cref="MakeNoBuildingAvailableEffect"/>.</summary>
     public virtual void ReturnAnimationTargetsToWhite() { }
 
-    /// <summary>A lesson wants the icon to be seen, or not.</summary>
+    /// <summary>Called when a tutorial shows or hides the icon.</summary>
     public virtual void OnTutorialStep(bool isRequestActive) { }
 
-    /// <summary>Whoever began to wish for something during a picture shows it afterwards.</summary>
+    /// <summary>Hides the icon while the player takes a photo, and shows the current wish afterwards.</summary>
     public void OnScreenshotEvent(bool isActiveScreenshot) => ShowState();
 
     protected override void OnCreated()
@@ -126,23 +132,23 @@ public class CharacterRequestIcon : Component
         Listen(() => StoryMode.OnTalk += UpdateVisibility, () => StoryMode.OnTalk -= UpdateVisibility);
     }
 
-    /// <summary>Nothing sticks out behind whoever speaks, nor where nobody stands.</summary>
+    /// <summary>Hides the icons during dialogues, and while a copy replaces the neighbour.</summary>
     internal void UpdateVisibility() =>
         Icons?.Root.Get<Canvas>()!.Enabled = !StoryMode.HidesIcons && Neighbour.AnimatorController is not { IsReplacedByDouble: true };
 
-    /// <summary>Where goods or counters lie over a new wish, the camera brings it out as soon as the player only watches. The offer of a
-    /// film moves no map.</summary>
+    /// <summary>
+    /// Moves the camera if goods or controls cover a new wish. It waits until the player is idle. For an ad the camera doesn't move.
+    /// </summary>
     private IEnumerator<Wait> MoveIntoView()
     {
-        yield return Wait.Seconds(2 * _AnimationDuration); // as long as it grows nobody could tap it
+        yield return Wait.Seconds(2 * _AnimationDuration); // a growing bubble can't be tapped
         yield return Wait.Until(() => GameStates.IsPlayerIdle && Icons!.Request.Active && IsInView && Icons.Root.Get<Canvas>()!.Enabled);
         if (!Icons!.Request.Button().IsReachable)
             CameraController.instance.OrNull()?.BringIntoView(Owner.Transform.WorldPosition, 1.8f, keepVisible: WithinReach);
     }
 
-    /// <summary>Who has never taken a picture is told why somebody stands there, at once and now and then. Later the bubble is enough.
-    /// </summary>
-    private static IEnumerator<Wait> Pose(SceneObject advice)
+    /// <summary>Explains from time to time that the neighbour waits for a photo, until the player has taken the first one.</summary>
+    private static IEnumerator<Wait> RepeatPhotoAdvice(SceneObject advice)
     {
         while (!RequestPhoto.IsKnown)
         {
@@ -153,9 +159,9 @@ public class CharacterRequestIcon : Component
         }
     }
 
-    private void StopPosing()
+    private void StopPhotoAdvice()
     {
-        _posing?.Stop();
+        _photoAdvice?.Stop();
         Icons?.PhotoAdvice.Active = false;
     }
 

@@ -1,14 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>How the first tutorial leads a neighbour: it points at it, locks it, and sends it to work.</summary>
+/// <summary>Controls a neighbour during the main tutorial: points at it, locks it, and sends it to work.</summary>
 public sealed class CharacterTutorialRequest : Component
 {
-    /// <summary>Where it is sent; null leaves that to luck.</summary>
+    /// <summary>Building to which the neighbour is sent. Null selects a random one.</summary>
     public BuildingData? _TutorialBuildingForRequest { get; init; }
 
     public CharacterRequest CharacterRequest => field ??= Require<CharacterRequest>();
 
-    /// <summary>Lies over the neighbour where the hand points: a tap sends it to work.</summary>
+    /// <summary>Invisible button over the neighbour. A tap sends the neighbour to work.</summary>
     public Button RequestButton { get; } = new();
 
     private SceneObject? tutorialHand;
@@ -26,10 +26,10 @@ public sealed class CharacterTutorialRequest : Component
         EnableHandTutorial(false);
     }
 
-    /// <summary>A hand beside the neighbour that shows where to tap.</summary>
+    /// <summary>Shows or hides the hand that points at the neighbour.</summary>
     public void EnableHandTutorial(bool enable)
     {
-        if (enable) tutorialHand ??= Hang();
+        if (enable) tutorialHand ??= CreateHand();
         tutorialHand?.Active = enable;
     }
 
@@ -46,7 +46,7 @@ public sealed class CharacterTutorialRequest : Component
             l => l.OnTutorialFinishedEvent -= EnableRequestButton);
     }
 
-    private SceneObject Hang()
+    private SceneObject CreateHand()
     {
         var hand = PointingHand.At(RectLayout.Center(90, 90), isLowPriority: true);
         var canvas = new SceneObject("Hand")

@@ -1,17 +1,17 @@
 namespace Fernhallow;
 
-/// <summary>Words over somebody's head go a little aside where an edge of the screen or its controls would cut them off.</summary>
+/// <summary>Moves the text over a neighbour's head aside if it would be outside the screen or covered by controls.</summary>
 internal sealed class KeepOnScreen : Component
 {
-    private const float Air = 8;
+    private const float Margin = 8;
 
-    /// <summary>Controls hardly ever change while the words are there.</summary>
+    /// <summary>Seconds between two checks. The controls rarely change while the text is visible.</summary>
     private const float SecondsBetweenChecks = 0.5f;
 
     private RectF _seen;
     private double _nextCheck;
 
-    /// <summary>Where they belong.</summary>
+    /// <summary>Original offset of the text.</summary>
     private Vector2 Home => _home ??= Owner.Transform.Offset;
     private Vector2? _home;
 
@@ -32,14 +32,14 @@ internal sealed class KeepOnScreen : Component
             .Select(c => On(camera, c.Transform)).ToArray();
         RectF[] hidden =
         [
-            new(new(-far), new(0, far)), new(new(Screen.Width, -far), new(far)), // beside the picture
+            new(new(-far), new(0, far)), new(new(Screen.Width, -far), new(far)), // outside the screen
             new(new(-far, Screen.Height), new(far)),
             .. controls, .. bubbles.Select(b => new RectF(b.Min with { Y = feet.Y }, b.Max)),
         ];
-        var way = ShortestMove.IntoView(seen, hidden, Air, static way => way) ?? default;
-        if (way.Length() > seen.Width) way = default; // they would belong to nobody
-        own.Offset = Home + way * perPixel;
-        // Beside a button of the screen they would seem to be about that.
+        var offset = ShortestMove.IntoView(seen, hidden, Margin, static offset => offset) ?? default;
+        if (offset.Length() > seen.Width) offset = default; // so far away, the text would no longer seem to belong to the neighbour
+        own.Offset = Home + offset * perPixel;
+        // If a control covers the neighbour's bubble, the text is hidden, because it would seem to describe that control.
         Require<Group>().Opacity = Array.Exists(bubbles, b => Array.Exists(controls, c => c.Contains(b.Center))) ? 0 : 1;
     }
 

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>What hangs over a neighbour's head: a wish, a heart that fills, a film. It is made when it is first needed.</summary>
+/// <summary>Icons over a neighbour's head: its wish, the heart that fills when it is petted, and an ad.</summary>
 internal sealed class VisitorIcons
 {
-    /// <summary>Over the feet of a figure of size 1.</summary>
+    /// <summary>Height above the feet in world units, for a figure of size 1.</summary>
     private const float Height = 0.78f;
     private const float Scale = 0.72f;
 
@@ -36,13 +36,15 @@ internal sealed class VisitorIcons
     internal SceneObject Ad { get; }
     internal SceneObject Hand { get; }
 
-    /// <summary>How one strokes, for who has never done it.</summary>
+    /// <summary>Text that explains how to pet a neighbour, for players who have never done it.</summary>
     internal SceneObject StrokeAdvice { get; }
 
-    /// <summary>Why somebody stands there and does nothing.</summary>
+    /// <summary>Text that explains why the neighbour stands still: it waits for a photo.</summary>
     internal SceneObject PhotoAdvice { get; }
 
-    /// <summary>Two short lines right over the bubble: they hide little, and belong to whoever stands below.</summary>
+    /// <summary>
+    /// Creates a text of two short lines directly above the bubble. There it covers little and clearly belongs to the neighbour.
+    /// </summary>
     private static SceneObject Advice(string key) => Ui.StretchedImage("ui-counter", RectLayout.At(0.5f, 0, 270, 92, 0, 94)).Named("Advice")
         .Holding(Ui.Text(Ui.Key(key), RectLayout.Fill(16, 4, 16, 12), 26, FontWeight.Bold))
         .With(new LabelPlacement { IsFixed = true }, new Group(), new KeepOnScreen()).Hidden();

@@ -1,14 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>Something that can be done at a spot: its name, and the id that never changes.</summary>
+/// <summary>Activity of neighbours at an <see cref="InteractionSpot"/>, with its name and its permanent id.</summary>
 public readonly record struct InteractionAction(
     [property: Holds("buildings.animation")] string name, [property: Holds("saved")] string guid);
 
-/// <summary>Marks a text that holds the id of an action.</summary>
+/// <summary>Marks a text that holds the id of an <see cref="InteractionAction"/>.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class InteractionActionAttribute : Attribute;
 
-/// <summary>All that can be done at spots, for those who author them.</summary>
+/// <summary>List of all activities that are possible at an <see cref="InteractionSpot"/>.</summary>
 public sealed class InteractionActions : DataAsset
 {
     public const string RESOURCES_FILE_NAME = "InteractionActions";

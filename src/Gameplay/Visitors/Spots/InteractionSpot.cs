@@ -1,30 +1,33 @@
 namespace Fernhallow;
 
-/// <summary>A place at a building where a visitor works or rests.</summary>
+/// <summary>Place at a building where a neighbour works or rests.</summary>
 public sealed class InteractionSpot : Component
 {
     private Vector2? _right;
 
-    /// <summary>What is done here, as <see cref="InteractionActions"/> lists it.</summary>
+    /// <summary>Id of the activity at this spot, from <see cref="InteractionActions"/>.</summary>
     [InteractionAction]
     public string action { get; init; } = "";
 
-    /// <summary>Added to the name of the building's animation.</summary>
+    /// <summary>Text that is added to the name of the building's animation clip.</summary>
     public string AnimationIndex { get; init; } = "";
 
     public Vector2 SpotPosition => Owner.Transform.WorldPosition;
 
-    /// <summary>The same place at the left front of the house; none where people sit in a building.</summary>
+    /// <summary>Alternative position at the left front of the house. Null if neighbours sit inside the building.</summary>
     public Vector2? LeftPosition { get; init; }
 
-    /// <summary>Wherever somebody may stand here, sooner or later.</summary>
+    /// <summary>All positions in the village where a neighbour may stand when it uses this spot.</summary>
     internal IEnumerable<Vector2> Places => LeftPosition is { } left
         ? new[] { _right ?? Owner.Position, left }.Select(Owner.Parent!.Transform.ToWorld) : [SpotPosition];
 
-    /// <summary>It is at the left front now.</summary>
+    /// <summary>Whether the spot is at its left position now.</summary>
     public bool IsLeft { get; private set; }
 
-    /// <summary>Goes to the front that is in sight: the right one, unless only there something or somebody is in the way.</summary>
+    /// <summary>
+    /// Moves the spot to the side of the house where a neighbour is visible. The left side is used only if a neighbour would be covered or
+    /// crowded at the right side.
+    /// </summary>
     internal void ComeIntoSight()
     {
         if (LeftPosition is not { } left) return;

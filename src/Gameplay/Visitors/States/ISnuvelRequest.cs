@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What a neighbour is busy with. It holds exactly one, and enters the next one with <see cref="InitRequest"/>.</summary>
+/// <summary>What a neighbour is doing: work, a rest, a wish or a pause. Each neighbour has exactly one request at a time.</summary>
 public interface ISnuvelRequest
 {
     Action? OnInitEvent { get; set; }
@@ -8,24 +8,24 @@ public interface ISnuvelRequest
     Action? OnFinishEvent { get; set; }
     CharacterRequest CharacterRequest { get; set; }
 
-    /// <summary>The neighbour was tapped.</summary>
+    /// <summary>Called when the player taps the neighbour.</summary>
     void ClickCharacter();
 
     void InitRequest(CharacterRequest characterRequest, MainSceneController? sceneController);
 
-    /// <summary>Something else takes its place.</summary>
+    /// <summary>Called before the neighbour starts another request.</summary>
     void FinishRequest();
 }
 
-/// <summary>What most of them have in common: a tap does nothing.</summary>
+/// <summary>Base class of all requests. By default a tap does nothing.</summary>
 public abstract class SnuvelRequest : ISnuvelRequest
 {
     public Action? OnInitEvent { get; set; }
     public Action? OnUpdateEvent { get; set; }
     public Action? OnFinishEvent { get; set; }
-    public CharacterRequest CharacterRequest { get; set; } = null!; // set when it is entered
+    public CharacterRequest CharacterRequest { get; set; } = null!; // set in InitRequest
 
-    /// <summary>The player is busy with its wish.</summary>
+    /// <summary>Whether the player is fulfilling this wish at the moment.</summary>
     internal virtual bool IsBeingFulfilled => false;
 
     private protected ForestCharacter Record => CharacterRequest.ForestCharacter;

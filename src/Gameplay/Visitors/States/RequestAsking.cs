@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>It looks for work, and sets off.</summary>
+/// <summary>Request in which a neighbour looks for a free workshop and starts walking there.</summary>
 public sealed class RequestAsking : SnuvelRequest
 {
     private protected override void Enter()
@@ -9,7 +9,7 @@ public sealed class RequestAsking : SnuvelRequest
         var building = CharacterRequest.CurrentBuildingForRequest ?? Buildings.GetAvailableTaskBuildingForRequest();
         if (building == null)
         {
-            CharacterRequest.StartOver(); // all are taken: a little later one will be free
+            CharacterRequest.StartOver(); // all workshops are taken; the neighbour tries again after a pause
             return;
         }
         CharacterRequest.HoldBuilding(building);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>It asks for one of the feature buildings, and waits until its site stands.</summary>
+/// <summary>Request in which a neighbour asks for a feature building. It ends when the player has placed the construction site.</summary>
 public sealed class RequestBuildEssentialBuilding : SnuvelRequest
 {
     private Subscription? _building;
@@ -8,7 +8,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
 
     public EssentialTaskData? EssentialTaskData { get; private set; }
 
-    /// <summary>The dialogue that runs.</summary>
+    /// <summary>Dialogue in which the neighbour asks for the building. Null if it is not running.</summary>
     public SceneObject? SpawnedFlowchart { get; private set; }
 
     private static PlaceableObjects_Builder Builder => PlaceableObjects_Builder.Instance;
@@ -34,7 +34,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
 
     public void OnAddedPlacedBuilding(BuildingObject placedObject, PlacingType placingType)
     {
-        // The finished building may also have come another way.
+        // The finished building may also have been placed without a construction site.
         if (EssentialTaskData is not { constructionBuilding: { } site } task) return;
         var id = placedObject.MySaveData.DataId;
         if (id != site.ID && id != site.BuildingToConstruct?.ID) return;
@@ -49,7 +49,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
     {
         Log.Info("RequestBuildEssentialBuilding, InitRequest");
         var wishes = EssentialTasksController.Instance;
-        // What it asks for stands in its own record: the next task may be another by now, or none.
+        // The neighbour's record names the building. The controller's next task may be a different one by now.
         EssentialTaskData = wishes.FindTask((EssentialTaskType)CharacterRequest.State);
         if (EssentialTaskData == null || wishes.GetEssentialTaskSaveData(EssentialTaskData).IsCompleted)
         {
@@ -65,7 +65,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
 
     private void OnLoaded(SceneObject? made)
     {
-        using var ends = _loading; // the story itself has the player by then
+        using var ends = _loading; // from here on, the running dialogue sets the game state itself
         _loading = null;
         if (made?.Get<ZeltFlowchart>() is not { } story) return;
         if (CharacterRequest.request != this)
@@ -82,7 +82,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
         story.ExecuteBlock("Init");
     }
 
-    /// <summary>Puts the site into the player's hand, on some plot where it fits. In a full village new land comes first.</summary>
+    /// <summary>Starts the placement of the construction site on a free plot. If there is none, the window for buying land opens.</summary>
     private void OfferSite()
     {
         if (EssentialTaskData?.constructionBuilding is not { } site)
@@ -95,7 +95,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
         else
         {
             Log.Info("No available coords");
-            if (GridAreas_StateController.Instance.GetNextAreaToUnlock() != null) // it says what is missing
+            if (GridAreas_StateController.Instance.GetNextAreaToUnlock() != null) // the window explains what is missing
                 MenuController.Instance.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, hideOtherWindows: true);
         }
     }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Its work is done, and it leaves. What it has made lies on the bar already.</summary>
+/// <summary>Request after finished work: the neighbour leaves its building. Its goods were already produced during the work.</summary>
 public sealed class RequestClaimCoins : SnuvelRequest
 {
     private protected override void Enter()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>It works.</summary>
+/// <summary>Request in which a neighbour works at a building.</summary>
 public sealed class RequestDoing : SnuvelRequest
 {
     private protected override void Enter()
@@ -22,13 +22,16 @@ public sealed class RequestDoing : SnuvelRequest
         CharacterRequest.SetTaskEndDate();
         Record.RemainingRequestsToDo--;
         CharacterRequest.State = CharacterState.DoingRequest;
-        // Not something that it does: while the player was away, the work may have ended within this second.
+        // This routine must not be part of the neighbour's activity: if the work ended while the game was closed, the next request starts
+        // within this second and would stop it.
         if (!TutorialManager.Finished(TutorialKeys.NewCharacterRequest)) CharacterRequest.Run(FinishTutorialStep());
         CharacterRequest.TakePlace(building, building.StartRequest(CharacterRequest));
     }
 
-    /// <summary>As many coins in even steps as the table says, fewer when it works already; from buildings with a
-    /// <see cref="ActivityBuilding.ResourceGenerator"/> alone.</summary>
+    /// <summary>
+    /// Starts the production of coins at regular intervals, as often as the balance table says. If the work is already in progress, only
+    /// the remaining coins are produced. Buildings without a <see cref="ActivityBuilding.ResourceGenerator"/> produce none.
+    /// </summary>
     private void StartGeneratingResources(ActivityBuilding building)
     {
         var balance = CharacterRequest.Balance;

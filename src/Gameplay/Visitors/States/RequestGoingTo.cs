@@ -1,23 +1,29 @@
 namespace Fernhallow;
 
-/// <summary>It walks to its building.</summary>
+/// <summary>Request in which a neighbour walks to its building.</summary>
 public sealed class RequestGoingTo : SnuvelRequest
 {
     private const float ArrivalDistance = 0.01f;
 
-    /// <summary>From the middle of the last cell to the doorstep.</summary>
+    /// <summary>Offset from the middle of the last cell to the doorstep.</summary>
     private static readonly Vector2 _toDoor = new(0, 0.24f);
 
-    /// <summary>How far from the middle of the street somebody walks at most: two on one way don't walk inside each other.</summary>
+    /// <summary>
+    /// Greatest distance from the middle of the street. Each neighbour keeps a random distance, so that two neighbours on the same path
+    /// rarely overlap.
+    /// </summary>
     private static readonly Vector2 _halfStreet = new(0.18f, 0.1f);
 
-    /// <summary>So far behind somebody who stands in the street others pass: before a wish nobody walks.</summary>
+    /// <summary>
+    /// Distance at which neighbours pass behind a figure that stands in the street. They never pass in front, where they would cover its
+    /// wish.
+    /// </summary>
     private const float PassingDistance = 0.18f;
 
-    /// <summary>And comes down again only so far beside it.</summary>
+    /// <summary>Distance to the left or right of the standing figure, at which a neighbour returns to its path.</summary>
     private const float SideDistance = 0.12f;
 
-    /// <summary>Units of the world a second, for somebody of usual pace.</summary>
+    /// <summary>Speed in world units per second, for a neighbour with the usual <see cref="CharactersData.Pace"/>.</summary>
     public float _MoveSpeed { get; init; } = 0.45f;
 
     private CharacterAnimatorController? CharacterAnimator => CharacterRequest.AnimatorController;
@@ -36,27 +42,30 @@ public sealed class RequestGoingTo : SnuvelRequest
     {
         CharacterRequest.RaiseBuildingChanged();
         CharacterRequest.State = CharacterState.GoingToRequest;
-        var way = FindPath(CharacterRequest.Cell, building.BuildingObject.CurrentCoord + new Vector3Int(-1, -1));
+        var route = FindPath(CharacterRequest.Cell, building.BuildingObject.CurrentCoord + new Vector3Int(-1, -1));
         CharacterRequest.LeaveCell();
         if (building.BuildingData.BuildingType == BuildingType.TaskBuilding) Buildings.RemoveAvailableBuildingForRequest(building);
-        CharacterRequest.RunSteps(WalkAlong(way, building));
+        CharacterRequest.RunSteps(WalkAlong(route, building));
     }
 
-    /// <summary>Along the cells of the streets. Where no path leads it goes straight ahead.</summary>
+    /// <summary>Returns a path along the streets. If there is none, the path leads straight to the building.</summary>
     private static List<Vector2> FindPath(Vector3Int from, Vector3Int to)
     {
-        var way = new List<Vector2>();
+        var route = new List<Vector2>();
         var side = Dice.InCircle() * _halfStreet;
         foreach (var cell in SnuvelPathfinding.Instance?.FindCoordsPath(from, to) ?? [])
         {
-            if (cell != from) way.Add(IsoGrid.Center(cell.x, cell.y) + side);
+            if (cell != from) route.Add(IsoGrid.Center(cell.x, cell.y) + side);
         }
-        if (way.Count == 0) way.Add(IsoGrid.Center(to.x, to.y));
-        way.Add(way[^1] + _toDoor);
-        return way;
+        if (route.Count == 0) route.Add(IsoGrid.Center(to.x, to.y));
+        route.Add(route[^1] + _toDoor);
+        return route;
     }
 
-    /// <summary>Comes behind whoever stands at a corner on one side, and leaves on that to which the way goes on.</summary>
+    /// <summary>
+    /// Replaces a corner of the path by two points behind the figure that stands there. They are on the sides of the previous and of the
+    /// next corner. A free corner is returned unchanged.
+    /// </summary>
     private static IEnumerable<Vector2> PassBehind(Vector2 from, Vector2 corner, Vector2 next)
     {
         var cell = GridController.GetWorldPositionToCoord(corner);
@@ -82,10 +91,10 @@ public sealed class RequestGoingTo : SnuvelRequest
             {
                 while (Vector2.Distance(place.WorldPosition, point) > ArrivalDistance)
                 {
-                    var rest = point - place.WorldPosition;
-                    if (MathF.Abs(rest.X) > ArrivalDistance) figure?.LooksLeft = rest.X < 0;
+                    var remaining = point - place.WorldPosition;
+                    if (MathF.Abs(remaining.X) > ArrivalDistance) figure?.LooksLeft = remaining.X < 0;
                     var step = _MoveSpeed * (figure?.Pace ?? 1) * Time.Delta;
-                    place.WorldPosition = rest.Length() <= step ? point : place.WorldPosition + Vector2.Normalize(rest) * step;
+                    place.WorldPosition = remaining.Length() <= step ? point : place.WorldPosition + Vector2.Normalize(remaining) * step;
                     yield return Wait.Frame;
                 }
             }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>It is tired and looks for a place to rest; now and again, until there is one.</summary>
+/// <summary>Request in which a tired neighbour looks for a rest station. It tries again after a pause until there is a free one.</summary>
 public sealed class RequestNeedRest : SnuvelRequest
 {
     private const string Known = "KnowsTired";
@@ -8,7 +8,7 @@ public sealed class RequestNeedRest : SnuvelRequest
 
     private static bool IsTold => SaveManager.GetPersistentVariable("Tutorial", Known, false);
 
-    /// <summary>Says it to whoever asks, as often as that is.</summary>
+    /// <summary>Tells the player why this neighbour can't rest, even if the hint was shown before.</summary>
     internal static void ShowHintAgain(string name)
     {
         var (known, words) = RequestsManager.IsPlaceToRestSold ? (Known, Hint) : ("KnowsNoSeat", "Hint_NoSeat");
@@ -20,7 +20,8 @@ public sealed class RequestNeedRest : SnuvelRequest
         if (Buildings.IsRestStationAvailable() && Buildings.GetAvailableRestStationForRequest() is { } station) SetRestBuilding(station);
         else
         {
-            // It asks again every few seconds, and goods come slowly meanwhile: the word about it waits for no hands.
+            // The neighbour tries again every few seconds and produces nothing meanwhile. So the hint doesn't wait until the player is
+            // idle.
             if (CharacterRequest.LacksSeat && !IsTold && RequestsManager.IsPlaceToRestSold) ShowHintAgain(Record.DisplayName);
             CharacterRequest.ReleaseBuilding();
             CharacterRequest.RunSteps(CharacterRequest.RequestCooldown(tutorialCooldown: false));

@@ -1,15 +1,17 @@
 namespace Fernhallow;
 
-/// <summary>Nobody has met it yet: it stands before its building and waits to be introduced.</summary>
+/// <summary>
+/// Request of a neighbour that the player has not met yet. It stands in front of its building and waits for its introduction.
+/// </summary>
 public sealed class RequestNone : SnuvelRequest
 {
-    private static readonly Vector3Int _firstOfAll = new(2, -1);
+    private static readonly Vector3Int _tutorialCell = new(2, -1);
 
     private protected override void Enter()
     {
         var building = CharacterRequest.TakeBuilding();
-        var isTaught = GameStates.Is(GameState.MainTutorial);
-        var cell = isTaught ? _firstOfAll : building == null ? StandingPlaces.Anywhere()
+        var isMainTutorial = GameStates.Is(GameState.MainTutorial);
+        var cell = isMainTutorial ? _tutorialCell : building == null ? StandingPlaces.Anywhere()
             : StandingPlaces.Near(building.BuildingObject, isAtHome: true);
         if (cell is { } free)
         {
@@ -17,7 +19,8 @@ public sealed class RequestNone : SnuvelRequest
             CharacterRequest.MoveCharacterToCoord(free);
             BackgroundRewardsController.MakeRoom(CharacterRequest.Owner.Transform.WorldPosition);
         }
-        if (building is { BuildingData: not TaskBuilding }) CharacterRequest.ReleaseBuilding(); // it works elsewhere, and others rest here
+        // the neighbour works elsewhere, and the rest station stays available for all
+        if (building is { BuildingData: not TaskBuilding }) CharacterRequest.ReleaseBuilding();
         else Buildings.RemoveAvailableBuildingForRequest(building);
         CharacterRequest.RaiseBuildingChanged();
         CharacterRequest.RaiseUpdate();

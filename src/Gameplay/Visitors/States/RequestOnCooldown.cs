@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>It stands about for a moment, between two things to do.</summary>
+/// <summary>Pause between two tasks, in which the neighbour stands still.</summary>
 public sealed class RequestOnCooldown : SnuvelRequest
 {
     private protected override void Enter()

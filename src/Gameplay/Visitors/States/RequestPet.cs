@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>It would like to be stroked, a few times.</summary>
+/// <summary>Wish of a neighbour to be petted a few times.</summary>
 public sealed class RequestPet : SnuvelRequest
 {
-    /// <summary>Somebody who has stopped for so long does something else.</summary>
+    /// <summary>Seconds after the last tap, in which the wish still counts as being fulfilled.</summary>
     private const float SecondsBetweenStrokes = 10;
 
     private int _TimesPet;

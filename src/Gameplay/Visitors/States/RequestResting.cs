@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>It rests. A film, if it has one to show, ends the rest at once.</summary>
+/// <summary>Request in which a neighbour rests. Some neighbours offer an ad that ends the rest at once.</summary>
 public sealed class RequestResting : SnuvelRequest
 {
-    /// <summary>It rested already when the game ended.</summary>
+    /// <summary>Whether the rest began before the game was restarted.</summary>
     internal bool GoesOn { get; init; }
 
     public override void ClickCharacter()
@@ -15,7 +15,7 @@ public sealed class RequestResting : SnuvelRequest
 
     public void OnRestAdFinished(PlacementReward placement, bool completed)
     {
-        // While the film ran the rest may have ended by itself.
+        // The rest may have ended by itself during the ad.
         if (completed && CharacterRequest.request == this) CharacterRequest.FinishRestByAd();
     }
 
@@ -31,7 +31,7 @@ public sealed class RequestResting : SnuvelRequest
         CharacterRequest.StartRestRequest(GoesOn);
     }
 
-    /// <summary>Nobody is shown a film for a rest that ended while the question stood there.</summary>
+    /// <summary>Shows the ad, unless the rest has ended while the question was open.</summary>
     private void Watch()
     {
         if (CharacterRequest.request == this && CharacterRequest.HasRestAdAvailable)

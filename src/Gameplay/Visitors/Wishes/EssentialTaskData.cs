@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The buildings that neighbours ask for. The numbers are those of <see cref="CharacterState"/>.</summary>
+/// <summary>Feature buildings that neighbours ask for. The numbers are those of <see cref="CharacterState"/>.</summary>
 public enum EssentialTaskType
 {
     None = -1,
@@ -10,7 +10,7 @@ public enum EssentialTaskType
     BuildResourceUpgrade = 204,
 }
 
-/// <summary>One feature building, and from when on it is asked for.</summary>
+/// <summary>Feature building that neighbours ask for, with the conditions for it.</summary>
 public sealed class EssentialTaskData : DataAsset
 {
     public string Id { get; init; } = "";
@@ -18,20 +18,22 @@ public sealed class EssentialTaskData : DataAsset
     public int minBuildings { get; init; } = 3;
     public int minUnlockedAreas { get; init; } = 3;
 
-    /// <summary>Pause before the next one, once this one's site stands.</summary>
+    /// <summary>
+    /// Cooldown in seconds before neighbours ask for the next building. It starts when the construction site of this one has been placed.
+    /// </summary>
     public int coldownSeconds { get; init; } = 60;
 
-    /// <summary>The site that the player places.</summary>
+    /// <summary>Construction site that the player places.</summary>
     public ConstructionBuildingData? constructionBuilding { get; init; }
 
-    /// <summary>The dialogue in which it is asked for.</summary>
+    /// <summary>Dialogue in which a neighbour asks for the building.</summary>
     public TemplateReference initFlowchartPrefab { get; init; } = new("");
 
-    /// <summary>The dialogue when the site stands.</summary>
+    /// <summary>Dialogue after the construction site has been placed.</summary>
     public TemplateReference endFlowchartPrefab { get; init; } = new("");
 }
 
-/// <summary>All of them, in the order in which they are asked for.</summary>
+/// <summary>List of all feature buildings, in the order in which neighbours ask for them.</summary>
 public sealed class EssentialTasksData(EssentialTaskData[] tasks) : DataAsset
 {
     public const string Path = "EssentialTasksData";
@@ -53,8 +55,10 @@ public sealed class EssentialTasksData(EssentialTaskData[] tasks) : DataAsset
     })])
     { Name = Path };
 
-    /// <summary>Neighbours are saved with the number of their wish. One without a name above gets its own from its id, which therefore
-    /// never changes.</summary>
+    /// <summary>
+    /// Returns the number with which the wish is saved in a neighbour's record. If <see cref="EssentialTaskType"/> has no entry for the id,
+    /// the number is calculated from the id. So the id must never change.
+    /// </summary>
     private static EssentialTaskType TypeOf(string id) => Enum.TryParse<EssentialTaskType>(id, out var known) ? known
         : (EssentialTaskType)id.Aggregate(1, static (number, letter) => (number * 31 + letter) % 1_000_003 + 1000);
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Decides which feature building is asked for next, one after another, and remembers who has got that far.</summary>
+/// <summary>Decides for which feature building the neighbours ask next, and saves the progress.</summary>
 public sealed class EssentialTasksController : ManagerBase
 {
     private readonly SavedRecord<EssentialTasksSaveData> _saved =
@@ -8,14 +8,14 @@ public sealed class EssentialTasksController : ManagerBase
 
     public static EssentialTasksController Instance => Scenes.TheOrNew<EssentialTasksController>();
 
-    /// <summary>Nobody has looked at any of them.</summary>
+    /// <summary>New save data, without any progress.</summary>
     public static EssentialTasksSaveData DefaultEssentialTasksSave => new();
 
     public EssentialTasksData EssentialTasksData { get; set; } = Resources.Load<EssentialTasksData>(EssentialTasksData.Path)!;
 
     public string coldownTimeSaveKey { get; init; } = "Requests:EssentialTasksColdown";
 
-    /// <summary>Until then nobody asks.</summary>
+    /// <summary>End of the cooldown. Before this date no neighbour asks for a feature building.</summary>
     public DateTime ColdownTime
     {
         get => SaveManager.GetPersistentVariable(coldownTimeSaveKey, DateTime.MinValue);
@@ -35,7 +35,10 @@ public sealed class EssentialTasksController : ManagerBase
 
     public void SaveEssentialTasksData() => _saved.Save();
 
-    /// <summary>The first that is not built. While it has to wait, those behind it wait, too.</summary>
+    /// <summary>
+    /// Returns the first feature building that has not been built. Null if the conditions for it aren't met yet; all later buildings have
+    /// to wait, too.
+    /// </summary>
     public EssentialTaskData? GetNextEssentialTask()
     {
         foreach (var task in EssentialTasksData.EssentialTasks)
@@ -68,7 +71,10 @@ public sealed class EssentialTasksController : ManagerBase
         }
     }
 
-    /// <summary>A building that stands already, however it came, needs nobody to ask for it.</summary>
+    /// <summary>
+    /// Returns the saved progress of a feature building. If the building exists, it counts as completed, even if no neighbour has asked for
+    /// it.
+    /// </summary>
     public EssentialTaskSaveData GetEssentialTaskSaveData(EssentialTaskData task)
     {
         var record = TempEssentialTasksSaveData.GetTaskSave(task.Id) ?? TempEssentialTasksSaveData.Add(task.Id);
@@ -86,7 +92,7 @@ public sealed class EssentialTasksController : ManagerBase
         SaveEssentialTasksData();
     }
 
-    /// <param name="site">Where it is being built: that is seen above the words.</param>
+    /// <param name="site">Position of the construction site, which the camera shows during the final dialogue.</param>
     public void CompleteEssentialTask(EssentialTaskData task, Vector2? site = null)
     {
         GetEssentialTaskSaveData(task).IsCompleted = true;
@@ -97,7 +103,9 @@ public sealed class EssentialTasksController : ManagerBase
 
     public void ExecuteFinalFlowchart(TemplateReference flowchart, Vector2? site = null) => StoryMode.Enqueue(flowchart, site);
 
-    /// <summary>Nobody tells that something is being built when it is finished already.</summary>
+    /// <summary>
+    /// Removes the dialogue about the beginning of the construction from the queue. Used when the building is already finished.
+    /// </summary>
     internal void ForgetBeginning(ConstructionBuildingData site)
     {
         foreach (var task in EssentialTasksData.EssentialTasks.Where(t => t.constructionBuilding?.ID == site.ID))
@@ -106,7 +114,10 @@ public sealed class EssentialTasksController : ManagerBase
 
     internal EssentialTaskData? FindTask(EssentialTaskType type) => Array.Find(EssentialTasksData.EssentialTasks, t => t.Type == type);
 
-    /// <summary>After a start a wish is taken exactly when somebody has it, and fulfilled when its building stands.</summary>
+    /// <summary>
+    /// Makes the saved progress match the village after a start. A task counts as triggered if a neighbour has this wish, and as completed
+    /// if the building exists.
+    /// </summary>
     internal void RepairTasks(IReadOnlyList<ForestCharacter> neighbours)
     {
         foreach (var task in EssentialTasksData.EssentialTasks)
@@ -122,7 +133,7 @@ public sealed class EssentialTasksController : ManagerBase
 
     protected override void OnStarted() => Initialize();
 
-    /// <summary>The building, or its site.</summary>
+    /// <summary>Whether the building or its construction site exists.</summary>
     private static bool IsBuilt(EssentialTaskData task)
     {
         return task.constructionBuilding is { } site && (Is(site.ID) || Is(site.BuildingToConstruct?.ID ?? ""));
@@ -130,7 +141,7 @@ public sealed class EssentialTasksController : ManagerBase
         static bool Is(string id) => MainSceneController.Instance is { } town && town.GetPlacedBuildingsCountById(id) > 0;
     }
 
-    // A pause that began while the clock was ahead.
+    // Corrects a cooldown that began while the system clock was ahead.
     private void LimitToLength()
     {
         var latest = NTimeManager.CurrentTime.AddSeconds(EssentialTasksData.EssentialTasks.Max(static t => t.coldownSeconds) + 1);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Saved: how far one feature building is.</summary>
+/// <summary>Saved progress of one feature building.</summary>
 public sealed class EssentialTaskSaveData
 {
     [Saved] private string _id = "";
@@ -13,23 +13,23 @@ public sealed class EssentialTaskSaveData
 
     public string Id => _id;
 
-    /// <summary>Somebody has asked for it.</summary>
+    /// <summary>Whether a neighbour has asked for the building.</summary>
     public bool IsTriggered { get => _isTriggered; set => _isTriggered = value; }
 
-    /// <summary>It is being built, or stands.</summary>
+    /// <summary>Whether the building or its construction site exists.</summary>
     public bool IsCompleted { get => _isCompleted; set => _isCompleted = value; }
 
     public bool CanBeTriggered() => !_isTriggered && !_isCompleted;
 }
 
-/// <summary>Saved: the feature buildings that anybody has looked at.</summary>
+/// <summary>Saved progress of all feature buildings that were checked at least once.</summary>
 public sealed class EssentialTasksSaveData
 {
     public List<EssentialTaskSaveData> SavedEssentialTasks = [];
 
     private Dictionary<string, EssentialTaskSaveData>? _byId;
 
-    /// <summary>By their ids.</summary>
+    /// <summary>Saved progress by the id of the feature building.</summary>
     public IReadOnlyDictionary<string, EssentialTaskSaveData> SavedEssentialTasksDict => _byId ??=
         SavedEssentialTasks.DistinctBy(static t => t.Id).ToDictionary(static t => t.Id, StringComparer.Ordinal);
 

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Saved: whether somebody has this small wish, or had it not long ago.</summary>
+/// <summary>Saved state of a small wish: whether a neighbour has it, and when its cooldown ends.</summary>
 public sealed class ExtraTaskData
 {
     public string ID = "";
@@ -13,7 +13,7 @@ public sealed class ExtraTaskData
     public ExtraTaskData(string id) => (ID, FinishTaskDate) = (id, NumberText.Of(VedadoTime.Now));
 }
 
-/// <summary>Saved: all small wishes.</summary>
+/// <summary>Saved states of all small wishes.</summary>
 public sealed class ExtraTaskSaveData
 {
     public List<ExtraTaskData> SavedExtraTasks = [];

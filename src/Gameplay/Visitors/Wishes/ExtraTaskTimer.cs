@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>Waits until a small wish may come again.</summary>
+/// <summary>Timer for the cooldown after which a small wish can be given again.</summary>
 public sealed class ExtraTaskTimer
 {
     private readonly double _length;
     private DateTime _TaskDateTime;
 
-    /// <param name="finished">Called even when the date has passed already.</param>
+    /// <param name="finished">Called when the cooldown ends, or immediately if the date has already passed.</param>
     public ExtraTaskTimer(DateTime taskDateTime, ExtraTaskType type, Action<ExtraTaskTimer> finished)
     {
         (_TaskDateTime, TaskType, OnFinishTimer) = (taskDateTime, type, finished);

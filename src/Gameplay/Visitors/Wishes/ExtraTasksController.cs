@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Hands out the small wishes: a picture, a stroke. One neighbour has each at a time, and then there is a pause.</summary>
+/// <summary>
+/// Gives small wishes to neighbours: a photo, or to be petted. Only one neighbour at a time can have each wish, and a cooldown follows.
+/// </summary>
 public sealed class ExtraTasksController : Component
 {
     private readonly SavedRecord<ExtraTaskSaveData> _saved = new("e3220002-ea4d-454a-aa80-4d8f000bfe2d", static () => DefaultSavedData);
@@ -19,10 +21,10 @@ public sealed class ExtraTasksController : Component
         set => SaveManager.SetPersistentVariable(coldownTimeSaveKey, value);
     }
 
-    /// <summary>Had a wish last, and leaves the next one to somebody else.</summary>
+    /// <summary>Id of the neighbour that had the last small wish. The next one goes to another neighbour.</summary>
     internal string? LastWisher { get; set; }
 
-    /// <summary>No wishes yet.</summary>
+    /// <summary>New save data, without any wishes.</summary>
     public static ExtraTaskSaveData DefaultSavedData => new();
 
     public ExtraTaskSaveData extraTasksSaveData { get => _saved.Value; set => _saved.Value = value; }
@@ -31,7 +33,7 @@ public sealed class ExtraTasksController : Component
 
     public void SaveData() => _saved.Save();
 
-    /// <summary>Wishes that the save doesn't know yet.</summary>
+    /// <summary>Adds wishes that are missing in the save.</summary>
     public void CheckForNewExtraTasks()
     {
         var known = extraTasksSaveData.SavedExtraTasks;
@@ -47,13 +49,15 @@ public sealed class ExtraTasksController : Component
     {
         if (MainSceneController.Instance is not { } town || town.PlacedBuildings.Count < _ExtraTasksData.MinBuildingsForExtraRequest)
             return false;
-        // One that began while the clock was ahead must not last for days.
+        // Corrects a cooldown that began while the system clock was ahead.
         var latest = NTimeManager.CurrentTime.AddSeconds(_ExtraTasksData.GeneralCooldownInSeconds + 1);
         if (ColdownTime > latest) ColdownTime = latest;
         return TimeUtils.TimeHasPassed(ColdownTime) && extraTasksSaveData.SavedExtraTasks.Exists(static t => !t.IsTaken);
     }
 
-    /// <summary>Ask only while <see cref="IsExtraTaskAvailable"/> says so.</summary>
+    /// <summary>
+    /// Selects a random small wish that no neighbour has. Call this method only if <see cref="IsExtraTaskAvailable"/> returns true.
+    /// </summary>
     public ExtraTaskType GiveExtraTask()
     {
         var given = Dice.Pick(extraTasksSaveData.SavedExtraTasks.FindAll(static t => !t.IsTaken));
@@ -63,7 +67,7 @@ public sealed class ExtraTasksController : Component
         return Enum.Parse<ExtraTaskType>(given.ID);
     }
 
-    /// <summary>The wish was fulfilled; from now on its pause runs.</summary>
+    /// <summary>Starts the cooldown of a small wish that was fulfilled or given up.</summary>
     public void StartExtraTask(ExtraTaskType type)
     {
         if (Find(type) is not { } task) return;
@@ -75,7 +79,7 @@ public sealed class ExtraTasksController : Component
 
     public void OnExtraTaskTimerFinish(ExtraTaskTimer timer) => Free(Find(timer.TaskType));
 
-    /// <summary>After a start: pauses go on, and wishes that nobody has any more are free.</summary>
+    /// <summary>Continues the cooldowns after a start. They also run for wishes that no neighbour has any more.</summary>
     public void StartPendingExtraTasksTimers()
     {
         foreach (var task in extraTasksSaveData.SavedExtraTasks.ToArray())

@@ -1,16 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>The small wishes. Their names are saved, and are also those of a <see cref="CharacterState"/>.</summary>
+/// <summary>Small wishes of neighbours. The names are saved, and each one is also the name of a <see cref="CharacterState"/>.</summary>
 public enum ExtraTaskType
 {
     Photo = 0,
     Pet = 1,
 }
 
-/// <param name="Cooldown">Seconds until somebody else may have the same wish.</param>
+/// <param name="Cooldown">Seconds until another neighbour can have the same wish.</param>
 public sealed record ExtraTask(ExtraTaskType Type, float Cooldown);
 
-/// <summary>Which small wishes there are, how often, and what they give.</summary>
+/// <summary>Settings of the small wishes: their kinds, frequency and reward.</summary>
 public sealed class ExtraTasksData : DataAsset
 {
     public const string Path = "Visitors/ExtraTasksData";
@@ -21,9 +21,9 @@ public sealed class ExtraTasksData : DataAsset
     public float ProbabilityToForExtraRequest { get; init; } = 0.5f;
     public int MinBuildingsForExtraRequest { get; init; } = 4;
 
-    /// <summary>Pause between two wishes of any kind.</summary>
+    /// <summary>Cooldown in seconds between two small wishes of any kind.</summary>
     public int GeneralCooldownInSeconds { get; init; } = 60;
 
-    /// <summary>That of the last entry of this kind.</summary>
+    /// <summary>Returns the cooldown in seconds, or 0 if there is no such wish.</summary>
     public float GetExtraTaskCooldownByType(ExtraTaskType type) => ExtraTasks.LastOrDefault(t => t.Type == type)?.Cooldown ?? 0;
 }
