@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>The ways in which one font is drawn: on paper, as a heading, as a number on colour.</summary>
+/// <summary>The text styles of one font, such as those for paper and for headings.</summary>
 public sealed class FontMaterialPack : DataAsset
 {
     public FontMaterial[] materials = [];
 
-    /// <summary>The variant, or the first when there is no such one.</summary>
+    /// <summary>The style at this index, or the first one if there is none at this index. Null if the font has no styles.</summary>
     public FontMaterial? GetMaterial(int index) =>
         materials.Length == 0 ? null : materials[index >= 0 && index < materials.Length ? index : 0];
 
@@ -15,9 +15,11 @@ public sealed class FontMaterialPack : DataAsset
 
 public sealed record FontMaterial(string Name, TextStyle Style);
 
-/// <summary>A font by name. The letters themselves come from the engine, which knows the fonts of every script.</summary>
+/// <summary>
+/// A font that languages refer to by name. The letters themselves are drawn by the engine, which has fonts for every script.
+/// </summary>
 public sealed class FontAsset : DataAsset
 {
-    /// <summary>False for a letter that comes from the player's system.</summary>
+    /// <summary>Whether the game's own font has this letter. All other letters come from fonts of the player's system.</summary>
     public bool HasCharacter(System.Text.Rune letter) => GameFont.Has(letter);
 }

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow;
 
-/// <summary>Turns the font file named in a language's definition into the paths of its assets.</summary>
+/// <summary>Derives the resource paths of a font and its styles from the font file that a <see cref="LanguageDefinition"/> names.</summary>
 internal static partial class FontPath
 {
     internal static string OfFont(string file) => AnyFile().Match(file).Groups[1].Value;

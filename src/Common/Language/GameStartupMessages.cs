@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
 /// <summary>
-/// What the program says while there is no game that could say it: before any text is loaded, or because none can be. It speaks the
-/// system's language, without curly quotes: the plainest boxes of Linux lack them.
+/// Messages that the program shows before the texts of the game are loaded, or if they can't be loaded. They are in the system's language.
+/// They have no curly quotes, because the simplest message boxes of Linux can't show them.
 /// </summary>
 public sealed record GameStartupMessages : StartupMessages
 {
-    // Constants lie in every program that names them: it can say these without this library, which may be what is damaged.
+    // These texts are constants, so the compiler copies them into the main program. It can show them even if this library is damaged.
     public const string GameDamagedEnglish = """
         Your village is safe, but the game itself is damaged: a part of it is missing or broken.
 
@@ -25,7 +25,7 @@ public sealed record GameStartupMessages : StartupMessages
         {0}
         """;
 
-    /// <summary>What the system says that it lacks stands for {0}.</summary>
+    /// <summary>Shown when a system library is too old. {0} stands for the system's error message.</summary>
     public const string SystemTooOldEnglish = """
         This Linux is too old for the game. It needs one from 2022 or later, such as Ubuntu 22.04, Debian 12 or Fedora 35.
 
@@ -43,7 +43,7 @@ public sealed record GameStartupMessages : StartupMessages
         {0}
         """;
 
-    /// <summary>The library that can't be loaded now stands for {0}.</summary>
+    /// <summary>Shown when another program keeps a file of the game locked. {0} stands for the library that can't be loaded.</summary>
     public const string LibraryLockedEnglish = """
         Another program is using a part of the game, so it can't begin. Perhaps that program copies your files, or looks for viruses.
 
@@ -370,19 +370,21 @@ public sealed record GameStartupMessages : StartupMessages
 
     public static new GameStartupMessages Current => In(App.Locale.Split('-')[0]);
 
-    /// <summary>A player has started the program with switches that it doesn't know; they stand for {0}.</summary>
+    /// <summary>Shown when the program was started with unknown switches. {0} stands for these switches.</summary>
     public required string UnknownSwitches { get; init; }
 
-    /// <summary>Nothing can be read of the village in the folder that stands for {0}.</summary>
+    /// <summary>Shown when all saves are damaged, and a new village begins. {0} stands for the folder with the damaged files.</summary>
     public required string SavesLost { get; init; }
 
-    /// <summary>The latest state, in the file that stands for {0}, could not be read, and an earlier one has opened.</summary>
+    /// <summary>
+    /// Shown when the latest save can't be read now, and an earlier one was opened. {0} stands for the file of the latest save.
+    /// </summary>
     public required string EarlierSaveOpened { get; init; }
 
-    /// <summary>The latest state, in the file that stands for {0}, is damaged, and an earlier one has opened.</summary>
+    /// <summary>Shown when the latest save is damaged, and an earlier one was opened. {0} stands for the damaged file.</summary>
     public required string EarlierSaveOpenedAfterDamage { get; init; }
 
-    /// <summary>Villages came from elsewhere; those that have not opened stand for {0}, a line each.</summary>
+    /// <summary>Shown when the folder holds several villages. {0} stands for those that were not opened, one on each line.</summary>
     public required string OtherSavesFound { get; init; }
 
     internal static GameStartupMessages In(string language) => language == "es" ? _spanish : _english;

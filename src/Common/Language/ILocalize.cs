@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows a text that follows the language.</summary>
+/// <summary>A text that is refreshed when the language changes.</summary>
 public interface ILocalize
 {
     void OnLocalize();

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>All keys and all languages. A key's position is its place in every text table.</summary>
+/// <summary>
+/// All keys and languages of the text tables. A key and its text have the same index: the text stands in a <see cref="LanguageObject"/>.
+/// </summary>
 public sealed class IndexObject : DataAsset
 {
     private readonly Dictionary<string, int> _positions = new(StringComparer.Ordinal);
@@ -15,7 +17,7 @@ public sealed class IndexObject : DataAsset
 
     public string GetKey(int index) => Keys[index];
 
-    /// <summary>The key's position, or -1.</summary>
+    /// <summary>Index of the key, or -1 if the key is unknown.</summary>
     public int IndexOf(string key) => _positions.GetValueOrDefault(key, -1);
 
     public bool AddKey(string key)

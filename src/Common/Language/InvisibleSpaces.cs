@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Fernhallow;
 
-/// <summary>Puts zero-width spaces into long words, so that scripts without spaces break into lines.</summary>
+/// <summary>Inserts zero-width spaces into long words, so that lines can break in scripts that don't use spaces.</summary>
 internal static class InvisibleSpaces
 {
     private const char ZeroWidth = '\u200B';

@@ -1,15 +1,20 @@
 namespace Fernhallow;
 
-/// <summary>One language of the text tables. Its position in the index is its number everywhere.</summary>
+/// <summary>
+/// Names, writing direction and fonts of one language. Its index in <see cref="IndexObject.Language"/> is the language's number everywhere
+/// in the game.
+/// </summary>
 public sealed class LanguageDefinition
 {
-    /// <summary>One code, or several separated by commas; the first is the one that is saved.</summary>
+    /// <summary>
+    /// The language's code, or several codes separated by commas. The first one is saved when the player chooses the language.
+    /// </summary>
     public string languageCode = "";
     public string languageHeader = "";
     public string languageEnName = "";
     public string languageOrig = "";
 
-    /// <summary>"ltr" or "rtl".</summary>
+    /// <summary>The writing direction: "ltr" or "rtl".</summary>
     public string languageDirection = "ltr";
     public string fontTTF = "";
     public string fontSdf = "";

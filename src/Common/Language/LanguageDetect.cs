@@ -1,19 +1,19 @@
 namespace Fernhallow;
 
-/// <summary>The language in which the player's system speaks.</summary>
+/// <summary>Detects the language of the player's system.</summary>
 public static class LanguageDetect
 {
-    /// <summary>Codes of the tables for systems that call the language otherwise.</summary>
+    /// <summary>Codes of the text tables, by the system's code for the same language. Only codes that differ are listed.</summary>
     private static readonly Dictionary<string, string> _tableCodes = new()
     {
         ["zh-CN"] = "zh-Hans", ["zh-SG"] = "zh-Hans",
         ["zh-TW"] = "zh-Hant", ["zh-HK"] = "zh-Hant", ["he"] = "iw", ["id"] = "in", ["nb"] = "no", ["nn"] = "no",
     };
 
-    /// <summary>Language and country, such as "pt-BR".</summary>
+    /// <summary>Language and country of the system, such as "pt-BR". If they are unknown, the result is "en".</summary>
     public static string GetISODevice() => App.Locale.Length > 0 ? App.Locale : "en";
 
-    /// <summary>The code of the text table that fits best.</summary>
+    /// <summary>The system's language, as the code that the text tables use for it.</summary>
     public static string GetISODetected()
     {
         var device = GetISODevice();

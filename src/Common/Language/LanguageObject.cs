@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>All texts of one language, in the order of the keys. An empty one is missing.</summary>
+/// <summary>All texts of one language, in the order of <see cref="IndexObject.Keys"/>. An empty text counts as missing.</summary>
 public sealed class LanguageObject : DataAsset
 {
     private readonly List<string> Values = [];
@@ -28,6 +28,6 @@ public sealed class LanguageObject : DataAsset
 
     public IReadOnlyList<string> GetAllTextsList() => Values;
 
-    /// <summary>Each character once, in the order of its first use.</summary>
+    /// <summary>All characters that the texts use, each of them once, in the order of their first use.</summary>
     public string GetAllCharacters() => string.Concat(GetAllTexts().Distinct());
 }

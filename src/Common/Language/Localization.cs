@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Every text that the player reads, in the chosen language: <c>Localization.Get("Store_Title")</c>.</summary>
+/// <summary>Gives every text that the player reads, in the chosen language: <c>Localization.Get("Store_Title")</c>.</summary>
 public sealed class Localization : DataAsset
 {
     internal const string LanguageKey = "Verbanix.SelectedLanguage";
@@ -20,7 +20,7 @@ public sealed class Localization : DataAsset
 
     public static event Action? OnLanguageChanged;
 
-    /// <summary>Every registered text refreshes itself.</summary>
+    /// <summary>Raised after the language has changed, so that every registered text refreshes itself.</summary>
     public event Action? Localize;
 
     public FontAsset? CurrentSdfFont { get; private set; }
@@ -34,7 +34,7 @@ public sealed class Localization : DataAsset
     public ParametersObject? parametersFile { get; init; }
     public LanguageObject? selectedLanguageObject { get; private set; }
 
-    /// <summary>Languages on offer; empty for all.</summary>
+    /// <summary>Numbers of the languages that the player can choose. An empty list allows all languages.</summary>
     public List<int> supportedLanguages { get; } = [];
     public int selectedLanguage { get; set; }
     public int fallbackLanguage { get; set; }
@@ -65,7 +65,7 @@ public sealed class Localization : DataAsset
 
     public int FallbackLanguage { get => fallbackLanguage; set => fallbackLanguage = value; }
 
-    /// <summary>Number of the chosen language. Setting it saves the choice and refreshes all texts.</summary>
+    /// <summary>Number of the chosen language. Setting it saves the choice and refreshes all registered texts.</summary>
     public int SelectedLanguage { get => selectedLanguage; set => Apply(value); }
 
     public int SelectedLanguageIndex => supportedLanguages.Count > 0 ? supportedLanguages.IndexOf(selectedLanguage) : selectedLanguage;
@@ -82,8 +82,10 @@ public sealed class Localization : DataAsset
 
     public string LocalizedLanguageName => Get("MENU_LANGUAGE_THIS");
 
-    /// <summary>The text of a key, with its tokens filled in; the key in brackets, and an error in the log, when there is
-    /// none.</summary>
+    /// <summary>
+    /// Returns the text of a key, with its tokens replaced by their values. If the key has no text, the result is the key in brackets, and
+    /// an error is logged.
+    /// </summary>
     public static string Get(string key, params IReadOnlyList<string> variables) => Get(key, false, variables);
 
     public static string Get(string key, bool onlyFalback, params IReadOnlyList<string> variables)
@@ -92,7 +94,7 @@ public sealed class Localization : DataAsset
         return Get(key, ref fallbackText, onlyFalback, variables);
     }
 
-    /// <param name="fallbackText">Tells whether the text is that of the fallback language.</param>
+    /// <param name="fallbackText">True after the call if the text comes from the fallback language.</param>
     public static string Get(string key, ref bool fallbackText, bool onlyFalback, params IReadOnlyList<string> variables)
     {
         fallbackText = false;
@@ -107,14 +109,17 @@ public sealed class Localization : DataAsset
         return GetFormat(key, ref fallbackText, arguments);
     }
 
-    /// <summary>The words for one thing or for several, which stand as "coin|coins" under the key; "{0}" is the amount.</summary>
+    /// <summary>
+    /// Returns the singular or the plural from a text such as "coin|coins", depending on the amount. The text may contain the amount as
+    /// "{0}".
+    /// </summary>
     public static string GetPlural(string key, string amount)
     {
         var words = Get(key).Split('|');
         return (amount == "1" ? words[0] : words[^1]).Replace("{0}", amount, StringComparison.Ordinal);
     }
 
-    /// <summary>The text of a key with "{0}", "{1}" … filled in.</summary>
+    /// <summary>Returns the text of a key, with "{0}", "{1}" … replaced by the arguments.</summary>
     public static string GetFormat(string key, ref bool fallbackText, params object[] arguments)
     {
         var text = Get(key, ref fallbackText, false);
@@ -125,19 +130,21 @@ public sealed class Localization : DataAsset
         }
         catch (FormatException)
         {
-            // A stray brace in one translation must not stop a whole screen.
+            // A misplaced brace in a translation must not make a whole screen fail.
             Log.Warning($"The text of {key} is no format: {text}");
             return text;
         }
     }
 
-    /// <summary>Whether a text is what stands under the key, in any of the languages.</summary>
+    /// <summary>Whether <paramref name="text"/> is the text of the key in any of the languages.</summary>
     public static bool IsTextOf(string key, string text) => HasInstance && _instance!.indexLanguage is { } index
         && index.Language.Exists(l => Resources.Load<LanguageObject>(LanguagePath(l))?.GetText(index.IndexOf(key)) == text);
 
     public static bool KeyExist(string key) => HasInstance && _instance!.KnowsKey(key);
 
-    /// <summary>What stands beside the text in the column <paramref name="command"/>, if anything.</summary>
+    /// <summary>
+    /// Returns what the text table has for this key in the column <paramref name="command"/>, such as "ActorID". Null if the cell is empty.
+    /// </summary>
     public static string? GetCommand(string key, string command) =>
         HasInstance && _instance!.indexLanguage is { } index ? _instance.parametersFile?.GetParameter(index.IndexOf(key), command) : null;
 
@@ -159,7 +166,7 @@ public sealed class Localization : DataAsset
         TextTokens.Fill(input, key => HasInstance && _instance!.KnowsKey(key)
             ? customLang?.GetText(_instance.indexLanguage!.IndexOf(key)) ?? "" : null, variables);
 
-    /// <summary>Gives words without spaces places where a line may break.</summary>
+    /// <summary>Inserts zero-width spaces into long words, so that lines can break in scripts that don't use spaces.</summary>
     public static string BreakWithInvisibleSpaces(string text, int maxCharacterLength) => InvisibleSpaces.Break(text, maxCharacterLength);
 
     public static string ConvertOldLanguage(string name) => OldLanguages.CodeOf(name);
@@ -175,7 +182,7 @@ public sealed class Localization : DataAsset
     public void SelectLanguage(int index) =>
         SelectedLanguage = supportedLanguages.Count > 0 && !supportedLanguages.Contains(index) ? fallbackLanguage : index;
 
-    /// <summary>An unknown code changes nothing.</summary>
+    /// <summary>Chooses a language by its code. An unknown code changes nothing.</summary>
     public void SelectLanguage(string code)
     {
         if (!languagesCodes.TryGetValue(code, out var index)) return;
@@ -187,7 +194,10 @@ public sealed class Localization : DataAsset
 
     public int SetStringAsSystemLanguage(string code) => GetLanguageIndex(code);
 
-    /// <summary>Registers a text once, and refreshes it at once. A component's registration ends with it.</summary>
+    /// <summary>
+    /// Refreshes a text now, and again whenever the language changes. A text that is added twice is still refreshed only once. Components
+    /// are removed automatically.
+    /// </summary>
     public void AddOnLocalizeEvent(ILocalize localize)
     {
         Localize -= localize.OnLocalize;
@@ -204,7 +214,7 @@ public sealed class Localization : DataAsset
 
     private static string Bracketed(string key) => $"[{key}]";
 
-    /// <summary>Told once, however often it is shown.</summary>
+    /// <summary>Logs a missing text only once, even if the text is requested in every frame.</summary>
     private static string ReportMissing(string key)
     {
         if (key.Length > 0 && _missing.Add(key)) Log.Error($"There is no text \"{key}\".");
@@ -260,7 +270,7 @@ public sealed class Localization : DataAsset
             Log.Warning(value.ToString(CultureInfo.InvariantCulture) + " is not a supported language.");
             return;
         }
-        Save(value); // also when it is spoken already: the system may speak another one tomorrow
+        Save(value); // saved even if it is the current language, because the system's language may be another one at the next start
         if (value == selectedLanguage) return;
         selectedLanguage = value;
         LoadTables(value);

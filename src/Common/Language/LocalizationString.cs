@@ -1,23 +1,23 @@
 namespace Fernhallow;
 
 /// <summary>A text in one language.</summary>
-/// <param name="lang">The code of a text table, such as "es".</param>
+/// <param name="lang">Code of the language, as the text tables use it, such as "es".</param>
 public sealed record LocalizationData(string lang, string textValue);
 
 public sealed record ReplaceString(string before, string after);
 
-/// <summary>Words for the very first picture. They follow the language of the system and need no tables.</summary>
+/// <summary>Shows a text on the loading screen, in the system's language. The texts are set in code, so no text table is needed.</summary>
 public sealed class LocalizationString : Component
 {
     private const string NamePath = "BasicPackage/GameNameData";
     private const string NameToken = "{GameName}";
 
-    /// <summary>The first one serves all languages that have none of their own.</summary>
+    /// <summary>The text in several languages. The first entry is used for all languages that have no entry.</summary>
     public List<LocalizationData> mydata { get; init; } = [];
 
     public List<ReplaceString> replaceStrings { get; init; } = [];
 
-    /// <summary>The label; that of this object unless set.</summary>
+    /// <summary>The label that shows the text. If it is null, the label of this object is used.</summary>
     public Label? myText { get; set; }
 
     protected override void OnCreated()

@@ -1,23 +1,25 @@
 namespace Fernhallow;
 
-/// <summary>Shows the text of a key on a label and follows the language, its direction included.</summary>
+/// <summary>Shows the text of a key on a label. When the language changes, the text and its alignment are updated.</summary>
 public abstract class LocalizedTextBase : Component, ILocalize
 {
-    /// <summary>The label; that of this object unless set.</summary>
+    /// <summary>The label that shows the text. If it is null, the label of this object is used.</summary>
     public Label? text { get; set; }
 
-    /// <summary>Counters and prices keep their side in every language.</summary>
+    /// <summary>Whether the label keeps its alignment in every language, as counters and prices do.</summary>
     public bool maintainTextAlignment { get; set; }
 
     public string key { get; set; } = "";
 
-    /// <summary>Fill "{0}", "{1}" … of the text.</summary>
+    /// <summary>Values for "{0}", "{1}" … in the text.</summary>
     public List<object> parameters { get; set; } = [];
 
-    /// <summary>Variant of the language's font; below 0 the label keeps its own style.</summary>
+    /// <summary>
+    /// Index of a style in the <see cref="FontMaterialPack"/> of the language. If it is below 0, the label keeps its own style.
+    /// </summary>
     public int MaterialId { get; set; } = -1;
 
-    /// <summary>Shows another text from now on.</summary>
+    /// <summary>Replaces the key and its values, and shows the new text.</summary>
     public void Show(string newKey, params object[] values)
     {
         key = newKey;

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Shows the title of the first picture a moment after it has come.</summary>
+/// <summary>Sets the picture with the game's title on the loading screen, one second after the screen has opened.</summary>
 public sealed class LocalizedTittle : Component
 {
     public required Image picture { get; init; }
 
-    /// <summary>Only the first one is shown.</summary>
+    /// <summary>Pictures of the title. Only the first one is used. Without any, the image is hidden.</summary>
     public IReadOnlyList<Sprite?> Tittles { get; init; } = [];
 
     protected override void OnStarted() => Run(Show());

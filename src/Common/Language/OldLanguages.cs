@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Older versions saved the system's name of a language.</summary>
+/// <summary>Converts the language names that older versions saved, such as "Spanish", into language codes.</summary>
 internal static class OldLanguages
 {
     private static readonly Dictionary<string, string> _codes = new()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What stands beside a text in its table, such as who says it and how.</summary>
+/// <summary>The extra columns of the text tables, such as "ActorID". They say who speaks a text, and in which mood.</summary>
 public sealed class ParametersObject : DataAsset
 {
     public List<ParameterObject> parameters { get; } = [];
@@ -29,7 +29,7 @@ public sealed class ParametersObject : DataAsset
     }
 }
 
-/// <summary>The cells of one key, in the order of the columns.</summary>
+/// <summary>Values of the extra columns for one key, in the order of the columns.</summary>
 public sealed class ParameterObject
 {
     public List<string> parameters = [];

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Reads content/texts: "_languages.csv" names the languages, every other table has a column "Key", a column for some of the languages
-/// and perhaps columns such as "ActorID". One file a feature.
+/// Reads the text tables in content/texts. "_languages.csv" lists the languages. Every other file holds the texts of one feature: it has a
+/// column "Key", a column for each of its languages, and sometimes extra columns such as "ActorID".
 /// </summary>
 public sealed class TextTables
 {
@@ -36,7 +36,7 @@ public sealed class TextTables
         }
     }
 
-    /// <summary>Makes the texts known to the resources.</summary>
+    /// <summary>Registers the text tables of a folder as resources.</summary>
     public static void Register(string folder)
     {
         const string tables = "Verbanix/tables";
@@ -62,7 +62,7 @@ public sealed class TextTables
             FallbackSdfFont = Resources.Load<FontAsset>(FontPath.OfFont(first.fontSdf)),
             FallbackFont = Resources.Load<FontAsset>(FontPath.OfFont(first.fontTTF)),
         };
-        // A language is offered when nothing is missing in it.
+        // The first language is always offered. Any other language is offered only if none of its texts is missing.
         foreach (var table in _tables.Values)
         {
             if (table.index == 0 || !table.GetAllTextsList().Contains("")) settings.supportedLanguages.Add(table.index);

@@ -4,20 +4,20 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow;
 
-/// <summary>Fills the tokens of a text: other texts, saved values, values of this run and numbered arguments.</summary>
+/// <summary>Replaces the tokens in a text with other texts, saved variables, global variables or numbered arguments.</summary>
 internal static partial class TextTokens
 {
-    /// <summary>A text that leads back to itself would be filled for ever.</summary>
+    /// <summary>Limit for texts that contain themselves. Without it, they would be filled for ever.</summary>
     private const int MaxPasses = 32;
 
-    /// <summary>One that holds itself twice doubles with each pass.</summary>
+    /// <summary>Limit for texts that contain themselves twice. Their length doubles with each pass.</summary>
     private const int MaxLength = 10_000;
 
     private const string SubstituteVariableRegexString =
         @"(?:{%([^{}%\s]+)})|(?:{\$([a-f0-9]{8}(?:-[a-f0-9]{4}){3}-[a-f0-9]{12})}|"
         + @"(?:{\$(([^{:}\$\s]+):([^{:}\$\s]+)))})|(?:{\$(?!\d)([^{:}\$\s]+)})|(?:{\$(\d+)})";
 
-    /// <param name="textOf">Gives another key's text, or null for an unknown key.</param>
+    /// <param name="textOf">Returns the text of another key, or null if the key is unknown.</param>
     internal static string Fill(string input, Func<string, string?> textOf, IReadOnlyList<string> variables)
     {
         if (!input.Contains('{')) return input;

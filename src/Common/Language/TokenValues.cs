@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Saved and global values as texts, for the tokens of the localized ones. Null for what does not exist.</summary>
+/// <summary>
+/// Returns saved and global variables as texts, for the tokens in localized texts. The result is null if the variable doesn't exist.
+/// </summary>
 internal static class TokenValues
 {
     internal static string? ById(string guid) => SaveManager.GetPersistentVariableBase(Guid.Parse(guid))?.Value;
