@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>From one date to another in every year, both included. The years don't count, and neither do leap days.</summary>
+/// <summary>
+/// A range of dates that returns every year, such as 1 December to 6 January. Both dates are included, and their years are ignored.
+/// </summary>
 public sealed class NDateLapse : NModifierLapse
 {
     public string fromDate { get; set; } = "";
@@ -11,7 +13,7 @@ public sealed class NDateLapse : NModifierLapse
     public override bool TimeInRange(DateTime dateTime)
     {
         if (!TryRead(out var from, out var to)) return false;
-        // Month and day, not the day's number in the year: that is another one in leap years.
+        // Month and day are compared, not the day's number in the year, because that number is different in leap years.
         var (a, b, tested) = (Place(from), Place(to), Place(dateTime));
         return a <= b ? a <= tested && tested <= b : tested >= a || tested <= b;
     }

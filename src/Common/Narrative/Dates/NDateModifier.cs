@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>On which dates and at which hours something is allowed: whenever one of its groups holds, or always without any.</summary>
+/// <summary>
+/// Dates and hours at which something is allowed. At least one group has to match. Without groups, every date is allowed.
+/// </summary>
 public sealed class NDateModifier
 {
     public List<NDateModifierGroup> groups { get; set; } = [];
@@ -11,7 +13,7 @@ public sealed class NDateModifier
 
     public void SetGroups(List<NDateModifierGroup> groups) => this.groups = groups;
 
-    /// <summary>The nearest date on which a group opens; the given one when none does.</summary>
+    /// <summary>Returns the nearest date at which a group begins to match. If there is none, the result is the given date.</summary>
     public DateTime TimeRemaining(DateTime dateTime)
     {
         DateTime? nearest = null;
@@ -33,7 +35,7 @@ public sealed class NDateModifier
     public List<WeekDay>? GetWeekdays() => hasGroups ? [.. groups.SelectMany(static g => g.GetWeekdays()).Distinct()] : null;
 }
 
-/// <summary>Dates that several things share, such as a season: a file in content/data/DateModifierPresets.</summary>
+/// <summary>Dates that several data files share, such as a season. They are stored in content/data/DateModifierPresets.</summary>
 public sealed class NDateModifierPreset : DataAsset
 {
     public const string Folder = "DateModifierPresets";

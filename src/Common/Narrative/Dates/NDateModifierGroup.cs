@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Conditions that have to hold together. Only those count whose flag is set.</summary>
+/// <summary>
+/// Conditions on a date that all have to be met. Only the conditions whose flag is set in <see cref="lapseFlags"/> are checked.
+/// </summary>
 public sealed class NDateModifierGroup
 {
     public NDateLapseFlags lapseFlags { get; set; }
@@ -17,7 +19,7 @@ public sealed class NDateModifierGroup
 
     public static TimeSpan GetTimeRemainingFromDate(DateTime dateTime) => TimeSpan.Zero;
 
-    /// <summary>The allowed months of a year that begins with the given one.</summary>
+    /// <summary>Returns the allowed months among the next twelve, beginning with the given month.</summary>
     public List<int> GetFullMonthLapse(int currentMonth)
     {
         var allowed = Has(NDateLapseFlags.Month) ? internalMonth.GetFullLapse()
@@ -46,7 +48,11 @@ public sealed class NDateModifierGroup
     public int FindLastUpcomingDay(int currentDateDay, int year, int month) =>
         Has(NDateLapseFlags.MonthDay) ? internalMonthDay.GetLastUpcomingDay(year, month) : currentDateDay;
 
-    /// <summary>The next day on which it opens, at the first allowed hour that is later than that of the given date.</summary>
+    /// <summary>
+    /// Finds the next day on which the conditions are met. The hour of the result is the first allowed hour after the hour of the given
+    /// date.
+    /// </summary>
+    /// <returns>False if there is no such date.</returns>
     public bool FindMostNearestDateTo(DateTime date, out DateTime nearestDate)
     {
         var (months, weekdays) = (GetFullMonthLapse(date.Month), GetWeekdays());
@@ -69,7 +75,7 @@ public sealed class NDateModifierGroup
         return false;
     }
 
-    /// <summary>The last moment of its present or next opening.</summary>
+    /// <summary>The end of the current period in which the conditions are met, or of the next period.</summary>
     public DateTime FindLastUpcomingDate()
     {
         var now = NTimeManager.CurrentTime;
@@ -90,7 +96,7 @@ public sealed class NDateModifierGroup
     private DateTime CreateDate(int month, bool isLast, int hour)
     {
         var now = NTimeManager.CurrentTime;
-        month = month is >= 1 and <= 12 ? month : now.Month; // a range across the year's end has no list
+        month = month is >= 1 and <= 12 ? month : now.Month; // the month is 0 if the range of months runs across the end of the year
         var day = isLast ? FindLastUpcomingDay(now.Day, now.Year, month) : FindFirstUpcomingDay(now.Day, now.Year, month);
         if (Has(NDateLapseFlags.Date)) (month, day) = isLast ? internalDate.GetLastUpcomingDate() : internalDate.GetFirstUpcomingDate();
         return new DateTime(now.Year, month, Math.Min(day, DateTime.DaysInMonth(now.Year, month))).AddHours(hour);

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Some days closed, then some days open, and so on for ever: the same days for everybody.</summary>
+/// <summary>
+/// A condition that repeats for ever: it is false for <see cref="waitDays"/> days, then true for <see cref="showDays"/> days. These days
+/// are the same for all players.
+/// </summary>
 public sealed class NDaysEventLapse : NModifierLapse
 {
     public int waitDays { get; set; } = 1;

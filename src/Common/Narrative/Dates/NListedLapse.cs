@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>A condition whose values are numbers, such as months or hours.</summary>
+/// <summary>A condition on a date whose values are numbers, such as months or hours.</summary>
 public abstract class NListedLapse : NModifierLapse
 {
     public List<int> lapse { get; set; } = [];
 
     protected internal abstract int Total { get; }
 
-    /// <summary>What 0 stands for among single values. Ranges always hold the values themselves.</summary>
+    /// <summary>The number that is stored as 0 in a list of single values. A range stores all numbers unchanged.</summary>
     protected virtual int First => 0;
 
     public override bool TimeInRange(DateTime dateTime)
@@ -17,7 +17,9 @@ public abstract class NListedLapse : NModifierLapse
             : lapse.Count >= 2 && CheckIfIsInRange(lapse[0], lapse[1], Total, value);
     }
 
-    /// <summary>All values in ascending order; none for a range across the end.</summary>
+    /// <summary>
+    /// Returns all allowed values in ascending order. For a range across the end, such as November to February, the list is empty.
+    /// </summary>
     public List<int> GetFullLapse() => mode == NModifierLapseMode.Multiple ? [.. lapse.Select(v => v + First).Order()]
         : lapse.Count >= 2 ? [.. Enumerable.Range(lapse[0], Math.Max(0, lapse[1] - lapse[0] + 1))]
         : [];
@@ -25,7 +27,7 @@ public abstract class NListedLapse : NModifierLapse
     protected abstract int ValueOf(DateTime dateTime);
 }
 
-/// <summary>Months, 1 to 12 in ranges, and from 0 when they stand alone.</summary>
+/// <summary>Allowed months. A range stores them as 1 to 12, a list of single months as 0 to 11.</summary>
 public sealed class NMonthLapse : NListedLapse
 {
     public override NDateLapseFlags Type => NDateLapseFlags.Month;
@@ -39,7 +41,7 @@ public sealed class NMonthLapse : NListedLapse
     protected override int ValueOf(DateTime dateTime) => dateTime.Month;
 }
 
-/// <summary>Days of the month.</summary>
+/// <summary>Allowed days of the month.</summary>
 public sealed class NMonthDayLapse : NListedLapse
 {
     public override NDateLapseFlags Type => NDateLapseFlags.MonthDay;
@@ -54,7 +56,9 @@ public sealed class NMonthDayLapse : NListedLapse
     private static int Fit(int day, int year, int month) => Math.Clamp(day, 1, DateTime.DaysInMonth(year, month));
 }
 
-/// <summary>Days of the week, <see cref="WeekDay"/> in ranges, and Monday as 0 when they stand alone.</summary>
+/// <summary>
+/// Allowed days of the week. A range stores values of <see cref="WeekDay"/>. A list of single days stores Monday as 0 and Sunday as 6.
+/// </summary>
 public sealed class NWeekDayLapse : NListedLapse
 {
     public override NDateLapseFlags Type => NDateLapseFlags.WeekDay;
@@ -68,7 +72,7 @@ public sealed class NWeekDayLapse : NListedLapse
     protected override int ValueOf(DateTime dateTime) => (int)Of(dateTime);
 }
 
-/// <summary>Hours of the day, 0 to 23; the last one counts in full.</summary>
+/// <summary>Allowed hours of the day, 0 to 23. The last hour is included up to its last minute.</summary>
 public sealed class NHourLapse : NListedLapse
 {
     public override NDateLapseFlags Type => NDateLapseFlags.Hour;

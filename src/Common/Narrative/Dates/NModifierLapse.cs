@@ -13,14 +13,17 @@ public enum NDateLapseFlags
 
 public enum NModifierLapseMode
 {
-    /// <summary>Single values.</summary>
+    /// <summary>Only the listed values are allowed.</summary>
     Multiple,
 
-    /// <summary>From the first value to the second, both included; it may run across the end of the year, month, week or day.</summary>
+    /// <summary>
+    /// All values from the first to the second are allowed, both included. The range may run across the end of the year, month, week or
+    /// day.
+    /// </summary>
     Range,
 }
 
-/// <summary>One condition on the calendar or the clock.</summary>
+/// <summary>One condition on the date or the time of day.</summary>
 public abstract class NModifierLapse
 {
     public NModifierLapseMode mode { get; set; }
@@ -29,7 +32,7 @@ public abstract class NModifierLapse
 
     public abstract bool TimeInRange(DateTime dateTime);
 
-    /// <param name="total">How many values there are before it begins anew.</param>
+    /// <param name="total">Number of values before they start again, such as 12 for months.</param>
     public static bool CheckIfIsInRange(int from, int to, int total, int testedValue)
     {
         if (testedValue < from) testedValue += total;

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>How dialogues look: the speaker beside the words, the narrator without a face, and the answers above them.</summary>
+/// <summary>
+/// Builds the windows of dialogues: one for characters with a portrait, one for the narrator, and the menu with the answers.
+/// </summary>
 internal static class DialogTemplates
 {
     internal const string NarratorDialog = "NarratorSay";
@@ -8,7 +10,7 @@ internal static class DialogTemplates
     private const int SayOrder = 400;
     private const int MenuOrder = 420;
 
-    // The words stand beside the speaker: neighbours come from the left, the player from the right.
+    // Neighbours stand on the left, so their text is on the right. For the player it is the other way round.
     private static readonly RectLayout _wordsRight = RectLayout.Fill(430, 44, 76, 30);
     private static readonly RectLayout _wordsLeft = RectLayout.Fill(76, 44, 430, 30);
     private static readonly RectLayout _nextRight = RectLayout.At(1, 0, 44, 44, -34, 26);
@@ -71,25 +73,26 @@ internal static class DialogTemplates
             Rect = RectLayout.Fill(-400, -400, -400, -400),
             Components = { new Image { Tint = Color.Clear }, new DialogInput(), new DebounceGroup { SharedKey = typeof(DialogInput) } },
         };
-        var moves = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/SayDialog") };
-        panel.Components.Add(new Group()); // fades with its words and whoever speaks them
-        var whole = Ui.Container("Whole", RectLayout.Fill(), panel.Named("Panel"), touch); // a tap on the words counts, too
-        var hand = new Writer { Text = words, Audio = new WriterAudio { VoiceProfile = VoiceProfile.Default } };
-        return Ui.Canvas("SayDialog", SayOrder, whole.With(moves, dialog.CanvasGroup)).With(hand, dialog);
+        var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/SayDialog") };
+        panel.Components.Add(new Group()); // lets the text and the speaker fade together
+        // the touch area lies above the panel, so that a tap on the text counts, too
+        var whole = Ui.Container("Whole", RectLayout.Fill(), panel.Named("Panel"), touch);
+        var writer = new Writer { Text = words, Audio = new WriterAudio { VoiceProfile = VoiceProfile.Default } };
+        return Ui.Canvas("SayDialog", SayOrder, whole.With(animator, dialog.CanvasGroup)).With(writer, dialog);
     }
 
     private static SceneObject Words(RectLayout rect, TextAlign align) => Ui.Text("", rect, 32, FontWeight.SemiBold, align).Named("Words");
 
-    /// <param name="isWhole">With its feet, for where nothing lies before them.</param>
+    /// <param name="isWhole">True to show the figure with its feet. A dialogue leaves them out, because its panel covers them.</param>
     internal static SceneObject Portrait(RectLayout rect, bool looksLeft, bool isWhole = false)
     {
-        var film = new RenderTextureImage { TakesTouches = false };
-        var screen = new SceneObject("Screen") { Rect = RectLayout.Fill(), Components = { film } };
-        var figure = new DialogFigure { Screen = film, LooksLeft = looksLeft, OrthographicSize = isWhole ? 0.46f : 0.36f };
+        var image = new RenderTextureImage { TakesTouches = false };
+        var screen = new SceneObject("Screen") { Rect = RectLayout.Fill(), Components = { image } };
+        var figure = new DialogFigure { Screen = image, LooksLeft = looksLeft, OrthographicSize = isWhole ? 0.46f : 0.36f };
         return Ui.Container("Portrait", rect, screen).With(figure);
     }
 
-    /// <summary>The leaf that nods while the story waits for the player.</summary>
+    /// <summary>The leaf that bounces while the dialogue waits for a tap.</summary>
     private static SceneObject Next(RectLayout rect) => Ui.Image("icon-next-leaf", rect).Named("Next").With(new ContinueIndicator());
 
     private static (SceneObject Ribbon, SceneObject Title) Ribbon(RectLayout rect)
@@ -124,10 +127,10 @@ internal static class DialogTemplates
     private static SceneObject PricedAnswer() =>
         Option("ui-button-secondary", Ui.Heading("", RectBesidePrices(1), 29), Price(place: 0));
 
-    /// <summary>The words of an answer with so many prices.</summary>
+    /// <summary>Position of an answer's text, with space for this number of price tags beside it.</summary>
     internal static RectLayout RectBesidePrices(int count) => RectLayout.Fill(36, 6, 30 + 160 * count, 20);
 
-    /// <param name="place">Counted from the right.</param>
+    /// <param name="place">Position of the price tag, counted from the right and beginning with 0.</param>
     internal static SceneObject Price(int place) => new("Price")
     {
         Rect = RectLayout.At(1, 0.5f, 140, 50, -30 - 160 * place, 8),
@@ -141,19 +144,19 @@ internal static class DialogTemplates
 
     private static SceneObject Option(string plate, SceneObject words, SceneObject? price)
     {
-        var look = new Group();
+        var group = new Group();
         var button = new Button { PressedSprite = Sprites.Get(plate + "-pressed"), IsQuiet = true };
         var option = new SceneObject("Answer")
         {
             Rect = RectLayout.Center(752, 88),
-            Components = { new Image { Sprite = Sprites.Get(plate) }, button, look },
+            Components = { new Image { Sprite = Sprites.Get(plate) }, button, group },
             Children = { words },
         };
         if (price != null) option.Children.Add(price);
         return option.With(new MenuDialogButton
         {
             Title = words.Label(),
-            Group = look,
+            Group = group,
             menuType = price == null ? "Normal" : "Premium",
             PriceTag = price,
         });

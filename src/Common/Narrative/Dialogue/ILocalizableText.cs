@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>A command with words that translators have to find again.</summary>
+/// <summary>A command with a text that can be exported for translators.</summary>
 public interface ILocalizableText
 {
     string StandardText { get; set; }
 
-    /// <summary>Tells translators what it is about.</summary>
+    /// <summary>Explains the text to translators.</summary>
     string Description { get; }
 
     string StringId { get; }

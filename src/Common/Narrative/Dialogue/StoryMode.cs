@@ -1,58 +1,68 @@
 namespace Fernhallow;
 
 /// <summary>
-/// A story has the player from its first command to its last, and as long as somebody's words stand there. While somebody speaks the HUD
-/// steps back, and it stays away in the pauses: nobody is to open a window before the next line.
+/// Starts queued dialogues, and keeps the game in <see cref="GameState.Story"/> while any dialogue runs. The HUD is hidden during the whole
+/// dialogue, also in short pauses, so that the player can't open a window between two lines.
 /// </summary>
 public sealed class StoryMode : Component
 {
     private const float Seconds = 0.3f;
 
-    /// <summary>A story that nobody asked for doesn't begin under quick hands: their next taps would skip it.</summary>
+    /// <summary>Seconds without input before a queued dialogue starts. A player who is still tapping would skip its first lines.</summary>
     private const float IdleSeconds = 0.9f;
 
     private readonly List<Action> _afterStory = [];
 
     private readonly SavedRecord<QueuedDialogues> _queue = new("9d0c5a4e-6f0b-4c1e-8a57-2b8f7d3e91c6", static () => new());
 
-    private bool _isSomebodySpeaking;
+    private bool _isTalking;
     private bool _hidHud;
     private float _silence;
 
-    /// <summary>Somebody begins to speak, or has nothing more to say.</summary>
+    /// <summary>Raised when the first text of a dialogue appears, and again when the dialogue is over.</summary>
     public static event Action? OnTalk;
 
-    /// <summary>Whether somebody speaks, and all signs of the village keep quiet. Those of the first play belong to what is told.</summary>
-    public static bool HidesIcons => Scenes.The<StoryMode>() is { _isSomebodySpeaking: true } && !GameStates.Is(GameState.MainTutorial);
+    /// <summary>
+    /// Whether the icons in the village are hidden because of a dialogue. They stay visible in the main tutorial, because its dialogues
+    /// refer to them.
+    /// </summary>
+    public static bool HidesIcons => Scenes.The<StoryMode>() is { _isTalking: true } && !GameStates.Is(GameState.MainTutorial);
 
-    /// <summary>When the village is there, and can be told what the last game didn't come to. Null where no village is.</summary>
+    /// <summary>
+    /// Returns the event after which the dialogues that the last session left in the queue can start. Null if the scene has no village.
+    /// </summary>
     internal Func<ReadyEvent?> VillageReady { get; init; } = static () => null;
 
-    /// <summary>Somebody waits to tell something: what explains it comes after the news.</summary>
-    public static bool HasQueuedDialogue => Scenes.The<StoryMode>() is { } teller && teller._queue.Value.keys.Count > 0;
+    /// <summary>Whether a dialogue is waiting to start. Tutorials wait for it, because they may explain what it announces.</summary>
+    public static bool HasQueuedDialogue => Scenes.The<StoryMode>() is { } storyMode && storyMode._queue.Value.keys.Count > 0;
 
     private static bool IsTextShown => SayDialog.IsAnyShown || MenuDialog.ActiveMenuDialog is { Running: true };
 
-    /// <summary>For a story that nobody asked for: it is told as soon as nobody else has the player. If the game ends before its last line,
-    /// the next one tells it.</summary>
-    /// <param name="focus">Stands in the village, and is seen above the words.</param>
-    /// <param name="isKnown">Whether the player has seen it for itself meanwhile: then it is no news any more.</param>
+    /// <summary>
+    /// Queues a dialogue that the player didn't ask for. It starts when the player is free. If the game ends before the last line, the
+    /// dialogue starts again in the next session.
+    /// </summary>
+    /// <param name="focus">Position in the village that the camera shows above the text. If it is null, the camera doesn't move.</param>
+    /// <param name="isKnown">Returns true if the player has already found out what the dialogue tells. The dialogue is removed from the
+    /// queue then.</param>
     public static void Enqueue(TemplateReference story, Vector2? focus = null, Func<bool>? isKnown = null)
     {
-        if (Scenes.The<StoryMode>() is not { } teller) return;
-        teller._queue.Change(d => d.keys.Add(story.Key));
-        teller.Run(teller.PlayWhenFree(story, focus, isKnown));
+        if (Scenes.The<StoryMode>() is not { } storyMode) return;
+        storyMode._queue.Change(d => d.keys.Add(story.Key));
+        storyMode.Run(storyMode.PlayWhenFree(story, focus, isKnown));
     }
 
-    /// <summary>It has been overtaken by what happened since.</summary>
+    /// <summary>Removes a dialogue from the queue, because it is no longer needed.</summary>
     public static void RemoveFromQueue(TemplateReference story) =>
         Scenes.The<StoryMode>()?._queue.Change(d => d.keys.RemoveAll(k => k == story.Key));
 
-    /// <summary>For what a story leaves behind, such as a present, and that it was heard. All of it happens in one frame and is saved
-    /// together: if the game ends before, the story can be told once more.</summary>
+    /// <summary>
+    /// Runs an action when the current dialogue is over, such as one that hands over a present. All these actions run in one frame and are
+    /// saved together. If the game ends earlier, none of them is saved, and the dialogue can be played again.
+    /// </summary>
     public static void RunAfterStory(Action act)
     {
-        if (Scenes.The<StoryMode>() is { } teller) teller._afterStory.Add(act);
+        if (Scenes.The<StoryMode>() is { } storyMode) storyMode._afterStory.Add(act);
         else act();
     }
 
@@ -61,7 +71,7 @@ public sealed class StoryMode : Component
 
     protected override void OnStarted()
     {
-        var due = _queue.Value.keys.ToArray(); // before this game adds its own
+        var due = _queue.Value.keys.ToArray(); // copied before this session adds dialogues to the queue
         VillageReady()?.Subscribe(this, () =>
         {
             foreach (var key in due) Run(PlayWhenFree(new TemplateReference(key)));
@@ -73,8 +83,8 @@ public sealed class StoryMode : Component
         if (_afterStory.Count > 0 && !GameStates.Is(GameState.Story)) Leave();
         var speaks = IsTextShown;
         _silence = speaks || Block.AllExecuting.Count > 0 ? 0 : _silence + Time.UnscaledDelta;
-        if (speaks && !_isSomebodySpeaking) Begin();
-        else if (_isSomebodySpeaking && _silence > Seconds) End(); // between two speakers nothing flickers
+        if (speaks && !_isTalking) Begin();
+        else if (_isTalking && _silence > Seconds) End(); // the delay prevents flickering between two speakers
     }
 
     private void Leave()
@@ -87,8 +97,8 @@ public sealed class StoryMode : Component
 
     private void Begin()
     {
-        _isSomebodySpeaking = true;
-        Touches.LockInput(); // the first words are not skipped by taps that were meant for the village
+        _isTalking = true;
+        Touches.LockInput(); // taps that were meant for the village must not skip the first line
         var hud = Scenes.The<ScreenControls>().OrNull();
         _hidHud = hud?.IsEnable() ?? false;
         if (_hidHud) hud!.EnableInGameUI(false, 0, Seconds);
@@ -97,7 +107,7 @@ public sealed class StoryMode : Component
 
     private void End()
     {
-        _isSomebodySpeaking = false;
+        _isTalking = false;
         if (_hidHud) Scenes.The<ScreenControls>().OrNull()?.EnableInGameUI(true, 1, Seconds);
         OnTalk.Raise();
     }
@@ -117,21 +127,21 @@ public sealed class StoryMode : Component
             yield return Wait.Seconds(camera.BringIntoView(seen, 2, halfWidth: 1.2f));
         using var view = focus is { } place ? Listen(CameraController.instance.OrNull(), c => c.LiftAboveWords(place),
             static c => c.LiftAboveWords(null), whileEnabled: true) : null;
-        SceneObject? made = null;
-        var isMade = false;
-        story.Instantiate(null, m => (made, isMade) = (m, true));
-        yield return Wait.Until(() => isMade);
-        if (made?.Get<Flowchart>() is { } flowchart)
+        SceneObject? created = null;
+        var isCreated = false;
+        story.Instantiate(null, m => (created, isCreated) = (m, true));
+        yield return Wait.Until(() => isCreated);
+        if (created?.Get<Flowchart>() is { } flowchart)
         {
             flowchart.ExecuteBlock("Init");
             yield return Wait.Until(() => !flowchart.Alive() || !flowchart.Blocks.Exists(static b => b.IsExecuting));
         }
-        if (made.Alive()) TemplateReference.Release(made);
+        if (created.Alive()) TemplateReference.Release(created);
         _queue.Change(d => d.keys.Remove(story.Key));
     }
 }
 
-/// <summary>Saved: what nobody has heard to its end yet.</summary>
+/// <summary>Saved list of the dialogues that the player hasn't heard to the end yet.</summary>
 public sealed class QueuedDialogues
 {
     public List<string> keys = [];

@@ -4,13 +4,13 @@ using System.Text.RegularExpressions;
 namespace Fernhallow;
 
 /// <summary>
-/// Turns an authored text into the one that is shown: "{%KEY}" is a text of the language, "{$name}" a variable of the flowchart.
+/// Replaces the tokens in the text of a dialogue: "{%KEY}" with a text from the tables, and "{$name}" with a variable of the flowchart.
 /// </summary>
 public static partial class SubstituteText
 {
     public const string SubstituteVariableRegexString = @"(?:{%([^{}%\s]+)%?})|(?:{\$([^{}\$\s]+)})";
 
-    /// <summary>A text that leads back to itself would be filled for ever, and might grow with each round.</summary>
+    /// <summary>Limit for texts that contain themselves. Without it, their tokens would be replaced for ever.</summary>
     private const int MaxRounds = 32;
     private const int UsualRounds = 5;
     private const int MaxLength = 4000;

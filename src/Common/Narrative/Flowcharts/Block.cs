@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Commands that run one after another, each until it continues.</summary>
+/// <summary>A list of commands that run one after another. Each command decides when the next one starts.</summary>
 public sealed class Block(Flowchart flowchart, string name)
 {
     private static readonly HashSet<Block> _executing = [];
@@ -12,12 +12,14 @@ public sealed class Block(Flowchart flowchart, string name)
     });
 
     private int _index = -1;
-    private int _entry; // counts every step of this block, so that a late answer can be told from one that is awaited
+    private int _entry; // number of the current step, which shows whether a late callback still belongs to this step
 
-    /// <summary>When any block of any flowchart began last, by the device's clock.</summary>
+    /// <summary>When a block of any flowchart was last started, by the device's clock.</summary>
     public static DateTime LastExecutionTime { get; private set; }
 
-    /// <summary>Those of all stories that are being told, or pause.</summary>
+    /// <summary>
+    /// All blocks that are running now, in all flowcharts. Blocks that wait for the player or for time to pass are included.
+    /// </summary>
     public static IReadOnlyCollection<Block> AllExecuting => _executing;
 
     public Flowchart Flowchart => flowchart;
@@ -25,10 +27,10 @@ public sealed class Block(Flowchart flowchart, string name)
     public List<Command> Commands { get; } = [];
     public bool IsExecuting => _index >= 0;
 
-    /// <summary>The one that runs.</summary>
+    /// <summary>The command that is running, or null.</summary>
     public Command? Current => IsExecuting ? Commands[_index] : null;
 
-    /// <summary>How often it has begun.</summary>
+    /// <summary>Number of times that the block has been started.</summary>
     public int ExecutionCount { get; private set; }
 
     public bool Execute()
@@ -48,13 +50,13 @@ public sealed class Block(Flowchart flowchart, string name)
         _executing.Remove(this);
     }
 
-    /// <summary>Goes on behind the command, if it is still the one that runs.</summary>
+    /// <summary>Runs the next command, unless the block has left the given step in the meantime.</summary>
     internal void Continue(int entry)
     {
         if (entry == _entry && IsExecuting) Enter(_index + 1);
     }
 
-    /// <summary>Goes on behind the "Else" or "End" that belongs to a condition.</summary>
+    /// <summary>Continues after the "Else" or "End" that belongs to the current condition.</summary>
     internal void Skip(int entry, bool stopAtElse)
     {
         if (entry != _entry || !IsExecuting) return;
@@ -91,10 +93,10 @@ public sealed class Block(Flowchart flowchart, string name)
         {
             Commands[at].Enter(entry);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            Log.Failure(Commands[at], fault);
-            Continue(entry); // a story goes on without the line that failed
+            Log.Failure(Commands[at], exception);
+            Continue(entry); // the story continues without the command that failed
         }
     }
 }

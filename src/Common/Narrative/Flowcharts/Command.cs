@@ -3,41 +3,44 @@ using System.Text.Json.Serialization;
 namespace Fernhallow;
 
 /// <summary>
-/// One step of a <see cref="Block"/>. It does its work in <see cref="OnEnter"/> and hands on by <see cref="Continue"/>: within the
-/// call, later, or never.
-/// Its authored properties stand in the flowchart's file, beginning with a small letter.
+/// One step of a <see cref="Block"/>. <see cref="OnEnter"/> does the work. The next command starts when <see cref="Continue"/> is called,
+/// at once or later. The properties of a command are read from the flowchart's file, where their names begin with a small letter.
 /// </summary>
 public abstract class Command : Component
 {
     private int _entry;
 
-    /// <summary>The command's name, as the file has it.</summary>
+    /// <summary>Name of the command in the flowchart's file.</summary>
     [JsonPropertyName("do")]
     public string Do { get; set; } = "";
 
     public int ItemId { get; internal set; }
 
-    /// <summary>Where it stands in its file.</summary>
+    /// <summary>Line number of the command in the flowchart's file.</summary>
     public int Line { get; internal set; }
 
-    public Block ParentBlock { get; internal set; } = null!; // set when the flowchart is put together
+    public Block ParentBlock { get; internal set; } = null!; // set when the flowchart is built
     public Flowchart Flowchart => ParentBlock.Flowchart;
 
-    /// <summary>One line about it for authors. One that begins with "Error: " names what is missing.</summary>
+    /// <summary>Describes the command to authors in one line. If something is missing, the text begins with "Error: ".</summary>
     public virtual string Summary => "";
 
-    /// <summary>Red for a fault that the summary can't show.</summary>
+    /// <summary>Colour of the command for authors. Red marks an error that the summary can't show.</summary>
     public virtual Color ButtonColor => Color.White;
 
-    /// <summary>Names of the blocks to which it may lead.</summary>
+    /// <summary>Names of the blocks that the command can start.</summary>
     public virtual IEnumerable<string> TargetBlocks => [];
 
     public IEnumerable<Block> ConnectedBlocks => TargetBlocks.Select(Flowchart.FindBlock).OfType<Block>();
 
-    /// <summary>It takes time: a destroyed flowchart goes no further than here.</summary>
+    /// <summary>
+    /// Whether the command takes time. After its flowchart was destroyed, a block stops before the first command of this kind.
+    /// </summary>
     public virtual bool Waits => false;
 
-    /// <summary>Runs the next command before it returns. Only the first call after each entry counts.</summary>
+    /// <summary>
+    /// Runs the next command before this method returns. Only the first call after each <see cref="OnEnter"/> has an effect.
+    /// </summary>
     public void Continue() => ParentBlock.Continue(_entry);
 
     public abstract void OnEnter();
@@ -51,7 +54,8 @@ public abstract class Command : Component
     }
 
     /// <summary>
-    /// What a wait calls at its end: it continues this entry and no later one, should the block have come back here meanwhile.
+    /// Returns a callback that runs the next command after a wait. The callback does nothing if the block has moved on, even if it has come
+    /// back to this command since.
     /// </summary>
     protected Action Continuation()
     {
@@ -63,6 +67,6 @@ public abstract class Command : Component
 
     protected Block? Find(string block) => block.Length == 0 ? null : Flowchart.FindBlock(block);
 
-    /// <summary>A text as the player reads it.</summary>
+    /// <summary>Replaces the tokens in a text. The result is what the player reads.</summary>
     protected string Fill(string text) => SubstituteText.SubstituteVariables(text, Flowchart);
 }

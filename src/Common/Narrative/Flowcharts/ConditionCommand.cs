@@ -1,11 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>What follows it, as far as "Else" or "End", runs only when the answer is yes.</summary>
+/// <summary>A condition in a flowchart. The commands after it, up to "Else" or "End", run only if the condition is true.</summary>
 public abstract class ConditionCommand : Command
 {
     public virtual bool HasNeededProperties => true;
 
-    /// <summary>Asked exactly once an entry: the question may cost something.</summary>
+    /// <summary>
+    /// Checks the condition. It is called only once for each run of the command, because the check can have an effect, such as a purchase.
+    /// </summary>
     public abstract bool Evaluate();
 
     public sealed override void OnEnter()
@@ -15,13 +17,13 @@ public abstract class ConditionCommand : Command
     }
 }
 
-/// <summary>Parts what runs after a yes from what runs after a no.</summary>
+/// <summary>Separates the commands for a true condition from those for a false one.</summary>
 public sealed class Else : Command
 {
     public override void OnEnter() => Skip(stopAtElse: false);
 }
 
-/// <summary>The end of what hangs on a condition.</summary>
+/// <summary>Ends the commands that depend on a condition.</summary>
 public sealed class End : Command
 {
     public override void OnEnter() => Continue();

@@ -1,26 +1,27 @@
 namespace Fernhallow;
 
 /// <summary>
-/// A story told by commands in named blocks, with variables of its own. Written as a file under content/dialogues; each copy starts anew.
+/// A dialogue or story, written as commands in named blocks, with variables. The files are in content/dialogues. Each new instance starts
+/// with the initial values of its variables.
 /// </summary>
 public class Flowchart : Component
 {
-    /// <summary>In their order; an entry may be missing.</summary>
+    /// <summary>The variables in the order of the file. An entry may be null.</summary>
     public List<ZeltVariable?> Variables { get; } = [];
 
     public List<Block> Blocks { get; } = [];
 
-    /// <summary>The one above, when this is the part of another.</summary>
+    /// <summary>The flowchart that contains this one. Null if there is none.</summary>
     public ZeltFlowchart? parentFlowchart { get; set; }
 
     public string LocalizationId { get; set; } = "";
 
     public Block? FindBlock(string name) => Blocks.Find(b => b.Name == name);
 
-    /// <summary>Begins a block. Nothing happens for an unknown name, or while the block runs.</summary>
+    /// <summary>Starts a block. The result is false if there is no block with this name, or if it is already running.</summary>
     public bool ExecuteBlock(string name) => FindBlock(name)?.Execute() ?? false;
 
-    /// <summary>Ends all blocks at once, so that one can begin anew in the same call.</summary>
+    /// <summary>Stops all blocks immediately, so that the caller can start one of them again right away.</summary>
     public virtual void StopAllBlocks()
     {
         foreach (var block in Blocks) block.Stop();

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Carries named events from a flowchart to whoever began it; it is the variable "event_handler".</summary>
+/// <summary>
+/// Passes the events of a flowchart to the code that started it. The flowchart stores this object in its variable "event_handler".
+/// </summary>
 public sealed class FlowchartEventHandler
 {
     public const string Key = "event_handler";

@@ -5,13 +5,10 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Fernhallow;
 
-/// <summary>
-/// Flowcharts as they are written: variables with their kinds, and blocks with their commands in order. What can't be read is an error
-/// with file and line.
-/// </summary>
+/// <summary>Reads flowcharts from JSON files with variables and blocks of commands. Errors are logged with the file and the line.</summary>
 public static class FlowchartFile
 {
-    /// <summary>Under this path each flowchart is known by the name of its file.</summary>
+    /// <summary>Resource path of all flowcharts. Each flowchart has the name of its file there.</summary>
     public const string Folder = "TarnelFlowcharts";
 
     private static readonly Dictionary<string, Type> _commands = new(StringComparer.Ordinal);
@@ -30,28 +27,28 @@ public static class FlowchartFile
     };
 
     [ThreadStatic]
-    private static byte[]? _text; // of the file being read, to count its lines
+    private static byte[]? _text; // content of the file that is being read, needed to count lines
 
     private static readonly JsonSerializerOptions _options = new()
     {
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { IgnoreComponentProperties } },
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-        IncludeFields = true, // as in data assets
+        IncludeFields = true, // as in the files of data assets
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
         Converters = { new JsonStringEnumConverter(namingPolicy: null, allowIntegerValues: false), new FlowchartValueConverterFactory(),
             new CommandConverter(), new VariableConverter() },
     };
 
-    /// <summary>Dialogues may use the commands of this assembly.</summary>
+    /// <summary>Makes the commands of an assembly available to flowchart files.</summary>
     public static void RegisterCommands(Assembly commands)
     {
         foreach (var command in commands.GetTypes().Where(static t => t.IsSubclassOf(typeof(Command)) && !t.IsAbstract))
             _commands[command.Name] = command;
     }
 
-    /// <summary>Makes every file of a folder, and below it, known as a template.</summary>
+    /// <summary>Registers every file in a folder and its subfolders as a template.</summary>
     public static void Register(string folder)
     {
         foreach (var file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories))
@@ -63,7 +60,9 @@ public static class FlowchartFile
         }
     }
 
-    /// <summary>A flowchart that can't be read is an error in the log, and an empty one.</summary>
+    /// <summary>
+    /// Builds a flowchart from the content of its file. If the content can't be read, the error is logged, and the flowchart stays empty.
+    /// </summary>
     public static SceneObject Compose(string name, string file, byte[] text)
     {
         var flowchart = new ZeltFlowchart { LocalizationId = name };
@@ -73,11 +72,11 @@ public static class FlowchartFile
             _text = text;
             Fill(flowchart, JsonSerializer.Deserialize<FileContent>(text, _options) ?? new FileContent());
         }
-        catch (JsonException fault)
+        catch (JsonException exception)
         {
-            var message = fault.Message;
+            var message = exception.Message;
             var end = message.IndexOf(" Path: ", StringComparison.Ordinal);
-            Log.Error($"{SourceFile.Of(file)}({fault.LineNumber + 1}): {(end < 0 ? message : message[..end])}");
+            Log.Error($"{SourceFile.Of(file)}({exception.LineNumber + 1}): {(end < 0 ? message : message[..end])}");
         }
         finally
         {
@@ -114,7 +113,7 @@ public static class FlowchartFile
         }
     }
 
-    /// <summary>What every component has is no matter of the file.</summary>
+    /// <summary>Removes the properties that every component has, because flowchart files don't contain them.</summary>
     private static void IgnoreComponentProperties(JsonTypeInfo info)
     {
         if (!info.Type.IsAssignableTo(typeof(Component))) return;
@@ -131,11 +130,11 @@ public static class FlowchartFile
         public Dictionary<string, ZeltVariable> Variables { get; set; } = [];
         public Dictionary<string, List<Command>> Blocks { get; set; } = [];
 
-        /// <summary>Parts that are begun by their numbers.</summary>
+        /// <summary>Flowcharts inside this one, by their numbers.</summary>
         public Dictionary<string, FileContent> Flowcharts { get; set; } = [];
     }
 
-    /// <summary>A variable is its kind, or more about it.</summary>
+    /// <summary>Reads a variable, which is written as its type alone or as an object with more details.</summary>
     private sealed class VariableConverter : JsonConverter<ZeltVariable>
     {
         public override ZeltVariable Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
@@ -158,7 +157,7 @@ public static class FlowchartFile
             throw new NotSupportedException();
     }
 
-    /// <summary>The member "do" comes first and names the command.</summary>
+    /// <summary>Reads a command. Its first member is "do", with the name of the command.</summary>
     private sealed class CommandConverter : JsonConverter<Command>
     {
         public override bool CanConvert(Type type) => type == typeof(Command);
@@ -169,7 +168,7 @@ public static class FlowchartFile
             var ahead = reader;
             if (!ahead.Read() || !ahead.ValueTextEquals("do") || !ahead.Read() || ahead.GetString() is not { } name)
                 throw new JsonException("\"do\" comes first in a command");
-            if (name == "Wait") name = nameof(WaitSeconds); // the engine has the short name
+            if (name == "Wait") name = nameof(WaitSeconds); // the class has a longer name, because the engine already has a class Wait
             if (!_commands.TryGetValue(name, out var kind)) throw new JsonException($"there is no command \"{name}\"");
             try
             {
@@ -177,10 +176,12 @@ public static class FlowchartFile
                 command.Line = line;
                 return command;
             }
-            catch (JsonException fault) when (fault.InnerException is not JsonException) // that is no JSON, and tells the file's own line
+            // an inner JsonException means invalid JSON, and its line number is already that of the file
+            catch (JsonException exception) when (exception.InnerException is not JsonException)
             {
-                // Lines are counted from the command's first one.
-                throw new JsonException(fault.Message, fault.Path, line - 1 + fault.LineNumber, fault.BytePositionInLine, fault);
+                // The line number counts from the first line of the command.
+                throw new JsonException(exception.Message, exception.Path, line - 1 + exception.LineNumber, exception.BytePositionInLine,
+                    exception);
             }
         }
 

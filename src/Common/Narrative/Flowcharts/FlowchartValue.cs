@@ -3,12 +3,14 @@ using System.Text.Json.Serialization;
 
 namespace Fernhallow;
 
-/// <summary>A value that stands in the file, or the variable that holds it: <c>5</c> or <c>{ "variable": "price" }</c>.</summary>
+/// <summary>
+/// A value in a flowchart's file. It is either a literal such as <c>5</c>, or the name of a variable: <c>{ "variable": "price" }</c>.
+/// </summary>
 public sealed class FlowchartValue<T>
 {
     public T? Literal { get; init; }
 
-    /// <summary>The variable's key; empty for a literal.</summary>
+    /// <summary>Key of the variable. Empty for a literal.</summary>
     public string Key { get; init; } = "";
 
     public T? Get(Flowchart flowchart) => Key.Length == 0 || flowchart.GetVariable<T>(Key) is not { } variable ? Literal : variable.Value;
@@ -16,7 +18,7 @@ public sealed class FlowchartValue<T>
     public void Set(Flowchart flowchart, T value) => flowchart.GetVariable<T>(Key)?.Value = value;
 }
 
-/// <summary>Reads both ways in which a value can be written.</summary>
+/// <summary>Reads both forms of a <see cref="FlowchartValue{T}"/>.</summary>
 public sealed class FlowchartValueConverterFactory : JsonConverterFactory
 {
     public override bool CanConvert(Type type) => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(FlowchartValue<>);
@@ -30,7 +32,8 @@ public sealed class FlowchartValueConverterFactory : JsonConverterFactory
         {
             if (reader.TokenType != JsonTokenType.StartObject)
             {
-                var literal = (JsonConverter<T>)options.GetConverter(typeof(T)); // which goes on counting the lines
+                // unlike a new call of Deserialize, this converter keeps the line numbers for errors
+                var literal = (JsonConverter<T>)options.GetConverter(typeof(T));
                 return new FlowchartValue<T> { Literal = literal.Read(ref reader, typeof(T), options) };
             }
             if (!reader.Read() || !reader.ValueTextEquals("variable") || !reader.Read() || reader.GetString() is not { } key

@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <param name="start">Makes the value with which it begins.</param>
+/// <summary>A variable of a flowchart. Its <see cref="ZeltVariable.Scope"/> decides where the value is stored.</summary>
+/// <param name="start">Creates the initial value.</param>
 public sealed class FlowchartVariable<T>(Func<T> start) : ZeltVariable
 {
     private T _value = start();
@@ -47,7 +48,7 @@ public sealed class FlowchartVariable<T>(Func<T> start) : ZeltVariable
             Value = value;
             return true;
         }
-        catch (Exception fault) when (fault is FormatException or InvalidCastException or OverflowException)
+        catch (Exception exception) when (exception is FormatException or InvalidCastException or OverflowException)
         {
             return false;
         }

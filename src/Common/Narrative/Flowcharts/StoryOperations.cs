@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// What dialogues may call by name, "Class.Operation". Only what a feature has put here can be called, whatever a file says.
+/// Operations that dialogues can call by their names, such as "Class.Operation". Features register them here. A dialogue file can't call
+/// anything else.
 /// </summary>
 public static class StoryOperations
 {
@@ -9,7 +10,7 @@ public static class StoryOperations
 
     public static IReadOnlyCollection<string> Names => _known.Keys;
 
-    /// <summary>Offers an operation of the one component of its kind in the scene.</summary>
+    /// <summary>Registers an operation. It is called on the only component of its type in the scene.</summary>
     public static void Add<T>(string operation, Action<T> call) where T : Component => Add<T>(operation, (found, _) => call(found));
 
     /// <inheritdoc cref="Add{T}(string, Action{T})"/>

@@ -1,10 +1,10 @@
 namespace Fernhallow;
 
-/// <summary>Named texts of a command, each written down or held by a variable.</summary>
+/// <summary>Text parameters of a command, by name. Each one is a literal or a variable.</summary>
 public sealed class StringVariablesDictionary : Dictionary<string, FlowchartValue<string>>;
 
-/// <summary>Named whole numbers of a command.</summary>
+/// <summary>Parameters of a command that are whole numbers, by name.</summary>
 public sealed class IntVariablesDictionary : Dictionary<string, FlowchartValue<int>>;
 
-/// <summary>Named numbers of a command.</summary>
+/// <summary>Parameters of a command that are decimal numbers, by name.</summary>
 public sealed class FloatVariablesDictionary : Dictionary<string, FlowchartValue<float>>;

@@ -1,32 +1,32 @@
 namespace Fernhallow;
 
-/// <summary>Who shares the value of a variable.</summary>
+/// <summary>Where the value of a variable is stored.</summary>
 public enum VariableScope
 {
-    /// <summary>One copy of one flowchart; only these can be read in texts.</summary>
+    /// <summary>In a single instance of a flowchart. Texts can use only variables with this scope.</summary>
     Private,
     Public,
 
-    /// <summary>All flowcharts of this run.</summary>
+    /// <summary>In memory, shared by all flowcharts until the game ends.</summary>
     Global,
 
-    /// <summary>It is a saved variable; the key is its GUID.</summary>
+    /// <summary>In the save. The variable's key is the GUID of a saved variable.</summary>
     SaveManager,
 }
 
-/// <summary>Something that a flowchart remembers under a name.</summary>
+/// <summary>A named value in a flowchart.</summary>
 public abstract class ZeltVariable
 {
     public VariableScope Scope { get; set; }
     public string Key { get; set; } = "";
 
-    /// <summary>The value as it is written in a text.</summary>
+    /// <summary>The value as it appears in texts.</summary>
     public abstract string Text { get; }
 
-    /// <summary>Takes a value from a text.</summary>
-    /// <returns>False when it can't be read; the value stays.</returns>
+    /// <summary>Reads the value from a text.</summary>
+    /// <returns>False if the text can't be read. The value is not changed then.</returns>
     public abstract bool TryRead(string text);
 
-    /// <summary>Gives it back the value with which it began.</summary>
+    /// <summary>Restores the initial value.</summary>
     public abstract void OnReset();
 }

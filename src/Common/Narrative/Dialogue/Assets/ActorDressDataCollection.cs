@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>What an actor wears: names of its looks.</summary>
+/// <summary>Clothes of a speaker, as a list of names.</summary>
 public sealed class ActorDressData : DataAsset
 {
     public List<string> visualConfigNames { get; init; } = [];
 }
 
-/// <summary>What it wears on some dates.</summary>
+/// <summary>Clothes that a speaker wears on certain dates.</summary>
 public sealed class ActorDressDataEvent
 {
     public string eventName { get; init; } = "";
@@ -21,7 +21,7 @@ public sealed class ActorDressDataCollection : DataAsset
     public required ActorDressData defaultDressData { get; init; }
     public List<ActorDressDataEvent> dressDataEvents { get; init; } = [];
 
-    /// <summary>Of several events the first one counts.</summary>
+    /// <summary>Returns the clothes for this date. If several events match, the first one counts.</summary>
     public ActorDressData GetCurrentEvent(DateTime currentTime) =>
         dressDataEvents.Find(e => e.IsAvailable(currentTime))?.dressData ?? defaultDressData;
 }

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Lists all dialogue assets of one kind by their keys.</summary>
-/// <typeparam name="TBase">The kind that the flowcharts know.</typeparam>
-/// <typeparam name="TGame">The game's own kind of it, of which assets are listed.</typeparam>
+/// <summary>Registry of all dialogue assets of one type, such as speakers or menus. Each asset has a key.</summary>
+/// <typeparam name="TBase">The type of the assets in flowcharts.</typeparam>
+/// <typeparam name="TGame">The derived type of the game. Only assets of this type are listed.</typeparam>
 public abstract class BaseAssetRecord<TBase, TGame>(string folder) : DataAsset, IAssetRecord where TBase : Component where TGame : TBase
 {
     public Dictionary<string, Template> assetRegistry { get; private set; } = new(StringComparer.Ordinal);
@@ -11,7 +11,7 @@ public abstract class BaseAssetRecord<TBase, TGame>(string folder) : DataAsset, 
 
     public virtual bool RecordIsEmpty => assetRegistry.Count == 0;
 
-    /// <summary>Looks again at what lies in the folder.</summary>
+    /// <summary>Fills the registry again with the templates in the folder.</summary>
     public virtual void Refresh()
     {
         assetRegistry = new Dictionary<string, Template>(StringComparer.Ordinal);
@@ -36,6 +36,6 @@ public abstract class BaseAssetRecord<TBase, TGame>(string folder) : DataAsset, 
 
     public virtual bool Remove(string key) => assetRegistry.Remove(key);
 
-    /// <summary>The name under which a template is listed, or null for one that isn't.</summary>
+    /// <summary>Returns the key of a template, or null if the template shouldn't be listed.</summary>
     protected virtual string? KeyOf(Template template) => template.Path[(template.Path.LastIndexOf('/') + 1)..];
 }

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>Somebody who speaks.</summary>
+/// <summary>A character that speaks in dialogues.</summary>
 public class Character : Component
 {
-    /// <summary>By which files know the speaker; the same in all languages.</summary>
+    /// <summary>The key that files use for the speaker. It is the same in all languages.</summary>
     public string NameText { get; init; } = "";
 
-    /// <summary>The dialog in which only this one speaks, by its name; empty for the usual one.</summary>
+    /// <summary>Name of the dialog that is reserved for this speaker. Empty for the default dialog.</summary>
     public string SayDialogName { get; init; } = "";
 
     public List<Portrait> Portraits { get; init; } = [];

@@ -20,7 +20,7 @@ public sealed class CharactersAssetRecord() : BaseAssetRecord<Character, ZeltCha
         return base.GetAssets();
     }
 
-    /// <summary>Speakers that are still being drawn are no speakers yet.</summary>
+    /// <summary>Leaves out unfinished characters. Their names contain "TEMP".</summary>
     protected override string? KeyOf(Template template) =>
         template.Get<ZeltCharacter>()?.NameText is { } name && !name.Contains("TEMP", StringComparison.Ordinal) ? name : null;
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What all records of dialogue assets have in common.</summary>
+/// <summary>The members of a <see cref="BaseAssetRecord{TBase, TGame}"/> that don't depend on the type of its assets.</summary>
 internal interface IAssetRecord
 {
     bool IsListed { get; }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Finds what dialogues are made of by name, and keeps one living copy of each for the run.</summary>
+/// <summary>Finds flowcharts, speakers, dialogs and menus by name. One instance of each is created and then reused.</summary>
 public static class NarrativeAssets
 {
     public const string flowchartRecordName = "FlowchartRecord";
@@ -8,7 +8,7 @@ public static class NarrativeAssets
     public const string sayDialogRecordName = "SayDialogRecord";
     public const string menuDialogRecordName = "MenuDialogRecord";
 
-    /// <summary>Where a record lies, by its name.</summary>
+    /// <summary>Resource path of a record. {0} stands for the record's name.</summary>
     public const string flowchartRouteOnResources = "TarnelFlowcharts/{0}";
     /// <inheritdoc cref="flowchartRouteOnResources"/>
     public const string characterRouteOnResources = "TarnelCharacters/{0}";
@@ -44,7 +44,7 @@ public static class NarrativeAssets
     public static ZeltMenuAssetRecord? Menus =>
         EnsureListed(Resources.Load<ZeltMenuAssetRecord>(RecordPath(menuDialogRouteOnResources, menuDialogRecordName)));
 
-    /// <summary>Makes the four records known under their paths.</summary>
+    /// <summary>Registers the four records as resources.</summary>
     public static void Register()
     {
         Resources.Register(RecordPath(flowchartRouteOnResources, flowchartRecordName), static () => new FlowchartAssetRecord());
@@ -61,7 +61,7 @@ public static class NarrativeAssets
         FindAlive(activeCharacters, key) ?? (Characters is { } record && record.ContainsKey(key)
             ? CreateCopy(activeCharacters, key, record.assetRegistry[key]) : null);
 
-    /// <summary>The dialog of that name, else a copy of the default one for it.</summary>
+    /// <summary>Returns the dialog with this name. If there is none, the default dialog is created and used for this name.</summary>
     public static SayDialog? GetSayDialogue(string key) =>
         FindAlive(activeDialogs, key)
         ?? (Dialogs?.assetRegistry.GetValueOrDefault(key) is { } template ? CreateCopy(activeDialogs, key, template)
@@ -78,10 +78,12 @@ public static class NarrativeAssets
 
     public static IReadOnlyCollection<string>? GetDialogNames() => Dialogs?.assetRegistry.Keys;
 
-    /// <summary>Remembers which flowchart a tap began, so that the next tap can end it.</summary>
+    /// <summary>Stores the flowchart that was started by a tap, so that the next tap can stop it.</summary>
     public static void AssignLastFlowchart(Flowchart? flowchart) => lastFlowChart = flowchart;
 
-    /// <summary>Ends the last one with all below it, and what it asked: answers of a story that is over lead nowhere.</summary>
+    /// <summary>
+    /// Stops the last flowchart and all flowcharts inside it. The menu is closed, too, because its answers belong to the stopped story.
+    /// </summary>
     public static void StopAllBlocksInLastFlowcharts()
     {
         if (!lastFlowChart.Alive()) return;
@@ -108,37 +110,39 @@ public static class NarrativeAssets
 
     private static string RecordPath(string route, string record) => route.Replace("{0}", record, StringComparison.Ordinal);
 
-    /// <summary>A record lies in the folder that it lists, so it can't look there while it is being loaded itself.</summary>
+    /// <summary>
+    /// Fills a record that is still empty. The record can't do so while it is being loaded, because it lies in the folder that it lists.
+    /// </summary>
     private static T? EnsureListed<T>(T? record) where T : class, IAssetRecord
     {
         if (record is { IsListed: false }) record.Refresh();
         return record;
     }
 
-    /// <summary>A copy that went with its scene counts as none.</summary>
+    /// <summary>Returns the cached instance, or null if it was destroyed together with its scene.</summary>
     private static T? FindAlive<T>(Dictionary<string, T> cache, string key) where T : Component => cache.TryGetValue(key, out var known)
         && known.Alive() ? known : null;
 
     private static T CreateCopy<T>(Dictionary<string, T> cache, string key, Template template) where T : Component
     {
-        var made = template.Instantiate();
-        made.Name = key; // others tell dialogs and flowcharts by their names
-        return cache[key] = made.Get<T>()!;
+        var instance = template.Instantiate();
+        instance.Name = key; // dialogs and flowcharts are recognised by the names of their objects
+        return cache[key] = instance.Get<T>()!;
     }
 
     private static T? Default<T>(Dictionary<string, T> cache, string key, string name) where T : Component
     {
         if (Resources.Load<Template>("Prefabs/" + name) is not { } template) return null;
-        var made = template.Instantiate(configure: static m => m.Active = false);
-        made.Name = name;
-        return cache[key] = made.Get<T>()!;
+        var instance = template.Instantiate(configure: static m => m.Active = false);
+        instance.Name = name;
+        return cache[key] = instance.Get<T>()!;
     }
 
     private static void Clean<T>(Dictionary<string, T> cache) where T : Component
     {
-        foreach (var made in cache.Values)
+        foreach (var instance in cache.Values)
         {
-            if (made.Alive()) made.Owner.Destroy();
+            if (instance.Alive()) instance.Owner.Destroy();
         }
         cache.Clear();
     }

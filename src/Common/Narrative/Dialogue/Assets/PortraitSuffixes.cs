@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The moods that every speaker has. Each member's name is the end of a portrait's name.</summary>
+/// <summary>The moods that every speaker has. The name of each member is the end of a portrait's name.</summary>
 public enum PortraitSuffixes
 {
     None = -1,

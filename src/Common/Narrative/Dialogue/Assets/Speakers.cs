@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Finds who speaks by the key that files use.</summary>
+/// <summary>Finds a speaker by the key that dialogue files use.</summary>
 internal static class Speakers
 {
     internal const string DefaultDialog = "_DefaultSay_";

@@ -2,17 +2,16 @@ namespace Fernhallow;
 
 public class ZeltCharacter : Character
 {
-    /// <summary>The ribbon shows <see cref="CharacterNameText"/>, which comes from the save.</summary>
+    /// <summary>Whether the speaker's name comes from the save. The ribbon then shows <see cref="CharacterNameText"/>.</summary>
     public bool IsSaveManagerValue { get; set; }
     public string CharacterNameText { get; set; } = "";
 
-    /// <summary>What its actor wears, unless <see cref="DressDataCollection"/> has something for the day.</summary>
+    /// <summary>Clothes of the speaker, unless <see cref="DressDataCollection"/> has other clothes for the date.</summary>
     public ActorDressData? DressData { get; init; }
     public ActorDressDataCollection? DressDataCollection { get; init; }
 
-    /// <summary>How it speaks.</summary>
     public VoiceProfile VoiceProfile { get; init; } = VoiceProfile.Default;
 
-    /// <summary>Who is drawn beside the words; null for nobody.</summary>
+    /// <summary>Creates the figure that is shown beside the text. Null for a speaker without a figure.</summary>
     public Func<SceneObject>? Figure { get; init; }
 }

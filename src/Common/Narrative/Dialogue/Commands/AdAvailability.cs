@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Asks whether a film can be shown, and writes the answer into a variable.</summary>
+/// <summary>Checks whether an ad can be shown, and stores the answer in a variable.</summary>
 public sealed class AdAvailability : Command
 {
     public enum adType
@@ -12,7 +12,10 @@ public sealed class AdAvailability : Command
 
     public adType AdMode { get; set; }
 
-    /// <summary>For whoever reads the file: a film is there for all places, or for none.</summary>
+    /// <summary>
+    /// Name of the placement, as information for readers of the file. The check ignores it, because ads are available for all placements or
+    /// for none.
+    /// </summary>
     public string PrePlacementName { get; set; } = "";
     public FlowchartValue<bool> Availability { get; set; } = new();
 

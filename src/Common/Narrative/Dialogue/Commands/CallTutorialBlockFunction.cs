@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Calls an operation of a tutorial step, after a while if wished. The story doesn't wait for it.</summary>
+/// <summary>Calls an operation of a tutorial step. The story continues at once, even if the call has a delay.</summary>
 public sealed class CallTutorialBlockFunction : Command
 {
     public float Delay { get; set; }
 
-    /// <summary>Name of the step's component.</summary>
+    /// <summary>Class name of the tutorial step.</summary>
     public string BlockType { get; set; } = "";
     public string BlockFunction { get; set; } = "";
 

@@ -1,16 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>What a dialogue has to know about one thing that is for sale.</summary>
-/// <param name="Price">As answers carry it: "30 Coins".</param>
-/// <param name="IsFull">The player can have no more of it.</param>
-/// <param name="HasUse">The player could do something with it by now.</param>
+/// <summary>A product or service of a store, as dialogues show it.</summary>
+/// <param name="Price">The price as answers show it, such as "30 Coins".</param>
+/// <param name="IsFull">Whether the player owns as many as possible.</param>
+/// <param name="HasUse">Whether the player can already use the item.</param>
 public sealed record StoreOffer(
     string Name, string Description, string Price, bool IsAvailable, bool IsOwned, bool IsFull, bool HasUse);
 
-/// <summary>The stores as dialogues use them: by name, and their things by number.</summary>
+/// <summary>Gives dialogues access to the stores by name, and to their products and services by index.</summary>
 public static class DialogueStores
 {
-    /// <summary>Whether somebody waits for such a thing already.</summary>
+    /// <summary>Whether the player can already use an item, for example because a moment needs it.</summary>
     internal static Func<InventoryItemData, bool> IsNeeded { get; set; } = static _ => true;
 
     public static NStoreObject? Find(string name) => TradingManager.GetStore(name);

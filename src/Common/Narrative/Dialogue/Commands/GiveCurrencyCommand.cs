@@ -1,19 +1,19 @@
 namespace Fernhallow;
 
-/// <summary>Gives coins or gems, which fly to their counter.</summary>
+/// <summary>Gives the player coins or gems, which fly to their counter.</summary>
 public sealed class GiveCurrencyCommand : Command
 {
-    /// <summary>Just above the words.</summary>
+    /// <summary>Where the coins appear: just above the text. Both coordinates are parts of the screen's size.</summary>
     private static readonly Vector2 _spawnPoint = new(0.5f, 0.25f);
 
     [Holds("int 1..999")]
     public int Amount { get; set; }
     public CurrencyType CurrencyType { get; set; } = CurrencyType.Coins;
 
-    /// <summary>The story goes on when the last piece has landed.</summary>
+    /// <summary>Whether the story continues only after the last coin has reached the counter.</summary>
     public bool WaitUntilFinished { get; set; } = true;
 
-    public override bool Waits => false; // what was promised is paid, also when the story breaks off
+    public override bool Waits => false; // false, because a promised reward is paid even if the flowchart was destroyed
 
     public override string Summary => $"{Amount} {CurrencyType}";
 

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>The tap on the village that began a dialogue.</summary>
+/// <summary>A component that starts a dialogue when the player taps it.</summary>
 public interface IActivityOwner
 {
-    /// <summary>How films of this activity are called.</summary>
+    /// <summary>Name under which ads of this activity are counted.</summary>
     string PlacementName { get; }
 }

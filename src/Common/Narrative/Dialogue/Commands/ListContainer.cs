@@ -7,27 +7,32 @@ public sealed class ListContainer
 
     public ListContainer(int itemIds, string text) => (ItemIds, Text) = (itemIds, text);
 
-    /// <summary>Number of the thing in the catalogue.</summary>
+    /// <summary>Index of the product or service in the catalogue.</summary>
     public int ItemIds { get; set; }
     [Holds("text")]
     public string Text { get; set; } = "<Name> - <Description>";
 
-    /// <summary>For whoever translates the text.</summary>
+    /// <summary>Explains the text to translators.</summary>
     public string Description { get; set; } = "";
     public string Block { get; set; } = "";
     public bool HideIfVisited { get; set; }
     public FlowchartValue<bool> HideThisOption { get; set; } = new();
     public FlowchartValue<bool> Interactable { get; set; } = new() { Literal = true };
 
-    /// <summary>Not offered before the player could do something with it.</summary>
+    /// <summary>Whether the answer is hidden as long as the player can't use the item.</summary>
     public bool HideUseless { get; set; }
 
-    /// <summary>Counted from 1; 0 for the command's own.</summary>
+    /// <summary>
+    /// Number of the template that gives the answer its look, counted from 1. 0 means the template that the command names.
+    /// </summary>
     public int DialogPrefab { get; set; }
 
-    /// <summary>Stays on the list when the player has it, without a price.</summary>
+    /// <summary>Whether the answer stays in the menu, without a price, when the player can't own more of the item.</summary>
     public bool ShowIfUnlocked { get; set; }
 
-    /// <summary>Takes the thing's place, without a price, once the player can have no more of it.</summary>
+    /// <summary>
+    /// Whether the answer appears only when the player can't own more of the item. It has no price, and replaces the answer that sells the
+    /// item.
+    /// </summary>
     public bool ForOwner { get; set; }
 }

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The answers of a <see cref="ZeltStoreMenu"/> for things of one kind.</summary>
+/// <summary>A list of answers in a <see cref="ZeltStoreMenu"/>, such as all answers that sell a product.</summary>
 public sealed class MasterList : List<ListContainer>
 {
-    /// <summary>Place of the last answer for a thing; -1 when there is none.</summary>
+    /// <summary>Returns the index of the last answer for an item, or -1 if there is none.</summary>
     public int getIndex(int item) => FindLastIndex(o => o.ItemIds == item);
 
     public bool containsId(int item) => getIndex(item) >= 0;

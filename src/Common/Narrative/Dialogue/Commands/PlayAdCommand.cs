@@ -1,11 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>Shows a film and writes what came of it into variables. Where nobody can answer, the story goes on without one.</summary>
+/// <summary>Shows an ad and stores its result in variables. If no ad is available, the story continues at once.</summary>
 public sealed class PlayAdCommand : Command
 {
     public AdAvailability.adType AdMode { get; set; }
 
-    /// <summary>Calls the place after the activity to which the dialogue belongs.</summary>
+    /// <summary>
+    /// Whether the placement has the name of the activity that started the dialogue. <see cref="InPlacementName"/> is ignored then.
+    /// </summary>
     public bool PlacementNameAuto { get; set; }
     public FlowchartValue<string> InPlacementName { get; set; } = new();
     public FlowchartValue<bool> Completed { get; set; } = new();

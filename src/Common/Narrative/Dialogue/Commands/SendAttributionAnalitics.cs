@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Names an event for partners who count where players come from. There is none, so nothing is sent.</summary>
+/// <summary>Names an event for partners that track where players come from. The game has no such partner, so nothing is sent.</summary>
 public sealed class SendAttributionAnalitics : Command
 {
     public FlowchartValue<string> EventName { get; set; } = new();

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Sends an event with values of the flowchart.</summary>
+/// <summary>Sends an analytics event. Its parameters can be variables of the flowchart.</summary>
 public sealed class SendFirebaseAnalitics : Command
 {
     public FlowchartValue<string> EventName { get; set; } = new();
@@ -23,7 +23,7 @@ public sealed class SendFirebaseAnalitics : Command
 
         void Add<T>(Dictionary<string, FlowchartValue<T>> parameters)
         {
-            // A key that stands in two lists keeps its first value.
+            // If two lists have the same key, the first value is sent.
             foreach (var (key, value) in parameters.Where(static p => p.Key.Length > 0))
                 all.TryAdd(key, value.Get(Flowchart) as object ?? "");
         }

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>A line for whoever the dialogue was begun with: the speaker stands in the variable "characters".</summary>
+/// <summary>
+/// A line whose speaker is chosen when the dialogue starts. The variable "characters" of the flowchart lists the speakers.
+/// </summary>
 public sealed class SnuvelSay_UsingVariables : ZeltSay
 {
     public const string Characters = "characters";

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>For trying variables: logs the list "values", and its block stays here.</summary>
+/// <summary>Logs the list in the variable "values", to test variables. The command never continues, so its block stops here.</summary>
 public sealed class SnuvelVariableTesting : Command
 {
     public override string Summary => "This command is made for testing variables";

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What follows is for whoever can still use something that this store has.</summary>
+/// <summary>Checks whether a store sells anything that the player can still use. The commands after this one run only if it does.</summary>
 public sealed class StillSells : ConditionCommand
 {
     public string Store { get; set; } = "";

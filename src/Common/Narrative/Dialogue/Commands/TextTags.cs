@@ -1,15 +1,15 @@
 namespace Fernhallow;
 
-/// <summary>Signs that writers use for what would be long to write, in their order.</summary>
+/// <summary>Short markers in dialogue texts, and the tags that replace them. They are replaced in the order of the list.</summary>
 public static class TextTags
 {
-    /// <summary>An end without a sign stands for nothing.</summary>
+    /// <summary>A marker and its replacement. If the end marker is empty, only the start marker is replaced.</summary>
     public sealed record Tag(bool IsActive, string Start, string StartReplacement, string End, string EndReplacement);
 
     public static IReadOnlyList<Tag> All { get; } =
     [
-        new(true, "**", "<b>", "", ""), // a lone pair of stars begins …
-        new(true, "__", "</b>", "", ""), // … and a lone pair of lines ends what is said louder
+        new(true, "**", "<b>", "", ""), // starts bold text
+        new(true, "__", "</b>", "", ""), // ends bold text
     ];
 
     public static string Apply(string text)

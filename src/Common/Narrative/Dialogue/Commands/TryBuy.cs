@@ -1,14 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>Buys one thing. What follows runs when it was paid; after an "Else" stands what happens otherwise.</summary>
+/// <summary>Buys a product or service. The commands after this one run if it was paid for. Those after "Else" run if it wasn't.</summary>
 public sealed class TryBuy : ConditionCommand
 {
     public string Store { get; set; } = "";
 
-    /// <summary>Number of the thing in the catalogue.</summary>
+    /// <summary>Index of the product or service in the catalogue.</summary>
     public int ItemIds { get; set; } = -1;
 
-    /// <summary>False for a service.</summary>
+    /// <summary>True for a product, false for a service.</summary>
     public bool Product { get; set; } = true;
 
     public override bool HasNeededProperties => Store.Length > 0 && ItemIds >= 0;
@@ -22,7 +22,7 @@ public sealed class TryBuy : ConditionCommand
 
     private string Kind => Product ? "Product" : "Service";
 
-    /// <summary>Null for what the store doesn't sell.</summary>
+    /// <summary>The product or service to buy. Null if the store doesn't sell it.</summary>
     private GenericObject? Entry => DialogueStores.Find(Store) is not { } store ? null
         : Product ? store.GetAllProducts().FirstOrDefault(p => p.index == ItemIds)
         : store.GetAllServices().Find(s => s?.index == ItemIds);

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Several lines in one text, each on a line of its own: "Scout: Hello!", or without a name for the one who spoke last.</summary>
+/// <summary>
+/// Says several lines from one text. Each line has the form "Scout: Hello!". A line without a name belongs to the speaker of the line
+/// before.
+/// </summary>
 public sealed class ZeltConversation : Command
 {
     public string ConversationsTexts { get; set; } = "";

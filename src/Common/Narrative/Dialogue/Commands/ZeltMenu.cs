@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Offers one answer. The question before it stays open; several of them gather until the player picks one.</summary>
+/// <summary>
+/// Adds one answer to the menu. Several of these commands, one after another, build the list from which the player chooses.
+/// </summary>
 public sealed class ZeltMenu : Command
 {
     public string Text { get; set; } = "";
@@ -10,10 +12,10 @@ public sealed class ZeltMenu : Command
     public FlowchartValue<bool> Interactable { get; set; } = new() { Literal = true };
     public string MenuTitle { get; set; } = "";
 
-    /// <summary>Name of another menu than the usual one.</summary>
+    /// <summary>Name of the menu to use. Empty for the current menu.</summary>
     public string SelectedDialog { get; set; } = "";
 
-    /// <summary>Which of the menu's looks the answer has.</summary>
+    /// <summary>Index of the template that gives the answer its look.</summary>
     public int MenuButton { get; set; }
 
     public override string Summary =>

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Variables with the scope "SaveManager" are saved as they are written; what is left for this command is to name them.</summary>
+/// <summary>
+/// Lists saved variables for readers of the dialogue. The command does nothing, because variables with the scope
+/// <see cref="VariableScope.SaveManager"/> are saved whenever they change.
+/// </summary>
 public sealed class ZeltSavePersistetData : Command
 {
     public List<string> Variables { get; set; } = [];

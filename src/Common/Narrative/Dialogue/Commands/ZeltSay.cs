@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 namespace Fernhallow;
 
 /// <summary>
-/// A line that somebody says. A text that begins with "{-}" has several wordings, each behind such a mark, and says one of them.
+/// Shows one line of a dialogue. If the text has several variants, each after the marker "{-}", one of them is chosen at random.
 /// </summary>
 public partial class ZeltSay : Command
 {
@@ -12,11 +12,11 @@ public partial class ZeltSay : Command
 
     private int _timesShown;
 
-    /// <summary>Who speaks, by the key of the speaker.</summary>
+    /// <summary>Key of the speaker.</summary>
     [Holds("speaker")]
     public string Character { get; set; } = Narrator;
 
-    /// <summary>The end of a portrait's name.</summary>
+    /// <summary>End of the portrait's name. It stands for the speaker's mood.</summary>
     [Holds("_Neutral|_Thinking|_Loving|_Sad|_Ashamed|_Surprised")]
     public string Portrait { get; set; } = "_Neutral";
 
@@ -24,18 +24,22 @@ public partial class ZeltSay : Command
     public string StoryText { get; set; } = "";
     public string VoiceOverClip { get; set; } = "";
 
-    /// <summary>Otherwise the line is said <see cref="ShowCount"/> times and then left out.</summary>
+    /// <summary>
+    /// Whether the line is shown at every visit. If false, the line is shown <see cref="ShowCount"/> times and then skipped.
+    /// </summary>
     public bool ShowAlways { get; set; } = true;
     public int ShowCount { get; set; } = 1;
 
-    /// <summary>Writes behind the line before.</summary>
+    /// <summary>Whether the text is added to the previous line instead of replacing it.</summary>
     public bool ExtendPrevious { get; set; }
     public bool FadeWhenDone { get; set; } = true;
     public bool WaitForClick { get; set; } = true;
     public bool StopVoiceover { get; set; } = true;
     public bool WaitForVO { get; set; }
 
-    /// <summary>Another dialog than the speaker's own.</summary>
+    /// <summary>
+    /// Name of the dialog that becomes <see cref="SayDialog.ActiveSayDialog"/> instead of the speaker's own. Empty for the speaker's own.
+    /// </summary>
     public string SetSayDialog { get; set; } = "";
 
     public override bool Waits => true;
@@ -51,7 +55,7 @@ public partial class ZeltSay : Command
         }
     }
 
-    /// <summary>Red when a text is missing from the tables.</summary>
+    /// <summary>Colour of the command for authors. Red means that a text is missing from the tables.</summary>
     public override Color ButtonColor =>
         Keys().Matches(StoryText).All(static m => Localization.KeyExist(m.Groups[1].Value)) ? PlainColor : Color.Hex("#FF0000");
 

@@ -2,7 +2,7 @@ namespace Fernhallow;
 
 public sealed class ZeltSetLanguage : Command
 {
-    /// <summary>Number of the language in the table.</summary>
+    /// <summary>Index of the language in <see cref="IndexObject.Language"/>.</summary>
     public int LanguageCode { get; set; }
 
     public override string Summary => LanguageCode.ToInvariant();

@@ -1,16 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>Ends another block, and the line that it is saying.</summary>
+/// <summary>Stops another block and the line that the block is showing.</summary>
 public sealed class ZeltStopBlockAndResetActiveDialog : Command
 {
-    /// <summary>Name of another flowchart; empty for this one.</summary>
+    /// <summary>Name of the flowchart with the block. Empty for this flowchart.</summary>
     public string FlowchartName { get; set; } = "";
     public string BlockName { get; set; } = "";
 
-    /// <summary>Whose dialog is cleared.</summary>
+    /// <summary>Key of the speaker whose dialog is stopped.</summary>
     public string Character { get; set; } = "";
 
-    /// <summary>Who else takes part, for whoever reads the file.</summary>
+    /// <summary>Keys of the other speakers in the block, as information for readers of the file.</summary>
     public string[] CharacterNames { get; set; } = [];
 
     public override string Summary => BlockName;

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Fernhallow;
 
-/// <summary>Offers the things of a store as answers that carry their price, and some answers besides.</summary>
+/// <summary>Offers the products and services of a store as answers with prices. The menu can also have answers without a price.</summary>
 public sealed class ZeltStoreMenu : Command, ILocalizableText
 {
     private const string Name = "<Name>";
@@ -16,17 +16,20 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
     public MasterList GenericOptions { get; set; } = [];
     public string SelectedDialog { get; set; } = "";
 
-    /// <summary>Goes before <see cref="SelectedDialog"/>, in flowcharts that are put together in code.</summary>
+    /// <summary>The menu to use instead of <see cref="SelectedDialog"/>. Only flowcharts that are built in code set it.</summary>
     [JsonIgnore]
     public MenuDialog? setMenuDialog { get; set; }
 
-    /// <summary>Looks of the answers, counted from 1; 0 for the first one.</summary>
+    /// <summary>Number of the template for answers without a price, counted from 1. 0 means the first template.</summary>
     public int GenericDialogPrefab { get; set; }
 
+    /// <summary>Number of the template for answers with a price, counted from 1. 0 means the first template.</summary>
     /// <inheritdoc cref="GenericDialogPrefab"/>
     public int PremiumDialogPrefab { get; set; }
 
-    /// <summary>What stays on the list looks like something to buy until the player has it.</summary>
+    /// <summary>
+    /// Whether answers with <see cref="ListContainer.ShowIfUnlocked"/> look like a purchase until the player owns the item.
+    /// </summary>
     public bool AdBehave { get; set; }
 
     string ILocalizableText.StandardText { get => MenuTitle; set => MenuTitle = value; }
@@ -73,7 +76,8 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
         if (offer is not { IsAvailable: true } || (option.HideUseless && !offer.HasUse)) return;
         if ((option.ForOwner ? !offer.IsFull : offer.IsFull && !option.ShowIfUnlocked)) return;
         var look = TemplateIndexOf(option, option.ForOwner ? GenericDialogPrefab : PremiumDialogPrefab);
-        if (option.ShowIfUnlocked && !AdBehave) look = GenericDialogPrefab; // the look after the generic one
+        // the number counts from 1, so this index means the template after the generic one
+        if (option.ShowIfUnlocked && !AdBehave) look = GenericDialogPrefab;
         else if (option.ShowIfUnlocked && offer.IsOwned) look = GenericDialogPrefab - 1;
         Add(menu, option, offer.IsFull ? FormatOption(option, offer) : FormatPricedOption(option, offer), look);
     }
@@ -84,9 +88,10 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
     private string FormatPricedOption(ListContainer option, StoreOffer offer) =>
     $"{FormatOption(option, offer)}<price>{offer.Price}</price>";
 
-    /// <summary>The answer's own look, or that of its kind; the first one when neither is set.</summary>
-    private static int TemplateIndexOf(ListContainer option, int ofKind) =>
-        Math.Max(0, (option.DialogPrefab > 0 ? option.DialogPrefab : ofKind) - 1);
+    /// <summary>Index of the template for an answer: its own one if it is set, otherwise the one for its kind of answer.</summary>
+    /// <param name="kindTemplate">Number of the template for this kind of answer, counted from 1.</param>
+    private static int TemplateIndexOf(ListContainer option, int kindTemplate) =>
+        Math.Max(0, (option.DialogPrefab > 0 ? option.DialogPrefab : kindTemplate) - 1);
 
     private void Add(MenuDialog menu, ListContainer option, string text, int template)
     {

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Gathers answers until one is picked. Its object sleeps while nothing is asked.</summary>
+/// <summary>The menu with the answers of a dialogue. Its object is active only while there is a question.</summary>
 public abstract class MenuDialog : Component
 {
     private static readonly ResetAtRestart _reset = new(static () => ActiveMenuDialog = null);
@@ -9,15 +9,15 @@ public abstract class MenuDialog : Component
 
     public static MenuDialog? ActiveMenuDialog { get => field.OrNull(); set; }
 
-    /// <summary>The one into which the next answer goes.</summary>
+    /// <summary>Returns the menu to which the next answer is added.</summary>
     public static MenuDialog? GetMenuDialog() => ActiveMenuDialog ??= NarrativeAssets.GetMenuDialog("");
 
-    /// <summary>Ways in which an answer can look.</summary>
+    /// <summary>Create the object of an answer. Each entry gives it another look.</summary>
     public List<Func<SceneObject>> OptionTemplates { get; init; } = [];
-    public SceneObject Options { get; init; } = null!; // composed with it
+    public SceneObject Options { get; init; } = null!; // set in DialogTemplates
     public Label? Title { get; init; }
 
-    /// <summary>What the title is written on.</summary>
+    /// <summary>The ribbon behind the title. It is hidden when the title is empty.</summary>
     public SceneObject? TitleRibbon { get; init; }
 
     public IReadOnlyList<SceneObject> ShownOptions => _options;
@@ -31,8 +31,8 @@ public abstract class MenuDialog : Component
         (TitleRibbon ?? Title.Owner).Active = title.Length > 0;
     }
 
-    /// <param name="hide">Counts, but isn't shown.</param>
-    /// <param name="templateIndex">An unknown one looks like the first.</param>
+    /// <param name="hide">True if the answer is not shown. The method then returns null.</param>
+    /// <param name="templateIndex">Index in <see cref="OptionTemplates"/>. For an invalid index, the first template is used.</param>
     public virtual SceneObject? AddOption(string text, bool interactable, bool hide, Block? targetBlock, int templateIndex = 0,
         Block? parentBlock = null)
     {
@@ -47,7 +47,9 @@ public abstract class MenuDialog : Component
         return option;
     }
 
-    /// <summary>Takes all answers away. A question that stood open behind them goes, unless the story has more to say.</summary>
+    /// <summary>
+    /// Removes all answers and closes the menu. The question closes, too, unless the dialogue continues with another line.
+    /// </summary>
     public void Clear()
     {
         foreach (var option in _options) option.Destroy();
@@ -57,10 +59,12 @@ public abstract class MenuDialog : Component
         foreach (var dialog in SayDialog.Shown) dialog.FadeWhenDone = true;
     }
 
-    /// <summary>Whoever reads on quickly has chosen nothing yet.</summary>
+    /// <summary>
+    /// Ignores taps for a moment. Otherwise a player who taps quickly through a dialogue would choose an answer by accident.
+    /// </summary>
     protected override void OnEnabled() => Touches.LockInput();
 
-    /// <summary>When all answers of a question were hidden, the story must not wait for one.</summary>
+    /// <summary>Closes the menu if all answers to a question were hidden, because the story would wait for an answer for ever.</summary>
     protected override void OnLateFrame()
     {
         if (_options.Count == 0) Clear();

@@ -1,9 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>Hears which answer a player gave, where, and how soon.</summary>
+/// <summary>
+/// Handles the player's choice of an answer. The parameters hold the text and the price of the answer, and the seconds that the player
+/// needed.
+/// </summary>
 public delegate void OnButtonPressed(string eventName, Flowchart flowchart, Block block, Dictionary<string, string> parameters);
 
-/// <summary>One answer to choose. It stands beside its <see cref="Button"/>.</summary>
+/// <summary>One answer in a <see cref="MenuDialog"/>. It is on the same object as its <see cref="Button"/>.</summary>
 public sealed class MenuDialogButton : Component
 {
     private MenuDialogConfiguration? config;
@@ -11,7 +14,7 @@ public sealed class MenuDialogButton : Component
 
     public static event OnButtonPressed? onButtonPress;
 
-    public Label Title { get; init; } = null!; // composed with it, like the rest
+    public Label Title { get; init; } = null!; // this and the next two properties are set in DialogTemplates
     public Group Group { get; init; } = null!;
     public SceneObject? PriceTag { get; init; }
     public Label? PriceText => PriceTag?.Children[0].Label();
@@ -29,7 +32,7 @@ public sealed class MenuDialogButton : Component
     {
         if (config is not { } answer) return;
         Zelt.AudioManager?.PlaySoundOneShotByName("Answer_SFX_UI");
-        var told = new Dictionary<string, string>
+        var eventParameters = new Dictionary<string, string>
         {
             ["Type"] = menuType,
             ["Cost"] = answer.Cost.Length == 0 ? "0" : answer.Cost,
@@ -38,11 +41,12 @@ public sealed class MenuDialogButton : Component
             ["ResponseText"] = Title.Text,
             ["TargetBlock"] = answer.DialogActionTargetBlock?.Name ?? "",
         };
-        if (answer.CommandParentBlock is { } block) onButtonPress.Raise(l => l("Menu_" + block.Name, block.Flowchart, block, told));
+        if (answer.CommandParentBlock is { } block) onButtonPress.Raise(l =>
+            l("Menu_" + block.Name, block.Flowchart, block, eventParameters));
         answer.Call?.Invoke();
     }
 
-    /// <summary>Rises into its place after the answers before it.</summary>
+    /// <summary>Fades the answer in after a delay in seconds, so that the answers appear one after another.</summary>
     internal void Appear(float delay)
     {
         Group.Opacity = 0;
@@ -51,7 +55,7 @@ public sealed class MenuDialogButton : Component
         Group.Owner.Transform.ScaleTo(Vector2.One, 0.25f, delay).With(Ease.OutBack).Unscaled();
     }
 
-    /// <summary>What costs coins and gems has a tag for each, side by side.</summary>
+    /// <summary>Shows the price of the answer. If the price has several currencies, each of them gets a tag of its own.</summary>
     internal void ShowPrice(IReadOnlyList<(string Amount, string Currency)> prices)
     {
         PriceTag?.Active = prices.Count > 0;

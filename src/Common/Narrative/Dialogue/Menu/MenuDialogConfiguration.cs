@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What an answer means.</summary>
+/// <summary>What happens when the player chooses an answer, and the details that analytics events report.</summary>
 public sealed class MenuDialogConfiguration(string cost, Action? call, Block? commandParentBlock, Block? dialogActionTargetBlock,
     string questionText)
 {

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow;
 
-/// <summary>The answers that a story offers. While they are shown, the back key waits.</summary>
+/// <summary>The village's menu with the answers of a dialogue. The back key does nothing while the menu is open.</summary>
 public sealed partial class ZeltMenuDialog : MenuDialog
 {
     private const float SecondsBetweenOptions = 0.07f;
@@ -25,7 +25,7 @@ public sealed partial class ZeltMenuDialog : MenuDialog
         button.Appear(ShownOptions.Count * SecondsBetweenOptions);
     }
 
-    /// <summary>"30 Coins", or "30 Coins, 5 Gems".</summary>
+    /// <summary>Finds the price in an answer's text, such as "30 Coins" or "30 Coins, 5 Gems" between price tags.</summary>
     [GeneratedRegex(@"<price>(?:(?:, )?(?<amount>\d+) ?(?<currency>\w*))*</price>")]
     private static partial Regex Price();
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Seen while a line waits for a tap, and nods a little.</summary>
+/// <summary>Shows a bouncing leaf while a line waits for a tap.</summary>
 internal sealed class ContinueIndicator : Component
 {
     private const float Height = 5;

@@ -1,24 +1,27 @@
 namespace Fernhallow;
 
-/// <summary>The speaker, alive: a figure that stands on a stage of its own and is filmed into the dialog.</summary>
+/// <summary>
+/// Shows the speaker of a dialogue as an animated figure. The figure stands outside the map, where a camera of its own renders it into
+/// <see cref="Screen"/>.
+/// </summary>
 public sealed class DialogFigure : Component
 {
-    private static readonly Vector2 _position = new(-600, -600); // off the map, where nobody taps it
+    private static readonly Vector2 _position = new(-600, -600); // outside the map, where the player can't tap the figure
 
     private readonly RenderTexture _renderTexture = new();
     private ZeltCharacter? _shown;
     private SceneObject? _scene;
     private Figure? _figure;
 
-    /// <summary>Shows what the stage's camera films.</summary>
+    /// <summary>The image in the dialogue that shows the figure.</summary>
     public RenderTextureImage Screen { get; init; } = null!; // composed with it
 
-    /// <summary>Half the height that is filmed, in units of the world.</summary>
+    /// <summary>Half of the visible height, in units of the world.</summary>
     public float OrthographicSize { get; init; } = 0.36f;
 
     public bool LooksLeft { get; init; }
 
-    /// <param name="character">Null, or one without a figure, for an empty stage.</param>
+    /// <param name="character">The speaker. The image is hidden if this is null or has no figure.</param>
     public void Show(ZeltCharacter? character)
     {
         var isEmpty = character?.Figure == null;

@@ -1,9 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Lies over the whole screen while somebody speaks: a tap anywhere goes on, or points to the answers that wait.</summary>
+/// <summary>
+/// Receives taps on the whole screen during a dialogue. A tap continues the dialogue, or makes the answers wiggle if a question is open.
+/// </summary>
 public sealed class DialogInput : Component, IClicked
 {
-    private const float AnswerShakeDegrees = 1.6f; // answers are long
+    private const float AnswerShakeDegrees = 1.6f; // a small angle, because answers are wide
     private const float IndicatorShakeDegrees = 40;
 
     public void OnClicked(Pointer pointer)
@@ -11,7 +13,7 @@ public sealed class DialogInput : Component, IClicked
         if (Owner.GetAbove<Writer>() is { } writer)
         {
             if (!writer.HasJustFinished) writer.OnNextLineEvent();
-            // here it goes on, when it is read
+            // This tap came too early to be meant for the next line. The moving leaf shows how to continue.
             else foreach (var leaf in writer.Owner.GetBelow<ContinueIndicator>()) leaf.Owner.Shake(IndicatorShakeDegrees);
         }
         if (MenuDialog.ActiveMenuDialog is not { Owner.ActiveInScene: true } question) return;

@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Changes how a line is paced by looking at its text. It stands beside a say dialog; the dialogues of the village have none.
+/// Changes the speed of a line depending on its text. The component is placed on the object of a <see cref="SayDialog"/>. The dialogues of
+/// the village don't use it.
 /// </summary>
 public abstract class DialogPacingConfigurator : Component
 {
@@ -9,7 +10,7 @@ public abstract class DialogPacingConfigurator : Component
     protected DialogInput? dialogInput { get; private set; }
     protected Writer writer { get; private set; } = null!;
 
-    /// <param name="finalText">As the player will read it.</param>
+    /// <param name="finalText">The text as the player sees it, without tokens.</param>
     public abstract void ConfigurePacing(string finalText);
 
     protected override void OnCreated()

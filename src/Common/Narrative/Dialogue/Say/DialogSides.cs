@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Where words, name and the sign to go on stand, depending on the side from which somebody speaks.</summary>
+/// <summary>Positions of the text, the name and the leaf in a dialogue, for a speaker on the right and for one on the left.</summary>
 public sealed record DialogSides(
     SceneObject Words, RectLayout WordsRight, RectLayout WordsLeft,
     SceneObject Ribbon, RectLayout RibbonRight, RectLayout RibbonLeft,

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows what somebody says, one line at a time. Its object sleeps while nothing is said.</summary>
+/// <summary>A dialogue window that shows one line at a time. Its object is active only while there is a line to show.</summary>
 public abstract class SayDialog : Component
 {
     private static readonly List<SayDialog> _instances = [];
@@ -11,7 +11,7 @@ public abstract class SayDialog : Component
         (ActiveSayDialog, SpeakingCharacter) = (null, null);
     });
 
-    /// <summary>Where the next line without a place of its own is said.</summary>
+    /// <summary>The dialog for lines that don't name one.</summary>
     public static SayDialog? ActiveSayDialog { get => field.OrNull(); set; }
 
     public static Character? SpeakingCharacter { get; private set; }
@@ -28,11 +28,11 @@ public abstract class SayDialog : Component
         }
     }
 
-    /// <summary>All whose object is awake.</summary>
+    /// <summary>All dialogs that are visible now.</summary>
     public static IEnumerable<SayDialog> Shown => _instances.Where(static d => d.Running);
 
     public Writer Writer { get => field ??= Require<Writer>(); set; }
-    public Label StoryText { get; init; } = null!; // composed with it, like the rest
+    public Label StoryText { get; init; } = null!; // this and the next properties are set in DialogTemplates
     public Label? NameText { get; init; }
     public Group CanvasGroup { get; init; } = null!;
     public float FadeDuration { get; init; } = 0.2f;
@@ -40,7 +40,7 @@ public abstract class SayDialog : Component
 
     public Portrait? CharacterImage { get; private set; }
 
-    /// <summary>Closes as soon as the line is over, unless another one begins.</summary>
+    /// <summary>Whether the dialog closes after the current line, unless another line follows.</summary>
     public bool FadeWhenDone { get; set; } = true;
 
     protected float FadeCoolDown { get; set; }
@@ -59,7 +59,7 @@ public abstract class SayDialog : Component
         (NameText.Text, NameText.Tint) = (name, color);
     }
 
-    /// <summary>A line that comes while another one is being said waits for its turn.</summary>
+    /// <summary>Shows a line. If another line is still being shown, the new one waits until that line is finished.</summary>
     public virtual void Say(string text, bool clearPrevious, bool waitForInput, bool fadeWhenDone, bool stopVoiceover, bool waitForVO,
         string? voiceOverClip, Action? onComplete)
     {
@@ -78,7 +78,7 @@ public abstract class SayDialog : Component
         }));
     }
 
-    /// <summary>Drops the line that is being said; nobody is told of its end.</summary>
+    /// <summary>Stops the current line. Its completion callback isn't called.</summary>
     public void ResetWriter()
     {
         StopRoutines();
@@ -102,7 +102,7 @@ public abstract class SayDialog : Component
         }
     }
 
-    /// <summary>Opens and closes it, once a frame.</summary>
+    /// <summary>Updates the opening and closing of the dialog. It is called once a frame.</summary>
     protected abstract void UpdateAlpha();
 
     protected override void OnCreated() => _instances.Add(this);

@@ -2,12 +2,12 @@ using System.Text;
 
 namespace Fernhallow;
 
-/// <summary>One line that is said, with all that belongs to it.</summary>
+/// <summary>One line of a dialogue, with its settings.</summary>
 public sealed class SayDialogEventArgs
 {
     private readonly StringBuilder forToString = new();
 
-    public SayDialog SayDialog { get; set; } = null!; // whoever makes it sets the two
+    public SayDialog SayDialog { get; set; } = null!; // this and the next property are always set by <see cref="SayDialog"/>
     public Writer Writer { get; set; } = null!;
     public string TextToWrite { get; set; } = "";
     public bool ClearPrevious { get; set; }
@@ -16,7 +16,7 @@ public sealed class SayDialogEventArgs
     public bool StopVoiceover { get; set; }
     public bool WaitForVO { get; set; }
 
-    /// <summary>Name of a sound.</summary>
+    /// <summary>Name of the sound with the recorded voice. Null if the line has none.</summary>
     public string? VoiceOverClip { get; set; }
     public Action? OnComplete { get; set; }
 

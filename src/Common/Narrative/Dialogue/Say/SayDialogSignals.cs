@@ -2,7 +2,7 @@ namespace Fernhallow;
 
 public delegate void SayDialogEventHandler(SayDialogEventArgs args);
 
-/// <summary>Tells of every line when it begins and when it is over.</summary>
+/// <summary>Events at the beginning and at the end of every line of dialogue.</summary>
 public static class SayDialogSignals
 {
     public static event SayDialogEventHandler? Started;

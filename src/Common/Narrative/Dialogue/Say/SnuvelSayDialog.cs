@@ -1,17 +1,17 @@
 namespace Fernhallow;
 
-/// <summary>The village's say dialog: names come from the save, and the speaker stands beside the words.</summary>
+/// <summary>The village's dialogue window. The speaker's name comes from the save, and an animated figure stands beside the text.</summary>
 public sealed class SnuvelSayDialog : ZeltSayDialog
 {
     public const string PlayerName = "PlayerName";
 
-    /// <summary>Stands in for the player.</summary>
+    /// <summary>The player's figure, on the right side.</summary>
     public SceneObject? mainCharacterDisplay { get; init; }
 
-    /// <summary>Shows everybody else.</summary>
+    /// <summary>The figure of every other speaker, on the left side.</summary>
     public DialogFigure? Speaker { get; init; }
 
-    /// <summary>The ribbon goes when nobody has a name.</summary>
+    /// <summary>The ribbon behind the name. It is hidden when the speaker has no name.</summary>
     public SceneObject? Ribbon { get; init; }
 
     public DialogSides? Sides { get; init; }
@@ -43,7 +43,7 @@ public sealed class SnuvelSayDialog : ZeltSayDialog
         Ribbon?.Active = name.Length > 0;
     }
 
-    /// <summary>It keeps the loudness of its own hand.</summary>
+    /// <summary>Does nothing, so that the volume of the voice stays at its default of 1.</summary>
     public override void SetWriterVolume() { }
 
     protected override void OnEnabled()

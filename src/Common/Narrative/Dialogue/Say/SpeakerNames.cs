@@ -1,28 +1,32 @@
 namespace Fernhallow;
 
-/// <summary>How speakers are called: the saved variable "Names" with the speaker's key.</summary>
+/// <summary>Names of the speakers. They are saved in the collection "Names", under the speaker's key.</summary>
 public static class SpeakerNames
 {
     public const string Collection = "Names";
 
     private const string Nameless = "{%CHARACTER_SOMEBODY}";
 
-    /// <summary>Takes the meaning from the sign before it, and is never seen.</summary>
+    /// <summary>
+    /// An invisible character behind "&lt;" or "{" in a typed name. It prevents a tag or token from being recognised there.
+    /// </summary>
     private const char PlainTextMarker = '\u2060';
 
-    /// <summary>The name in the player's language. Without a saved one it is empty.</summary>
+    /// <summary>Returns the speaker's name in the player's language. If no name is saved, the result is empty.</summary>
     public static string Of(string key) =>
         SubstituteText.SubstituteVariables(SaveManager.GetPersistentVariableBase(Collection, key)?.Value ?? "", null);
 
-    /// <summary>A name for a label or a sentence, letter by letter as the player has typed it: a tag or a token in it means nothing.
-    /// </summary>
+    /// <summary>Makes a typed name safe for labels and sentences. Tags and tokens in it are shown as plain text.</summary>
     public static string Escape(string typed) => typed.Replace("<", "<" + PlainTextMarker).Replace("{", "{" + PlainTextMarker);
 
     /// <summary>Whether the player has chosen the name.</summary>
     public static bool IsChosenByPlayer(string key) =>
         SaveManager.GetPersistentVariableBase(Collection, key) is { } name && name.Value != name.DefaultValue;
 
-    /// <summary>Keeps a name that the player has typed. Who gets none has its first one again; the player never had one.</summary>
+    /// <summary>
+    /// Saves a name that the player has typed. For an empty name, the default name is restored. The player's own character has no default
+    /// name, and is called "Somebody" then.
+    /// </summary>
     public static void Set(string key, string name)
     {
         if (string.IsNullOrWhiteSpace(name))

@@ -1,12 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>A word that is heard.</summary>
-/// <param name="At">Its first letter in the line.</param>
-/// <param name="Tone">Half tones above c4.</param>
-/// <param name="Share">Of the voice's loudness.</param>
+/// <summary>A word of a line that is played as a sound.</summary>
+/// <param name="At">Index of the word's first letter in the line.</param>
+/// <param name="Tone">Pitch in semitones above c4.</param>
+/// <param name="Share">Volume from 0 to 1, as a part of the voice's full volume.</param>
 internal readonly record struct HeardWord(int At, float Tone, float Share);
 
-/// <summary>Turns a line into what one hears of it through a wall: which words, how high, how loud.</summary>
+/// <summary>
+/// Chooses the words of a line that are played as sounds, and their pitch and volume. The result resembles speech through a wall.
+/// </summary>
 internal static class Speech
 {
     private const float Lift = 3;
@@ -14,17 +16,17 @@ internal static class Speech
     private const float Trail = 0.6f;
     private const float LaterSentences = 0.7f;
 
-    /// <summary>Letters of a word where nobody writes spaces.</summary>
+    /// <summary>Letters that count as one word in scripts without spaces.</summary>
     private const int UnspacedWordLength = 4;
 
-    /// <param name="from">The first letter that is said now.</param>
-    /// <param name="lettersPerSecond">How fast the line is typed.</param>
+    /// <param name="from">Index of the first letter of the new text. Earlier letters are on the screen already.</param>
+    /// <param name="lettersPerSecond">Speed at which the line is typed.</param>
     internal static IReadOnlyList<HeardWord> ReadWords(string line, int from, float lettersPerSecond, VoiceProfile voiceProfile)
     {
         var (sentences, seconds) = ReadSentences(line, from, lettersPerSecond);
         var heard = new List<(int Sentence, int At)>();
         var next = float.PositiveInfinity;
-        // From the end, because the last word is heard in any case.
+        // The loop runs backwards, because the last word of a line must always be heard.
         for (var s = sentences.Count - 1; s >= 0; s--)
         {
             var words = sentences[s].Words;
@@ -44,21 +46,23 @@ internal static class Speech
             .SelectMany((said, i) => Say([.. said.Select(static h => h.At)], sentences[said.Key].End, isFirst: i == 0, voiceProfile))];
     }
 
-    /// <summary>One sentence. Only what is heard of it makes its melody.</summary>
+    /// <summary>Pitch and volume for the heard words of one sentence. Silent words don't count in the melody.</summary>
     private static IEnumerable<HeardWord> Say(int[] words, char end, bool isFirst, VoiceProfile voiceProfile) => words.Select((at, i) =>
     {
         if (voiceProfile.IsPencil) return new HeardWord(at, voiceProfile.Register, 1);
         var isAlone = words.Length == 1;
-        var way = isAlone ? 0.5f : i / (words.Length - 1f);
-        // A line of single words has one melody for all of them.
+        var position = isAlone ? 0.5f : i / (words.Length - 1f);
+        // If a sentence has only one heard word, the first sentence takes the first tone of the melody, and a later one the last tone.
         var tone = voiceProfile.Register + (voiceProfile.Sways ? voiceProfile.Melody[i % voiceProfile.Melody.Count]
-            : Interpolate(voiceProfile.Melody, !isAlone ? way : isFirst ? 0 : 1));
+            : Interpolate(voiceProfile.Melody, !isAlone ? position : isFirst ? 0 : 1));
         if (end is '?' or '？' or '؟' && i == words.Length - 1) tone += Lift;
-        if (end is '!' or '！') tone += Call * (1 - way);
-        return new HeardWord(at, tone, (isFirst ? 1 : LaterSentences) * (end == '…' ? 1 - Trail * way : 1));
+        if (end is '!' or '！') tone += Call * (1 - position);
+        return new HeardWord(at, tone, (isFirst ? 1 : LaterSentences) * (end == '…' ? 1 - Trail * position : 1));
     });
 
-    /// <summary>The words of each sentence, with the second in which they are typed, and the sign behind them.</summary>
+    /// <summary>
+    /// Splits a line into sentences. Each word comes with the second at which it is typed, and each sentence with its punctuation mark.
+    /// </summary>
     private static (List<(List<(int At, int Length, float Second)> Words, char End)> Sentences, float Seconds) ReadSentences(
         string line, int from, float lettersPerSecond)
     {
@@ -66,8 +70,9 @@ internal static class Speech
         for (var i = from; i < line.Length;)
         {
             var start = i;
-            var most = line[i] is >= '\u3040' and <= '\u9fff' ? UnspacedWordLength : line.Length;
-            while (i < line.Length && i - start < most && (char.IsLetterOrDigit(line[i]) || (i > start && line[i] is '\'' or '’'))) i++;
+            var maxLength = line[i] is >= '\u3040' and <= '\u9fff' ? UnspacedWordLength : line.Length;
+            while (i < line.Length && i - start < maxLength
+                && (char.IsLetterOrDigit(line[i]) || (i > start && line[i] is '\'' or '’'))) i++;
             if (i > start)
             {
                 words.Add((start, i - start, second));
@@ -86,7 +91,7 @@ internal static class Speech
         return (sentences, Math.Max(second, 0.01f));
     }
 
-    /// <summary>A value on the way through some numbers, from 0 to 1.</summary>
+    /// <summary>Interpolates between neighbouring numbers of a list. A progress of 0 returns the first number, 1 the last one.</summary>
     private static float Interpolate(IReadOnlyList<float> numbers, float progress)
     {
         var at = progress * (numbers.Count - 1);

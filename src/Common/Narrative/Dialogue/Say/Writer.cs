@@ -2,43 +2,49 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow;
 
-/// <summary>Types a line letter by letter. A tap shows all of it, the next one ends it.</summary>
+/// <summary>Types a line letter by letter. The first tap shows the whole line, and the next tap ends it.</summary>
 public partial class Writer : Component
 {
     private const float PauseAfterSentence = 0.16f;
     private const float PauseAfterEllipsis = 0.32f;
 
-    /// <summary>Seconds after the last letter.</summary>
+    /// <summary>Seconds after the last letter in which the line counts as just finished.</summary>
     private const double JustFinishedSeconds = 0.3;
 
     private bool _hasInput;
     private double _finishedAt;
 
-    /// <summary>Line feeds at the end count when something is written behind them; until then they would push the words up.</summary>
+    /// <summary>
+    /// Line feeds from the end of the text. They are added only when more text follows, because they would move the visible text up.
+    /// </summary>
     private string _pendingLineFeeds = "";
 
-    /// <summary>Reaches all writers, whoever raised it.</summary>
+    /// <summary>Raised when any writer changes its state.</summary>
     public static event Action<Writer, WriterState>? OnWriterState;
 
+    /// <summary>Raised when the player taps during a line of any writer.</summary>
     /// <inheritdoc cref="OnWriterState"/>
     public static event Action<Writer>? OnWriterInput;
 
-    public Label Text { get; init; } = null!; // composed with it
+    public Label Text { get; init; } = null!; // set in DialogTemplates
 
-    /// <summary>Letters a second; 0 shows all at once.</summary>
+    /// <summary>Letters per second. 0 shows the whole line at once.</summary>
     public float WritingSpeed { get; set; } = 45;
 
     public WriterAudio Audio { get; init; } = new();
 
-    /// <summary>From the first letter until the line is over, with the wait for a tap.</summary>
+    /// <summary>Whether a line is being typed or waits for a tap.</summary>
     public bool IsWriting { get; private set; }
 
     public bool IsWaitingForInput { get; set; }
 
-    /// <summary>The last letter has only just come: whoever taps now wanted the rest of the line, and has not read it.</summary>
+    /// <summary>
+    /// Whether the last letter appeared only a moment ago. A tap at this time was meant to show the rest of the line, which the player
+    /// hasn't read yet.
+    /// </summary>
     internal bool HasJustFinished => IsWaitingForInput && Time.PresentedSeconds < _finishedAt + JustFinishedSeconds;
 
-    /// <summary>The player wants to go on.</summary>
+    /// <summary>Handles a tap: shows the rest of the line, or ends the line.</summary>
     public virtual void OnNextLineEvent()
     {
         if (!IsWriting) return;
@@ -71,7 +77,7 @@ public partial class Writer : Component
         completed();
     }
 
-    /// <summary>Leaves the line as it is.</summary>
+    /// <summary>Stops typing. The text on the screen stays as it is.</summary>
     public void Stop()
     {
         if (IsWriting) Audio.StopSpeech();
@@ -82,27 +88,27 @@ public partial class Writer : Component
 
     protected void SetInput() => _hasInput = true;
 
-    /// <summary>Shows one letter after the other, until a tap wants them all.</summary>
+    /// <summary>Shows the letters one after another, until the line is complete or the player taps.</summary>
     protected virtual IEnumerator<Wait> Type(int from)
     {
         if (WritingSpeed <= 0) yield break;
         var plain = Tags().Replace(Text.Text, "");
-        var (shown, breath) = ((float)from, 0f);
+        var (shown, pause) = ((float)from, 0f);
         Audio.Begin(plain, from, WritingSpeed);
         while (shown < plain.Length && !_hasInput)
         {
             yield return Wait.Frame;
-            if (breath > 0)
+            if (pause > 0)
             {
-                breath -= Time.Delta;
+                pause -= Time.Delta;
                 continue;
             }
             var last = (int)shown;
             shown = MathF.Min(plain.Length, shown + Time.Delta * WritingSpeed);
-            for (var i = last; i < (int)shown && breath == 0; i++)
+            for (var i = last; i < (int)shown && pause == 0; i++)
             {
-                breath = PauseAfter(plain, i);
-                if (breath > 0) shown = i + 1;
+                pause = PauseAfter(plain, i);
+                if (pause > 0) shown = i + 1;
             }
             Audio.OnTyped((int)shown);
             Text.VisibleCharacters = (int)shown;
@@ -113,7 +119,7 @@ public partial class Writer : Component
     private static bool IsVoicePlaying(string? voice) =>
         voice is { Length: > 0 } && Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(voice) is { IsPlaying: true };
 
-    /// <summary>Seconds in which nothing is typed.</summary>
+    /// <summary>Returns the seconds of pause after a character.</summary>
     internal static float PauseAfter(string text, int at) => at + 1 >= text.Length || text[at + 1] != ' ' ? 0 : text[at] switch
     {
         '…' => PauseAfterEllipsis,
@@ -121,6 +127,6 @@ public partial class Writer : Component
         _ => 0,
     };
 
-    [GeneratedRegex(@"<(?!\u2060)[^<>]+>")] // what stands in a name is no tag
+    [GeneratedRegex(@"<(?!\u2060)[^<>]+>")] // a "<" in a typed name has an invisible character behind it, and starts no tag
     private static partial Regex Tags();
 }

@@ -1,28 +1,28 @@
 namespace Fernhallow;
 
-/// <summary>How somebody is heard while a line is typed.</summary>
+/// <summary>Plays the speaker's voice while a line is typed.</summary>
 public sealed class WriterAudio
 {
     private IReadOnlyList<HeardWord> _words = [];
     private int _next;
 
-    /// <summary>Name of the sound; empty for a silent hand.</summary>
+    /// <summary>Name of the sound. If it is empty, the line is typed silently.</summary>
     public string Sound { get; set; } = "";
 
     public float Volume { get; set; } = 1;
 
-    /// <summary>Register, pace and melody. Whoever sets it chooses the sound, too.</summary>
+    /// <summary>The voice of the speaker. Setting it changes <see cref="Sound"/>, too.</summary>
     internal VoiceProfile VoiceProfile
     {
         get;
         set => (field, Sound) = (value, value.Sound);
     } = VoiceProfile.Default;
 
-    /// <param name="from">The first letter that is typed now.</param>
+    /// <param name="from">Index of the first letter of the new text.</param>
     internal void Begin(string line, int from, float lettersPerSecond) =>
         (_words, _next) = (Sound.Length > 0 ? Speech.ReadWords(line, from, lettersPerSecond, VoiceProfile) : [], 0);
 
-    /// <param name="letters">That are seen by now.</param>
+    /// <param name="letters">Number of letters that are visible now.</param>
     internal void OnTyped(int letters)
     {
         var before = _next;
@@ -32,7 +32,7 @@ public sealed class WriterAudio
         Zelt.AudioManager?.Speak(Sound, MathF.Pow(2, word.Tone / 12), word.Share);
     }
 
-    /// <summary>In the middle of a word.</summary>
+    /// <summary>Stops the voice at once, even in the middle of a word.</summary>
     internal void StopSpeech()
     {
         _words = [];

@@ -1,16 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>A say dialog that opens and closes by its animator's states "open" and "close".</summary>
+/// <summary>A dialogue window whose animator has the states "open" and "close".</summary>
 public class ZeltSayDialog : SayDialog
 {
     private Color originalColor = Color.White;
-    private float delta; // seconds since it began to close
+    private float delta; // seconds since the dialog began to close
 
     public static event Action? onCharacterSetup;
 
     public Image? characterNameBackground { get; init; }
 
-    /// <summary>Takes the language's own font for each line.</summary>
+    /// <summary>Whether each line gets the text style of the current language.</summary>
     public bool setFont { get; init; }
 
     public int MaterialId { get; init; }
@@ -43,14 +43,14 @@ public class ZeltSayDialog : SayDialog
 
     public void SetBool(string name, bool value) => UIAnimator?.SetBool(name, value);
 
-    /// <param name="side">"left" or "right", where the speaker stands.</param>
+    /// <param name="side">"left" or "right": where the speaker stands.</param>
     public void SetDialogSide(string side)
     {
         SetBool("CharLeft", side == "left");
         SetBool("CharRight", side == "right");
     }
 
-    /// <param name="actor">The speaker's colour; null for the dialog's own.</param>
+    /// <param name="actor">Colour of the speaker. Null restores the dialog's original colour.</param>
     public void SetNameBackgroundColor(Color? actor) => characterNameBackground?.Tint = actor ?? originalColor;
 
     protected override void OnCreated()

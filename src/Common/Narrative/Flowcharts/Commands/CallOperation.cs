@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Calls an operation of a component in the scene.</summary>
+/// <summary>Calls an operation of a component in the scene. The operation has to be registered in <see cref="StoryOperations"/>.</summary>
 public sealed class CallOperation : Command
 {
-    /// <summary>"Class.Operation".</summary>
+    /// <summary>The operation, as "Class.Operation".</summary>
     public string Operation { get; set; } = "";
     public string Argument { get; set; } = "";
 

@@ -10,13 +10,13 @@ public enum Comparison
     Greater,
 }
 
-/// <summary>Asks for the value of a variable.</summary>
+/// <summary>Compares a variable with a value.</summary>
 public sealed class If : ConditionCommand
 {
     public string Variable { get; set; } = "";
     public Comparison Is { get; set; }
 
-    /// <summary>As variables are written in texts: "True", "12".</summary>
+    /// <summary>The value as a text, such as "True" or "12".</summary>
     public string Value { get; set; } = "True";
 
     public override bool HasNeededProperties => Flowchart.Variables.Exists(v => v?.Key == Variable);

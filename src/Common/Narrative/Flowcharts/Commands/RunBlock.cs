@@ -1,16 +1,22 @@
 namespace Fernhallow;
 
-/// <summary>Goes on in another block; this one is over.</summary>
+/// <summary>Ends this block and starts another one.</summary>
 public sealed class RunBlock : Command
 {
     private int _visits;
 
     public string Block { get; set; } = "";
 
-    /// <summary>In place of one: the first visit runs the first of them, the next the next, and the last one stays.</summary>
+    /// <summary>
+    /// Blocks for several visits, used if <see cref="Block"/> is empty. The first visit starts the first block, the second visit the second
+    /// one, and so on. All further visits start the last block.
+    /// </summary>
     public List<string> Blocks { get; set; } = [];
 
-    /// <summary>Of a saved text that says which first one was heard last: after a restart it counts as visited.</summary>
+    /// <summary>
+    /// Name of the saved variable that remembers whether the first of the <see cref="Blocks"/> was played. After a restart, that block
+    /// isn't played again.
+    /// </summary>
     public string Known { get; set; } = "";
 
     public override string Summary => Block.Length == 0 && Blocks.Count == 0 ? "Error: No block" : string.Join(", ", TargetBlocks);

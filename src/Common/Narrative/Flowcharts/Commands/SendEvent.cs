@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Tells whoever began the flowchart that something has happened.</summary>
+/// <summary>Sends an event to the code that started the flowchart, through its <see cref="FlowchartEventHandler"/>.</summary>
 public sealed class SendEvent : Command
 {
     [Holds("code")]
