@@ -47,6 +47,7 @@ internal static class RevealScenery
                     Part("Lid", suitcase + "/lid", _edge).Holding(Outline("lid", tones)),
                     Part("Locks", suitcase + "/locks", _edge))),
                 Box("Gift",
+                    Part("LidShadow", "box-gift/shadow", _foot),
                     Group("Box", Part("Frill", "box-gift-open/lid", _edge), Part("Inside", "box-gift-open/inside", _edge),
                         Part("Base", "box-gift/base", _foot)),
                     Group("Lid", Part("Turn", "box-gift/lid", _bow))))
