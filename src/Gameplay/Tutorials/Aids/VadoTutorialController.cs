@@ -22,7 +22,7 @@ public sealed class VadoTutorialController : Component, ITapped
     /// <summary>A child of the tree, which has taps of its own.</summary>
     internal static SceneObject Compose(VadoTreeBuilding tree, Animator animator, VadoTreeParticles sparks, TapArea usual)
     {
-        var hand = PointingHand.At(RectLayout.Center(120, 120));
+        var hand = PointingHand.At(RectLayout.Center(90, 90, -10, 10));
         var crown = new SceneObject("Hand over the tree")
         {
             Rect = RectLayout.Center(10, 10, 0.45f, 0.75f),
