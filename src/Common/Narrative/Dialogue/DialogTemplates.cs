@@ -31,8 +31,8 @@ internal static class DialogTemplates
     {
         var words = Words(_wordsRight, TextAlign.Left);
         var (ribbon, name) = Ribbon(_ribbonRight);
-        var neighbour = Portrait(RectLayout.At(0, 0, 440, 440, 18, 14), looksLeft: false);
-        var player = Portrait(RectLayout.At(1, 0, 440, 440, -18, 14), looksLeft: true);
+        var neighbour = Portrait(RectLayout.At(0, 0, 562, 562, -43, -6), looksLeft: false, isWhole: true);
+        var player = Portrait(RectLayout.At(1, 0, 562, 562, 43, -6), looksLeft: true, isWhole: true);
         var next = Next(_nextRight);
         var panel = Ui.Panel(RectLayout.At(0.5f, 0, 1414, 224, 0, 34), neighbour, player, words, ribbon, next);
         return Dialog(panel, words.Label(), new SnuvelSayDialog

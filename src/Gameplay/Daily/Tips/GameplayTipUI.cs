@@ -11,7 +11,7 @@ public sealed class GameplayTipUI : MenuWindow
 
     internal static SceneObject Compose()
     {
-        var owl = DialogTemplates.Portrait(RectLayout.At(0.5f, 0, 370, 370, -270, 16), looksLeft: false);
+        var owl = DialogTemplates.Portrait(RectLayout.At(0.5f, 0, 472, 472, -270), looksLeft: false, isWhole: true);
         var words = Ui.Text("", RectLayout.Fill(30, 20, 30, 24), 29);
         var window = new GameplayTipUI { MessageText = words.Label(), Owl = owl.Get<DialogFigure>()! };
         return Ui.WindowCanvas(window, WindowIDs.GAMEPLAY_TIP_WINDOW_ID, Ui.Window(Ui.Key("Tip_Title"), 920, 460, Ui.GoBack,
