@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Closes the current window, unless a tutorial still needs it.</summary>
+/// <summary>Button that closes the current window, unless a tutorial still needs the window.</summary>
 public sealed class BackButton : UIButton
 {
-    /// <summary>Why a tutorial lets nobody go back now, or null.</summary>
+    /// <summary>Log message with the reason why a tutorial blocks the button, or null if it is not blocked.</summary>
     internal static string? Refusal
     {
         get

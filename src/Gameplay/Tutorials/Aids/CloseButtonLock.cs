@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Stands on a window through which a tutorial leads: while one of its steps runs, or the guided purchase, the window has no cross. Any
-/// other window that the player opens meanwhile keeps its own, or there would be no way out of it.
+/// Hides the close button of a window while a tutorial or a guided purchase leads through it. Windows without this component keep their
+/// button, so that the player can always leave them.
 /// </summary>
 public sealed class CloseButtonLock(params TutorialKeys[] steps) : Component
 {

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>A board with one line that says what to do.</summary>
+/// <summary>Panel with a short text that tells the player what to do.</summary>
 public sealed class DialoguesTutorial : Component
 {
-    /// <summary>Of its canvas: above what flies over the screen, below talks.</summary>
+    /// <summary>Sorting order of the panel's canvas: above effects that fly over the screen, below dialogues.</summary>
     internal const int Order = 390;
 
     private const float Width = 1010;
@@ -14,7 +14,7 @@ public sealed class DialoguesTutorial : Component
     private const float HeightOfPurse = 90;
     private const float EndOfPurse = 562;
 
-    /// <summary>Above the ribbon of a window in a low screen.</summary>
+    /// <summary>Free space between the upper edge of a low screen and the title ribbon of a window.</summary>
     private const float SpaceAboveTitle = 105;
 
     public required Group canvasGroup { get; init; }
@@ -23,18 +23,20 @@ public sealed class DialoguesTutorial : Component
 
     internal static SceneObject Compose()
     {
-        var words = Ui.Text("", RectLayout.Fill(Margin, 10, Margin, 14), 30, FontWeight.ExtraBold);
+        var textObject = Ui.Text("", RectLayout.Fill(Margin, 10, Margin, 14), 30, FontWeight.ExtraBold);
         var group = new Group();
-        var board = Ui.Panel(RectLayout.At(0.5f, 1, Width, Height), words).Named("Hint");
-        return board.With(group, new DialoguesTutorial { canvasGroup = group, textDialogue = words.Label(), timeToFade = 0.2f });
+        var board = Ui.Panel(RectLayout.At(0.5f, 1, Width, Height), textObject).Named("Hint");
+        return board.With(group, new DialoguesTutorial { canvasGroup = group, textDialogue = textObject.Label(), timeToFade = 0.2f });
     }
 
-    /// <summary>Room in which also the lower edge keeps clear of what waits to be sold.</summary>
+    /// <summary>Places the panel in an area that ends above the goods at the lower edge of the screen.</summary>
     internal static SceneObject AboveGoods(SceneObject board) =>
         Ui.Container("Above the goods", RectLayout.Fill(bottom: HeightOfGoods), board);
 
-    /// <param name="below">At the lower edge, over the village. In a window things to choose from lie there.</param>
-    /// <param name="arguments">Fills the places of the text, if it has any.</param>
+    /// <summary>Shows the panel with a text.</summary>
+    /// <param name="below">Whether the panel is at the lower edge of the screen. Windows use the upper edge, because they have their
+    /// choices at the lower one.</param>
+    /// <param name="arguments">Values for the placeholders of the text.</param>
     public void SetDialogueTutorial(string keyDialogue, bool below = false, params object[] arguments)
     {
         textDialogue.Text = Localization.GetFormat(keyDialogue, arguments);
@@ -46,7 +48,7 @@ public sealed class DialoguesTutorial : Component
 
     public void ShowUIDialogue() => Fade(1);
 
-    /// <summary>The words go at once, the board after them.</summary>
+    /// <summary>Clears the text at once and then fades out the panel.</summary>
     public void HideUIDialogue()
     {
         textDialogue.Text = "";
@@ -64,14 +66,16 @@ public sealed class DialoguesTutorial : Component
         if (textDialogue.Text.Length == 0) DeactivateUIDialogue();
     }
 
-    /// <summary>The screen may change its shape meanwhile.</summary>
+    /// <summary>Updates the position, because the window's size may change while the panel is visible.</summary>
     protected override void OnFrame()
     {
         if (canvasGroup.Opacity > 0 && Owner.Rect.AnchorMin.Y == 1) Owner.Rect = AtTop(Owner.Rect.Size);
     }
 
-    /// <summary>Between the edge and a window's title, in line with it unless the purse on the left would be hidden. In a high screen it
-    /// hangs below the purse.</summary>
+    /// <summary>
+    /// Returns the position at the upper edge, above the title of a window. The panel moves to the right if it would cover the player's
+    /// coins in the upper left corner. On a high screen it is below them.
+    /// </summary>
     private RectLayout AtTop(Vector2 size)
     {
         if (Owner.GetAbove<Canvas>() is not { } canvas) return RectLayout.At(0.5f, 1, size.X, size.Y);

@@ -1,23 +1,23 @@
 namespace Fernhallow;
 
 /// <summary>
-/// No tap on the UI is lost: a button that rests shakes its head and says why, and what is only to be looked at glitters under the
-/// finger. During a lesson what is to be pressed stirs, too, and beside a window its cross.
+/// Reacts to taps on the UI that have no effect. A disabled button shakes and shows the reason; other places sparkle. During a tutorial the
+/// button that the player should press moves, too. A tap beside a window shakes its close button.
 /// </summary>
 public sealed class IgnoredTapFeedback : Component
 {
     private const int Order = 990;
-    private const float LongestGlitter = 0.6f;
+    private const float SparkleSeconds = 0.6f;
 
     private const float SecondsToRead = 4;
     private const float LongestLine = 440;
 
     private readonly SceneObject _screen = Ui.Canvas("Glitter", Order);
     private readonly SceneObject _reason = Ui.StatusPlate(RectLayout.Center(0, 0));
-    private Control? _explained;
+    private Control? _explainedControl;
     private double _readAt;
 
-    /// <summary>The reason that stands there now.</summary>
+    /// <summary>Text that explains why a button is disabled. Empty if no text is visible.</summary>
     internal string ShownReason => _reason.Active ? _reason.Label().Text : "";
 
     protected override void OnCreated()
@@ -30,7 +30,7 @@ public sealed class IgnoredTapFeedback : Component
 
     protected override void OnFrame()
     {
-        if (Time.RealSeconds > _readAt || _explained is not { Running: true, IsInteractable: false }) _reason.Active = false;
+        if (Time.RealSeconds > _readAt || _explainedControl is not { Running: true, IsInteractable: false }) _reason.Active = false;
     }
 
     private void OnRawTouch(Finger finger, TouchPhase phase)
@@ -40,20 +40,20 @@ public sealed class IgnoredTapFeedback : Component
 
     private void AnswerTap(Pointer pointer, Control? disabledControl)
     {
-        var hand = PointingHand.Visible is { IsLowPriority: false } seen ? seen : null;
-        hand?.DrawAttention();
-        if (hand == null && disabledControl is { IsQuiet: false, Owner: var button })
+        var pointingHand = PointingHand.Visible is { IsLowPriority: false } seen ? seen : null;
+        pointingHand?.DrawAttention();
+        if (pointingHand == null && disabledControl is { IsQuiet: false, Owner: var button })
         {
-            // It may be awake, and the tap only have come too early.
+            // The button may be enabled, and the tap was only too early.
             if (!disabledControl.IsInteractable
                 && disabledControl.DisabledReason?.Invoke() is { Length: > 0 } why) Explain(disabledControl, why);
-            button.ShakeHead(Math.Clamp(1000 / button.Transform.Size.X, 3, 9)); // on a small one less would hardly be seen
+            button.ShakeHead(Math.Clamp(1000 / button.Transform.Size.X, 3, 9)); // a small button needs a larger movement to be noticed
         }
-        else Glitter(_screen.Transform.FromScreen(pointer.Position));
-        if (hand == null && pointer.Over is { Name: "Shade", Parent: { } window }) CloseButtonOf(window)?.ShakeHead(9);
+        else Sparkle(_screen.Transform.FromScreen(pointer.Position));
+        if (pointingHand == null && pointer.Over is { Name: "Shade", Parent: { } window }) CloseButtonOf(window)?.ShakeHead(9);
     }
 
-    /// <summary>The words stand over the button, or below it where the screen ends.</summary>
+    /// <summary>Shows the reason above the button, or below it if there is no room above.</summary>
     private void Explain(Control disabledControl, string reason)
     {
         var (words, button) = (_reason.Label(), disabledControl.Owner);
@@ -62,12 +62,13 @@ public sealed class IgnoredTapFeedback : Component
         var size = length > LongestLine ? new Vector2(length / 2 + 110, 98) : new Vector2(length + 60, 70);
         var (box, edges) = (button.Transform.Bounds, _screen.Transform.Bounds);
         var (min, max) = (OnScreen(box.Min), OnScreen(box.Max));
-        // It begins at the outer side of the button and grows inwards: outside there may be a cross.
+        // The text starts at the outer edge of the button and extends towards the middle of the screen. A close button may be on the other
+        // side.
         var x = (min.X + max.X) / 2;
         x -= MathF.Sign(x) * MathF.Max(0, (size.X - max.X + min.X) / 2);
         var y = max.Y + size.Y < edges.Max.Y ? max.Y + size.Y / 2 : min.Y - size.Y / 2;
         _reason.Rect = RectLayout.Center(size.X, size.Y, x, y);
-        (_explained, _readAt, _reason.Active) = (disabledControl, Time.RealSeconds + SecondsToRead, true);
+        (_explainedControl, _readAt, _reason.Active) = (disabledControl, Time.RealSeconds + SecondsToRead, true);
 
         Vector2 OnScreen(Vector2 corner) => _screen.Transform.FromScreen(button.Transform.ToScreen(corner));
     }
@@ -75,16 +76,16 @@ public sealed class IgnoredTapFeedback : Component
     private static SceneObject? CloseButtonOf(SceneObject window) =>
         window.GetBelow<Button>().FirstOrDefault(static b => b.Owner.Name == "Close")?.Owner;
 
-    private void Glitter(Vector2 at)
+    private void Sparkle(Vector2 at)
     {
         var sparks = new ParticleEmitter
         {
-            Sprite = Sprites.Get("fx-spark"), Lifetime = (0.35f, LongestGlitter), Speed = (60, 130), Width = (18, 30), EndScale = 0.3f,
+            Sprite = Sprites.Get("fx-spark"), Lifetime = (0.35f, SparkleSeconds), Speed = (60, 130), Width = (18, 30), EndScale = 0.3f,
             Unscaled = true,
         };
         var puff = new SceneObject("Sparks") { Position = at, Components = { sparks } };
         _screen.Children.Add(puff);
         sparks.Burst(5);
-        puff.Destroy(after: LongestGlitter);
+        puff.Destroy(after: SparkleSeconds);
     }
 }

@@ -1,15 +1,15 @@
 namespace Fernhallow;
 
-/// <summary>Says a line over the goods, once in a village and only while the player has time for it.</summary>
+/// <summary>Shows short hints above the goods at the lower edge of the screen, while the player has time to read them.</summary>
 public sealed class PassingHint : Component
 {
     private const float SecondsToRead = 7;
     private const float SecondsToGlance = 3.5f;
 
-    /// <summary>What is seen together with a line comes when the line stands there, and nobody has cut it short.</summary>
+    /// <summary>Seconds for which a hint is visible before its related effect starts, so that the player sees both together.</summary>
     private const float SecondsToBegin = 0.8f;
 
-    /// <summary>So long after its cause a line still belongs to it.</summary>
+    /// <summary>Seconds after an event in which a hint about it still makes sense.</summary>
     private const float SecondsToRemember = 8;
 
     private readonly HashSet<string> _begun = [];
@@ -17,14 +17,14 @@ public sealed class PassingHint : Component
 
     public required DialoguesTutorial Board { get; init; }
 
-    /// <summary>It waits for a calm moment. Whoever is called away before the end is told again.</summary>
-    /// <param name="readFlag">The saved variable for whoever has read it.</param>
-    /// <param name="arguments">Fills the places of the text, if it has any.</param>
+    /// <summary>Shows a hint once per village, as soon as the player is idle. If the hint is interrupted, it is shown again.</summary>
+    /// <param name="readFlag">Name of the saved variable that is set when the hint has been read.</param>
+    /// <param name="arguments">Values for the placeholders of the text.</param>
     public static void ShowOnce(string readFlag, string key, params object[] arguments) =>
         ShowOnceWhile(static () => true, readFlag, key, arguments);
 
-    /// <summary>The same about something that comes and goes.</summary>
-    /// <param name="isSeen">Whether it is there now.</param>
+    /// <summary>Shows a hint once per village, but only while its subject is visible.</summary>
+    /// <param name="isSeen">Returns whether the subject of the hint is visible now.</param>
     public static void ShowOnceWhile(Func<bool> isSeen, string readFlag, string key, params object[] arguments)
     {
         if (Scenes.The<PassingHint>() is { } hint && !SaveManager.GetPersistentVariable("Tutorial", readFlag, false)
@@ -32,7 +32,10 @@ public sealed class PassingHint : Component
             hint.Run(hint.Speak(isSeen, readFlag, key, arguments));
     }
 
-    /// <summary>The same about what the player does right now: it comes next, or waits for the next time that it is done.</summary>
+    /// <summary>
+    /// Shows a hint once per village, directly after the player's current action. If the hint is not read in time, it is shown after the
+    /// next such action.
+    /// </summary>
     public static void ShowOnceNext(string readFlag, string key)
     {
         if (Scenes.The<PassingHint>() is { } hint && !SaveManager.GetPersistentVariable("Tutorial", readFlag, false)
@@ -40,28 +43,29 @@ public sealed class PassingHint : Component
             hint.Run(hint.SpeakNext(readFlag, key));
     }
 
-    /// <summary>For what happens again and again: it is explained until somebody has read it, and from then on a glance is enough.
+    /// <summary>
+    /// Shows a hint about a repeated event. The long text is shown until the player has read it once, and a short text from then on.
     /// </summary>
-    /// <param name="first">The whole explanation.</param>
-    /// <param name="again">What happened, in a few words.</param>
-    /// <param name="show">What is to be seen as soon as the player has time for it, together with the words unless it is too late for
-    /// those.</param>
+    /// <param name="first">Text with the whole explanation.</param>
+    /// <param name="again">Short text for later events.</param>
+    /// <param name="show">Starts the effect that belongs to the hint. It is called when the player has time to watch, even if it is too
+    /// late for the text.</param>
     public static void Mention(string readFlag, string first, string again, Action show, params object[] arguments)
     {
         if (Scenes.The<PassingHint>() is { } hint) hint.Run(hint.Glance(readFlag, first, again, show, arguments));
         else show();
     }
 
-    /// <summary>Whether a line stands there. Who begins by itself and can wait lets it be read.</summary>
+    /// <summary>Whether a hint is visible now. Less urgent messages should wait until it has been read.</summary>
     public static bool IsSpeaking => Scenes.The<PassingHint>() is { _isSpeaking: true };
 
-    /// <summary>Whether a word would be read now, also by somebody who goes on tapping.</summary>
+    /// <summary>Whether the player would see a hint now, even while tapping.</summary>
     public static bool CanBeRead => GameStates.CanInterruptFor(null) && !IsSpeaking;
 
     internal static SceneObject Compose()
     {
         var board = DialoguesTutorial.Compose();
-        board.Get<Group>()!.BlocksTouches = false; // the village goes on behind it
+        board.Get<Group>()!.BlocksTouches = false; // taps go through to the village
         return Ui.Canvas("Passing hint", DialoguesTutorial.Order, DialoguesTutorial.AboveGoods(board))
             .With(new PassingHint { Board = board.Get<DialoguesTutorial>()! });
     }
@@ -71,7 +75,8 @@ public sealed class PassingHint : Component
         for (var isRead = false; !isRead;)
         {
             yield return Wait.Until(() => GameStates.CanInterrupt && !_isSpeaking && isSeen());
-            if (SaveManager.GetPersistentVariable("Tutorial", readFlag, false)) yield break; // somebody asked meanwhile
+            // another call has shown the same hint meanwhile
+            if (SaveManager.GetPersistentVariable("Tutorial", readFlag, false)) yield break;
             yield return Wait.For(Say(key, arguments, onRead: () => isRead = true));
         }
         SaveManager.SetPersistentVariable("Tutorial", readFlag, true);
@@ -101,7 +106,8 @@ public sealed class PassingHint : Component
         {
             yield return Wait.Until(static () => CanBeRead);
             var isKnown = SaveManager.GetPersistentVariable("Tutorial", readFlag, false);
-            if (Time.Seconds - since > SecondsToRemember || (isShown && isKnown)) // it is over, or somebody else has explained it
+            // the event is too long ago, or another call has already explained it
+            if (Time.Seconds - since > SecondsToRemember || (isShown && isKnown))
             {
                 Show();
                 yield break;
@@ -118,11 +124,12 @@ public sealed class PassingHint : Component
         }
     }
 
-    /// <param name="onBegun">When the line has stood there for a moment.</param>
+    /// <summary>Shows a text until it has been read or the player does something else.</summary>
+    /// <param name="onBegun">Called when the text has been visible for a moment.</param>
     private IEnumerator<Wait> Say(string key, object[] arguments, float seconds = SecondsToRead, Action? onRead = null,
         Action? onBegun = null)
     {
-        _isSpeaking = true; // before anybody else who waits finds it free in the same frame
+        _isSpeaking = true; // set immediately, so that no other waiting hint starts in the same frame
         Board.SetDialogueTutorial(key, below: true, arguments);
         var read = 0f;
         for (; read < seconds && GameStates.Current == GameState.Free; read += Time.Delta)
@@ -135,8 +142,8 @@ public sealed class PassingHint : Component
             yield return Wait.Frame;
         }
         Board.HideUIDialogue();
-        yield return Wait.Seconds(0.4f); // the next line is seen to be another one
+        yield return Wait.Seconds(0.4f); // a pause shows that the next hint is a new one
         _isSpeaking = false;
-        if (read >= SecondsToGlance) onRead?.Invoke(); // whoever does at once what it says knows it, too
+        if (read >= SecondsToGlance) onRead?.Invoke(); // a player who acts on the hint early has read it, too
     }
 }

@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// A hand that beats gently while it shows where to tap. Of several only one is seen: the newest of a lesson, or else the newest wish.
+/// Animated hand that shows the player where to tap. Only one hand is visible at a time: the latest one of a tutorial, or else the latest
+/// one at a neighbour's wish.
 /// </summary>
 public sealed class PointingHand : Component
 {
@@ -11,17 +12,21 @@ public sealed class PointingHand : Component
     private static readonly List<PointingHand> _pointing = [];
     private static readonly ResetAtRestart _reset = new(_pointing.Clear);
 
-    /// <summary>A wish in the village steps back when a lesson points at something, and while nobody could fulfil it.</summary>
+    /// <summary>
+    /// Whether the hand belongs to a wish in the village. Such a hand is hidden while a tutorial points at something, and while taps in the
+    /// village are ignored.
+    /// </summary>
     public bool IsLowPriority { get; set; }
 
-    /// <summary>The one that the player follows.</summary>
+    /// <summary>Hand that is visible now, or null.</summary>
     internal static PointingHand? Visible =>
         _pointing.FindLast(static h => !h.IsLowPriority && h.IsInReach && !h.IsCovered)
         ?? (GameStates.Allows(PlayerAction.TapWorld) && !GameStates.Is(GameState.Modal) ? _pointing.FindLast(static h => h.IsInReach)
             : null);
 
     /// <summary>
-    /// A closed window only switches its canvas off: its hand goes on beating there. In the village taps rest during a talk.
+    /// Whether the hand can be seen and its target can be tapped. A closed window only disables its canvas, so its hand stays active.
+    /// During a dialogue taps in the village are ignored.
     /// </summary>
     private bool IsInReach
     {
@@ -35,7 +40,7 @@ public sealed class PointingHand : Component
         }
     }
 
-    /// <summary>A window or a question lies over what it points at: whoever taps there has that in mind.</summary>
+    /// <summary>Whether a window or a popup covers the target. A tap there then belongs to that window.</summary>
     private bool IsCovered
     {
         get
@@ -47,7 +52,7 @@ public sealed class PointingHand : Component
         }
     }
 
-    /// <summary>The control under its finger.</summary>
+    /// <summary>Control at the tip of the hand, or null.</summary>
     private SceneObject? Target => UnderFinger.Select(static hit => hit.GetAbove<Control>()?.Owner)
         .FirstOrDefault(static control => control != null);
 
@@ -61,26 +66,28 @@ public sealed class PointingHand : Component
         }
     }
 
-    /// <summary>A wish of the village under a button of the screen: the hand would point at that.</summary>
+    /// <summary>
+    /// Whether a wish in the village is covered by a button of the screen. The hand would then seem to point at that button.
+    /// </summary>
     private bool PointsAtWrongControl =>
         IsLowPriority && UnderFinger.FirstOrDefault()?.GetAbove<Canvas>() is { Mode: not CanvasMode.World };
 
-    /// <summary>It begins hidden, and lets taps through to what it points at.</summary>
+    /// <summary>Creates a hidden hand. Taps go through it to its target.</summary>
     public static SceneObject At(RectLayout rect, bool isLowPriority = false) =>
         Ui.Image("icon-hand", rect).Named("Hand").With(new PointingHand { IsLowPriority = isLowPriority }).Hidden();
 
-    /// <summary>A tap went elsewhere: what is to be pressed stirs, and rings spread from it.</summary>
+    /// <summary>Shakes the target and shows rings around it, after the player has tapped elsewhere.</summary>
     public void DrawAttention()
     {
-        var meant = Target;
-        (meant ?? Owner).Shake(12, 0.9f);
-        var (canvas, target) = (Owner.Parent!, (meant ?? Owner).Transform);
+        var targetControl = Target;
+        (targetControl ?? Owner).Shake(12, 0.9f);
+        var (canvas, target) = (Owner.Parent!, (targetControl ?? Owner).Transform);
         var middle = canvas.Transform.FromScreen(target.ToScreen(target.Bounds.Center)) - canvas.Transform.Bounds.Center;
         for (var i = 0; i < 2; i++) Ring(canvas, middle, i * SecondsOfRing / 3);
     }
 
-    /// <summary>Whoever taps the hand itself means the button under its finger.</summary>
-    /// <returns>False for a tap beside it.</returns>
+    /// <summary>Clicks the button at the tip of the hand if the player taps the hand itself.</summary>
+    /// <returns>False if the tap missed the hand or there is no button.</returns>
     internal bool TakesTap(Pointer pointer)
     {
         var isOnIt = Owner.Transform.Bounds.Contains(Owner.Transform.FromScreen(pointer.Position));

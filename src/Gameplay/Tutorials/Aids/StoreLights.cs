@@ -1,15 +1,17 @@
 namespace Fernhallow;
 
-/// <summary>Lights over what is to be pressed on the way to a new building.</summary>
+/// <summary>Creates the spotlights that lead the player through the store to a new building.</summary>
 internal static class StoreLights
 {
-    /// <summary>The price hangs from the card.</summary>
+    /// <summary>Height of the price tag below a building's card. The spotlight includes it.</summary>
     private const float PriceOverhang = 43;
 
-    /// <summary>The button's name lies below it.</summary>
+    /// <summary>Height of the caption below the store button. The spotlight includes it.</summary>
     private const float CaptionOverhang = 26;
 
-    /// <summary>A tab that isn't chosen fills its place but for the top, into which the title's ribbon hangs.</summary>
+    /// <summary>
+    /// Height of the empty strip at the top of an inactive tab, which the window's title ribbon covers. The spotlight leaves it out.
+    /// </summary>
     private const float TabHeadroom = 22;
 
     private static BuildingStoreUI? Store => MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) as BuildingStoreUI;

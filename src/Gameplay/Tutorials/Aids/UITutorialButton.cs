@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Which tutorial gives a button free.</summary>
+/// <summary>Tutorial that enables a button.</summary>
 public enum TutorialType
 {
     Fernhallow,
@@ -11,13 +11,13 @@ public enum TutorialType
 
 public enum ButtonTutorialState
 {
-    /// <summary>Hidden until its step is finished.</summary>
+    /// <summary>The button is hidden until its tutorial step is finished.</summary>
     SetActive,
-    /// <summary>Seen, but deaf until its step is finished.</summary>
+    /// <summary>The button is visible but disabled until its tutorial step is finished.</summary>
     Interactable,
 }
 
-/// <summary>Keeps a button hidden or deaf until the tutorial has come to it.</summary>
+/// <summary>Hides or disables a button until the tutorial has reached it.</summary>
 public sealed class UITutorialButton : Component
 {
     private TutorialKeys _NeededTutorialKey;
@@ -28,14 +28,17 @@ public sealed class UITutorialButton : Component
     public TutorialType tutorialType { get; set; }
     public TutorialKeys NeededTutorialKey { get => _NeededTutorialKey; init => _NeededTutorialKey = value; }
 
-    /// <summary>What is shown or hidden; its own object unless set.</summary>
+    /// <summary>Object that is shown or hidden. The default is the object of this component.</summary>
     public SceneObject _Visual { get => field ?? Owner; set; } = null!;
 
     public Control button { get => field ??= Owner.Part<Control>(); set; } = null!;
     public ButtonTutorialState buttonTutorialState { get; set; }
     public BuildingData? _dailyTasksBuildingData { get; set; }
 
-    /// <summary>Its step is still to come. Whoever switches the button on for other reasons asks first.</summary>
+    /// <summary>
+    /// Whether the tutorial step that enables the button is not finished yet. Other code must check this value before it enables the
+    /// button.
+    /// </summary>
     public bool IsClosed => _NeededTutorialKey != TutorialKeys.None && !IsTutorialOver && !TutorialManager.Finished(_NeededTutorialKey);
 
     private bool IsTutorialOver => tutorialType switch
@@ -75,7 +78,7 @@ public sealed class UITutorialButton : Component
 
     public void PrepareButton()
     {
-        if (_NeededTutorialKey == TutorialKeys.None) return; // it waits for nothing; whether it works is for others to say
+        if (_NeededTutorialKey == TutorialKeys.None) return; // the button doesn't depend on a tutorial step
         var finished = TutorialManager.Finished(_NeededTutorialKey);
         if (buttonTutorialState == ButtonTutorialState.Interactable) Interactable(finished);
         else ActivateButton(finished);

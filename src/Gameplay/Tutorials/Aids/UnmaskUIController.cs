@@ -1,14 +1,17 @@
 namespace Fernhallow;
 
-/// <summary>Darkens the screen but for one thing, at which a hand points. Only that thing can be touched.</summary>
+/// <summary>Spotlight that darkens the screen except for one object, at which a hand points. Only this object can be tapped.</summary>
 public sealed class UnmaskUIController : Component
 {
-    /// <summary>Of its canvas: above windows, below talks.</summary>
+    /// <summary>Sorting order of the canvas: above windows, below dialogues.</summary>
     internal const int Order = 300;
 
     private const float HandSize = 96;
 
-    /// <summary>Its beat needs some room, too.</summary>
+    /// <summary>
+    /// Distance between the hand and the lower edge of the screen, as a fraction of the hand's size. It leaves room for the hand's
+    /// animation.
+    /// </summary>
     private const float HandMargin = 0.64f;
 
     private bool _hiding;
@@ -16,7 +19,9 @@ public sealed class UnmaskUIController : Component
     public required Spotlight Screen { get; init; }
     public required SceneObject HandTutorial { get; init; }
 
-    /// <summary>What lies in the hole. It is looked up whenever the light goes on.</summary>
+    /// <summary>
+    /// Finds the object in the spotlight. It is called again whenever the spotlight is switched on, and in each frame while it is visible.
+    /// </summary>
     public required Func<SceneObject?> Mask { get; init; }
     public float showTime { get; init; } = 0.5f;
     public float hideTime { get; set; } = 0.3f;
@@ -26,7 +31,8 @@ public sealed class UnmaskUIController : Component
 
     public bool showing { get; private set; }
 
-    /// <param name="mask">Finds what shall be seen and touched.</param>
+    /// <summary>Creates a hidden spotlight.</summary>
+    /// <param name="mask">Finds the object that stays visible and can be tapped.</param>
     internal static UnmaskUIController Over(Func<SceneObject?> mask, bool isRound = false, float overhang = 0, float headroom = 0)
     {
         var light = new Spotlight { Round = isRound, Overhang = overhang, Headroom = headroom };
@@ -36,7 +42,7 @@ public sealed class UnmaskUIController : Component
         return unmask;
     }
 
-    /// <summary>Also while it is going out: then it comes back.</summary>
+    /// <summary>Fades the spotlight in. If it is just fading out, it returns.</summary>
     public void InitUnmask()
     {
         if (showing && !_hiding) return;
@@ -59,7 +65,7 @@ public sealed class UnmaskUIController : Component
             .OnStart(() => HandTutorial.Active = false).OnComplete(() => Owner.Active = false);
     }
 
-    /// <summary>For a hole that lies over nothing in particular.</summary>
+    /// <summary>Moves the hole of the spotlight to a position that belongs to no object.</summary>
     public void MoveMask(Vector2 position)
     {
         Screen.Target = null;
@@ -74,13 +80,13 @@ public sealed class UnmaskUIController : Component
         HandTutorial.Active = showing = _hiding = false;
     }
 
-    /// <summary>The hand points from below, from the side on which there is room, and covers nothing.</summary>
+    /// <summary>Places the hand below the object, on the side where there is room, so that it covers nothing.</summary>
     protected override void OnLateFrame()
     {
-        if (Mask() is { } wanted && wanted != Screen.Target) Screen.Target = wanted; // a list has made its cards anew
+        if (Mask() is { } wanted && wanted != Screen.Target) Screen.Target = wanted; // a list may have created its cards again
         var (hole, room) = (Screen.ShownHole, Owner.Transform.Bounds);
         var isAtEdge = hole.Max.X + HandSize > room.Max.X;
-        HandTutorial.Get<Image>()?.Flipped = isAtEdge; // a negative scale would get in the way of its beat
+        HandTutorial.Get<Image>()?.Flipped = isAtEdge; // mirrored by the image, because the hand's animation overwrites the scale
         var x = isAtEdge ? hole.Min.X - HandSize * 0.2f : hole.Max.X + HandSize * 0.2f;
         MoveHand(new Vector2(x, MathF.Max(hole.Min.Y - HandSize * 0.1f, room.Min.Y + HandSize * HandMargin)) - room.Center);
     }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The great tree as the first tutorial needs it: asleep, with a hand that asks to wake it.</summary>
+/// <summary>Controls the great tree during the main tutorial: it sleeps until the player taps it, and a hand points at it.</summary>
 public sealed class VadoTutorialController : Component, ITapped
 {
     public event Action<VadoTutorialController>? OnSelected;
@@ -10,7 +10,7 @@ public sealed class VadoTutorialController : Component, ITapped
     public required Animator vadoAnimator { get; init; }
     public required VadoTreeParticles buildingAnimation { get; init; }
 
-    /// <summary>Where it is tapped during the tutorial, and where afterwards. One of them works.</summary>
+    /// <summary>Tap areas of the tree during the tutorial and afterwards. Only one of them is enabled at a time.</summary>
     public required TapArea colliderTutorial { get; init; }
 
     /// <inheritdoc cref="colliderTutorial"/>
@@ -19,7 +19,7 @@ public sealed class VadoTutorialController : Component, ITapped
 
     public bool IsShowingHand => _TutorialHand.Active;
 
-    /// <summary>A child of the tree, which has taps of its own.</summary>
+    /// <summary>Creates the object of this component. It is a child of the tree, because the tree handles taps itself.</summary>
     internal static SceneObject Compose(VadoTreeBuilding tree, Animator animator, VadoTreeParticles sparks, TapArea usual)
     {
         var hand = PointingHand.At(RectLayout.Center(90, 90, -10, 10));
@@ -57,7 +57,9 @@ public sealed class VadoTutorialController : Component, ITapped
 
     public void EnableColliderTutorial(bool isEnabled) => (colliderTutorial.Enabled, colliderBuilding.Enabled) = (isEnabled, !isEnabled);
 
-    /// <summary>Between its waking and its first gift it is awake and has nothing to give.</summary>
+    /// <summary>
+    /// Makes the tree awake but without a reward, if the player has woken it and the step with its first reward has not begun.
+    /// </summary>
     public void CheckTutorialState()
     {
         if (TutorialManager.Finished(TutorialKeys.CleanVado) && !TutorialManager.Triggered(TutorialKeys.ClaimTreeAcorns))
@@ -76,7 +78,7 @@ public sealed class VadoTutorialController : Component, ITapped
 
     protected override void OnStarted()
     {
-        var lessons = FernhallowTutorialController.Instance;
+        var tutorials = FernhallowTutorialController.Instance;
         if (!GameStates.Is(GameState.MainTutorial))
         {
             EnableColliderTutorial(false);
@@ -85,6 +87,6 @@ public sealed class VadoTutorialController : Component, ITapped
         CheckTutorialState();
         ShowSelectHand(false);
         buildingAnimation.OnFinishedAnimation += OnFinishedBuildingFeedback;
-        lessons.Finished.Subscribe(this, () => OnTutorialFished(true));
+        tutorials.Finished.Subscribe(this, () => OnTutorialFished(true));
     }
 }

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>A step that begins at a building: the camera goes there, and a hand asks to tap it.</summary>
+/// <summary>Tutorial step that begins at a building: the camera moves there, and a hand points at the building.</summary>
 public abstract class AtBuildingStep : TutorialStep
 {
-    /// <summary>Until whoever has gone elsewhere is led back.</summary>
+    /// <summary>Seconds after which the camera returns to the building if the player has moved it away.</summary>
     private const float SecondsToReturn = 8;
 
     private Subscription? _taps;
@@ -13,10 +13,10 @@ public abstract class AtBuildingStep : TutorialStep
 
     protected BuildingObject? _buildingObject { get; private set; }
 
-    /// <summary>The building's id.</summary>
+    /// <summary>Id of the building.</summary>
     protected abstract string BuildingID { get; }
 
-    /// <summary>The window that a tap on the building opens.</summary>
+    /// <summary>Id of the window that opens when the building is tapped.</summary>
     protected abstract string WindowID { get; }
 
     protected MenuWindow? Window => MenuController.Instance.menuWindows.Find(w => w.ID == WindowID);
@@ -29,7 +29,7 @@ public abstract class AtBuildingStep : TutorialStep
 
     public void FindSpecialBuilding()
     {
-        if (!Block.Triggered) return; // done meanwhile
+        if (!Block.Triggered) return; // the step was finished while it waited
         if (!MainScene.GetPlacedBuildingById(BuildingID, out var building))
         {
             Log.Error("BuildingObject is null");
@@ -50,10 +50,10 @@ public abstract class AtBuildingStep : TutorialStep
         if (id == BuildingID) _buildingObject?.EnableHandTutorial(true);
     }
 
-    /// <summary>The tap has opened the building's window.</summary>
+    /// <summary>Called when the player has tapped the building, which opens its window.</summary>
     protected abstract void OnTutorialBuildingClicked();
 
-    /// <summary>Neither a window nor a talk is in the way.</summary>
+    /// <summary>Points at the building as soon as no window or dialogue is open.</summary>
     protected void PointWhenFree() => Run(PointLater());
 
     protected void StopPointing()

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Leads to a clothes store that is for sale. In this village the neighbours build it, so no lesson begins with it; a story that
-/// sells one gives it a key and calls <see cref="PrepareStore"/>.
+/// Tutorial step that leads to the purchase of a clothes store. It is not used at present, because the neighbours build this store. To use
+/// it, give the step a key and call <see cref="PrepareStore"/> from a dialogue.
 /// </summary>
 public sealed class BuyClothingBuilding_TutorialBlock : TutorialStep
 {
@@ -25,7 +25,7 @@ public sealed class BuyClothingBuilding_TutorialBlock : TutorialStep
         StartDialogueWhenFree();
     }
 
-    /// <summary>The talk is over, and the store shows its special shelf.</summary>
+    /// <summary>Called by the dialogue. Shows the store's tab of special buildings and leads the player there.</summary>
     public void PrepareStore()
     {
         _buildingStoreUI.SpecialBuildingsStoreTab.HideTabButtonVisual(false);
@@ -62,7 +62,7 @@ public sealed class BuyClothingBuilding_TutorialBlock : TutorialStep
         if (shown != BuildingType.SpecialBuilding) return;
         tabSpecialMask.Disable();
         _button = _buildingStoreUI.BuyButtons.FirstOrDefault(static b => b.BuildingData?.ID == BuildingIds.ClothesStore);
-        if (_button == null) return; // a light over nothing would lock the screen
+        if (_button == null) return; // a spotlight without a target would block the screen
         buySpecialBuildingMask.InitUnmask();
         _button.EnableFreeButton(true);
     }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The farm runs by itself, and the scarecrow takes the credit.</summary>
+/// <summary>Tutorial step with a dialogue about the carrot farm, which works without neighbours.</summary>
 public sealed class CarrotBuildingDialogue_TutorialBlock : TutorialStep
 {
     public override void OnTrigger()

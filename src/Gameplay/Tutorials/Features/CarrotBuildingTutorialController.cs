@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Explains the farm that runs by itself.</summary>
+/// <summary>Tutorial about the carrot farm, which works without neighbours.</summary>
 public sealed class CarrotBuildingTutorialController()
     : FeatureTutorialController(BuildingIds.CarrotFarm, FinishedFlag,
         TutorialKeys.CarrotBuildingDialogue)

@@ -1,11 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>Somebody passes by and has noticed nothing. Then the stores are open.</summary>
+/// <summary>
+/// Last step of the clothes store's tutorial: a dialogue with a cat that has not noticed the new clothes. Afterwards all stores are open.
+/// </summary>
 public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
 {
     private const float SecondsToAdmire = 3;
 
-    /// <summary>They stand there since somebody was dressed.</summary>
+    /// <summary>Panel with the text about the new clothes, which the previous step has shown.</summary>
     public required DialoguesTutorial Board { get; init; }
 
     public override void OnTrigger()
@@ -14,20 +16,20 @@ public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
         RunAfter(SecondsToAdmire, Board.HideUIDialogue);
         if (TutorialManager.LastFinishedBlock?.Key == TutorialKeys.DressRoza)
         {
-            Dialogue.GetVariable<bool>("isJustDressed")!.Value = true; // then the talk begins with a pause, in which somebody comes by
+            Dialogue.GetVariable<bool>("isJustDressed")!.Value = true; // the dialogue then begins with a pause in which the cat arrives
             StartDialogue();
         }
-        else StartDialogueWhenFree(); // after a start the greeting of the day is heard first
+        else StartDialogueWhenFree(); // after a restart the daily greeting comes first
         Hud.tutorialstoreButton!.Interactable(false);
     }
 
-    /// <summary>The talk ends with it.</summary>
+    /// <summary>Called at the end of the dialogue. Finishes the whole tutorial.</summary>
     public void Analytic()
     {
         SendAnalytic("FinishedClothingTutorial");
         TutorialManager.Finish(key);
         FinishedTutorial();
-        // it was near for the new clothes
+        // the camera was close to the neighbour's new clothes
         CameraController.ZoomCamera(MathF.Max(CameraController.CameraZoom, CameraController.CameraSettingsSO.GameplayCameraZoom), 0.7f);
         if (MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) is not BuildingStoreUI store) return;
         foreach (var tab in (BuildingStoreTab[])[store.TaskBuldingsStoreTab, store.RestStationStoreTab, store.SpecialBuildingsStoreTab])

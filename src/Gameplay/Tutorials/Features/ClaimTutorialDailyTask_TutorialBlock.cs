@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The first note is done already, and pays.</summary>
+/// <summary>Tutorial step in which the player collects the reward of the first daily task. The task is already completed.</summary>
 public sealed class ClaimTutorialDailyTask_TutorialBlock : WindowStep
 {
     private Subscription? _tasks;
@@ -13,7 +13,8 @@ public sealed class ClaimTutorialDailyTask_TutorialBlock : WindowStep
         _tasks = Listen(() => SnuvelDailyTaskManager.OnTaskCompleted += OnDailyTaskCompleted,
             () => SnuvelDailyTaskManager.OnTaskCompleted -= OnDailyTaskCompleted);
         base.OnTrigger();
-        if (SnuvelDailyTaskManager.Instance.GetTaskCompletedCount() > 0) FinishedTutorialStep(); // somebody was quicker than the hand
+        // the player has collected it before the hand appeared
+        if (SnuvelDailyTaskManager.Instance.GetTaskCompletedCount() > 0) FinishedTutorialStep();
     }
 
     public override void OnFinish()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A building is tapped, and its window explains the rest.</summary>
+/// <summary>Tutorial step in which the player taps a building. The next step continues in the building's window.</summary>
 public abstract class ClickBuildingStep : AtBuildingStep
 {
     protected abstract TutorialKeys Next { get; }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The clothes store has opened, and its first box is free.</summary>
+/// <summary>Tutorial step in which the player opens the new clothes store and its first, free box.</summary>
 public sealed class ClickClothingBuilding_TutorialBlock : AtBuildingStep
 {
     private Subscription? _window;
@@ -20,7 +20,7 @@ public sealed class ClickClothingBuilding_TutorialBlock : AtBuildingStep
         base.OnTrigger();
         Hud.tutorialstoreButton!.Interactable(false);
         Hud.BuildingStoreButton!.ShowNotificationOnTutorial(false);
-        GameContent.Preload("wardrobe"); // behind the next tap
+        GameContent.Preload("wardrobe"); // needed after the next tap
         PointWhenFree();
     }
 
@@ -66,6 +66,6 @@ public sealed class ClickClothingBuilding_TutorialBlock : AtBuildingStep
         _window?.Dispose();
         _box?.Dispose();
         if (_hasOpenedBox) FinishedTutorialStep();
-        else PointWhenFree(); // closed before the light came on: there is nothing to put on yet
+        else PointWhenFree(); // the window was closed before the box was opened, so there are no new clothes yet
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The notice board wants to be looked at.</summary>
+/// <summary>Tutorial step in which the player opens the notice board.</summary>
 public sealed class ClickDailyTasksBuilding_TutorialBlock : ClickBuildingStep
 {
     private Subscription? _tasks;
@@ -12,7 +12,7 @@ public sealed class ClickDailyTasksBuilding_TutorialBlock : ClickBuildingStep
     public override void OnTrigger()
     {
         base.OnTrigger();
-        // Its window has another door, and who has taken a reward there knows the way.
+        // The window with the tasks can also be opened in another way. A player who has collected a reward there doesn't need this step.
         _tasks = Listen(() => SnuvelDailyTaskManager.OnTaskCompleted += OnDailyTaskCompleted,
             () => SnuvelDailyTaskManager.OnTaskCompleted -= OnDailyTaskCompleted);
     }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The tool shed wants to be opened.</summary>
+/// <summary>Tutorial step in which the player opens the tool shed.</summary>
 public sealed class ClickResourceUpgradeBuilding_TutorialBlock : ClickBuildingStep
 {
     protected override string BuildingID => BuildingIds.ToolShed;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Explains the clothes store: a free box, somebody to dress, and a cat that has noticed nothing.</summary>
+/// <summary>Tutorial about the clothes store: the player opens a free box, dresses a neighbour and talks to a cat.</summary>
 public sealed class ClothingTutorialController() : FeatureTutorialController(BuildingIds.ClothesStore, FinishedFlag,
     TutorialKeys.ClickClothingBuilding, TutorialKeys.DressRoza, TutorialKeys.CatDialogue)
 {

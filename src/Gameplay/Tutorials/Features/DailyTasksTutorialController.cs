@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Explains the notice board. The first task that is done, whichever it is, ends the lesson.</summary>
+/// <summary>Tutorial about the notice board. It ends when the player has completed any daily task.</summary>
 public sealed class DailyTasksTutorialController()
     : FeatureTutorialController(BuildingIds.NoticeBoard, FinishedFlag,
         TutorialKeys.ClickDailyTasksBuilding, TutorialKeys.ClaimTutorialDailyTask)
@@ -18,7 +18,7 @@ public sealed class DailyTasksTutorialController()
 
     protected override void OnStarted()
     {
-        // Who has had the first reward of the board already needs no lesson.
+        // A player who has already collected the board's first reward needs no tutorial.
         if (!IsFinished && SnuvelDailyTaskManager.Instance.HasCompletedTutorialTasks) CompleteTutorial();
         if (!IsFinished)
             Listen(() => SnuvelDailyTaskManager.OnTaskCompleted += OnDailyTaskCompleted,

@@ -1,22 +1,22 @@
 namespace Fernhallow;
 
-/// <summary>The first neighbour gets something new to wear.</summary>
+/// <summary>Tutorial step in which the player gives the first neighbour new clothes.</summary>
 public sealed class DressRozaClothing_TutorialBlock : TutorialStep
 {
     private readonly List<Subscription> _subscriptions = [];
     private readonly SceneObject _hand = PointingHand.At(RectLayout.Center(76, 76, 34, -34));
-    private Routine? _leading;
+    private Routine? _guidance;
     private bool _wasOpen;
 
-    /// <summary>Leaves only the clothes in the light.</summary>
+    /// <summary>Darkens the wardrobe except for the list of clothes, and blocks taps elsewhere.</summary>
     public required SceneObject _ClothesTutorialInputBlocker { get; init; }
 
     public required DialoguesTutorial Board { get; init; }
 
-    /// <summary>The box was opened just now, and leads to the wardrobe by itself.</summary>
+    /// <summary>Whether the box has just been opened. Its window then leads to the wardrobe by itself.</summary>
     public bool IsContinuosStep { get; set; }
 
-    /// <summary>A hand points at the menu, and in it at the clothes.</summary>
+    /// <summary>Whether a hand points at the menu, which contains the wardrobe.</summary>
     internal bool ShowsWay => _hand.Active;
 
     private static SuitcaseBFDUI? _suitcaseBfdui => Get<SuitcaseBFDUI>(WindowIDs.SUITCASE_BFD_WINDOW_ID);
@@ -31,7 +31,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
             () => CharCustomatizationUI.OnWindowOpen -= OnWindowOpen));
         _subscriptions.Add(Listen(() => CharCustomatizationUI.OnWindowClose += OnWindowClose,
             () => CharCustomatizationUI.OnWindowClose -= OnWindowClose));
-        _leading = Run(Init());
+        _guidance = Run(Init());
     }
 
     public override void OnFinish()
@@ -90,8 +90,8 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
 
     private void OnWindowClose() => _ClothesTutorialInputBlocker.Active = false;
 
-    /// <summary>Whoever has closed the wardrobe opens it again when there is time for it.</summary>
-    private void ShowWay()
+    /// <summary>Shows the way back to the wardrobe after the player has closed it.</summary>
+    private void PointAtMenu()
     {
         if (_hand.Active) return;
         var menu = Hud.MenuButton!;
@@ -100,7 +100,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
         _hand.Active = true;
     }
 
-    /// <summary>Nobody is left without the wardrobe: neither after a restart, nor when the way there was closed.</summary>
+    /// <summary>Opens the wardrobe, for example after a restart, and points at the clothes until the player has chosen some.</summary>
     private IEnumerator<Wait> Init()
     {
         yield return Wait.Seconds(1);
@@ -108,7 +108,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
             () => CustomizeClothesTab.OnNewClothesSelected -= OnNewClothesSelected));
         while (true)
         {
-            if (IsPlayerFree && _wasOpen) ShowWay();
+            if (IsPlayerFree && _wasOpen) PointAtMenu();
             else if (IsPlayerFree)
             {
                 Log.Info("ClothingInventoryWindow is not showing".SetColor("#576FF7"));
@@ -119,8 +119,8 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
         }
     }
 
-    /// <summary>At the new piece, or at another one when that is worn already.</summary>
-    /// <returns>False when there is nothing to change into.</returns>
+    /// <summary>Points at the new piece of clothing, or at another one if the neighbour already wears the new one.</summary>
+    /// <returns>False if there is no other piece to choose.</returns>
     private static bool PointAtClothes(CharCustomatizationUI wardrobe)
     {
         var tops = Tops(wardrobe);
@@ -140,8 +140,8 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
 
     private void OnNewClothesSelected(StoreClotheItemData item)
     {
-        if (_inventoryClothesUi is not { IsCanvasActive: true }) return; // the player has put on a present
-        _leading?.Stop(); // or the hand would ask for the old piece next
+        if (_inventoryClothesUi is not { IsCanvasActive: true }) return; // the clothes came from a gift, not from the wardrobe
+        _guidance?.Stop(); // otherwise the hand would point at the previous piece next
         PointAt(null, Tops(_inventoryClothesUi!));
         if (Neighbour is { } neighbour) Board.SetDialogueTutorial("Hint_Dressed", arguments: neighbour.ForestCharacter.DisplayName);
         RunAfter(0.7f, CloseWardrobe);
@@ -149,14 +149,14 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
 
     private void CloseWardrobe()
     {
-        if (!Block.Triggered) return; // two quick picks
+        if (!Block.Triggered) return; // the player has chosen two pieces quickly
         if (MenuController.Instance.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID))
             MenuController.Instance.HideWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
         _ClothesTutorialInputBlocker.Active = false;
-        Neighbour?.StopInSight(); // or the great tree might hide the new clothes
+        Neighbour?.StopInSight(); // otherwise the great tree might hide the new clothes
         FocusCameraToCharacter();
-        Neighbour?.AnimatorController?.GreetInPassing(); // everybody wants to see the new clothes on it
+        Neighbour?.AnimatorController?.GreetInPassing();
         FinishedTutorialStep();
-        PassingHint.ShowOnce("KnowsWardrobe", "Hint_Wardrobe"); // many would have liked to stay
+        PassingHint.ShowOnce("KnowsWardrobe", "Hint_Wardrobe"); // many players would have liked to stay in the wardrobe
     }
 }

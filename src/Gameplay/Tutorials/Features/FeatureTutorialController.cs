@@ -1,20 +1,20 @@
 namespace Fernhallow;
 
-/// <summary>Waits until a building stands, and then lets the steps that explain it begin. One building is explained at a time.</summary>
-/// <param name="building">Its id.</param>
-/// <param name="finished">The saved flag, a variable of the collection "Tutorial".</param>
+/// <summary>Tutorial about a building. It starts when the building has been built. Only one such tutorial runs at a time.</summary>
+/// <param name="building">Id of the building.</param>
+/// <param name="finished">Name of the saved variable in the collection "Tutorial" that is set at the end.</param>
 public abstract class FeatureTutorialController(string building, string finished, params TutorialKeys[] steps) : Component
 {
     private Subscription? _buildings;
     private Subscription? _others;
 
-    /// <summary>The next building can be explained.</summary>
+    /// <summary>Raised when any of these tutorials has ended, so that the next one can start.</summary>
     private static event Action? AnyFinished;
 
     public event Action? OnStartedTutorialEvent;
     public event Action<bool>? OnTutorialFinishedEvent;
 
-    /// <summary>What the save notes at its end.</summary>
+    /// <summary>Name of the saved variable that is set at the end of the tutorial.</summary>
     internal string SavedFlag => finished;
 
     protected bool IsActive { get; private set; }
@@ -44,7 +44,7 @@ public abstract class FeatureTutorialController(string building, string finished
         _buildings = Listen(town, t => t.OnAddedPlacedBuilding += OnAddedPlacedBuilding,
             t => t.OnAddedPlacedBuilding -= OnAddedPlacedBuilding);
         _others = Listen(() => AnyFinished += Check, () => AnyFinished -= Check);
-        // A step that had to wait for another tutorial begins by itself.
+        // A step that had to wait for another tutorial starts later by itself.
         foreach (var step in steps) Listen(TutorialManager.Blocks[step], b => b.onTrigger += Begin, b => b.onTrigger -= Begin);
         Check();
     }
@@ -56,7 +56,7 @@ public abstract class FeatureTutorialController(string building, string finished
         Run(RaiseFinishedLater());
     }
 
-    /// <summary>A little later: the last step may still be about to end.</summary>
+    /// <summary>Raises <see cref="AnyFinished"/> in the next frame, because the last step may not have ended yet.</summary>
     private static IEnumerator<Wait> RaiseFinishedLater()
     {
         yield return Wait.Frame;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Puts the lessons of single buildings together: each step on an object of its own, and the lights in their windows.</summary>
+/// <summary>Creates the steps of all tutorials about single buildings, each on its own object, and their spotlights.</summary>
 internal static class FeatureTutorialSteps
 {
     internal static SceneObject Compose()
@@ -11,15 +11,15 @@ internal static class FeatureTutorialSteps
             .Hidden();
         var board = DialoguesTutorial.Compose();
         board.Get<Group>()!.BlocksTouches = false;
-        var words = board.Get<DialoguesTutorial>()!;
-        var dress = new DressRozaClothing_TutorialBlock { _ClothesTutorialInputBlocker = blocker, Board = words };
+        var panel = board.Get<DialoguesTutorial>()!;
+        var dress = new DressRozaClothing_TutorialBlock { _ClothesTutorialInputBlocker = blocker, Board = panel };
         var all = new SceneObject("Lessons of single buildings");
         all.Children.Add(
         [
             new ClickClothingBuilding_TutorialBlock {
             dressRozaClothingTutorialBlock = dress }.CreateObject(TutorialKeys.ClickClothingBuilding),
             dress.CreateObject(TutorialKeys.DressRoza),
-            new CatDialogueClothing_TutorialBlock { Board = words }.CreateObject(TutorialKeys.CatDialogue),
+            new CatDialogueClothing_TutorialBlock { Board = panel }.CreateObject(TutorialKeys.CatDialogue),
             new ClickDailyTasksBuilding_TutorialBlock().CreateObject(TutorialKeys.ClickDailyTasksBuilding),
             new ClaimTutorialDailyTask_TutorialBlock { _DailyTaskMaskController = note }.CreateObject(TutorialKeys.ClaimTutorialDailyTask),
             new UpgradeFirstDialogue_TutorialBlock().CreateObject(TutorialKeys.UpgradeResourceFirstDialogue),
@@ -32,7 +32,7 @@ internal static class FeatureTutorialSteps
         return all;
     }
 
-    /// <summary>What the dialogues of these lessons may call.</summary>
+    /// <summary>Registers the methods that the dialogues of these tutorials can call.</summary>
     internal static void RegisterOperations()
     {
         StoryOperations.Add<CatDialogueClothing_TutorialBlock>("Analytic", static s => s.Analytic());

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Which of the tutorials of single features runs now. Scenes without them have none.</summary>
+/// <summary>State of the tutorials about single features. In scenes without these tutorials none is active.</summary>
 public static class FeatureTutorials
 {
     public static bool IsClothingTutorialActive =>
@@ -9,10 +9,12 @@ public static class FeatureTutorials
     public static bool IsClothingTutorialFinished =>
         !ClothingTutorialController.Instance.Alive() || ClothingTutorialController.Instance.IsClothingTutorialFinished;
 
-    /// <summary>The menu has a way to the wardrobe, also for the step that leads there.</summary>
+    /// <summary>
+    /// Whether the menu offers the wardrobe. During the tutorial it does so when the player has to find the way back there.
+    /// </summary>
     public static bool IsWardrobeOpen => IsClothingTutorialFinished || IsWardrobeShown;
 
-    /// <summary>The player has left the wardrobe before anybody was dressed, and is shown the way back.</summary>
+    /// <summary>Whether the player has left the wardrobe too early, and a hand points at the menu to lead back.</summary>
     public static bool IsWardrobeShown => Scenes.Find<DressRozaClothing_TutorialBlock>() is { ShowsWay: true };
 
     public static bool IsDailyTasksTutorialActive =>
@@ -28,7 +30,7 @@ public static class FeatureTutorials
 
     extension(MenuController _)
     {
-        /// <summary>A tutorial that wants no back key.</summary>
+        /// <summary>Whether a tutorial is running that blocks the back key.</summary>
         public bool IsAnyTutorialActive() => GameStates.Is(GameState.MainTutorial) || IsClothingTutorialActive || HasBuildingTutorial;
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Explains the tool shed: better tools, better wood, more coins.</summary>
+/// <summary>Tutorial about the tool shed, where the player upgrades goods so that they bring more coins.</summary>
 public sealed class ResourceUpgradeTutorialController()
     : FeatureTutorialController(BuildingIds.ToolShed, FinishedFlag,
         TutorialKeys.UpgradeResourceFirstDialogue, TutorialKeys.ClickResourceUpgradeBuilding, TutorialKeys.UpgradeResource,

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The first neighbour is proud of the new tool shed.</summary>
+/// <summary>Tutorial step with the first neighbour's dialogue about the new tool shed.</summary>
 public sealed class UpgradeFirstDialogue_TutorialBlock : TutorialStep
 {
     public override void OnTrigger()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The wood holds itself better now.</summary>
+/// <summary>Last step of the tool shed's tutorial: a dialogue after the first upgrade.</summary>
 public sealed class UpgradeLastDialogue_TutorialBlock : TutorialStep
 {
     public override void OnTrigger()

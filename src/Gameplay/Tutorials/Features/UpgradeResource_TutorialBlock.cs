@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The first upgrade is free.</summary>
+/// <summary>Tutorial step in which the player buys the first upgrade, which is free.</summary>
 public sealed class UpgradeResource_TutorialBlock : WindowStep
 {
     private Subscription? _resources;

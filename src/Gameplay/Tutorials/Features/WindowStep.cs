@@ -1,9 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>Something in a window wants to be pressed. Whoever closes the window finds the hand over its building.</summary>
+/// <summary>
+/// Tutorial step in which the player presses a button in a building's window. If the window is closed too early, the hand points at the
+/// building again.
+/// </summary>
 public abstract class WindowStep : AtBuildingStep
 {
-    /// <summary>The window opens first, and for a moment it is seen as it is.</summary>
+    /// <summary>Seconds between the opening of the window and the spotlight, so that the player sees the whole window first.</summary>
     private const float HighlightDelay = 0.35f;
 
     private Subscription? _window;
@@ -26,7 +29,7 @@ public abstract class WindowStep : AtBuildingStep
         _DailyTaskMaskController.Disable();
     }
 
-    /// <summary>It was pressed.</summary>
+    /// <summary>Called when the player has pressed the button.</summary>
     public abstract void FinishedTutorialStep();
 
     protected override void OnTutorialBuildingClicked() => StopPointing();
@@ -47,7 +50,7 @@ public abstract class WindowStep : AtBuildingStep
     {
         StopPointing();
         if (!Block.Triggered || !MenuController.Instance.IsWindowShowing(WindowID)) return;
-        if (_DailyTaskMaskController.Mask() == null) FinishedTutorialStep(); // there is nothing to press, and nothing to explain
+        if (_DailyTaskMaskController.Mask() == null) FinishedTutorialStep(); // there is no such button, so nothing to explain
         else _DailyTaskMaskController.InitUnmask();
     }
 

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The first house: the store's button, its card, and a place for it.</summary>
+/// <summary>Tutorial step in which the player buys the first house and places it.</summary>
 public sealed class BuyBuildingTutorialBlock : FirstPlayStep
 {
     private const string KEY_DIALOGUE_TUTORIAL = "Hint_BuyTaskBuilding";
@@ -68,9 +68,9 @@ public sealed class BuyBuildingTutorialBlock : FirstPlayStep
 
     private void OnFinishedShowWindow()
     {
-        // Somebody was quick: the card is bought, and its house waits for a place that no light may cover.
+        // A quick player may have bought the house already. No spotlight may cover the village while it is being placed.
         if (!MenuController.Instance.IsWindowShowing(WindowIDs.BUILDING_STORE_WINDOW_ID)) return;
-        // Or looks at another tab.
+        // The player may have chosen another tab.
         if (_buildingStore!.CurrentTabType != BuildingType.TaskBuilding) _buildingStore.ChangeTab(BuildingType.TaskBuilding);
         _BuyBuildingMaskTutorial.InitUnmask();
         Hud.BuildingStoreButton!.SetNewNotification(false);

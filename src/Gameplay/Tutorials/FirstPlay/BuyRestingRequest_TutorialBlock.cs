@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A place to rest: the store's other tab.</summary>
+/// <summary>Tutorial step in which the player buys the first rest station, on another tab of the store.</summary>
 public sealed class BuyRestingRequest_TutorialBlock : FirstPlayStep
 {
     private readonly List<Subscription> _subscriptions = [];
@@ -72,12 +72,14 @@ public sealed class BuyRestingRequest_TutorialBlock : FirstPlayStep
 
     private void OnScreenOpen()
     {
-        if (!MenuController.Instance.IsWindowShowing(WindowIDs.BUILDING_STORE_WINDOW_ID)) return; // bought and closed already
+        // a quick player may have bought the rest station and closed the store
+        if (!MenuController.Instance.IsWindowShowing(WindowIDs.BUILDING_STORE_WINDOW_ID)) return;
         Hud.BuildingStoreButton!.SetNewNotification(false);
         buildingStoreUI!.TaskBuldingsStoreTab.SetTabButtonInteractable(false);
         TutorialNeighbour?.EnableHandTutorial(false);
         buildingStoreUI.RestStationStoreTab.SetTabButtonInteractable(true);
-        if (buildingStoreUI.CurrentTabType == BuildingType.RestStation) OnTabChanged(BuildingType.RestStation); // found already
+        // the player has already chosen the tab
+        if (buildingStoreUI.CurrentTabType == BuildingType.RestStation) OnTabChanged(BuildingType.RestStation);
         else tabMask.InitUnmask();
     }
 

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Somebody is at the window of the new house, and comes down from the sky.</summary>
+/// <summary>Tutorial step in which the first neighbour appears at the new house and arrives in the village.</summary>
 public sealed class ClaimNewCharacterTutorialBlock : FirstPlayStep
 {
     private Subscription? _window;
@@ -25,7 +25,7 @@ public sealed class ClaimNewCharacterTutorialBlock : FirstPlayStep
 
     private void Finish()
     {
-        // The neighbour is welcomed here, and where the player came out of the wood the words would lie over the face.
+        // The dialogue with the neighbour takes place here. At the player's previous position the text would cover the figure's face.
         if (MainScene.GetPlacedBuildingById(BuildingIds.FirstHouse, out var house)) AvatarManager.Instance.StandBeside(house!);
         TutorialManager.Finish(key);
     }

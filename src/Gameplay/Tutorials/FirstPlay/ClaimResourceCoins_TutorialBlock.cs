@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>The first log is sold.</summary>
+/// <summary>Tutorial step in which the player sells the first goods.</summary>
 public sealed class ClaimResourceCoins_TutorialBlock : FirstPlayStep
 {
     private Subscription? _sold;
 
-    /// <summary>Over the bar with the goods.</summary>
+    /// <summary>Spotlight on the bar with the goods.</summary>
     public required UnmaskUIController resourceMaskTutorial { get; init; }
 
     public override void OnTrigger()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The great tree's first gift.</summary>
+/// <summary>Tutorial step in which the player collects the first reward of the great tree.</summary>
 public sealed class ClaimedAcornsTutorialBlock : FirstPlayStep
 {
     public float offsetCamera { get; init; } = 0.2f;

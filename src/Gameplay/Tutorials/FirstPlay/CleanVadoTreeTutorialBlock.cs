@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The great tree is wished good morning.</summary>
+/// <summary>Tutorial step in which the player wakes the great tree.</summary>
 public sealed class CleanVadoTreeTutorialBlock : FirstPlayStep
 {
     private const string KEY_DIALOGUE_TUTORIAL = "Hint_CleanVado";

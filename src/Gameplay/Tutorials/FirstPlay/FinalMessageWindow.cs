@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Thanks the player for saying good morning. The newcomer and the first neighbour stand beside the tree.</summary>
+/// <summary>
+/// Window that thanks the player at the end of the main tutorial. It shows the player's figure and the first neighbour beside the great
+/// tree.
+/// </summary>
 internal sealed class FinalMessageWindow : MenuWindow
 {
     public required DialogFigure Neighbour { get; init; }
@@ -9,11 +12,11 @@ internal sealed class FinalMessageWindow : MenuWindow
     internal static SceneObject Compose()
     {
         var (neighbour, newcomer) = (Portrait(-330, false), Portrait(330, true));
-        var picture = Ui.View(RectLayout.At(0.5f, 1, 1010, 420, 0, -56),
+        var meadow = Ui.View(RectLayout.At(0.5f, 1, 1010, 420, 0, -56),
             Ui.Meadow(), TreePortrait.Compose(RectLayout.Center(0, 448, 0, -8), "great-tree-sleep/face-awake"), neighbour, newcomer);
         var window = new FinalMessageWindow { Neighbour = neighbour.Get<DialogFigure>()!, Newcomer = newcomer.Get<DialogFigure>()! };
         var composed = Ui.Window(Ui.Key("Final_Title"), 1100, 800, null,
-            picture,
+            meadow,
             Ui.Text(Ui.Key("Final_Text"), RectLayout.At(0.5f, 0, 960, 210, 0, 92), 32),
             Ui.TextButton(Ui.Key("Final_Button"), Ui.GoBack, RectLayout.At(0.5f, 0, 380, 96, 0, -30)));
         return Ui.WindowCanvas(window, WindowIDs.FINAL_MESSAGE_WINDOW_ID, composed);
@@ -26,7 +29,7 @@ internal sealed class FinalMessageWindow : MenuWindow
         base.Show(animationTime, animationType, showDelay, OnComplete);
     }
 
-    /// <summary>Filmed down to the knees, so it begins at the picture's lower edge.</summary>
+    /// <summary>The figure is visible from the knees up, so it starts at the lower edge of the image.</summary>
     private static SceneObject Portrait(float x, bool looksLeft) =>
         DialogTemplates.Portrait(RectLayout.At(0.5f, 0, 360, 360, x), looksLeft);
 }

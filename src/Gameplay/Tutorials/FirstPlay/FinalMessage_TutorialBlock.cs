@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The last words of the first play. Then the village is the player's.</summary>
+/// <summary>Last step of the main tutorial: a window with a final message. Afterwards the player is free.</summary>
 public sealed class FinalMessage_TutorialBlock : FirstPlayStep
 {
-    /// <summary>After everything else has heard of it.</summary>
+    /// <summary>Raised at the end of the main tutorial, after all other subscribers have been notified.</summary>
     public static event Action? OnTutorialFinished;
 
     public float delay { get; init; } = 2;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Puts the first play together: its steps, each on an object of its own, and what they show over the village.</summary>
+/// <summary>Creates the steps of the main tutorial, each on its own object, and their spotlights and texts.</summary>
 internal static class FirstPlayScreen
 {
     internal static SceneObject Compose()
@@ -8,7 +8,7 @@ internal static class FirstPlayScreen
         var all = new SceneObject("First play");
         if (FirstPlay.IsFinished) return all;
         var hint = DialoguesTutorial.Compose();
-        var words = hint.Get<DialoguesTutorial>()!;
+        var panel = hint.Get<DialoguesTutorial>()!;
         var opening = OpeningScreen.Compose();
         var store = StoreLights.OverDoor();
         var card = StoreLights.OverCard(static () => BuildingIds.FirstHouse);
@@ -22,8 +22,8 @@ internal static class FirstPlayScreen
             {
                 Screen = opening.Get<OpeningScreen>()!, duracionMovimiento = 4, cameraOffset = new Vector2(0, 0.5f), predefinedZoom = 1.05f,
             }.CreateObject(TutorialKeys.InitialCinematic),
-            new CleanVadoTreeTutorialBlock { dialoguesTutorial = words }.CreateObject(TutorialKeys.CleanVado),
-            new BuyBuildingTutorialBlock { _StoreMaskTutorial = store, _BuyBuildingMaskTutorial = card, dialoguesTutorial = words }
+            new CleanVadoTreeTutorialBlock { dialoguesTutorial = panel }.CreateObject(TutorialKeys.CleanVado),
+            new BuyBuildingTutorialBlock { _StoreMaskTutorial = store, _BuyBuildingMaskTutorial = card, dialoguesTutorial = panel }
                 .CreateObject(TutorialKeys.BuyTaskBuilding),
             new ClaimNewCharacterTutorialBlock().CreateObject(TutorialKeys.ClaimNewCharacter),
             new NewCharacterRequestTutorialBlock().CreateObject(TutorialKeys.NewCharacterRequest),
@@ -45,7 +45,7 @@ internal static class FirstPlayScreen
         return all;
     }
 
-    /// <summary>What the dialogues of the first play may call.</summary>
+    /// <summary>Registers the methods that the dialogues of the main tutorial can call.</summary>
     internal static void RegisterOperations()
     {
         StoryOperations.Add<CleanVadoTreeTutorialBlock>("ShowTutorialDialogue", static s => s.ShowTutorialDialogue());

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>A step of the first play, which looks closely at the first neighbour and its meadow.</summary>
+/// <summary>
+/// Base class for the steps of the main tutorial. It gives access to the first neighbour and the meadow where the tutorial takes place.
+/// </summary>
 public abstract class FirstPlayStep : TutorialStep
 {
     protected const string FirstArea = "Area_02";
@@ -9,7 +11,7 @@ public abstract class FirstPlayStep : TutorialStep
 
     protected static GridArea Meadow => GridController.Instance.GetGridAreaById(FirstArea);
 
-    /// <summary>Cuts to a place, unless the camera is there already.</summary>
+    /// <summary>Moves the camera to a place at once, unless it is already there.</summary>
     protected static void CheckCamera(Vector2 target, float? zoom = null)
     {
         if (CameraController.CameraZoom == (zoom ?? CloseUpZoom)
@@ -21,7 +23,7 @@ public abstract class FirstPlayStep : TutorialStep
     protected static void LookAt(CharacterRequest neighbour, Action? then = null) =>
         CameraController.MoveToTarget(PositionOf(neighbour), 0.3f, 1, onFinishAction: then);
 
-    /// <summary>It stands where everybody can see it.</summary>
+    /// <summary>Moves the neighbour to a clearly visible place in front of the great tree, unless it is working.</summary>
     protected static void BringForward(CharacterRequest neighbour)
     {
         var place = StandingPlaces.BeforeTheTree;

@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>The first neighbour is tired, and would never say so.</summary>
+/// <summary>Tutorial step with a dialogue in which the first neighbour is tired.</summary>
 public sealed class ForestDialog_TutorialBlock : FirstPlayStep
 {
     private CharacterRequest? _forestCharacter;
     private Subscription? _updates;
     private Subscription? _ends;
 
-    /// <summary>An event of the neighbour has brought the talk already.</summary>
+    /// <summary>Whether an event of the neighbour has already started the dialogue.</summary>
     public bool HasShowdTiredDialogue { get; private set; }
 
     public override void OnTrigger()

@@ -1,9 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>The opening: two sentences, a walk through the sleeping wood, and the name of the game.</summary>
+/// <summary>
+/// First step of the main tutorial: the opening text, the player's walk through the sleeping wood, and the title of the game.
+/// </summary>
 public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
 {
-    /// <summary>From setting off until the camera leaves the newcomer.</summary>
+    /// <summary>Seconds from the start of the walk until the camera moves away from the player's figure.</summary>
     private const float SecondsInWood = 4;
 
     private SceneObject _walker = null!; // both set by OnTrigger
@@ -12,7 +14,7 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
     public required OpeningScreen Screen { get; init; }
     public float initialDelayTime { get; init; } = 2;
 
-    /// <summary>Where the newcomer comes out of the wood, and where it stops.</summary>
+    /// <summary>Start and end of the figure's walk out of the wood, in world units.</summary>
     public Vector2 posicionInicial { get; init; } = new(2.6f, -1.2f);
 
     /// <inheritdoc cref="posicionInicial"/>
@@ -52,7 +54,8 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
         Screen.initialText.FadeTo(1, 1.5f);
         var shownAt = Time.RealSeconds;
         yield return Wait.Seconds(3);
-        yield return Wait.Until(() => Time.RealSeconds > shownAt + 6 || Touches.LastTime > shownAt + 2.5); // who has read it taps
+        // a tap continues after 2.5 seconds
+        yield return Wait.Until(() => Time.RealSeconds > shownAt + 6 || Touches.LastTime > shownAt + 2.5);
         Screen.initialText.FadeTo(0, 1);
         yield return Wait.Seconds(1);
         Screen.InitialTextCanvasGroup.FadeTo(0, 2);

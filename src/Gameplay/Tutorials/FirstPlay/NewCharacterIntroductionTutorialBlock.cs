@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The neighbour's own introduction leads through its first talk; here is what a dialogue may ask for besides.</summary>
+/// <summary>
+/// Methods that the dialogue of the first neighbour's introduction can call. The introduction itself is controlled by
+/// <see cref="NewCharacterIntroduction"/>.
+/// </summary>
 public sealed class NewCharacterIntroductionTutorialBlock : Component
 {
     public void CallAnalytic() => TutorialStep.SendAnalytic("CharacterDialogue");

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The first neighbour goes to work.</summary>
+/// <summary>Tutorial step in which the first neighbour goes to work.</summary>
 public sealed class NewCharacterRequestTutorialBlock : FirstPlayStep
 {
     public override void OnTrigger()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Everybody has said good night: one light after another goes out while the story is read.</summary>
+/// <summary>Switches off the lights of the houses one after another while the player reads the opening text.</summary>
 internal sealed class OpeningEvening : Component
 {
     public float SecondsToFirstLight { get; set; } = 3;

@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>The wood of the opening, before and behind the newcomer, the words that begin the story, and the title.</summary>
+/// <summary>Screen of the opening: the wood in front of and behind the player's figure, the opening text and the title.</summary>
 public sealed class OpeningScreen : Component
 {
     private const int WordsOrder = 320;
 
     private readonly Light _wood = new();
 
-    private SortingGroup? _newcomer;
+    private SortingGroup? _playerFigure;
     private SpriteRenderer? _shadow;
     private string _usualLayer = "";
 
@@ -15,7 +15,7 @@ public sealed class OpeningScreen : Component
     public required Group initialText { get; init; }
     public required Group _TutorialFade { get; init; }
 
-    /// <summary>The mist far away, the trees, the bushes before everything, and the dark over it all.</summary>
+    /// <summary>Layers of the wood, from back to front: mist, trees, bushes, and a dark layer over the whole screen.</summary>
     public required Group FakeBackground { get; init; }
 
     /// <inheritdoc cref="FakeBackground"/>
@@ -49,24 +49,26 @@ public sealed class OpeningScreen : Component
             {
                 InWorld("Behind", SceneryLayers.Overhead, 1000, mist, trees),
                 InWorld("Before", SceneryLayers.OverUI, 0, front, veil),
-                // Touches end here: who clicks to read on misses nothing.
+                // This canvas takes all taps, so that a tap to continue the text doesn't count as a missed tap.
                 Ui.Canvas("Words", WordsOrder, Ui.Container("Whole", RectLayout.Fill()).With(new Image { Tint = Color.Clear }), page,
                     title),
             },
         }.Hidden();
     }
 
-    /// <summary>The newcomer walks between the layers, which no night darkens.</summary>
+    /// <summary>
+    /// Moves the player's figure between the layers of the wood. Its light is replaced, because these layers are not darkened at night.
+    /// </summary>
     internal void BringForward(Figure figure)
     {
-        _newcomer = figure.Owner.Part<SortingGroup>();
-        (_usualLayer, _newcomer.SortingLayer) = (_newcomer.SortingLayer, SceneryLayers.UI);
+        _playerFigure = figure.Owner.Part<SortingGroup>();
+        (_usualLayer, _playerFigure.SortingLayer) = (_playerFigure.SortingLayer, SceneryLayers.UI);
         _shadow = figure.Owner.GetBelow<SpriteRenderer>(includeInactive: true).First(static s => s.SortingLayer == SceneryLayers.Shadows);
-        (_shadow.SortingLayer, _shadow.Order) = (SceneryLayers.UI, -1); // or it would lie under the wood's picture
+        (_shadow.SortingLayer, _shadow.Order) = (SceneryLayers.UI, -1); // otherwise the image of the wood would cover the shadow
         FadeLight(Lights.Lamps, _wood);
     }
 
-    /// <summary>The wood opens on the village.</summary>
+    /// <summary>Fades out the wood, so that the village becomes visible.</summary>
     internal void OpenWood(float seconds)
     {
         spriteTint.FadeTo(0, seconds * 0.5f);
@@ -82,7 +84,7 @@ public sealed class OpeningScreen : Component
 
     internal void Leave()
     {
-        if (_newcomer.Alive()) _newcomer.SortingLayer = _usualLayer;
+        if (_playerFigure.Alive()) _playerFigure.SortingLayer = _usualLayer;
         if (_shadow.Alive()) (_shadow.SortingLayer, _shadow.Order) = (SceneryLayers.Shadows, 0);
         Tweens.Kill(_wood);
         FadeLight(_wood, Lights.Lamps);
@@ -93,8 +95,9 @@ public sealed class OpeningScreen : Component
 
     private void FadeLight(Light from, Light to)
     {
-        if (!_newcomer.Alive()) return;
-        foreach (var sprite in _newcomer.Owner.GetBelow<SpriteRenderer>(includeInactive: true).Where(s => s.Light == from)) sprite.Light =
+        if (!_playerFigure.Alive()) return;
+        foreach (var sprite in _playerFigure.Owner.GetBelow<SpriteRenderer>(includeInactive: true)
+            .Where(s => s.Light == from)) sprite.Light =
             to;
     }
 
@@ -104,7 +107,7 @@ public sealed class OpeningScreen : Component
         Children = { children },
     };
 
-    /// <summary>A little larger than the screen, so that no window's shape shows an edge.</summary>
+    /// <summary>Creates a layer that is slightly larger than the screen, so that its edges are never visible.</summary>
     private static SceneObject Layer(string picture) => new SceneObject(picture)
     {
         Rect = RectLayout.Fill(-20, -12, -20, -12),

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>It likes the bench, and leaves a coin.</summary>
+/// <summary>Tutorial step with a dialogue after the first neighbour's rest. The neighbour has left a reward.</summary>
 public sealed class RestRewardDialogue_TutorialBlock : FirstPlayStep
 {
     public override void OnTrigger()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The first neighbour tries the new bench.</summary>
+/// <summary>Tutorial step in which the first neighbour rests on the new bench.</summary>
 public sealed class RestingRequest_TutorialBlock : FirstPlayStep
 {
     private static readonly Vector2 _bench = new(-1.5f, 1.27f);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lets a night go by.</summary>
+/// <summary>Tutorial step that fades the screen out and in again, as if a night had passed.</summary>
 public sealed class SpendTheNightTutorialBlock : FirstPlayStep
 {
     private const string KEY_DIALOGUE_TUTORIAL = "Hint_Night";

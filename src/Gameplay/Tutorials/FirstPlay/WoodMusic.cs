@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The music of the first play. In the sleeping wood the tune has lost its last note; when the great tree wakes, the piece goes on from
-/// the same moment and has found it, and birds begin to sing.
+/// Music of the main tutorial. While the great tree sleeps, a version of the tune without its last note is played. When the tree wakes, the
+/// complete version continues from the same position, together with birdsong.
 /// </summary>
 internal sealed class WoodMusic : Component
 {
@@ -10,7 +10,7 @@ internal sealed class WoodMusic : Component
     private const string Asleep = "Music_WoodAsleep";
     private const string Awake = "Music_WoodAwake";
 
-    /// <summary>It comes out of the tree's fanfare.</summary>
+    /// <summary>Seconds in which the complete version fades in, after the fanfare of the tree.</summary>
     private const float FadeSeconds = 2.5f;
 
     private static DayNightController Day => DayNightController.Instance!;
@@ -39,7 +39,7 @@ internal sealed class WoodMusic : Component
         Day.PlayHourMusic();
     });
 
-    /// <param name="hour">Whose birds sing with it.</param>
+    /// <param name="hour">Hour of the day whose birdsong is played with the music. Null plays none.</param>
     private static DayNightElement Piece(string name, DayNightElement? hour) => new()
     {
         title = name, musicData = new AudioData { folderName = Folder, audio = name }, ambientAudiosData = hour?.ambientAudiosData ?? [],

@@ -1,16 +1,18 @@
 namespace Fernhallow;
 
-/// <summary>Leads through the first play, and tells everybody else whether a tutorial is running.</summary>
+/// <summary>Controls the main tutorial, and sets the game state while any tutorial is running.</summary>
 public sealed class FernhallowTutorialController : Component
 {
     private Subscription? _profile;
 
     public static FernhallowTutorialController Instance => Scenes.The<FernhallowTutorialController>()!;
 
-    /// <summary>Comes also when the daily-task and the resource-upgrade tutorial end.</summary>
+    /// <summary>
+    /// Raised with true when the main tutorial has ended. It is also raised after the tutorials about daily tasks and upgrades.
+    /// </summary>
     public event Action<bool>? OnTutorialFinishedEvent;
 
-    /// <summary>The main tutorial is over.</summary>
+    /// <summary>Completes when the main tutorial has ended. Later subscribers are called immediately.</summary>
     public ReadyEvent Finished => field ??= new ReadyEvent(() => _mainTutorialHasFinished);
 
     public bool _mainTutorialHasFinished { get => FirstPlay.IsFinished; set => FirstPlay.IsFinished = value; }
@@ -24,7 +26,7 @@ public sealed class FernhallowTutorialController : Component
         var begun = "";
         foreach (var key in FirstPlay.Steps)
         {
-            if (key == TutorialKeys.RestRewardDialogue) continue; // begins only when the first neighbour has rested
+            if (key == TutorialKeys.RestRewardDialogue) continue; // starts only after the first neighbour has rested
             if (TutorialManager.Trigger(key)) begun = key.ToString();
         }
         Log.Info("<color=yellow>Tutorial step => " + begun + " </color>");
@@ -66,13 +68,15 @@ public sealed class FernhallowTutorialController : Component
         }
         _profile = Listen(() => AvatarManager.OnFinishFirstPlayerProfile += OnFinishFirstPlayerProfile,
             () => AvatarManager.OnFinishFirstPlayerProfile -= OnFinishFirstPlayerProfile);
-        if (MenuController.Instance.menuWindows.Find(static w => w.ID == WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) is { } mirror)
-            MenuController.Instance.ShowWindow(mirror, hideOtherWindows: false);
-        else AvatarManager.Instance.ReadyFirstCustomization(); // a newcomer by chance
+        if (MenuController.Instance.menuWindows.Find(static w => w.ID == WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) is { } wardrobe)
+            MenuController.Instance.ShowWindow(wardrobe, hideOtherWindows: false);
+        else AvatarManager.Instance.ReadyFirstCustomization(); // without the window a random figure is used
     }
 
-    /// <summary>Takes the back key from the windows during a lesson. But that may begin behind a window that is open already: what has its
-    /// cross can be closed by it.</summary>
+    /// <summary>
+    /// Handles the back key instead of <see cref="MenuController"/> during a tutorial. A window with a visible close button can still be
+    /// closed: the tutorial may have started while it was open.
+    /// </summary>
     private static bool OnBack()
     {
         if (!MenuController.Instance.IsAnyTutorialActive()) return false;

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Whether the first play is over, also where the save has lost the note of it.</summary>
+/// <summary>Progress of the main tutorial. It can also be derived from the village if the saved flag was lost.</summary>
 internal static class FirstPlay
 {
-    /// <summary>What the player is shown, in this order.</summary>
+    /// <summary>Steps of the main tutorial, in their order.</summary>
     internal static readonly TutorialKeys[] Steps =
     [
         TutorialKeys.InitialCinematic, TutorialKeys.CleanVado, TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter,
@@ -11,32 +11,35 @@ internal static class FirstPlay
         TutorialKeys.CharacterRestingRequest, TutorialKeys.RestRewardDialogue, TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage,
     ];
 
-    /// <summary>A workshop and a place to rest.</summary>
+    /// <summary>Number of buildings that the player places during the main tutorial: a workshop and a rest station.</summary>
     private const int Buildings = 2;
 
     private static readonly ResetAtRestart _reset = new(static () => HasBegunAnew = false);
 
-    /// <summary>This start has forgotten a story that the player knows.</summary>
+    /// <summary>Whether the main tutorial starts again, although the player has already seen the opening.</summary>
     internal static bool HasBegunAnew { get; set; }
 
-    /// <summary>What the save notes at its end.</summary>
+    /// <summary>Whether the main tutorial has ended. The value is saved.</summary>
     internal static bool IsFinished
     {
         get => SaveManager.GetPersistentVariable("Tutorial", "hasFinishedTutorial", false);
         set => SaveManager.SetPersistentVariable("Tutorial", "hasFinishedTutorial", value);
     }
 
-    /// <summary>The player has heard how the story begins.</summary>
+    /// <summary>Whether the player has seen the opening.</summary>
     internal static bool IsStoryTold => IsDone(TutorialKeys.InitialCinematic);
 
-    /// <summary>Its last step is done, or the village has more than the first play gives.</summary>
+    /// <summary>
+    /// Whether the save proves that the main tutorial has ended: its last step is finished, or the village has more buildings or areas than
+    /// the tutorial gives.
+    /// </summary>
     internal static bool MustBeFinished =>
         IsDone(TutorialKeys.FinalMessage)
         || (SaveManager.GetPersistentVariable<MainSceneDataEntity>(MainSceneDataController.RecordId) is { } village
             && (village.PlacedBuildingsSaveData.Count(static b => !IsInitialBuilding(b.DataId)) > Buildings
                 || village.GridAreasSaveData.Count(static a => a.UnlockingState == UnlockingState.UNLOCKED) > 1));
 
-    /// <summary>Such a building stood there before the player did anything.</summary>
+    /// <summary>Whether the building is part of a new village.</summary>
     private static bool IsInitialBuilding(string building) =>
         Resources.Load<GameDefaultData>(GameDefaultData.FILE_NAME)!.DefaultPlacedBuildings.Any(b => b.DataId == building);
 

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Begins or ends a tutorial step, after a while if wished. The story doesn't wait for it.</summary>
+/// <summary>
+/// Dialogue command that starts or finishes a tutorial step, if necessary after a delay. The dialogue continues immediately.
+/// </summary>
 public sealed class SetTutorialBlockState : Command
 {
     public enum BlockState

@@ -1,29 +1,29 @@
 namespace Fernhallow;
 
-/// <summary>One thing to press, or to do, on the way.</summary>
+/// <summary>Step of a guided purchase (<see cref="BuildingTutorial"/>): something that the player has to press or do.</summary>
 public sealed class BuildingStep
 {
     public string idStep { get; init; } = "";
 
-    /// <summary>The light falls on the store's button.</summary>
+    /// <summary>Whether the spotlight is on the store button.</summary>
     public bool isStoreMask { get; init; }
 
-    /// <summary>The store scrolls to the building.</summary>
+    /// <summary>Whether the store scrolls to the building.</summary>
     public bool moveStoreToBuilding { get; init; }
 
-    /// <summary>The light falls on the store's tab.</summary>
+    /// <summary>Whether the spotlight is on the tab in the store.</summary>
     public bool isTabMask { get; init; }
 
-    /// <summary>The light falls on the building's card.</summary>
+    /// <summary>Whether the spotlight is on the building's card in the store.</summary>
     public bool isBuildingMask { get; init; }
 
-    /// <summary>It has to be placed.</summary>
+    /// <summary>Whether the player has to place the building.</summary>
     public bool isPlacedAStep { get; init; }
 
-    /// <summary>A hand over the new building wants to be tapped.</summary>
+    /// <summary>Whether the player has to tap the new building, at which a hand points.</summary>
     public bool isClickBuildingStep { get; init; }
 
-    /// <summary>Where the hole lies instead; zero leaves it where it is.</summary>
+    /// <summary>Position of the spotlight or of the hand. Zero keeps the default position.</summary>
     public Vector2 positionMask { get; init; }
 
     /// <inheritdoc cref="positionMask"/>

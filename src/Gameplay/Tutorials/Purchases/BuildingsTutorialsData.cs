@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Which buildings the player is led to, and how.</summary>
+/// <summary>List of the buildings with a guided purchase, and their steps.</summary>
 public sealed class BuildingsTutorialsData : DataAsset
 {
     public const string Path = "Tutorials/BuildingsTutorialsData";

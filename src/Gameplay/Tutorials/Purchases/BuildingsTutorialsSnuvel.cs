@@ -1,14 +1,16 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Leads the player to a building as soon as it can be paid: to the store, its shelf, its card and a place for it. Nothing of it is
-/// saved: after a restart the way begins anew, unless the building stands.
+/// Guides the player through the purchase of certain buildings, as soon as there are enough coins: to the store, its tab, the building's
+/// card and a free plot. The progress is not saved. After a restart the guide starts again, unless the building exists.
 /// </summary>
 public sealed class BuildingsTutorialsSnuvel : Component
 {
     private const string Yellow = "#B8ED20";
 
-    /// <summary>Seconds without a touch: whoever can pay has most likely just sold something, and goes on selling.</summary>
+    /// <summary>
+    /// Seconds without a touch before the guide starts. A player with enough coins has probably just sold goods and may continue to sell.
+    /// </summary>
     private const float IdleSeconds = 3;
 
     private readonly List<Subscription> _placing = [];
@@ -22,7 +24,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
 
     public BuildingsTutorialsData tutorialData { get; init; } = Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!;
 
-    /// <summary>Over the store's button, its tab, and the building's card.</summary>
+    /// <summary>Spotlights on the store button, the tab and the building's card.</summary>
     public required UnmaskUIController storeMask { get; init; }
 
     /// <inheritdoc cref="storeMask"/>
@@ -63,7 +65,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         };
     }
 
-    /// <summary>What a step asked for was done.</summary>
+    /// <summary>Finishes the current step, because the player has done what it asked for.</summary>
     public void OnClickButton()
     {
         if (CurrentTutorial != null && CurrentStep != null) OnFinishStep();
@@ -88,12 +90,13 @@ public sealed class BuildingsTutorialsSnuvel : Component
     public void CheckTutorials()
     {
         if (GameStates.Is(GameState.MainTutorial | GameState.Placing)) return;
-        if (_buildingTutorialized != null && CurrentStep is { isClickBuildingStep: true }) return; // it stands, and wants to be tapped
+        // the building is placed and only has to be tapped
+        if (_buildingTutorialized != null && CurrentStep is { isClickBuildingStep: true }) return;
         _buildingData = GetBuildingData();
         if (_buildingData is not { } building)
         {
             Log.Info("No building data available.");
-            _purse?.Dispose(); // there is nothing more to lead to
+            _purse?.Dispose(); // no guided purchase is left
         }
         else if (MainScene.GetPlacedBuildingById(building.ID, out _)) FinishBuildingTutorial(building.ID);
         else if (building.NeededBuilding is { } needed) CheckNeededBuilding(needed);
@@ -104,7 +107,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
 
     protected override void OnStarted() => FernhallowGameManager.Instance.Loaded.Subscribe(this, Begin);
 
-    /// <summary>Room for the building itself: a farm doesn't fit on a single plot.</summary>
+    /// <summary>Whether there is a free place of the building's size. A farm, for example, needs more than one plot.</summary>
     private static bool AvailableBuildingSpaces(BuildingData building) =>
         PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(building.Size, building.ContentMask) != null;
 
@@ -130,10 +133,11 @@ public sealed class BuildingsTutorialsSnuvel : Component
 
     private void OnCoinsUpdated(int balance) => CheckTutorials();
 
-    /// <summary>A window has opened or closed: the way may be clear, or lead through it.</summary>
+    /// <summary>Called when a window has opened or closed. The guide can then often continue.</summary>
     private void Continue()
     {
-        // Who has taken the building back is led again from the store, at the latest: the other buttons are still locked.
+        // If the player has returned the building to the store, the other buttons are still disabled. The guide continues at the latest
+        // when the store opens.
         if (CurrentTutorial != null || (_hasLockedHud && IsStoreOpen)) CheckTutorials();
     }
 
@@ -144,10 +148,10 @@ public sealed class BuildingsTutorialsSnuvel : Component
 
     private BuildingData? GetBuildingData()
     {
-        var taught = AssetReferencesManager.Instance.GetBuildingsData().FirstOrDefault(static b => b.IsTutorialized);
-        if (taught == null || GetBuildingTutorial(taught.ID) is not { isFinished: false }) return null;
-        Log.Info(("building data: " + taught.ID).SetColor(Yellow));
-        return taught;
+        var guidedBuilding = AssetReferencesManager.Instance.GetBuildingsData().FirstOrDefault(static b => b.IsTutorialized);
+        if (guidedBuilding == null || GetBuildingTutorial(guidedBuilding.ID) is not { isFinished: false }) return null;
+        Log.Info(("building data: " + guidedBuilding.ID).SetColor(Yellow));
+        return guidedBuilding;
     }
 
     private BuildingTutorial? GetBuildingTutorial(string idBuilding) =>
@@ -161,7 +165,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
             return;
         }
         tutorial.isFinished = true;
-        if (_hasLockedHud) FinishTutorial(); // it was placed while nobody pointed
+        if (_hasLockedHud) FinishTutorial(); // the building was placed while no spotlight was visible
     }
 
     private void CheckBuildingWithoutNeededBuilding(BuildingData building)
@@ -170,7 +174,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         var canPay = CurrencyManager.Data.HasEnoughCoins(building.Price);
         if (!canPay) Log.Info("Not enough coins");
         if (canPay && AvailableBuildingSpaces(building)) StartBuildingTutorial(building.ID);
-        else if (_hasLockedHud) GiveUp(); // what was saved up went elsewhere
+        else if (_hasLockedHud) GiveUp(); // the player has spent the coins on something else
     }
 
     private void StartBuildingTutorial(string buildingId)
@@ -194,7 +198,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
 
     private bool CanBegin()
     {
-        if (IsStoreOpen) return GameStates.CanInterruptFor(Menu); // from there it can begin at once
+        if (IsStoreOpen) return GameStates.CanInterruptFor(Menu); // inside the store the guide can start at once
         return GameStates.NoInputFor(IdleSeconds) && GameStates.CanInterruptFor(this) && !PassingHint.IsSpeaking;
     }
 
@@ -209,7 +213,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         }
         storeTabMask.Disable();
         storeBuildingMask.Disable();
-        StartOver(CurrentTutorial!); // its shelf and its card lie in the store
+        StartOver(CurrentTutorial!); // the next steps need the open store
         if (GameStates.CanInterruptFor(this, GameState.FeatureTutorial))
         {
             InitTutorialStep();
@@ -239,7 +243,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         Log.Info(("InitTutorialStep: " + step.idStep).SetColor(Yellow));
         if (step.isTabMask && Store.CurrentTabType == _buildingData!.BuildingType)
         {
-            OnFinishStep(); // the shelf is before the player already
+            OnFinishStep(); // the right tab is already open
             return;
         }
         CheckStepIsMask(step);
@@ -280,7 +284,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         _buildingTutorialized = placeable;
         Sign?.ShowTutorialBuilding(null);
         if (CurrentStep is { isClickBuildingStep: false }) OnFinishStep();
-        if (CurrentStep is { isClickBuildingStep: true }) // the same one, or the next
+        if (CurrentStep is { isClickBuildingStep: true }) // the current step, or the one that follows it
             _placing.Add(Listen(SpawnBuildingParticlesManager.Instance, m => m.OnFinishedAnimation += ActivateHandTutorial,
                 m => m.OnFinishedAnimation -= ActivateHandTutorial));
     }
@@ -289,7 +293,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
     {
         if (building != CurrentTutorial?.idBuilding || _buildingTutorialized is not { HandTutorial: { } hand } house) return;
         var pointer = hand.Get<PointingHand>()!;
-        var isWish = pointer.IsLowPriority; // that of a farm would wait until the guide has ended
+        var isWish = pointer.IsLowPriority; // a hand with low priority would stay hidden until the guide has ended
         _placing.Add(Listen(pointer, static p => p.IsLowPriority = false, p => p.IsLowPriority = isWish));
         house.EnableHandTutorial(true);
     }
@@ -319,7 +323,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         GiveUp();
     }
 
-    /// <summary>The village is the player's own again.</summary>
+    /// <summary>Ends the guide and enables all buttons again.</summary>
     private void GiveUp()
     {
         LetGo();
@@ -342,7 +346,8 @@ public sealed class BuildingsTutorialsSnuvel : Component
         _placing.Clear();
     }
 
-    /// <param name="only">The tab that can still be chosen; null for all.</param>
+    /// <summary>Enables the tabs of the store.</summary>
+    /// <param name="only">The only tab that stays enabled. Null enables all tabs.</param>
     private static void EnableTabsStore(BuildingType? only)
     {
         foreach (var kind in (BuildingType[])[BuildingType.SpecialBuilding, BuildingType.TaskBuilding, BuildingType.RestStation])

@@ -1,9 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Stands on a button, or a building's hand, at which a guided purchase points.</summary>
+/// <summary>Reports clicks on a button, or on a building's hand, to the guided purchase (<see cref="BuildingsTutorialsSnuvel"/>).</summary>
 public sealed class ClickButtonBuildingsTutorial : Component
 {
-    /// <summary>Which steps a click on it ends. A second click must not end the next one, too.</summary>
+    /// <summary>
+    /// Returns whether a click finishes the given step. Without this check, a double click could finish the following step, too.
+    /// </summary>
     public Func<BuildingStep, bool> EndsStep { get; init; } = static _ => true;
 
     public BuildingObject? _buildingObject { get; init; }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>One tutorial step. Whether it runs and whether it is done is saved.</summary>
+/// <summary>Tutorial step with its saved state: whether it is running, and whether it is finished.</summary>
 public sealed class TutorialBlock
 {
     public TutorialBlock(TutorialKeys key, int order, TutorialKeys prerequisite)
@@ -22,11 +22,11 @@ public sealed class TutorialBlock
     public string name { get; }
     public int Id => (int)key;
 
-    /// <summary>Counted from 1.</summary>
+    /// <summary>Position of the step, counted from 1.</summary>
     public int Order => order;
     public TutorialKeys Key => key;
 
-    /// <summary>Has to be finished before this step can begin.</summary>
+    /// <summary>Step that has to be finished before this one can start.</summary>
     public TutorialKeys BlockFinishedForTrigger => blockFinishedForTrigger;
     public State triggeredState { get; }
     public State finishedState { get; }
@@ -48,7 +48,7 @@ public sealed class TutorialBlock
         return true;
     }
 
-    /// <param name="force">Finishes it whatever state it is in.</param>
+    /// <param name="force">Whether to finish the step even if it is not running.</param>
     public bool Finish(bool force = false)
     {
         if (!CanFinish && !force) return false;
@@ -58,10 +58,10 @@ public sealed class TutorialBlock
         return true;
     }
 
-    /// <summary>One saved flag of a step.</summary>
+    /// <summary>Saved flag of a tutorial step.</summary>
     public sealed class State(TutorialBlockStateType type, int id)
     {
-        /// <summary>The variable's name in the collection "Tutorial".</summary>
+        /// <summary>Name of the saved variable in the collection "Tutorial".</summary>
         public string SaveKey { get; } = type + "_" + id.ToString(CultureInfo.InvariantCulture);
 
         public void Set(bool value) => SaveManager.SetPersistentVariable("Tutorial", SaveKey, value);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What a step shows on the screen. It goes away with its object when the step is done already.</summary>
+/// <summary>Base class for the visible part of a tutorial step. If the step is already finished, the object is destroyed.</summary>
 public abstract class TutorialBlockBase : Component
 {
     public TutorialKeys key { get; set; }

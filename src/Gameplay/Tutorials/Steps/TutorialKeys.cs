@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The tutorial steps. The numbers are fixed names, not an order.</summary>
+/// <summary>Tutorial steps. The numbers are saved and don't describe an order.</summary>
 public enum TutorialKeys
 {
     None = 0,

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>All tutorial steps. One runs at a time; a step asked for meanwhile waits for the end of that one.</summary>
+/// <summary>
+/// List of all tutorial steps. Only one step runs at a time. A step that is triggered meanwhile starts when the running one has finished.
+/// </summary>
 public sealed class TutorialManager : DataAsset
 {
     private const string PathInResources = "Others/TutorialManager";
@@ -23,7 +25,7 @@ public sealed class TutorialManager : DataAsset
 
     public IReadOnlyList<TutorialBlock> blocks { get; }
 
-    /// <summary>The step that finished last in this run.</summary>
+    /// <summary>Step that was finished last since the start of the game, or null.</summary>
     public static TutorialBlock? LastFinishedBlock { get; private set; }
 
     public static TutorialManager Instance
@@ -34,10 +36,10 @@ public sealed class TutorialManager : DataAsset
             if (Resources.Load<TutorialManager>(PathInResources) is not { } loaded)
             {
                 Log.Error($"Tutorial Manager didn't found in {PathInResources}");
-                return new TutorialManager([]); // not kept: whoever asks next looks for the real one again
+                return new TutorialManager([]); // not stored, so that the next call tries to load it again
             }
             _instance = loaded;
-            // A step that a restart cut short can begin again.
+            // Steps that were interrupted by a restart can start again.
             _instance.CleanAllNotTriggered();
             TutorialManagerController.CreateInstance();
             return _instance;
@@ -48,7 +50,8 @@ public sealed class TutorialManager : DataAsset
 
     public static IReadOnlyDictionary<TutorialKeys, TutorialBlock> Blocks => Instance._byKey;
 
-    /// <returns>True only when the step begins now.</returns>
+    /// <summary>Starts a step, or queues it if another one is running.</summary>
+    /// <returns>True only if the step has started immediately.</returns>
     public static bool Trigger(TutorialKeys key, Action? onTrigger = null)
     {
         foreach (var active in Instance.blocks)

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Notes which step finished last, of whichever tutorial. There is one for as long as the program runs.</summary>
+/// <summary>Records which tutorial step was finished last. The only instance stays alive when the scene changes.</summary>
 public sealed class TutorialManagerController : Component
 {
     private static readonly ResetAtRestart _reset = new(static () => Instance = null);

@@ -1,11 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>A step with what all of them need: camera, HUD and village, its dialogue, and the way to the next one.</summary>
+/// <summary>
+/// Base class for tutorial steps. It gives access to the camera, the HUD and the village, and controls the step's dialogue.
+/// </summary>
 public abstract class TutorialStep : TutorialBlockBase
 {
     internal const string FirstNeighbour = "character.scout";
 
-    /// <summary>From the ground, in units of the world: there the camera looks.</summary>
+    /// <summary>Height above the ground at which the camera looks at a neighbour, in world units.</summary>
     protected const float EyeHeight = 0.55f;
 
     private ZeltFlowchart? _flowchart;
@@ -15,10 +17,10 @@ public abstract class TutorialStep : TutorialBlockBase
     protected static MainSceneController MainScene => MainSceneController.Instance!;
     protected static float CloseUpZoom => CameraController.CameraSettingsSO.TargetZoomTutorial;
 
-    /// <summary>The first neighbour, once it lives here.</summary>
+    /// <summary>First neighbour of the village, or null before its arrival.</summary>
     protected static CharacterRequest? Neighbour => CharactersManager.Instance?.GetCharacterRequestByID(FirstNeighbour);
 
-    /// <summary>Nothing but this step wants attention, and the player has heard what it is about.</summary>
+    /// <summary>Whether the step can continue: no window, dialogue or other message needs the player's attention.</summary>
     protected bool IsPlayerFree => GameStates.CanInterruptFor(this, GameState.AnyTutorial) && !StoryMode.HasQueuedDialogue;
 
     protected static Vector2 PositionOf(CharacterRequest neighbour) => neighbour.Owner.Transform.WorldPosition + new Vector2(0, EyeHeight);
@@ -29,28 +31,28 @@ public abstract class TutorialStep : TutorialBlockBase
         SesionTracking.Send(eventName, error);
     }
 
-    /// <summary>An object for the step, which becomes the one of that key.</summary>
+    /// <summary>Assigns the key to this step and creates an object for it.</summary>
     internal SceneObject CreateObject(TutorialKeys own)
     {
         key = own;
         return new SceneObject(own.ToString()) { Components = { this } };
     }
 
-    /// <summary>Ends this step and begins another one.</summary>
+    /// <summary>Finishes this step and starts another one.</summary>
     protected void ContinueWith(TutorialKeys next)
     {
         TutorialManager.Finish(key);
         TutorialManager.Trigger(next);
     }
 
-    /// <summary>The step's dialogue, which has its name.</summary>
+    /// <summary>Dialogue of this step. It is loaded by the name of the step's key.</summary>
     protected ZeltFlowchart Dialogue =>
         _flowchart = _flowchart.OrNull() ?? Resources.Load<Template>($"{FlowchartFile.Folder}/{key}")!.Instantiate().Get<ZeltFlowchart>()!;
 
     protected void StartDialogue(string block = "Init") => Dialogue.ExecuteBlock(block);
 
-    /// <summary>The step's dialogue, as soon as nobody else speaks and nothing lies over the village.</summary>
-    /// <param name="building">What it is about: the words must not lie over it.</param>
+    /// <summary>Starts the dialogue of this step as soon as no window or other dialogue is open.</summary>
+    /// <param name="building">Id of the building that the dialogue is about. The camera keeps it visible above the text.</param>
     protected void StartDialogueWhenFree(string building = "") => Run(StartDialogueLater(building));
 
     protected Routine RunAfter(float seconds, Action action)
@@ -68,12 +70,12 @@ public abstract class TutorialStep : TutorialBlockBase
     {
         yield return Wait.Until(() => IsPlayerFree);
         if (!Block.Triggered) yield break;
-        if (!MainScene.GetPlacedBuildingById(building, out var seen))
+        if (!MainScene.GetPlacedBuildingById(building, out var buildingObject))
         {
             StartDialogue();
             yield break;
         }
-        var place = seen!.Owner.Transform.WorldPosition;
+        var place = buildingObject!.Owner.Transform.WorldPosition;
         CameraController.BringIntoView(place, 2, halfWidth: 1.2f);
         using var view = Listen(CameraController, c => c.LiftAboveWords(place), static c => c.LiftAboveWords(null), whileEnabled: true);
         StartDialogue();
