@@ -1,13 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>The area around the great tree was "Area_01" once, and its neighbour, the first to buy, "Area_02".</summary>
+/// <summary>
+/// Save migration for two areas that have swapped their ids. In old saves, the area around the great tree is "Area_01", and the first area
+/// for sale is "Area_02".
+/// </summary>
 internal static class AreaNameMigration
 {
-    /// <summary>Gives both areas of an old village their names of today.</summary>
-    /// <returns>False when it had them already.</returns>
+    /// <summary>Swaps the two ids if the save is an old one.</summary>
+    /// <returns>Whether the ids were swapped.</returns>
     internal static bool Apply(MainSceneDataEntity village)
     {
-        // The tree's area is always open. With both open, or only "Area_02", there is nothing to do.
+        // The area around the tree is always open. If both areas are open, or only "Area_02", nothing has to change.
         if (Area("Area_01") is not { UnlockingState: UnlockingState.UNLOCKED } tree) return false;
         if (Area("Area_02") is not { UnlockingState: not UnlockingState.UNLOCKED } neighbour) return false;
         (tree.Id, neighbour.Id) = (neighbour.Id, tree.Id);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What it costs to open an area, from its balance table.</summary>
+/// <summary>Price of an area, from its balance table.</summary>
 public static class AreaPrice
 {
     extension(GridArea area)
@@ -14,7 +14,7 @@ public static class AreaPrice
             _ => CurrencyType.None,
         };
 
-        /// <summary>The player can pay it now.</summary>
+        /// <summary>Whether the player has enough coins or gems to buy the area.</summary>
         public bool IsAffordable => area.Currency switch
         {
             CurrencyType.Coins => CurrencyManager.Data.HasEnoughCoins(area.Cost),
@@ -23,10 +23,10 @@ public static class AreaPrice
         };
     }
 
-    private static AreaPricesDefinition? Row(GridArea area, string what)
+    private static AreaPricesDefinition? Row(GridArea area, string column)
     {
         var row = BalanceManager.Instance.BalanceReferencesData.AreaPrices.Data.GetValueOrDefault(area.Id);
-        if (row == null) Log.Error($"Area {what} not found for area id: {area.Id}");
+        if (row == null) Log.Error($"Area {column} not found for area id: {area.Id}");
         return row;
     }
 }

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Stands in the area that opens next and tells its price. A tap offers the area.</summary>
+/// <summary>
+/// Sign with the price of an area. It appears in the next area for sale. A tap on it opens the window that sells the area
+/// (<see cref="ExpandForestUI"/>).
+/// </summary>
 public sealed class AreaSign : Component, ITapped, ILocalize
 {
     private const float SecondsToRise = 0.4f;
@@ -9,7 +12,7 @@ public sealed class AreaSign : Component, ITapped, ILocalize
     public required Label PriceText { get; init; }
     public required Image Currency { get; init; }
 
-    /// <summary>Somebody taps closed land: what opens it stirs.</summary>
+    /// <summary>Shakes the visible sign after a tap on closed land, to show the player how to open it.</summary>
     internal static void DrawAttention()
     {
         if (!GameStates.Allows(PlayerAction.TapSign)) return;
@@ -23,7 +26,7 @@ public sealed class AreaSign : Component, ITapped, ILocalize
     public void OnTapped(Pointer pointer)
     {
         if (!GameStates.Allows(PlayerAction.TapSign)) return;
-        if (Area.MySaveData.UnlockingState != UnlockingState.LOCKED) return; // it is sold, and its sign fades away
+        if (Area.MySaveData.UnlockingState != UnlockingState.LOCKED) return; // the area is sold, and its sign is fading out
         MenuController.Instance.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, hideOtherWindows: true);
     }
 
@@ -37,13 +40,13 @@ public sealed class AreaSign : Component, ITapped, ILocalize
         Listen(() => GridArea.OnAreaUnlockedStateUpdate += OnChanged, () => GridArea.OnAreaUnlockedStateUpdate -= OnChanged);
     }
 
-    /// <summary>Nobody wants a price in the album.</summary>
+    /// <summary>Hides the sign in photo mode, because a price would spoil the photo.</summary>
     private void OnPhotoMode(bool isPhotoMode) => Owner.Active = !isPhotoMode;
 
     private void OnChanged(GridArea changed)
     {
         var areas = GridController.Instance.GridAreas;
-        // Areas are made known one after another, and in the order in which they open.
+        // Areas are initialised one after another, in the order in which they are sold.
         var isNext = Area.IsInitialized && Area == areas.Find(static a => a.MySaveData.UnlockingState == UnlockingState.LOCKED);
         if (!isNext || Owner.Transform.Scale != Vector2.Zero) return;
         Localization.Instance.AddOnLocalizeEvent(this);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Scene objects that show only while exactly so many areas are open.</summary>
+/// <summary>Scene objects that are visible only while a certain number of areas is open.</summary>
 public sealed record ElementsByUnlockedAreas(int unlockedCount, IReadOnlyList<SceneObject> elementsToActivate)
 {
     public void SetElementsToActivate(bool activate)

@@ -1,23 +1,30 @@
 namespace Fernhallow;
 
-/// <summary>Sells the next area of the forest.</summary>
+/// <summary>Window that sells the next area of the forest.</summary>
 public sealed class ExpandForestUI : MenuWindow
 {
     private static readonly Color _unaffordableColor = Color.Hex("#A83E33");
 
     private GridArea? nextAreaToUnlock;
 
-    /// <summary>What the area is good for: room for whoever is still to come, or only a longer walk.</summary>
+    /// <summary>
+    /// Texts for a village with a free plot. They recommend the area as room for more neighbours, or only for longer walks.
+    /// </summary>
     public required (SceneObject Neighbours, SceneObject Walks) Reasons { get; init; }
 
-    /// <summary>The same when every plot is taken: what has no room is a wished building, the next neighbour's house, or a place to rest.
+    /// <summary>
+    /// Texts for a village without a free plot. They name what there is no room for: a building that a neighbour wishes for, the next
+    /// neighbour's house, or a place to rest.
     /// </summary>
     public required (SceneObject Wish, SceneObject Neighbour, SceneObject Nap) Missing { get; init; }
 
-    /// <summary>When every plot is taken, the way to what is for sale leads through here.</summary>
+    /// <summary>
+    /// Button that opens the building store. It is visible only when there is no free plot, because the store's own button then opens this
+    /// window instead.
+    /// </summary>
     public required SceneObject Shelves { get; init; }
 
-    /// <summary>What is said to lie under the fog there.</summary>
+    /// <summary>Text with a rumour about what lies under the fog of the area.</summary>
     public required Label Rumour { get; init; }
     public required SceneObject priceContainer { get; init; }
     public required SceneObject freeText { get; init; }
@@ -25,7 +32,7 @@ public sealed class ExpandForestUI : MenuWindow
     public required Image currencyImage { get; init; }
     public required Button buyButton { get; init; }
 
-    /// <summary>The plate of the button, and how it looks when the player can pay and when not.</summary>
+    /// <summary>Background of the buy button. It shows <see cref="Affordable"/> or <see cref="Unaffordable"/>.</summary>
     public required Image BuyPlate { get; init; }
     public required Sprite Affordable { get; init; }
     public required Sprite Unaffordable { get; init; }
@@ -38,7 +45,7 @@ public sealed class ExpandForestUI : MenuWindow
     public void TryExpandForest()
     {
         var menu = MenuController.Instance;
-        if (!menu.MenuSystem.IsShowingWindow(this)) return; // it fades away, and what it offered is paid
+        if (!menu.MenuSystem.IsShowingWindow(this)) return; // the window is closing, and the area is already paid for
         if (nextAreaToUnlock is not { MySaveData.UnlockingState: UnlockingState.LOCKED } area)
         {
             Log.Error("No more areas to unlock");
@@ -88,17 +95,17 @@ public sealed class ExpandForestUI : MenuWindow
     private void UpdateUI()
     {
         if (nextAreaToUnlock is not { } area) return;
-        var isSomebodyToCome = AssetReferencesManager.Instance.GetBuildingsData(BuildingCategoriesKeys.TaskBuildingKey)
+        var isNeighbourMissing = AssetReferencesManager.Instance.GetBuildingsData(BuildingCategoriesKeys.TaskBuildingKey)
             .Exists(static b => !MainSceneController.Instance.GetPlacedBuildingById(b.ID, out _));
         var neighbours = CharactersManager.Instance?.CharactersInScene ?? [];
         var store = MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) as BuildingStoreUI;
-        var reason = !BuildingStoreButton.HasNoPlot ? isSomebodyToCome ? Reasons.Neighbours : Reasons.Walks
+        var reason = !BuildingStoreButton.HasNoPlot ? isNeighbourMissing ? Reasons.Neighbours : Reasons.Walks
             : neighbours.Exists(static n => n.request is RequestBuildEssentialBuilding) ? Missing.Wish
-            : isSomebodyToCome ? Missing.Neighbour
+            : isNeighbourMissing ? Missing.Neighbour
             : store is { IsSoldOut: false } ? Missing.Nap
             : Reasons.Walks;
-        foreach (var words in (ReadOnlySpan<SceneObject>)
-            [Reasons.Neighbours, Reasons.Walks, Missing.Wish, Missing.Neighbour, Missing.Nap]) words.Active = words == reason;
+        foreach (var text in (ReadOnlySpan<SceneObject>)
+            [Reasons.Neighbours, Reasons.Walks, Missing.Wish, Missing.Neighbour, Missing.Nap]) text.Active = text == reason;
         Shelves.Active = BuildingStoreButton.HasNoPlot;
         Rumour.Text = Localization.Get("Expand_" + area.Id);
         priceText.Text = Numbers.Format(area.Cost);
@@ -106,7 +113,7 @@ public sealed class ExpandForestUI : MenuWindow
         freeText.Active = area.Cost <= 0;
         currencyImage.Owner.Active = area.Currency != CurrencyType.None;
         currencyImage.Sprite = area.Currency == CurrencyType.Gems ? gemSpriteIcon : coinSpriteIcon;
-        buyButton.Interactable = true; // without enough of them it leads to the gem store
+        buyButton.Interactable = true; // if the player can't pay, a click opens the exchange for the missing coins or gems
         (BuyPlate.Sprite, priceText.Tint) = area.IsAffordable ? (Affordable, Ui.Ink) : (Unaffordable, _unaffordableColor);
     }
 }

@@ -1,9 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Offers a closed area, with its price.</summary>
+/// <summary>Builds the window that sells an area, see <see cref="ExpandForestUI"/>.</summary>
 internal static class ExpandForestWindow
 {
-    /// <summary>From the back to the front: the lower edge of each, and its height.</summary>
+    /// <summary>
+    /// Trees and fog in the picture at the top of the window, from back to front. X is the middle and Y the lower edge of a drawing.
+    /// </summary>
     private static readonly (string Drawing, float X, float Y, float Height)[] _wood =
     [
         ("tree-pine", -306, 70, 196), ("tree-round", -186, 82, 170), ("tree-pine", 196, 74, 190), ("tree-pine", 96, 84, 176),
@@ -13,7 +15,7 @@ internal static class ExpandForestWindow
 
     internal static SceneObject Compose()
     {
-        var price = Ui.Text("", RectLayout.Center(0, 60), 40, FontWeight.ExtraBold); // as wide as its number
+        var price = Ui.Text("", RectLayout.Center(0, 60), 40, FontWeight.ExtraBold); // the width follows from the text
         var icon = Ui.Image("icon-coin", RectLayout.Center(64, 64));
         var container = Ui.Row(RectLayout.Center(300, 80, 0, -192), 12, icon, price);
         var free = Ui.Text(Ui.Key("GenericFree"), RectLayout.Center(300, 60, 0, -192), 40, FontWeight.ExtraBold);

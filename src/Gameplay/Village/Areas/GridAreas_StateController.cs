@@ -1,15 +1,15 @@
 namespace Fernhallow;
 
-/// <summary>Opens the areas of the village, one after another.</summary>
+/// <summary>Opens the areas of the village, and shows each new area with the camera.</summary>
 public sealed class GridAreas_StateController : Component
 {
     private const float WholeTransition = 2.15f;
 
-    /// <summary>In which the new land is looked at from near.</summary>
-    private const float SecondsToLook = 2;
-    private const float SecondsToFind = 12;
+    /// <summary>Seconds for which the camera stays close to a new area.</summary>
+    private const float CloseUpSeconds = 2;
+    private const float MaxRewardSeconds = 12;
 
-    /// <summary>An area is open, and everything that shows it is over.</summary>
+    /// <summary>Raised when an area is open and all animations for it are over.</summary>
     public event Action<GridArea>? OnUnlockedArea;
 
     public static GridAreas_StateController Instance => Scenes.The<GridAreas_StateController>()!;
@@ -36,7 +36,7 @@ public sealed class GridAreas_StateController : Component
     {
         foreach (var area in GridController.GridAreas)
         {
-            // Paid for, but the game ended before it was open.
+            // The player had paid for the area, but the game ended before it was open.
             if (area.MySaveData.UnlockingState is UnlockingState.UNLOCKING or UnlockingState.CLAIMABLE)
                 area.SetUnlockingState(UnlockingState.UNLOCKED);
         }
@@ -54,7 +54,7 @@ public sealed class GridAreas_StateController : Component
 
     private IEnumerator<Wait> Unlock(GridArea area, bool showTransition, Action? onComplete)
     {
-        using var _ = GameStates.Enter(GameState.Modal, this); // the camera shows it
+        using var _ = GameStates.Enter(GameState.Modal, this); // no other windows or dialogues while the camera shows the area
         var isCovering = false;
         Log.Info(("Unlock area: " + area.Id).SetColor("green"));
         area.SetUnlockingState(UnlockingState.UNLOCKING);
@@ -68,7 +68,7 @@ public sealed class GridAreas_StateController : Component
             camera.ZoomCamera(area.FocusZoom, seconds);
             yield return Wait.Seconds(seconds);
         }
-        // A transition that is refused never answers: then the area opens without one.
+        // A transition that is refused never calls back. The area then opens without a transition.
         if (showTransition && (isCovering = ScreenEffectsManager.Instance.OverlayTransitionIn(Covered)))
         {
             while (isCovering) yield return Wait.Frame;
@@ -92,23 +92,28 @@ public sealed class GridAreas_StateController : Component
         void Covered() => isCovering = false;
     }
 
-    /// <summary>Whoever has seen the new land, and taken what was found there, sees the village again, as before if the land lies in
-    /// that view. Who has gone elsewhere meanwhile stays there.</summary>
+    /// <summary>
+    /// Moves the camera back when the player has seen the new area and taken the reward in it. The camera stays where it is if the player
+    /// has scrolled away meanwhile.
+    /// </summary>
+    /// <param name="shown">Position of the camera while it shows the area.</param>
+    /// <param name="view">Position to which the camera returns.</param>
     private static IEnumerator<Wait> RestoreView(GridArea area, Vector2 shown, Vector2 view)
     {
         var camera = CameraController.instance;
         yield return Wait.Until(() => area.IsUnlocked);
-        yield return Wait.Seconds(SecondsToLook);
-        var find = HiddenReward.In(area);
-        for (var left = SecondsToFind; left > 0 && IsShown() && find is { IsTaken: false }; left -= Time.Delta) yield return Wait.Frame;
+        yield return Wait.Seconds(CloseUpSeconds);
+        var reward = HiddenReward.In(area);
+        for (var left = MaxRewardSeconds; left > 0 && IsShown() && reward is { IsTaken: false };
+            left -= Time.Delta) yield return Wait.Frame;
         yield return Wait.Until(static () => GameStates.Current == GameState.Free && Fingers.Count == 0);
-        var isLeft = IsShown();
-        if (isLeft) camera.MoveToTarget(view, 1, 1.4f, Ease.InOutQuad);
+        var isUnmoved = IsShown();
+        if (isUnmoved) camera.MoveToTarget(view, 1, 1.4f, Ease.InOutQuad);
         if (camera.VirtualCamera.OrthographicSize == area.FocusZoom) camera.ZoomCamera(camera.CameraZoom, 1.4f, Ease.InOutQuad);
-        if (!isLeft) yield break;
+        if (!isUnmoved) yield break;
         yield return Wait.Seconds(1.5f);
-        // not under a button
-        if (find is { IsTaken: false } && GameStates.Current == GameState.Free && Fingers.Count == 0) find.MoveIntoView();
+        // the reward may lie under a button of the screen
+        if (reward is { IsTaken: false } && GameStates.Current == GameState.Free && Fingers.Count == 0) reward.MoveIntoView();
 
         bool IsShown() => Vector2.Distance(camera.CameraPosition, shown) < 0.01f;
     }

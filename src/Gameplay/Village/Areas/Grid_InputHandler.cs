@@ -1,7 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>A tap on the ground brings the held building there, and a finger on the building pulls it along. Without one a tap is
-/// meant for what grows there, or for the ground itself.</summary>
+/// <summary>
+/// Handles taps and drags on the ground. While the player places a building, a tap moves the building there, and a drag on the building
+/// pulls it along. At other times a tap goes to the plant under the finger, or to the ground.
+/// </summary>
 public sealed class Grid_InputHandler : Component, ITapped
 {
     private const float RefusalSeconds = 0.9f;
@@ -44,13 +46,13 @@ public sealed class Grid_InputHandler : Component, ITapped
         }
         var coord = GridController.GetWorldPositionToCoord(CameraRef.Instance.MainCamera.ToWorld(screen));
         var free = FreeCellsAround(held, coord);
-        // The cell under the finger, if it is free, before its neighbours.
+        // The cell under the finger is preferred to the cells around it.
         Vector3Int? room = free == null ? null : free.Contains(coord) ? coord : free[0];
-        if (room == held.CurrentCoord) held.Owner.Get<BuildingView>()?.Body.Shake(2); // it is there already
+        if (room == held.CurrentCoord) held.Owner.Get<BuildingView>()?.Body.Shake(2); // the building already stands there
         MoveTo(held, coord, room);
     }
 
-    /// <summary>From now on the held building follows this finger, if it lies on it.</summary>
+    /// <summary>Lets the building that the player is placing follow a finger, if the finger touches the building.</summary>
     internal void StartDrag(Finger finger)
     {
         if (finger.StartedOverUI || Fingers.Count > 1 || !GameStates.Is(GameState.Placing)
@@ -64,41 +66,42 @@ public sealed class Grid_InputHandler : Component, ITapped
 
     protected override void OnFrame()
     {
-        if (_drag is not { } pull) return;
-        // It may have been confirmed or given up meanwhile, and a second finger wants to zoom.
-        if (Fingers.Count != 1 || Fingers.Down[0] != pull.Finger
-            || PlaceableObjects_Builder.Instance.PlacingObject != pull.Held) CancelDrag();
+        if (_drag is not { } drag) return;
+        // The player may have confirmed or cancelled the placing meanwhile. A second finger means that the player wants to zoom.
+        if (Fingers.Count != 1 || Fingers.Down[0] != drag.Finger
+            || PlaceableObjects_Builder.Instance.PlacingObject != drag.Held) CancelDrag();
         else if (Gestures.IsPanning)
         {
-            var at = ToWorld(pull.Finger);
-            DragTo(pull.Held, at + pull.Grip, FindFreeCell(pull.Held, at, pull.Grip));
+            var at = ToWorld(drag.Finger);
+            DragTo(drag.Held, at + drag.Grip, FindFreeCell(drag.Held, at, drag.Grip));
         }
     }
 
-    /// <summary>While something is placed, whatever stands there, the ground is meant.</summary>
-    private void ClaimTaps(bool alone) => TapArea.Exclusive = alone ? Owner.Get<TapArea>() : null;
+    /// <summary>Sends all taps to the ground while the player places a building, even if another object lies under the finger.</summary>
+    private void ClaimTaps(bool isPlacing) => TapArea.Exclusive = isPlacing ? Owner.Get<TapArea>() : null;
 
     private void OnRawTouch(Finger finger, TouchPhase phase)
     {
         if (phase == TouchPhase.Pressed) StartDrag(finger);
         if (phase != TouchPhase.Released || finger.StartedOverUI || !GameStates.Is(GameState.Placing)) return;
-        if (_drag is { } pull && pull.Finger == finger && Gestures.IsPanning)
+        if (_drag is { } drag && drag.Finger == finger && Gestures.IsPanning)
         {
-            var (at, picture) = (ToWorld(finger), pull.Held.Owner.Get<BuildingView>());
-            var seenAt = picture?.Body.Transform.WorldPosition;
+            var (at, view) = (ToWorld(finger), drag.Held.Owner.Get<BuildingView>());
+            var oldPosition = view?.Body.Transform.WorldPosition;
             CancelDrag();
-            if (PlaceableObjects_Builder.Instance.PlacingObject != pull.Held) return;
-            MoveTo(pull.Held, GridController.GetWorldPositionToCoord(at + pull.Grip), FindFreeCell(pull.Held, at, pull.Grip));
-            if (seenAt is { } place) picture!.GlideFrom(place);
+            if (PlaceableObjects_Builder.Instance.PlacingObject != drag.Held) return;
+            MoveTo(drag.Held, GridController.GetWorldPositionToCoord(at + drag.Grip), FindFreeCell(drag.Held, at, drag.Grip));
+            if (oldPosition is { } place) view!.GlideFrom(place);
         }
-        // Whoever drags the building of the first play hears the same as after a tap elsewhere: the map rests, too.
+        // During the main tutorial, the building and the map can't be dragged. A drag then shows the same explanation as a tap.
         else if (GameStates.Is(GameState.MainTutorial) && Vector2.Distance(finger.Position, finger.PressPosition) > Touches.TapRadius)
             OnSelected(finger.Position);
     }
 
     private static Vector2 ToWorld(Finger finger) => CameraRef.Instance.MainCamera.ToWorld(finger.Position);
 
-    /// <summary>It hangs under the finger, while its footprint shows where it would stand.</summary>
+    /// <summary>Draws the building under the finger. Its footprint marks the cells where the building would stand.</summary>
+    /// <param name="room">The nearest free cell, or null if there is none.</param>
     private static void DragTo(PlaceableObject held, Vector2 to, Vector3Int? room)
     {
         held.MoveTo(held.CurrentCoord, to);
@@ -107,7 +110,7 @@ public sealed class Grid_InputHandler : Component, ITapped
         footprint.SetValidPosition(room != null);
     }
 
-    /// <summary>What was pulled stands where it stood before.</summary>
+    /// <summary>Ends the drag and puts the building back on its last cell.</summary>
     private void CancelDrag()
     {
         var held = _drag?.Held;
@@ -118,7 +121,9 @@ public sealed class Grid_InputHandler : Component, ITapped
         else held.MoveTo(held.CurrentCoord, Middle(held.CurrentCoord));
     }
 
-    /// <summary>Where the building hangs, or else where the finger points.</summary>
+    /// <summary>
+    /// Returns the free cell closest to the dragged building. If there is none, returns the free cell closest to the finger.
+    /// </summary>
     private static Vector3Int? FindFreeCell(PlaceableObject held, Vector2 finger, Vector2 grabOffset)
     {
         return Nearest(finger + grabOffset) ?? Nearest(finger);
@@ -136,8 +141,8 @@ public sealed class Grid_InputHandler : Component, ITapped
     private static Vector3Int[]? FreeCellsAround(PlaceableObject held, Vector3Int coord) =>
         PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask, GetCoordsAround(coord, 1));
 
-    /// <param name="coord">What was pointed at.</param>
-    /// <param name="room">Null when there is none.</param>
+    /// <param name="coord">The cell at which the player pointed.</param>
+    /// <param name="room">The nearest free cell, or null if there is none.</param>
     private void MoveTo(PlaceableObject held, Vector3Int coord, Vector3Int? room)
     {
         if (room is not { } cell)
@@ -154,7 +159,7 @@ public sealed class Grid_InputHandler : Component, ITapped
         controls.ReposCameraToBuilding();
     }
 
-    /// <summary>Column by column.</summary>
+    /// <summary>Returns the cells of a square around a cell, column by column.</summary>
     public static Vector3Int[] GetCoordsAround(Vector3Int coord, int radius)
     {
         var side = 2 * radius + 1;
@@ -164,20 +169,20 @@ public sealed class Grid_InputHandler : Component, ITapped
     private static bool IsClosed(Vector3Int coord) => GridController.Instance.GridAreas.Exists(
         a => a.MySaveData.UnlockingState == UnlockingState.LOCKED && Array.Exists(a.MyAreaGridTiles, t => t.Coord == coord));
 
-    /// <summary>Something smaller would find room there.</summary>
+    /// <summary>Whether a building of one cell would fit there, so that only the size of the current building is the problem.</summary>
     private static bool IsPlot(Vector3Int coord) => PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(
         new Vector2Int(1, 1), PlaceableContents.Building, GetCoordsAround(coord, 1)) != null;
 
-    /// <summary>What is held says "no", and its footprint is seen under the finger, in red.</summary>
+    /// <summary>Shakes the building, and marks the cells under the finger red for a moment.</summary>
     private void ShowRefusal(PlaceableObject held, Vector3Int coord)
     {
         held.Owner.Get<BuildingView>()?.Body.ShakeHead(2);
         foreach (var cell in GridController.GetCoordsFromSize(coord, held.CurrentSize))
         {
-            var look = new SpriteRenderer { Sprite = Sprites.Get("tile-ghost-blocked"), SortingLayer = SceneryLayers.Shadows, Order = 1 };
-            var tile = new SceneObject("No room") { Position = IsoGrid.Center(cell.x, cell.y), Components = { look } };
+            var marker = new SpriteRenderer { Sprite = Sprites.Get("tile-ghost-blocked"), SortingLayer = SceneryLayers.Shadows, Order = 1 };
+            var tile = new SceneObject("No room") { Position = IsoGrid.Center(cell.x, cell.y), Components = { marker } };
             Owner.Children.Add(tile);
-            look.FadeTo(0, RefusalSeconds).With(Ease.InQuad);
+            marker.FadeTo(0, RefusalSeconds).With(Ease.InQuad);
             tile.Destroy(after: RefusalSeconds);
         }
     }

@@ -1,9 +1,10 @@
 namespace Fernhallow;
 
-/// <param name="spawnRatio">Which share of its own points it fills.</param>
+/// <summary>Kind of plant or stone that a <see cref="Grid_PrefabSpawner"/> places on the map.</summary>
+/// <param name="spawnRatio">Share of this kind's points that get an object, from 0 to 1.</param>
 public sealed record Grid_Prefab(string nameTemplate, Template template, float spawnRatio = 0.5f);
 
-/// <summary>Dresses a part of the map with plants and stones on authored points. They only please the eye.</summary>
+/// <summary>Places plants and stones at random points in a part of the map. They are only decoration.</summary>
 public sealed class Grid_PrefabSpawner : Component
 {
     public const float POINTS_PER_UNIT_AREA = 2;
@@ -11,16 +12,16 @@ public sealed class Grid_PrefabSpawner : Component
 
     private readonly List<SceneObject> _spawnedList = [];
 
-    /// <summary>Of the points; another one strews them anew.</summary>
+    /// <summary>Seed of the random points. Another seed gives other points.</summary>
     public int Seed { get; init; }
 
-    /// <summary>Corners of the part that is dressed.</summary>
+    /// <summary>Corners of the polygon in which objects are placed.</summary>
     public IReadOnlyList<Vector2> PolygonCollider { get; init; } = [];
 
-    /// <summary>Corners of a hole in it that stays bare.</summary>
+    /// <summary>Corners of a hole in the polygon that stays empty.</summary>
     public IReadOnlyList<Vector2> ExclusionCollider { get; init; } = [];
 
-    /// <summary>Which share of the points is used.</summary>
+    /// <summary>Share of the points that are used, from 0 to 1.</summary>
     public float FillRatio { get; init; } = 0.5f;
     public IReadOnlyList<Grid_Prefab> Prefabs { get; init; } = [];
     public IReadOnlyList<Vector2> RandomPoints { get; set; } = [];
@@ -37,8 +38,8 @@ public sealed class Grid_PrefabSpawner : Component
 
     public IReadOnlyList<SceneObject> SpawnedList => _spawnedList;
 
-    /// <summary>Strews the points while the map is composed, always the same ones for the same seed.</summary>
-    /// <param name="fits">Says where something may lie; everywhere unless given.</param>
+    /// <summary>Chooses the random points. The same seed always gives the same points.</summary>
+    /// <param name="fits">Returns whether an object may lie at a point. Null allows every point.</param>
     public Grid_PrefabSpawner ScatterPoints(Func<Vector2, bool>? fits = null)
     {
         const int TriesEach = 12;
@@ -67,20 +68,20 @@ public sealed class Grid_PrefabSpawner : Component
             var (_, template, ratio) = Prefabs[i];
             for (var at = i * perEntry; at < i * perEntry + (int)(ratio * perEntry); at++)
             {
-                var thing = SimplePool.Spawn(template, RandomPoints[at], 0);
-                thing.Name = template.Name;
-                thing.SetParent(SpawnedContainer, keepWorld: true);
-                thing.Transform.WorldDepth = RandomPoints[at].Y;
-                _spawnedList.Add(thing);
+                var spawned = SimplePool.Spawn(template, RandomPoints[at], 0);
+                spawned.Name = template.Name;
+                spawned.SetParent(SpawnedContainer, keepWorld: true);
+                spawned.Transform.WorldDepth = RandomPoints[at].Y;
+                _spawnedList.Add(spawned);
             }
         }
     }
 
     public void DespawnAll()
     {
-        foreach (var thing in _spawnedList)
+        foreach (var spawned in _spawnedList)
         {
-            if (thing.Alive()) SimplePool.Despawn(thing);
+            if (spawned.Alive()) SimplePool.Despawn(spawned);
         }
         _spawnedList.Clear();
     }

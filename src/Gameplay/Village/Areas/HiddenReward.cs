@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Has lain under the fog of an area, for whoever clears it: a jar of coins, or a parcel with something to wear.</summary>
+/// <summary>Reward that lies under the fog of an area until the area is opened: a jar of coins, or a parcel with clothes.</summary>
 internal sealed class HiddenReward : Component, ITapped
 {
     private const string Table = "area-finds";
@@ -11,36 +11,39 @@ internal sealed class HiddenReward : Component, ITapped
     private const float Size = 0.4f;
     private const float SecondsOfReward = 2;
 
-    /// <summary>The cell itself, and those whose houses would stand before it.</summary>
-    private static readonly Vector3Int[] _before = [new(0, 0), new(1, 0), new(0, 1), new(1, 1)];
+    /// <summary>Steps from a plot to the cells that a house on this plot hides.</summary>
+    private static readonly Vector3Int[] _hiddenCells = [new(0, 0), new(1, 0), new(0, 1), new(1, 1)];
 
     public required string Area { get; init; }
 
-    /// <summary>In the jar; a parcel has none.</summary>
+    /// <summary>Number of coins in the jar, or 0 for a parcel.</summary>
     public required int Coins { get; init; }
 
     internal bool IsTaken { get; private set; }
 
-    /// <summary>What is saved of those in the table.</summary>
+    /// <summary>The saved variables of all rewards in the table.</summary>
     internal static IEnumerable<VariableBase> Variables() => TableFile.Read(Table).Select(static r => r.Text("area")).SelectMany(
         static area => (VariableBase[])[VariableTable.Define(SaveGroup, TakenPrefix + area, false),
         VariableTable.Define(SaveGroup, FoundPrefix + area, false),
             VariableTable.Define("Tutorial", KnowsPrefix + area, false)]);
 
-    /// <summary>Lies on the grass, where no house will ever hide it. Null where there is nothing to find.</summary>
+    /// <summary>Creates the reward of an area, on grass that no house can hide. Null if the area has no reward.</summary>
     internal static SceneObject? Compose(GridArea area)
     {
         if (RowOf(area) is not { } row) return null;
-        var thing = Plants.BeforeHouses(row.Text("drawing"), PositionIn(area), Size)
+        var reward = Plants.BeforeHouses(row.Text("drawing"), PositionIn(area), Size)
             .With(new HiddenReward { Area = area.Id, Coins = row.Int("coins") }).Holding(Crops.Glint());
-        thing.Get<ShakeOnTap>()!.Enabled = false; // it has an answer of its own
-        foreach (var part in thing.GetBelow<SpriteRenderer>().Where(static s => s.Light == Lights.World)) part.Light = Lights.Lamps;
-        return thing;
+        reward.Get<ShakeOnTap>()!.Enabled = false; // the reward has its own reaction to taps
+        foreach (var part in reward.GetBelow<SpriteRenderer>().Where(static s => s.Light == Lights.World)) part.Light = Lights.Lamps;
+        return reward;
     }
 
     internal static HiddenReward? In(GridArea area) => Scenes.FindAll<HiddenReward>().FirstOrDefault(f => f.Area == area.Id);
 
-    /// <summary>For whoever has cleared the area just now, or left before it was read.</summary>
+    /// <summary>
+    /// Marks the reward as found, and shows a hint until the player has read it or taken the reward. Called when the area opens, and again
+    /// after a restart in case the player left before reading the hint.
+    /// </summary>
     internal void Announce()
     {
         SaveManager.SetPersistentVariable(SaveGroup, FoundPrefix + Area, true);
@@ -67,11 +70,11 @@ internal sealed class HiddenReward : Component, ITapped
         else if (SaveManager.GetPersistentVariable(SaveGroup, FoundPrefix + Area, false)) MainSceneController.WhenReady(this, Announce);
     }
 
-    /// <summary>The grass that is nearest to the middle and has no plot before it.</summary>
+    /// <summary>Returns the grass cell closest to the middle of the area that no house can hide.</summary>
     internal static Vector2 PositionIn(GridArea area)
     {
         var (plots, paths) = (VillageMap.Cells.Plots.ToHashSet(), VillageMap.Cells.Paths.ToHashSet());
-        return area.MyAreaGridTiles.Where(t => !paths.Contains(t.Coord) && !_before.Any(step => plots.Contains(t.Coord - step)))
+        return area.MyAreaGridTiles.Where(t => !paths.Contains(t.Coord) && !_hiddenCells.Any(step => plots.Contains(t.Coord - step)))
             .Select(static t => t.CenterWorldPosition).MinBy(at => Vector2.Distance(at, area.FocusPoint));
     }
 

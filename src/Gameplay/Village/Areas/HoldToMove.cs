@@ -1,33 +1,33 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Lets the player take up a building by holding a finger on it, as taps have other meanings. It watches over all buildings.
+/// Lets the player pick up a building by holding a finger on it, because a tap has other meanings. One component serves all buildings.
 /// </summary>
 public sealed class HoldToMove : Component
 {
     private const float HoldSeconds = 0.45f;
 
-    private double _restedAt; // when no finger held anything, for the last time
-    private Finger? _answered;
+    private double _lastIdleTime; // last time without a single resting finger, in seconds
+    private Finger? _handledFinger;
 
     protected override void OnFrame()
     {
         if (Fingers.Count != 1 || Fingers.Down[0] is not { StartedOverUI: false } finger || Gestures.IsPanning)
         {
-            (_restedAt, _answered) = (Time.RealSeconds, null);
+            (_lastIdleTime, _handledFinger) = (Time.RealSeconds, null);
             return;
         }
-        if (finger == _answered || Time.RealSeconds - Math.Max(_restedAt, finger.PressTime) < HoldSeconds) return;
-        _answered = finger;
+        if (finger == _handledFinger || Time.RealSeconds - Math.Max(_lastIdleTime, finger.PressTime) < HoldSeconds) return;
+        _handledFinger = finger;
         if (!GameStates.Allows(PlayerAction.MoveBuilding)) return;
-        // Whoever works before a house, or a lamp there, only answers taps.
+        // Neighbours and lamps in front of a house react only to taps, so the finger holds the house behind them.
         var held =
             TapArea.At(finger.PressPosition, static a => a.Owner.Get<TapReaction>() == null || a.Owner.Get<BuildingObject>() != null);
         var building = held?.Owner.GetAbove<BuildingObject>();
         if (building is { PlacingState: PlacingObjectState.Placed } and not { BuildingType: BuildingType.None })
         {
             building.EnterBuildingMode(true);
-            Scenes.The<Grid_InputHandler>()?.StartDrag(finger); // the same finger may pull it along
+            Scenes.The<Grid_InputHandler>()?.StartDrag(finger); // the same finger may now drag the building
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lets clouds rise from the ground of an area when it opens.</summary>
+/// <summary>Shows clouds of dust on the ground of an area when it opens.</summary>
 public sealed class ParticlesForUnlockingArea : Component
 {
     public string areaId { get; init; } = "";

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Opens a part of the forest, and goes on when it stands open.</summary>
+/// <summary>Dialogue command that opens an area of the forest. The dialogue continues when the area is open.</summary>
 public sealed class UnlockArea : Command
 {
-    /// <summary>Empty for the next one.</summary>
+    /// <summary>Id of the area. An empty text means the next area for sale.</summary>
     public string Area { get; set; } = "";
     public bool ShowTransition { get; set; } = true;
 

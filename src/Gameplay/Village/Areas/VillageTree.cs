@@ -1,13 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>A tree that was planted with the village. It is as large as the village: another one stands there after each area that
-/// opens.</summary>
+/// <summary>Tree that grows with the village. Each area that opens replaces the tree by a larger one.</summary>
 internal static class VillageTree
 {
-    /// <summary>Beside the small moments, and before none.</summary>
+    /// <summary>Position in the world, where the tree hides none of the small scenes (moments) of the village.</summary>
     internal static Vector2 Place { get; } = new(5.3f, 1.65f);
 
-    private static readonly (string Drawing, float Size, string[] Beside)[] _years =
+    private static readonly (string Drawing, float Size, string[] Beside)[] _stages =
     [
         ("tree-young", 0.6f, ["daisies"]), ("tree-young", 0.9f, ["flowers-a"]),
         ("tree-round", 0.6f, ["flowers-b"]), ("tree-round", 0.78f, ["mushrooms-a"]),
@@ -17,12 +16,12 @@ internal static class VillageTree
     internal static List<ElementsByUnlockedAreas> Compose(SceneObject world)
     {
         var groups = new List<ElementsByUnlockedAreas>();
-        foreach (var (i, (drawing, size, beside)) in _years.Index())
+        foreach (var (i, (drawing, size, beside)) in _stages.Index())
         {
-            SceneObject[] things = [Plants.BeforeHouses(drawing, Place, size),
+            SceneObject[] objects = [Plants.BeforeHouses(drawing, Place, size),
                 .. beside.Select(static b => Plants.BeforeHouses(b, Place + new Vector2(0.36f, -0.22f), 0.7f))];
-            foreach (var thing in things) world.Children.Add(thing.Hidden());
-            groups.Add(new ElementsByUnlockedAreas(i + 1, things));
+            foreach (var sceneObject in objects) world.Children.Add(sceneObject.Hidden());
+            groups.Add(new ElementsByUnlockedAreas(i + 1, objects));
         }
         return groups;
     }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Hands out the balance tables.</summary>
+/// <summary>Loads the balance tables and gives access to them.</summary>
 public sealed class BalanceManager : Component
 {
     private BalanceReferencesData? _balanceReferencesData;

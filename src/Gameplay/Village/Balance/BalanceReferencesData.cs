@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>All tuning numbers of the village. Other subsystems add theirs with extensions.</summary>
+/// <summary>All balance values of the village, read from tables. Other features add their tables with extension members.</summary>
 public sealed class BalanceReferencesData : DataAsset
 {
     internal const string Path = "BalanceReferencesData";
@@ -14,7 +14,7 @@ public sealed class BalanceReferencesData : DataAsset
     public required CharactersBalance CharactersBalance { get; init; }
     public required AreasBalance AreasBalance { get; init; }
 
-    /// <summary>Read by whoever asks first.</summary>
+    /// <summary>Balance values by level, read on first use.</summary>
     public LevelsData LevelsData => field ??= new LevelsData(
         TableFile.Read("levels").ToDictionary(static r => r.Int("level"), static r => new LevelsDataDefinition(
             r.Int("exp"), r.Int("minVadoCoins"), r.Int("maxVadoCoins"),

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Rows that are found by a key.</summary>
+/// <summary>Balance table whose rows are found by a key.</summary>
 public abstract class KeyedTable<TKey, TRow>(Dictionary<TKey, TRow> data) : DataAsset where TKey : notnull
 {
     public Dictionary<TKey, TRow> Data { get; } = data;
@@ -10,7 +10,7 @@ public abstract class KeyedTable<TKey, TRow>(Dictionary<TKey, TRow> data) : Data
     public static implicit operator Dictionary<TKey, TRow>(KeyedTable<TKey, TRow> table) => table.Data;
 }
 
-/// <summary>Rows that are found by their place.</summary>
+/// <summary>Balance table whose rows are found by their index.</summary>
 public abstract class IndexedTable<TRow>(TRow[] data) : DataAsset
 {
     public TRow[] Data { get; } = data;
@@ -20,10 +20,10 @@ public abstract class IndexedTable<TRow>(TRow[] data) : DataAsset
     public static implicit operator TRow[](IndexedTable<TRow> table) => table.Data;
 }
 
-/// <summary>Minutes that the timers of the village run.</summary>
-/// <param name="oakTutorialTimers">The great tree after its first claims.</param>
-/// <param name="oakDailyTimers">The great tree later, by how often it was claimed since its last long rest.</param>
-/// <param name="specialBuildingsTutorialTimers">Farm and gem mine after their first claims.</param>
+/// <summary>Lengths of the village's countdowns, in minutes.</summary>
+/// <param name="oakTutorialTimers">Countdowns of the great tree after its first claims.</param>
+/// <param name="oakDailyTimers">Later countdowns of the great tree, by the number of claims since its last long cooldown.</param>
+/// <param name="specialBuildingsTutorialTimers">Countdowns of the farm and the gem mine after their first claims.</param>
 public sealed class GeneralTimers(int[] oakTutorialTimers, int[] oakDailyTimers, int[] specialBuildingsTutorialTimers) : DataAsset
 {
     public int[] OakTutorialTimers { get; } = oakTutorialTimers;
@@ -31,7 +31,7 @@ public sealed class GeneralTimers(int[] oakTutorialTimers, int[] oakDailyTimers,
     public int[] SpecialBuildingsTutorialTimers { get; } = specialBuildingsTutorialTimers;
 }
 
-/// <summary>What all priced buildings have.</summary>
+/// <summary>Balance values that all buildings for sale have.</summary>
 public interface IPricedDefinition
 {
     int BasePrice { get; }
@@ -47,7 +47,7 @@ public sealed record TaskBuildingsDefinition(
 public sealed record RestStationsDefinition(
     int BasePrice, float PriceGrowthRate, string Currency, float RestTime, int RestingSpaces, string IsTutorialized) : IPricedDefinition;
 
-/// <param name="Timer">Minutes.</param>
+/// <param name="Timer">Minutes between two rewards.</param>
 public sealed record SpecialBuildingsDefinition(
     int BasePrice, float PriceGrowthRate, string Currency, int Timer, int Reward, string RewardCurrency, string IsTutorialized)
         : IPricedDefinition;
@@ -59,7 +59,7 @@ public sealed record AreaPricesDefinition(int Cost, string Currency);
 public sealed record LevelsDataDefinition(
     int Exp, int MinVadoCoins, int MaxVadoCoins, int MinRequestCoins, int MaxRequestCoins, int OrdersCoinCap);
 
-/// <param name="Areas">How many areas are open.</param>
+/// <param name="Areas">Number of open areas to which the row applies.</param>
 public sealed record AreasBalanceDefinition(
     int Areas, float MinTime_BackCrop, float MaxTime_BackCrop, int MaxSpawn_BackCrop, int MinReward_BackCrop, int MaxReward_BackCrop);
 

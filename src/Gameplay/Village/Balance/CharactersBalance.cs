@@ -1,18 +1,18 @@
 namespace Fernhallow;
 
-/// <param name="Characters">From this many visitors on.</param>
+/// <param name="Characters">Smallest number of neighbours to which the row applies.</param>
 public sealed record CharactersBalanceDefinition(
     int Characters, float MinVadoCoins, float MaxVadoCoins,
     float MinTaskCoins, float MaxTaskCoins, int TaskAnimLoops, int TasksPerCharacter,
     float RestMultiplier, int TaskResourceCount,
     int MinResourceReward, int MaxResourceReward, int MaxAvailableRestAds, int ColdownRestAdReset);
 
-/// <summary>What depends on how many visitors live in the village.</summary>
+/// <summary>Balance values that depend on the number of neighbours in the village.</summary>
 public sealed class CharactersBalance(CharactersBalanceDefinition[] data) : IndexedTable<CharactersBalanceDefinition>(data)
 {
     private static readonly CharactersBalanceDefinition _nothing = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
 
-    /// <summary>The last row whose number of visitors is reached.</summary>
+    /// <summary>Returns the last row whose number of neighbours is reached. A row of zeros if there is none.</summary>
     public CharactersBalanceDefinition GetBalanceByCharactersCount(int charactersCount)
     {
         if (charactersCount >= 0) return Array.FindLast(Data, row => row.Characters <= charactersCount) ?? _nothing;

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>Shows one set of objects or another by a saved flag.</summary>
+/// <summary>Shows one of two sets of objects, depending on a saved flag.</summary>
 public sealed class ActivableBuilding : Component
 {
     public event Action<ActivableBuilding>? OnActivate;
     public event Action<ActivableBuilding>? OnDeactivate;
 
-    /// <summary>"Collection:name", or the id of the variable.</summary>
+    /// <summary>Saved variable with the flag, as "Collection:name" or as its id.</summary>
     public string IsActiveSaveKey { get; set; } = "";
     public IReadOnlyList<SceneObject> ActivedObjects { get; init; } = [];
     public IReadOnlyList<SceneObject> DeactivedObjects { get; init; } = [];
@@ -28,8 +28,8 @@ public sealed class ActivableBuilding : Component
     public void HandleActivedObjects()
     {
         var actived = IsActived;
-        foreach (var thing in ActivedObjects) thing.Active = actived;
-        foreach (var thing in DeactivedObjects) thing.Active = !actived;
+        foreach (var sceneObject in ActivedObjects) sceneObject.Active = actived;
+        foreach (var sceneObject in DeactivedObjects) sceneObject.Active = !actived;
     }
 
     protected override void OnEnabled() => HandleActivedObjects();

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Where one visitor at a time works or rests, and leaves coins to claim.</summary>
+/// <summary>Part of a workshop or a rest place that manages its spots, where neighbours work or rest.</summary>
 public sealed class ActivityBuilding : Component
 {
     private int _CoinsToClaim;
@@ -11,21 +11,23 @@ public sealed class ActivityBuilding : Component
     public event Action<ActivityBuilding>? OnRequestStarted;
     public event Action? OnRequestFinished;
 
-    public BuildingObject BuildingObject { get; private set; } = null!; // set by its building
+    public BuildingObject BuildingObject { get; private set; } = null!; // set by BuildingObject.Init
     public BuildingData BuildingData { get; private set; } = null!;
 
-    /// <summary>The free spots.</summary>
+    /// <summary>The spots that are free.</summary>
     public List<InteractionSpot> InteractingSpots { get; init; } = [];
 
-    /// <summary>All spots, taken or not.</summary>
+    /// <summary>All spots, whether taken or free.</summary>
     internal IReadOnlyList<InteractionSpot> Spots => field ??= Owner.GetBelow<InteractionSpot>(includeInactive: true);
 
-    /// <summary>Visitors on their way here.</summary>
+    /// <summary>Number of neighbours on their way to the building.</summary>
     public int WaitingInteractions { get; set; }
     public TimerRequestBuiling? timerRequestBuilding { get; set; }
 
-    /// <summary>A second way for coins, from the building itself and with a sign to claim them. No building of the village takes it: what
-    /// its worker makes goes to the bar.</summary>
+    /// <summary>
+    /// Generator for coins that jump out of the building itself. It is null in all buildings of the village today: their workers make goods
+    /// for the resource bar instead.
+    /// </summary>
     public BuildingResourceGenerator? ResourceGenerator { get; set; }
     public CharacterRequest? CharacterDoingActivity { get; private set; }
     public bool IsBeingUsed { get; private set; }
@@ -33,8 +35,8 @@ public sealed class ActivityBuilding : Component
     public void SetBuildingData(BuildingObject buildingObject, BuildingData buildingData) =>
         (BuildingObject, BuildingData) = (buildingObject, buildingData);
 
-    /// <summary>A visitor begins to work or to rest.</summary>
-    /// <returns>Its spot, if one is free.</returns>
+    /// <summary>Marks the building as used when a neighbour begins to work or rest.</summary>
+    /// <returns>The spot for the neighbour, or null if none is free.</returns>
     public InteractionSpot? StartRequest(CharacterRequest newCharacter)
     {
         if (timerRequestBuilding is { isInitialized: false } timer) timer.Initialize();
@@ -58,7 +60,7 @@ public sealed class ActivityBuilding : Component
         return spot;
     }
 
-    /// <summary>Any spot, taken or not.</summary>
+    /// <summary>Returns the first spot, even if it is taken. Null if the building has no spots.</summary>
     public InteractionSpot? ForceFindInteractionSpot() => Spots.Count > 0 ? Spots[0] : null;
 
     public void ReturnInteractionSpot(InteractionSpot? spot)
@@ -69,20 +71,22 @@ public sealed class ActivityBuilding : Component
         IsBeingUsed = false;
     }
 
-    /// <summary>Where a visitor can stand who leaves the building; its own cell when the village is full.</summary>
+    /// <summary>
+    /// Returns the free cell closest to the building, for a neighbour who leaves it. In a full village it is the building's own cell.
+    /// </summary>
     public Vector3Int GetClosestCoordForCharacter()
     {
         var free = GridController.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Visitor);
         return free == null ? BuildingObject.SavedCoord : GridController.GetClosestCoord(BuildingObject.SavedCoord, free);
     }
 
-    /// <summary>Somebody begins to work.</summary>
+    /// <summary>Starts the <see cref="ResourceGenerator"/>, if there is one, when a neighbour begins to work.</summary>
     public void StartGeneratingCoins(float spawnInterval, int spawnCount, (int Least, int Most) rewardRange) =>
         ResourceGenerator?.StartGenerating(spawnInterval, spawnCount, rewardRange, BuildingData);
 
     public void StopGeneratingCoins() => ResourceGenerator?.StopGenerating();
 
-    /// <summary>The end of the way of <see cref="ResourceGenerator"/>.</summary>
+    /// <summary>Shows the icon for claiming the coins of the <see cref="ResourceGenerator"/>.</summary>
     public void ActivateClaimUI(int coins, CharacterRequest characterRequest)
     {
         CharacterDoingActivity = characterRequest;

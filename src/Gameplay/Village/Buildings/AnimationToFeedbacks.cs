@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Plays effects that an animation names.</summary>
+/// <summary>Plays effects that an animation requests by name.</summary>
 public sealed class AnimationToFeedbacks : Component
 {
     public IReadOnlyList<FeedbackPlayer> feedbacks { get; init; } = [];

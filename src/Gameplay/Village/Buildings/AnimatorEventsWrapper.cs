@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Passes on what a building's animation tells at its moments.</summary>
+/// <summary>Turns the events of a building's animation into C# events.</summary>
 public sealed class AnimatorEventsWrapper : Component
 {
     public event Action? OnClaimReward;

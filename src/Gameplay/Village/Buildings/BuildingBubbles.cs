@@ -1,25 +1,27 @@
 namespace Fernhallow;
 
-/// <summary>The bubbles and countdowns that hang over buildings.</summary>
+/// <summary>Creates the bubbles and countdowns that hang over buildings.</summary>
 internal static class BuildingBubbles
 {
     private const float Width = 186;
     private const float Height = 46;
 
-    /// <summary>How far a bubble may come down: its building still shows beside it.</summary>
+    /// <summary>Largest distance by which a bubble may be lowered, in world units. Further down, it would hide its own building.</summary>
     private const float MaxBubbleLowering = 0.5f;
 
-    /// <summary>A bubble with a picture in it, which can be tapped. It begins hidden.</summary>
-    internal static SceneObject Bubble(string name, Sprite? picture)
+    /// <summary>Creates a bubble that shows a sprite and can be tapped. It is hidden at first.</summary>
+    internal static SceneObject Bubble(string name, Sprite? sprite)
     {
         var bubble = Ui.IconButton("icon-bubble", null, RectLayout.At(0.5f, 0, 96, 96)).Named(name);
-        bubble.Children.Add(Ui.Image(picture, RectLayout.Center(54, 54, 0, 9)));
+        bubble.Children.Add(Ui.Image(sprite, RectLayout.Center(54, 54, 0, 9)));
         return bubble.With(new LabelPlacement { IsFixed = true, MaxLowering = MaxBubbleLowering }).Hidden();
     }
 
-    /// <summary>Time left on a strip of paper, which belongs to the building when it is tapped. It begins hidden.</summary>
-    /// <param name="lowest">How far it may come down before the building's walls.</param>
-    internal static (SceneObject Strip, Label Text, DovrinFeedbacks States) Countdown(string name, float lowest)
+    /// <summary>
+    /// Creates a strip of paper for the remaining time. It is hidden at first. A tap on the strip counts as a tap on the building.
+    /// </summary>
+    /// <param name="maxLowering">Largest distance by which the strip may be lowered in front of the building, in world units.</param>
+    internal static (SceneObject Strip, Label Text, DovrinFeedbacks States) Countdown(string name, float maxLowering)
     {
         var text = Ui.Text("", RectLayout.Fill(10, 2, 10, 6), 22);
         var plate = Ui.Container("Plate", RectLayout.Fill(), text)
@@ -36,7 +38,7 @@ internal static class BuildingBubbles
         };
         strip.Components.Add(states);
         var tap = new TapArea { Rect = new RectF(new Vector2(-Width / 2, 0), new Vector2(Width / 2, Height)), HasPriority = true };
-        strip.With(new Group(), new LabelPlacement { MaxLowering = lowest }, tap);
+        strip.With(new Group(), new LabelPlacement { MaxLowering = maxLowering }, tap);
         return (strip, text.Label(), states);
     }
 

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Reads every kind of building from its table, in the order in which the store lists them.</summary>
+/// <summary>Reads all kinds of buildings from their table, in the order in which the store lists them.</summary>
 public static class BuildingCatalogue
 {
     private const string Table = "buildings";
@@ -38,7 +38,7 @@ public static class BuildingCatalogue
         }
         foreach (var row in rows)
         {
-            // Only now every building is known that another one can name.
+            // Buildings can refer to each other, so these references are set when all buildings are known.
             var building = known[row.Text("id")];
             building.NeededBuilding = known.GetValueOrDefault(row.Text("needed"));
             if (building is ConstructionBuildingData site) site.BuildingToConstruct = known.GetValueOrDefault(row.Text("constructs"));
@@ -72,7 +72,7 @@ public static class BuildingCatalogue
         building.BuildingAnimationKeys = row.Text("animation");
         building.Sign = row.Text("sign");
         building.Sounds = row.Text("sounds").Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        // What the badge of the store points to. Places to rest would keep it lit while the player saves for a house.
+        // These buildings count for the badge of the store. Rest places would keep the badge lit while the player saves up for a house.
         building.CanBePurchased = kind is "Task" or "Special";
         if (building is not SpecialBuildingData special) return building;
         special.SpecialInteractableType = row.EnumValue<SpecialInteractableType>("interaction");

@@ -1,40 +1,40 @@
 namespace Fernhallow;
 
-/// <summary>A kind of building. What it costs and gives comes from the balance table of its kind, by its id.</summary>
+/// <summary>Kind of building. Its price and rewards come from a balance table, by the building's id.</summary>
 public class BuildingData : PlaceableObjectData
 {
     private bool _hasLoggedMissingRow;
 
     public CurrencyType _priceCurrency { get; set; }
 
-    /// <summary>The visitor that it brings when it is placed.</summary>
+    /// <summary>The neighbour who moves in when the building is placed, or null.</summary>
     public CharactersData? CharacterToGive { get; set; }
 
-    /// <summary>Has to stand before the store offers this one.</summary>
+    /// <summary>Building that the village must have before the store offers this one, or null.</summary>
     public BuildingData? NeededBuilding { get; set; }
 
-    /// <summary>Key of its name.</summary>
+    /// <summary>Localisation key of the building's name.</summary>
     public string BuildingName { get; set; } = "";
 
-    /// <summary>Name of what is drawn.</summary>
+    /// <summary>Name of the building's drawing.</summary>
     public string Drawing { get; init; } = "";
 
-    /// <summary>Name of a board that stands before it, if any.</summary>
+    /// <summary>Name of the drawing for the board in front of the building. Empty if there is none.</summary>
     public string Sign { get; set; } = "";
 
-    /// <summary>What it sounds like from nearby, all day.</summary>
+    /// <summary>Names of the sounds that are heard near the building all day.</summary>
     public IReadOnlyList<string> Sounds { get; set; } = [];
 
     public Sprite? BuyIcon => Sprites.Find(Drawing);
 
-    /// <summary>What a visitor plays here; the spot's number is added.</summary>
+    /// <summary>Name of the animation that a neighbour plays here, without the number of the spot at its end.</summary>
     public string BuildingAnimationKeys { get; set; } = "";
     public int TimesCanBeBought { get; set; } = 1;
 
-    /// <summary>Whether the badge of the store points to it.</summary>
+    /// <summary>Whether the badge of the store counts the building.</summary>
     public bool CanBePurchased { get; set; } = true;
 
-    /// <summary>What visitors who work here make.</summary>
+    /// <summary>Goods that neighbours make here, or null.</summary>
     public BuildingResourceData? BuildingResourceData { get; set; }
 
     public virtual int Price => 0;
@@ -44,15 +44,18 @@ public class BuildingData : PlaceableObjectData
     /// <summary>Seconds of one cycle of work or rest.</summary>
     public virtual float RequestDuration => 0;
 
-    /// <summary>A tutorial guides through buying it.</summary>
+    /// <summary>Whether a tutorial guides the player through buying the building.</summary>
     public virtual bool IsTutorialized => false;
 
     public virtual BuildingType BuildingType => BuildingType.None;
 
-    /// <summary>Without its row in the balance it can't be sold.</summary>
+    /// <summary>Whether the balance table has a row for the building. Without a row, the building can't be sold.</summary>
     public virtual bool HasBalance => true;
 
-    /// <summary>A building that lacks its row costs nothing and stops nobody; the log tells it once.</summary>
+    /// <summary>
+    /// Returns the building's row in a balance table. If there is none, the error is logged once, and the building is free. The game goes
+    /// on.
+    /// </summary>
     private protected TRow? Row<TRow>(KeyedTable<string, TRow> table, ref TRow? cached) where TRow : class
     {
         if (cached != null || table.Data.TryGetValue(ID, out cached)) return cached;
@@ -71,7 +74,7 @@ public class BuildingData : PlaceableObjectData
     private protected static bool HasTutorial(IPricedDefinition? row) => row?.IsTutorialized == "TRUE";
 }
 
-/// <summary>A workshop.</summary>
+/// <summary>Workshop where neighbours make goods.</summary>
 public sealed class TaskBuilding : BuildingData
 {
     private TaskBuildingsDefinition? _myBalanceData;
@@ -86,7 +89,7 @@ public sealed class TaskBuilding : BuildingData
     private TaskBuildingsDefinition? Balance => Row(BalanceManager.Instance.BalanceReferencesData.TaskBuildingsData, ref _myBalanceData);
 }
 
-/// <summary>A place where tired visitors rest.</summary>
+/// <summary>Place where tired neighbours rest.</summary>
 public sealed class RestStationData : BuildingData
 {
     private RestStationsDefinition? _myBalanceData;
@@ -99,20 +102,20 @@ public sealed class RestStationData : BuildingData
     public override bool HasBalance => Balance != null;
     public int RestingSpaces => Balance?.RestingSpaces ?? 0;
 
-    /// <summary>Where one sits, lies or swims, from the centre of its first cell.</summary>
+    /// <summary>Where neighbours sit, lie or swim, relative to the centre of the building's first cell.</summary>
     public IReadOnlyList<Vector2> Spots { get; init; } = [];
 
     private RestStationsDefinition? Balance => Row(BalanceManager.Instance.BalanceReferencesData.RestStationsData, ref _myBalanceData);
 }
 
-/// <summary>A building that gives something from time to time, or opens a window.</summary>
+/// <summary>Building that gives a reward at regular intervals, or opens a window.</summary>
 public class SpecialBuildingData : BuildingData
 {
     private SpecialBuildingsDefinition? _myBalanceData;
 
     public SpecialInteractableType SpecialInteractableType { get; set; }
 
-    /// <summary>The window that a tap opens.</summary>
+    /// <summary>Id of the window that a tap opens. Empty if there is none.</summary>
     public string UIToOpen { get; set; } = "";
 
     public override int Price => Balance?.BasePrice ?? 0;
@@ -121,13 +124,13 @@ public class SpecialBuildingData : BuildingData
     public override BuildingType BuildingType => BuildingType.SpecialBuilding;
     public override bool HasBalance => Balance != null;
 
-    /// <summary>Minutes until it gives again.</summary>
+    /// <summary>Minutes between two rewards.</summary>
     public virtual int Timer => Balance?.Timer ?? 0;
 
-    /// <summary>Coins or gems a claim.</summary>
+    /// <summary>Number of coins or gems per reward.</summary>
     public virtual int Reward => Balance?.Reward ?? 0;
 
-    /// <summary>A mine, and no farm.</summary>
+    /// <summary>Whether the reward is gems instead of coins.</summary>
     public virtual bool GivesGems => AreGems(Balance?.RewardCurrency);
 
     private protected static bool AreGems(string? currency) => currency == nameof(CurrencyType.Gems);
@@ -136,7 +139,7 @@ public class SpecialBuildingData : BuildingData
         Row(BalanceManager.Instance.BalanceReferencesData.SpecialBuildingsData, ref _myBalanceData);
 }
 
-/// <summary>A building that the village gets for free.</summary>
+/// <summary>Building that the village gets for free.</summary>
 public sealed class EssentialBuildingData : SpecialBuildingData
 {
     private EssentialBuildingsDefinition? _myBalanceData;
@@ -151,19 +154,19 @@ public sealed class EssentialBuildingData : SpecialBuildingData
         Row(BalanceManager.Instance.BalanceReferencesData.EssentialBuildingsData, ref _myBalanceData);
 }
 
-/// <summary>A site on which another building grows. It behaves like an essential building.</summary>
+/// <summary>Construction site that is replaced by a finished building. It behaves like an essential building.</summary>
 public sealed class ConstructionBuildingData : SpecialBuildingData
 {
     public BuildingData? BuildingToConstruct { get; set; }
 
     public int SecondsToBuild { get; set; } = 120;
 
-    /// <summary>The dialogue when it is finished, if any.</summary>
+    /// <summary>Dialogue that starts when the building is finished. Its path is empty if there is none.</summary>
     public TemplateReference ClaimFlowchartPrefab { get; set; } = new("");
 
     public override int Price => 0;
     public override BuildingType BuildingType => BuildingType.EssentialBuilding;
 
-    /// <summary>Seconds here, not minutes.</summary>
+    /// <summary>Seconds until the building is finished. The timers of other buildings are in minutes.</summary>
     public override int Timer => SecondsToBuild;
 }

@@ -1,10 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>The bubbles and icons over a building. Their canvas rests while none of them shows, while the village poses for a
-/// picture, and while somebody speaks.</summary>
+/// <summary>
+/// Canvas for the bubbles and icons over a building. The canvas is disabled while all of them are hidden, in photo mode, and while a
+/// character speaks in a dialogue.
+/// </summary>
 public sealed class BuildingIcons : Component
 {
-    /// <summary>Pixels of the signs for one unit of the world.</summary>
+    /// <summary>Pixels of the canvas per unit of the world.</summary>
     public const float PixelsPerUnit = 150;
 
     private Canvas _canvas = null!; // set in OnCreated
@@ -16,14 +18,16 @@ public sealed class BuildingIcons : Component
         Refresh();
     }
 
-    /// <summary>A hand that points at the building lies over the clocks of others.</summary>
+    /// <summary>
+    /// Shows or hides the hand that points at the building. A visible hand is drawn above the countdowns of other buildings.
+    /// </summary>
     public void ShowHand(SceneObject? hand, bool shown)
     {
         Show(hand, shown);
         if (_canvas != null) _canvas.Order = shown ? 1 : 0;
     }
 
-    /// <summary>Lets a sign grow from nothing.</summary>
+    /// <summary>Shows an icon and lets it grow from nothing to full size.</summary>
     public void PopUp(SceneObject icon, float seconds)
     {
         Tweens.Kill(icon.Transform);
@@ -46,7 +50,7 @@ public sealed class BuildingIcons : Component
     {
         if (_canvas == null) return;
         var any = false;
-        foreach (var sign in Owner.Children) any |= sign.Active;
+        foreach (var child in Owner.Children) any |= child.Active;
         _canvas.Enabled = any && !GameStates.Is(GameState.Photo) && !StoryMode.HidesIcons;
     }
 }

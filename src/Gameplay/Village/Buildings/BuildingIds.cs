@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The buildings that code asks for by name; all others are known to their table alone.</summary>
+/// <summary>Ids of the buildings that the code refers to. All other buildings are defined only in their table.</summary>
 public static class BuildingIds
 {
-    /// <summary>Every village begins around it.</summary>
+    /// <summary>The great tree, which stands in every village from the start.</summary>
     public const string GreatTree = "vado.tree";
 
     public const string CarrotFarm = "carrots.specialbuilding";
@@ -12,10 +12,10 @@ public static class BuildingIds
     public const string NoticeBoard = "dailytasks.specialbuilding";
     public const string StyleStore = "styles.store";
 
-    /// <summary>Where goods are made better.</summary>
+    /// <summary>The tool shed, where the player upgrades goods.</summary>
     public const string ToolShed = "resources.upgrade";
 
-    /// <summary>The first play leads to these two.</summary>
+    /// <summary>One of the two buildings that the player places during the main tutorial.</summary>
     public const string FirstHouse = "lumberjack.building";
 
     /// <inheritdoc cref="FirstHouse"/>

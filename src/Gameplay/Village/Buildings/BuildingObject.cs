@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A building on the map: what happens to it is told to everybody, and a tap does what its kind does.</summary>
+/// <summary>Building on the map. It raises events when it changes, and reacts to taps according to its type.</summary>
 public sealed class BuildingObject : PlaceableObject, ITapped
 {
     private BuildingElementSpawnConfig[]? _elements;
@@ -9,16 +9,16 @@ public sealed class BuildingObject : PlaceableObject, ITapped
     public static event Action<BuildingObject, PlacingObjectState>? OnBuildingIsPlacingGlobal;
     public static event Action<BuildingObject>? OnBuildingRemovedGlobal;
 
-    /// <summary>The player means it, by a tap on the building or on its bubble.</summary>
+    /// <summary>Raised when the player taps the building or its bubble.</summary>
     internal event Action? Selected;
 
-    /// <summary>A special building was tapped.</summary>
+    /// <summary>Raised when a special building was tapped and has reacted.</summary>
     public event Action? OnTutorialBuildingClicked;
     public event Action<BuildingObject, PlacingType>? OnBuildingPlaced;
     public event Action<BuildingObject, PlacingObjectState>? OnBuildingIsPlacing;
     public event Action<BuildingObject>? OnBuildingRemoved;
 
-    /// <summary>The pointing hand of the tutorials.</summary>
+    /// <summary>Hand with which tutorials point at the building.</summary>
     public SceneObject? HandTutorial { get; set; }
     public SpecialBuildingRequest? SpecialBuildingRequest { get; set; }
     public PlayBuildingAudios? playBuildingAudios { get; set; }
@@ -26,12 +26,12 @@ public sealed class BuildingObject : PlaceableObject, ITapped
     public BuildingUIController? BuildingUIController { get; set; }
     public BuildingType BuildingType { get; private set; }
 
-    /// <summary>A bubble or a clock hangs over it, again and again.</summary>
+    /// <summary>Whether the building regularly has a bubble or a countdown over it.</summary>
     internal bool HasIcons => BuildingType is not (BuildingType.TaskBuilding or BuildingType.RestStation);
 
     public BuildingData? BuildingData => MySaveData.Data as BuildingData;
 
-    /// <summary>How its parts appear: all of them, one after another, unless authored otherwise.</summary>
+    /// <summary>How the parts of a new building appear. Unless other values are set, all parts appear one after another.</summary>
     public IReadOnlyList<BuildingElementSpawnConfig> BuildingElementSpawnConfigs
     {
         get => _elements ??= [.. (Owner.Get<BuildingView>()?.Parts ?? []).Select(static (part, i) =>
@@ -91,8 +91,8 @@ public sealed class BuildingObject : PlaceableObject, ITapped
         Selected.Raise();
         switch (BuildingType)
         {
-            case BuildingType.TaskBuilding when BuildingUIController is { CanUnlockCharacter: true } signs:
-                signs.ClickCharacterIcon();
+            case BuildingType.TaskBuilding when BuildingUIController is { CanUnlockCharacter: true } ui:
+                ui.ClickCharacterIcon();
                 break;
             case BuildingType.TaskBuilding when ActivityBuilding is { IsBeingUsed: false } activity && activity.HasCoinsToClaim():
                 activity.ClaimCoins();
@@ -120,7 +120,7 @@ public sealed class BuildingObject : PlaceableObject, ITapped
 
     public void EnableHandTutorial(bool enable) => BuildingUIController?.Icons.ShowHand(HandTutorial, enable);
 
-    /// <summary>Takes the building up to move it.</summary>
+    /// <summary>Picks the building up, so that the player can move it.</summary>
     public void EnterBuildingMode(bool isEnabled) => PlaceableObjects_Builder.Instance.SetBuildingToMoving(isEnabled, this);
 
     protected override bool PlaySpawnAnimation(bool isTest, Action finished)

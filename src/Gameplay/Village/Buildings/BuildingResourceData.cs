@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>What a workshop makes, such as wood or honey.</summary>
+/// <summary>Kind of goods that a workshop makes, such as wood or honey.</summary>
 public sealed class BuildingResourceData : DataAsset
 {
     public required string Id { get; init; }
 
-    /// <summary>Name of its drawing.</summary>
+    /// <summary>Name of the drawing for the icon.</summary>
     public required string Drawing { get; init; }
 
     public Sprite? Icon => Sprites.Find(Drawing) ?? Sprites.Find("icon-store");
@@ -15,7 +15,7 @@ public sealed class BuildingResourceData : DataAsset
     public required string ResourceNameKey { get; init; }
 }
 
-/// <summary>What one piece of a resource brings, and what its next level costs.</summary>
+/// <summary>Sale price of a kind of goods on each level, and the price of the upgrades.</summary>
 public sealed class ResourceUpgradeData : DataAsset
 {
     public int BaseSellCost { get; init; }
@@ -28,10 +28,10 @@ public sealed class ResourceUpgradeData : DataAsset
 
     public int GetSellCost(int level) => Grow(BaseSellCost, SellCostMultiplier, level);
 
-    /// <summary>From this level to the next.</summary>
+    /// <summary>Returns the price of the upgrade from a level to the next one.</summary>
     public int GetSellUpgradeCost(int level) => Grow(BaseUpgradeCost, UpgradeCostMultiplier, level);
 
-    // The factor is a single number that is widened first: prices are what they always were, to the coin.
+    // The float factor must be widened to double before the power is taken. Otherwise some prices would change by a coin.
     private static int Grow(int start, float factor, int level) =>
         (int)Math.Clamp(start * Math.Pow(factor, level - 1), int.MinValue, int.MaxValue);
 }

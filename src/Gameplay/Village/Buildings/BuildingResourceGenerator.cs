@@ -1,15 +1,15 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Lets coins with the picture of what the building makes jump out of it while somebody works there. Buildings whose workers leave goods
-/// behind need none.
+/// Lets coins jump out of a building while a neighbour works there. The coins show the goods that the building makes. Buildings whose
+/// workers leave goods behind don't need this component.
 /// </summary>
 public class BuildingResourceGenerator : Component
 {
     private Routine? _generationCoroutine;
 
     /// <param name="spawnInterval">Seconds before each coin.</param>
-    /// <param name="rewardRange">The least and the most that one is worth.</param>
+    /// <param name="rewardRange">Smallest and largest value of one coin.</param>
     public void StartGenerating(float spawnInterval, int spawnCount, (int Least, int Most) rewardRange, BuildingData buildingData)
     {
         StopGenerating();

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Sparkles that rise around a building which has something to show.</summary>
+/// <summary>Particles around a building that has something new for the player.</summary>
 internal static class BuildingSparkles
 {
     internal static SceneObject Compose(string name) => new(name)

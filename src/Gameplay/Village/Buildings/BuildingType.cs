@@ -10,7 +10,7 @@ public enum BuildingType
     ConstructionBuilding,
 }
 
-/// <summary>What a tap on a special building does.</summary>
+/// <summary>Reaction of a special building to a tap.</summary>
 public enum SpecialInteractableType
 {
     None,

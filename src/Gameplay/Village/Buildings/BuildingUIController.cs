@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>Shows over a building which visitor it brings, and that coins are waiting.</summary>
+/// <summary>Shows over a building which neighbour moves in with it, and whether there are coins to claim.</summary>
 public sealed class BuildingUIController : Component
 {
     private Subscription? _growth;
 
     public required BuildingIcons Icons { get; init; }
 
-    /// <summary>The visitor that comes with the building; a tap brings it.</summary>
+    /// <summary>Icon of the neighbour who comes with the building. A tap on the icon lets the neighbour move in.</summary>
     public SceneObject? _CharacterToGiveIcon { get; init; }
     public SceneObject? _handCharacterIcon { get; init; }
     public SceneObject? _claimCoinHandTutorial { get; init; }
@@ -15,12 +15,14 @@ public sealed class BuildingUIController : Component
     public float _TimeScalingCharacterIcon { get; set; } = 0.3f;
     public float delayToActivateCharacterIcon { get; set; } = 0.5f;
 
-    /// <summary>A tap on the building brings its visitor.</summary>
+    /// <summary>Whether a tap on the building lets its neighbour move in.</summary>
     public bool CanUnlockCharacter { get; set; }
 
     private BuildingObject Building => field ??= Owner.GetAbove<BuildingObject>()!;
 
-    /// <summary>A new building grows first; its visitor looks out afterwards.</summary>
+    /// <summary>
+    /// Shows or hides the icon of the building's neighbour. Over a new building, the icon appears when the building has finished growing.
+    /// </summary>
     public void ActivateCharacterIcon(bool isEnabled, PlacingType placingType)
     {
         if (_CharacterToGiveIcon == null) return;
@@ -46,7 +48,10 @@ public sealed class BuildingUIController : Component
         HideAfterTutorial(_claimCoinHandTutorial);
     }
 
-    /// <summary>The visitor comes with a show of its own: what the player holds would fall out of the hand.</summary>
+    /// <summary>
+    /// Lets the building's neighbour move in. While the player is busy, for example with placing a building, the call is ignored: the
+    /// neighbour's introduction would interrupt the player.
+    /// </summary>
     public void ClickCharacterIcon()
     {
         if (!GameStates.Allows(PlayerAction.TapWorld) || NewCharacterIntroduction.LetsOthersGoFirst(Building)) return;
@@ -65,7 +70,7 @@ public sealed class BuildingUIController : Component
         yield return Wait.Seconds(delayToActivateCharacterIcon);
         Reveal();
         CanUnlockCharacter = true;
-        yield return Wait.Seconds(2 * _TimeScalingCharacterIcon); // as long as it grows nobody could tap it
+        yield return Wait.Seconds(2 * _TimeScalingCharacterIcon); // the icon can't be tapped while it grows
         if (GameStates.Current == GameState.Free && !_CharacterToGiveIcon!.Button().IsReachable)
             CameraController.instance.OrNull()?.BringIntoView(Building.Owner.Transform.WorldPosition, 2.4f);
     }

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>What hangs over houses and neighbours fades while a building is in the hand: its plots want to be seen and tapped.</summary>
+/// <summary>
+/// Fades out the icons over a building or a neighbour while the player places a building, because they would hide free plots.
+/// </summary>
 internal sealed class FadeWhilePlacing : Component
 {
     private const float Seconds = 0.2f;

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
 /// <summary>
-/// What wants to be seen in the village. A clock looks for a place in which it hides neither a bubble nor a moment nor an older clock nor
-/// another building: over its roof, else before its own walls, else higher up, and a little aside if need be. It fades out while the
-/// controls of the screen would cut it in half. A building's bubble only comes down before its own walls, for what stands behind.
+/// Finds a place for a label in the village. A countdown avoids bubbles, moments, older countdowns and other buildings. It can hang over
+/// its roof, in front of its own walls, higher up, or a little to the side. It fades out where a button of the screen would cover it. A
+/// bubble only moves down in front of its own walls, to uncover the buildings behind it.
 /// </summary>
 internal sealed class LabelPlacement : Component
 {
@@ -13,19 +13,22 @@ internal sealed class LabelPlacement : Component
     private const float SecondsBetweenChecks = 0.1f;
     private const float FadeSeconds = 0.2f;
 
-    /// <summary>A sign behind another can't be read, and most of a house still can be tapped.</summary>
+    /// <summary>
+    /// Cost of a covered label, compared with a covered building. A covered label can't be read, but most of a covered house can still be
+    /// tapped.
+    /// </summary>
     private const float LabelOverlapWeight = 10;
 
-    /// <summary>For each unit that it comes down: its own building wants to be seen, too.</summary>
+    /// <summary>Cost for each unit that a label is lowered, because it then hides its own building.</summary>
     private const float LoweringWeight = 0.15f;
 
-    /// <summary>And for each unit that it goes up: far from its building nobody knows whose it is.</summary>
+    /// <summary>Cost for each unit that a label is raised. Far above its building, the label could belong to any building.</summary>
     private const float LiftWeight = 0.3f;
 
-    /// <summary>Where it hangs at another house, it tells that one's time.</summary>
+    /// <summary>Cost of a place closer to another house. The time would seem to belong to that house.</summary>
     private const float WrongHouseWeight = 1;
 
-    /// <summary>From its foot, when it has grown.</summary>
+    /// <summary>Bounds of a bubble at full size, relative to the middle of its lower edge.</summary>
     private static readonly RectF _bubble = new(new Vector2(-0.3f, 0), new Vector2(0.3f, 0.62f));
 
     private static readonly List<LabelPlacement> _shown = [];
@@ -35,16 +38,16 @@ internal sealed class LabelPlacement : Component
     private double _nextCheck;
     private bool _isFree = true;
 
-    /// <summary>Only clocks look for a place and fade.</summary>
+    /// <summary>Whether the label never fades and doesn't search for a place, as only countdowns do.</summary>
     public bool IsFixed { get; init; }
 
-    /// <summary>What is seen of it, from its object; its rectangle unless set.</summary>
+    /// <summary>Visible part of the label, relative to its object. Null means the whole rectangle of the object.</summary>
     public RectF? VisibleBounds { get; init; }
 
-    /// <summary>How far before its own building it may come down.</summary>
+    /// <summary>Largest distance by which the label may be lowered in front of its own building, in world units.</summary>
     public float MaxLowering { get; init; }
 
-    /// <summary>In the world.</summary>
+    /// <summary>Bounds of the label in world coordinates.</summary>
     private RectF Place => (VisibleBounds ?? Owner.Transform.Bounds).Transform(Owner.Transform.LocalToWorld);
 
     internal static bool IsUnderLabel(Vector2 point) => _shown.Exists(s => s.Place.Contains(point));
@@ -77,16 +80,16 @@ internal sealed class LabelPlacement : Component
     {
         var (best, least) = (Vector2.Zero, float.MaxValue);
         var own = Moved(Place, -Owner.Transform.Offset / BuildingIcons.PixelsPerUnit);
-        var sides = _building?.BuildingData?.ID == BuildingIds.GreatTree ? 7 : 3; // its crown is wide
+        var sides = _building?.BuildingData?.ID == BuildingIds.GreatTree ? 7 : 3; // the crown of the great tree is wide
         for (var lift = 0f; lift < MaxLift && least > 0; lift = lift > 0 ? lift + Step : lift - Step > -MaxLowering ? lift - Step : Step)
         {
             for (var side = 0; side < sides && least > 0; side++)
             {
-                var way = new Vector2((side + 1) / 2 * (side % 2 == 0 ? SideStep : -SideStep), lift);
-                var place = Moved(own, way);
+                var shift = new Vector2((side + 1) / 2 * (side % 2 == 0 ? SideStep : -SideStep), lift);
+                var place = Moved(own, shift);
                 var hidden = OverlapAt(place) + (lift < 0 ? LoweringWeight : LiftWeight) * MathF.Abs(lift) + (IsNearerToAnotherHouse(place)
                     ? WrongHouseWeight : 0);
-                if (hidden < least) (best, least) = (way, hidden);
+                if (hidden < least) (best, least) = (shift, hidden);
             }
         }
         if (Owner.Transform.Offset != best * BuildingIcons.PixelsPerUnit) Owner.Transform.Offset = best * BuildingIcons.PixelsPerUnit;
@@ -106,43 +109,43 @@ internal sealed class LabelPlacement : Component
 
     private static RectF Moved(RectF box, Vector2 offset) => new(box.Min + offset, box.Max + offset);
 
-    // Many times a second, so without a list or a closure.
+    // Runs many times a second, so it allocates neither a list nor a closure.
     private float OverlapAt(RectF place)
     {
         var (sum, older) = (0f, _shown.IndexOf(this));
         for (var i = 0; i < _shown.Count; i++)
         {
-            if (_shown[i] != this && (_shown[i].IsFixed || i < older)) sum += LabelOverlapWeight * Common(place, _shown[i].Place);
+            if (_shown[i] != this && (_shown[i].IsFixed || i < older)) sum += LabelOverlapWeight * SharedArea(place, _shown[i].Place);
         }
         return sum + BuildingOverlapAt(place);
     }
 
-    /// <summary>How much of other buildings it would hide.</summary>
+    /// <summary>Returns the area of other buildings that a label at this place would hide, in square units.</summary>
     private float BuildingOverlapAt(RectF place)
     {
         var sum = 0f;
-        if (MainSceneController.Instance?.PlacedBuildings is not { } town) return sum;
-        for (var i = 0; i < town.Count; i++)
+        if (MainSceneController.Instance?.PlacedBuildings is not { } placedBuildings) return sum;
+        for (var i = 0; i < placedBuildings.Count; i++)
         {
-            if (town[i] != _building && town[i].BuildingData is { } kind)
-                sum += Common(place, StandingPlaces.BoundsOf(kind.Drawing), town[i].Owner.Transform.WorldPosition);
+            if (placedBuildings[i] != _building && placedBuildings[i].BuildingData is { } kind)
+                sum += SharedArea(place, StandingPlaces.BoundsOf(kind.Drawing), placedBuildings[i].Owner.Transform.WorldPosition);
         }
         return sum;
     }
 
-    /// <summary>Whether another house is nearer to it than its own.</summary>
+    /// <summary>Whether another house is closer to this place than the label's own house.</summary>
     private bool IsNearerToAnotherHouse(RectF place)
     {
-        if (_building == null || MainSceneController.Instance?.PlacedBuildings is not { } town) return false;
-        var home = DistanceToHouse(_building, place);
-        for (var i = 0; i < town.Count; i++)
+        if (_building == null || MainSceneController.Instance?.PlacedBuildings is not { } placedBuildings) return false;
+        var ownDistance = DistanceToHouse(_building, place);
+        for (var i = 0; i < placedBuildings.Count; i++)
         {
-            if (town[i] != _building && DistanceToHouse(town[i], place) < home) return true;
+            if (placedBuildings[i] != _building && DistanceToHouse(placedBuildings[i], place) < ownDistance) return true;
         }
         return false;
     }
 
-    /// <summary>The gap between the two; 0 before the walls.</summary>
+    /// <summary>Returns the distance between a building and a place. 0 if they overlap.</summary>
     internal static float DistanceToHouse(BuildingObject building, RectF place)
     {
         if (building.BuildingData is not { } kind) return float.MaxValue;
@@ -150,11 +153,12 @@ internal sealed class LabelPlacement : Component
         return Vector2.Max(Vector2.Max(house.Min + at - place.Max, place.Min - house.Max - at), Vector2.Zero).Length();
     }
 
-    /// <summary>Square units that two boxes share.</summary>
-    private static float Common(RectF a, RectF b, Vector2 moved = default)
+    /// <summary>Returns the area that two rectangles share, in square units.</summary>
+    /// <param name="offset">Offset of the second rectangle.</param>
+    private static float SharedArea(RectF a, RectF b, Vector2 offset = default)
     {
-        var (width, height) = (MathF.Min(a.Max.X, b.Max.X + moved.X) - MathF.Max(a.Min.X, b.Min.X + moved.X),
-            MathF.Min(a.Max.Y, b.Max.Y + moved.Y) - MathF.Max(a.Min.Y, b.Min.Y + moved.Y));
+        var (width, height) = (MathF.Min(a.Max.X, b.Max.X + offset.X) - MathF.Max(a.Min.X, b.Min.X + offset.X),
+            MathF.Min(a.Max.Y, b.Max.Y + offset.Y) - MathF.Max(a.Min.Y, b.Min.Y + offset.Y));
         return width > 0 && height > 0 ? width * height : 0;
     }
 }

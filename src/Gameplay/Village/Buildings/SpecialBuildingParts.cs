@@ -1,21 +1,26 @@
 namespace Fernhallow;
 
-/// <summary>Gives special buildings their bubble, their countdown and their own behaviour.</summary>
+/// <summary>Adds the bubble, the countdown and the behaviour of a special building to its scene object.</summary>
 internal static class SpecialBuildingParts
 {
-    /// <summary>Of the great tree, as it stands in the village.</summary>
+    /// <summary>Height of the great tree in the village, in world units.</summary>
     private const float TreeHeight = 2.3f;
 
-    /// <summary>So much of its crown may be hidden.</summary>
-    private const float AboveFace = 0.4f;
+    /// <summary>
+    /// Largest distance by which the countdown may be lowered in front of the great tree. Further down, it would hide the tree's face.
+    /// </summary>
+    private const float MaxTreeLowering = 0.4f;
 
     private const string SaveGroup = "Buildings";
     private const string ClaimsPrefix = "Claims_";
     private const string VisitedPrefix = "Visited_";
 
-    private static readonly Vector2 _beforeSite = new(0.27f, -0.2f);
+    private static readonly Vector2 _workerPosition = new(0.27f, -0.2f);
 
-    /// <summary>What is saved of those in the table: how often one has given something, or that the player has looked into it.</summary>
+    /// <summary>
+    /// The saved variables of all special buildings in the table: the number of claims, or whether the player has ever opened the
+    /// building's window.
+    /// </summary>
     internal static IEnumerable<VariableBase> Variables()
     {
         foreach (var row in TableFile.Read("buildings"))
@@ -29,9 +34,9 @@ internal static class SpecialBuildingParts
     internal static void Add(SceneObject sceneObject, BuildingObject building, BuildingIcons icons, SceneObject canvas, BuildingData data)
     {
         var bubble = BuildingBubbles.Bubble("Request", Sprites.Get(IconOf(data)));
-        var (strip, time, looks) = BuildingBubbles.Countdown("Countdown",
-            lowest: data.ID == BuildingIds.GreatTree ? AboveFace : StandingPlaces.BoundsOf(data.Drawing).Height * 0.7f);
-        var above = new OverheadParts(icons, bubble, strip, time, looks);
+        var (strip, time, timeFeedbacks) = BuildingBubbles.Countdown("Countdown",
+            maxLowering: data.ID == BuildingIds.GreatTree ? MaxTreeLowering : StandingPlaces.BoundsOf(data.Drawing).Height * 0.7f);
+        var above = new OverheadParts(icons, bubble, strip, time, timeFeedbacks);
         canvas.Children.Add([bubble, strip]);
         sceneObject.Components.Add(new SpecialBuildingUI { Icons = icons, uiCanvas = bubble });
         if (data.ID == BuildingIds.GreatTree)
@@ -60,7 +65,7 @@ internal static class SpecialBuildingParts
         else if (data is EssentialBuildingData { UIToOpen.Length: > 0 }) AskForVisit(sceneObject, building, data);
     }
 
-    /// <summary>It sparkles until the player has looked into it for the first time.</summary>
+    /// <summary>Adds sparkles that disappear when the player uses the building for the first time.</summary>
     private static void AskForVisit(SceneObject sceneObject, BuildingObject building, BuildingData data)
     {
         var glow = BuildingSparkles.Compose("Never visited");
@@ -70,7 +75,9 @@ internal static class SpecialBuildingParts
         sceneObject.Components.Add(visited);
     }
 
-    /// <summary>Sparkles around the workshop and a mark on its bubble, whenever there is something to upgrade.</summary>
+    /// <summary>
+    /// Adds sparkles to the tool shed and a badge to its bubble. Both are visible while the player can afford an upgrade.
+    /// </summary>
     private static ResourceUpgradeIcon UpgradeMarker(SceneObject sceneObject, SceneObject bubble)
     {
         var badge = Ui.Badge("!").Hidden();
@@ -93,16 +100,16 @@ internal static class SpecialBuildingParts
 
     private static ProducingBuilding Producer(SceneObject sceneObject, BuildingObject building, OverheadParts above, BuildingData data)
     {
-        var timer = new TimerSpecialBuilding { buildingObject = building, timerText = above.Time, timerFeedbacks = above.Looks };
+        var timer = new TimerSpecialBuilding { buildingObject = building, timerText = above.Time, timerFeedbacks = above.TimeFeedbacks };
         var claims = $"{SaveGroup}:{ClaimsPrefix}{data.ID}";
-        var picture = sceneObject.Get<BuildingView>()!;
+        var view = sceneObject.Get<BuildingView>()!;
         ProducingBuilding producer;
-        Component look;
+        Component visual;
         if (data is SpecialBuildingData { GivesGems: true })
         {
             var mine = new SpecialBuildingGemClaim
             { Icons = above.Icons, timerObject = above.Strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
-            (producer, look) = (mine, new GemMine_VisualImplementation { controller = mine, BuildingView = picture });
+            (producer, visual) = (mine, new GemMine_VisualImplementation { controller = mine, BuildingView = view });
         }
         else
         {
@@ -116,13 +123,13 @@ internal static class SpecialBuildingParts
             };
             farm.VisualImplementation = new HarvestBuilding_VisualImplemntation
             {
-                controller = farm, BuildingView = picture, Bubble = above.Bubble.Children[^1].Get<Image>()!,
+                controller = farm, BuildingView = view, Bubble = above.Bubble.Children[^1].Get<Image>()!,
                 seed = FarmEffects.Seeds(), cropNv1 = FarmEffects.Sprouts(),
                 readyToClaimFeedback = FarmEffects.Ripe(), claimedFeedback = FarmEffects.Harvest(),
             };
-            (producer, look) = (farm, farm.VisualImplementation);
+            (producer, visual) = (farm, farm.VisualImplementation);
         }
-        sceneObject.Components.Add(look);
+        sceneObject.Components.Add(visual);
         AddCountdown(sceneObject, timer);
         return producer;
     }
@@ -130,20 +137,21 @@ internal static class SpecialBuildingParts
     private static ConstructionBuildingImplementation Site(SceneObject sceneObject, BuildingObject building, OverheadParts above,
     BuildingData data)
     {
-        var timer = new TimerConstructionBuilding { buildingObject = building, timerText = above.Time, timerFeedbacks = above.Looks };
+        var timer =
+            new TimerConstructionBuilding { buildingObject = building, timerText = above.Time, timerFeedbacks = above.TimeFeedbacks };
         AddCountdown(sceneObject, timer);
         var site = new ConstructionBuildingImplementation
         { Icons = above.Icons, ConstructionTimer = timer, timerObject = above.Strip, buildingIconObject = above.Bubble };
-        var (picture, worker) = (sceneObject.Get<BuildingView>()!, SpecialBuildingCharacter.Builder(data, _beforeSite));
+        var (view, worker) = (sceneObject.Get<BuildingView>()!, SpecialBuildingCharacter.Builder(data, _workerPosition));
         sceneObject.Children.Add(worker);
-        Unveil(ConstructionBuildingState.None);
-        site.OnChangeState += Unveil;
+        ShowState(ConstructionBuildingState.None);
+        site.OnChangeState += ShowState;
         return site;
 
-        // What is ready waits under a cloth with a bow.
-        void Unveil(ConstructionBuildingState state)
+        // A finished building is covered with a cloth and a bow until the player claims it.
+        void ShowState(ConstructionBuildingState state)
         {
-            picture.State = state is ConstructionBuildingState.ReadyToClaim or ConstructionBuildingState.Claimed ? "done" : "work";
+            view.State = state is ConstructionBuildingState.ReadyToClaim or ConstructionBuildingState.Claimed ? "done" : "work";
             worker.Active = state == ConstructionBuildingState.Building;
         }
     }
@@ -151,12 +159,12 @@ internal static class SpecialBuildingParts
     private static void AddTree(SceneObject sceneObject, OverheadParts above)
     {
         var timer = new TimerBuilding
-        { EndDateSaveKey = "Buildings:VadoTreeEndDate", timerText = above.Time, timerFeedbacks = above.Looks };
-        var moments = new AnimatorEventsWrapper();
+        { EndDateSaveKey = "Buildings:VadoTreeEndDate", timerText = above.Time, timerFeedbacks = above.TimeFeedbacks };
+        var animationEvents = new AnimatorEventsWrapper();
         var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/GreatTree") };
         var leaves = FallingLeaves();
         var effects = new AnimationToFeedbacks { feedbacks = [leaves] };
-        animator.On("ClaimReward", moments.ClaimReward).On("FinishedRewardAnimation", moments.FinishedRewardAnimation);
+        animator.On("ClaimReward", animationEvents.ClaimReward).On("FinishedRewardAnimation", animationEvents.FinishedRewardAnimation);
         animator.On("PlayFeedbacks", effects.PlayFeedbacks);
         var request = new SpecialBuildingRequest();
         var crown = new SceneObject("Coins start here") { Position = new Vector2(0, TreeHeight / 2) };
@@ -167,7 +175,7 @@ internal static class SpecialBuildingParts
             specialBuildingRequest = request,
             timer = timer,
             myAnimator = animator,
-            animatorEventsWrapper = moments,
+            animatorEventsWrapper = animationEvents,
             spawnPoint = crown.Transform,
             isActiveSaveKey = "Buildings:VadoTreeIsActive",
             totalClaimedTimesSaveKey = "Buildings:VadoTreeTotalClaimedTimes",
@@ -178,12 +186,13 @@ internal static class SpecialBuildingParts
         sceneObject.Children.Add([crown, leaves.Owner]);
         var sparks = new VadoTreeParticles();
         var door = new RedDoor { Tree = tree };
-        foreach (var part in (Component[])[request, moments, effects, animator, door, tree, sparks, timer]) sceneObject.Components.Add(
+        foreach (
+            var part in (Component[])[request, animationEvents, effects, animator, door, tree, sparks, timer]) sceneObject.Components.Add(
             part);
         sceneObject.Children.Add(VadoTutorialController.Compose(tree, animator, sparks, sceneObject.Get<TapArea>()!));
     }
 
-    /// <summary>What its crown loses when it shakes itself.</summary>
+    /// <summary>Creates the effect of leaves that fall from the great tree when it shakes.</summary>
     private static FeedbackPlayer FallingLeaves()
     {
         var emitter = new ParticleEmitter
@@ -208,10 +217,14 @@ internal static class SpecialBuildingParts
         return leaves;
     }
 
-    /// <summary>It starts after the building, which has to hear of a countdown that is over already.</summary>
+    /// <summary>
+    /// Adds the countdown on a child object, so that it starts after the building. A countdown that is already over raises its event at
+    /// once, and the building must have subscribed by then.
+    /// </summary>
     private static void AddCountdown(SceneObject sceneObject, BuildingCountdown countdown) =>
         sceneObject.Children.Add(new SceneObject("Countdown clock") { Components = { countdown } });
 
-    /// <summary>What hangs over a building: its bubble, and a strip with the time that is left and how that looks.</summary>
-    private sealed record OverheadParts(BuildingIcons Icons, SceneObject Bubble, SceneObject Strip, Label Time, DovrinFeedbacks Looks);
+    /// <summary>Parts that hang over a building: its bubble, and a strip with the remaining time and its colours.</summary>
+    private sealed record OverheadParts(BuildingIcons Icons, SceneObject Bubble, SceneObject Strip, Label Time,
+        DovrinFeedbacks TimeFeedbacks);
 }

@@ -8,7 +8,7 @@ public enum TimerBuildingState
     GreenState,
 }
 
-/// <summary>A countdown over a building. It compares its end with the game's clock, so it also runs while the game is closed.</summary>
+/// <summary>Countdown over a building. Its end is a date, so the countdown also runs while the game is closed.</summary>
 public abstract class BuildingCountdown : Component
 {
     private const double Lead = 0.1;
@@ -16,19 +16,22 @@ public abstract class BuildingCountdown : Component
     private TimerBuildingState _currentTimerState;
     private TimerBuildingState _shownState;
 
-    /// <summary>At each look, with the whole seconds that are left.</summary>
+    /// <summary>Raised at each tick with the remaining whole seconds.</summary>
     public event Action<int>? OnTimerUpdated;
 
     public Label? timerText { get; set; }
     public DovrinFeedbacks? timerFeedbacks { get; set; }
 
-    /// <summary>Seconds before the end at which it turns yellow.</summary>
+    /// <summary>Seconds before the end at which the countdown turns yellow.</summary>
     public int yellowTime { get; set; } = 7;
     public int greenTime { get; set; } = 3;
 
     public abstract DateTime EndTime { get; set; }
 
-    /// <summary>Seconds that the present wait lasts from its beginning to its end. Without it any date is believed.</summary>
+    /// <summary>
+    /// Returns the full length of the current countdown in seconds. An end date that is further away is corrected. If the function is null,
+    /// every end date is accepted.
+    /// </summary>
     public Func<double>? TotalSeconds { get; set; }
 
     public double RemainingTime => Math.Max((EndTime - NTimeManager.CurrentTime).TotalSeconds + Lead, 0);
@@ -45,12 +48,14 @@ public abstract class BuildingCountdown : Component
 
     private protected abstract void Complete();
 
-    /// <summary>A strip that has just come back would wear the colour of its last end until the next look.</summary>
+    /// <summary>
+    /// Updates the colour in every frame. A countdown that has just become visible would otherwise keep its old colour until the next tick.
+    /// </summary>
     protected override void OnFrame() => ShowState();
 
     private protected void StartChecking()
     {
-        // The tick first: a look that finds the end takes it away again.
+        // The timer must be registered first, because TimerUpdate removes it again if the countdown is already over.
         TimersManager.SetLoopableTimer(this, Tick, TimerUpdate);
         TimerUpdate();
     }
@@ -64,23 +69,24 @@ public abstract class BuildingCountdown : Component
 
     private protected virtual void OnTimerStateChanged(TimerBuildingState state) => ShowState();
 
-    /// <summary>The strip forgets its look whenever it is hidden, and gets the present one when it appears.</summary>
+    /// <summary>Applies the colour of the current state when the countdown becomes visible. A hidden countdown loses its colour.</summary>
     private void ShowState()
     {
-        var isSeen = timerFeedbacks.Alive() && timerFeedbacks.Running;
-        if (isSeen && _currentTimerState != _shownState && _currentTimerState != TimerBuildingState.None)
+        var isVisible = timerFeedbacks.Alive() && timerFeedbacks.Running;
+        if (isVisible && _currentTimerState != _shownState && _currentTimerState != TimerBuildingState.None)
             timerFeedbacks!.PlayState(_currentTimerState.ToString()[..^"State".Length]);
-        _shownState = isSeen ? _currentTimerState : TimerBuildingState.None;
+        _shownState = isVisible ? _currentTimerState : TimerBuildingState.None;
     }
 
     private protected virtual void Write(int time)
     {
-        var seconds = Math.Min(time + 1, TotalSeconds?.Invoke() ?? time + 1); // ten minutes begin with ten minutes
+        // a countdown of ten minutes starts with the text for ten minutes
+        var seconds = Math.Min(time + 1, TotalSeconds?.Invoke() ?? time + 1);
         if (timerText != null) timerText.Text = TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(seconds));
     }
 
-    // The end is a date of the local clock. After a journey, at the end of summer time or when the clock had been ahead, it lies too far
-    // off.
+    // The end date is in local time. If the time zone or daylight saving time changes, or the clock was ahead and is corrected, the date is
+    // too far away.
     private void LimitToLength()
     {
         if (TotalSeconds?.Invoke() is { } seconds && RemainingTime > seconds + 1) EndTime = NTimeManager.CurrentTime.AddSeconds(seconds);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The saved end dates by kind of building.</summary>
+/// <summary>Reads and writes the saved end dates of countdowns. All buildings of one kind share a date.</summary>
 internal static class CountdownEndDates
 {
     internal static DateTime Get(BuildingObject building) =>

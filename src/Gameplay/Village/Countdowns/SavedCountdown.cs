@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A countdown whose end is saved. One that ended while the game was closed completes at once.</summary>
+/// <summary>Countdown whose end date is saved. If it ended while the game was closed, it completes as soon as it starts.</summary>
 public abstract class SavedCountdown<T> : BuildingCountdown where T : SavedCountdown<T>
 {
     public event Action<T>? OnCompleteTimer;

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The countdown of the great tree.</summary>
+/// <summary>Countdown of the great tree.</summary>
 public sealed class TimerBuilding : SavedCountdown<TimerBuilding>
 {
-    /// <summary>"Collection:name" of the date.</summary>
+    /// <summary>Saved variable with the end date, as "Collection:name".</summary>
     public string EndDateSaveKey { get; init; } = "";
 
     public override DateTime EndTime

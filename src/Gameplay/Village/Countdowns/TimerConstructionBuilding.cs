@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The countdown of a construction site.</summary>
+/// <summary>Countdown of a construction site.</summary>
 public sealed class TimerConstructionBuilding : SavedCountdown<TimerConstructionBuilding>
 {
     public required BuildingObject buildingObject { get; init; }

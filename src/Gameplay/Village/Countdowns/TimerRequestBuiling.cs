@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Follows the work of one visitor. It ends with the visitor's own date and is not saved by itself.</summary>
+/// <summary>
+/// Countdown for the work of one neighbour. It ends at the date that is saved for the neighbour's task, and saves nothing itself.
+/// </summary>
 public sealed class TimerRequestBuiling : BuildingCountdown
 {
     private DateTime _endTime;
@@ -31,7 +33,8 @@ public sealed class TimerRequestBuiling : BuildingCountdown
     public void StartTimer(ActivityBuilding started)
     {
         if (started.BuildingData.ID != buildingData!.ID || started.CharacterDoingActivity is not { } visitor) return;
-        if (!DateTime.TryParse(visitor.FinishTaskDate, CultureInfo.InvariantCulture, out _endTime)) return; // its work has no end yet
+        // the neighbour's work has no end date yet
+        if (!DateTime.TryParse(visitor.FinishTaskDate, CultureInfo.InvariantCulture, out _endTime)) return;
         DisableTimer();
         StartChecking();
     }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The countdown of farm and gem mine. All buildings of a kind share its end.</summary>
+/// <summary>Countdown of a farm or a gem mine. All buildings of one kind share the end date.</summary>
 public sealed class TimerSpecialBuilding : SavedCountdown<TimerSpecialBuilding>
 {
     public required BuildingObject buildingObject { get; init; }

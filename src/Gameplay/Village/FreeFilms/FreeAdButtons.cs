@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The buttons that offer something for watching a film.</summary>
+/// <summary>Builds the buttons that offer coins or gems for watching an ad.</summary>
 internal static class FreeAdButtons
 {
-    /// <param name="isFromGemStore">Tells to which store's counter the coins fly.</param>
+    /// <param name="isFromGemStore">Whether the button is in the gem store. The coins then fly to the counter of that store.</param>
     internal static SceneObject Coins(RectLayout rect, bool isFromGemStore)
     {
         var offer = Compose("icon-coin", Resources.Load<FreeCoinsData>("FreeCoinsData")!.CoinsToGive, Ui.Key("Gems_FreeCoins"), rect);
@@ -33,23 +33,24 @@ internal static class FreeAdButtons
         });
     }
 
-    private static Offer Compose(string icon, int gift, UiText words, RectLayout rect)
+    private static Offer Compose(string icon, int amount, UiText title, RectLayout rect)
     {
         var left = Ui.Text("", RectLayout.At(0, 0, 200, 28, 118, 30), 20, FontWeight.SemiBold, TextAlign.Left);
         var refill = Ui.Text("", RectLayout.At(0, 0, 198, 28, 167, 30), 20, FontWeight.SemiBold, TextAlign.Left);
         var timer = Ui.Text("", RectLayout.Fill(84, 12, 14, 56), 21, align: TextAlign.Left);
-        var caption = Ui.Text(words, RectLayout.Fill(84, 12, 14, 56), 23, FontWeight.ExtraBold, TextAlign.Left);
+        var caption = Ui.Text(title, RectLayout.Fill(84, 12, 14, 56), 23, FontWeight.ExtraBold, TextAlign.Left);
         var open = Ui.Container("Offer", RectLayout.Fill(), caption);
         var closed = Ui.Container("Empty", RectLayout.Fill(), timer).Hidden();
         var button = Ui.TextButton("", null, rect, ButtonStyle.Secondary)
             .Holding(Ui.Image(icon, RectLayout.At(0, 0.5f, 60, 60, 18, 8)),
-                Ui.Heading($"+{Numbers.Format(gift)}", RectLayout.At(0, 0, 84, 30, 6, 18), 23), open, closed,
+                Ui.Heading($"+{Numbers.Format(amount)}", RectLayout.At(0, 0, 84, 30, 6, 18), 23), open, closed,
                 Ui.Image("icon-video", RectLayout.At(0, 0, 28, 28, 84, 30)), left, refill);
         return new Offer(button.Button(), left.Label(), refill.Label(), timer.Label(), open, closed);
     }
 
-    /// <param name="Left">How many films are left.</param>
-    /// <param name="Refill">When they are counted anew.</param>
-    /// <param name="Timer">How long that takes when there are none.</param>
+    /// <summary>Parts of a button that offers a reward for an ad.</summary>
+    /// <param name="Left">Number of ads that are left.</param>
+    /// <param name="Refill">Time of the next refill, while there are ads left.</param>
+    /// <param name="Timer">Remaining time until the next refill, when no ads are left.</param>
     private sealed record Offer(Button Button, Label Left, Label Refill, Label Timer, SceneObject Open, SceneObject Closed);
 }

@@ -1,24 +1,24 @@
 namespace Fernhallow;
 
-/// <summary>Offers one of the free videos, and tells how many are left or when there are new ones.</summary>
+/// <summary>Button that offers a reward for an ad. It shows how many ads are left, or when there are new ones.</summary>
 public abstract class FreeAdsButton : Component, ILocalize
 {
     private int _watched;
     private int _perBatch = 1;
-    private int _secondsLeft = -1; // before the first play is over nobody counts
+    private int _secondsLeft = -1; // -1 until the main tutorial is over and the countdown starts
     private bool _isMainTutorial;
 
     public required Label _RemainginAdsText { get; init; }
 
-    /// <summary>When they are counted anew, for whoever has some left.</summary>
+    /// <summary>Shows the time of the next refill while there are ads left.</summary>
     public required Label RefillText { get; init; }
     public required Label disableTimerText { get; init; }
     public required Button _Button { get; init; }
 
-    /// <summary>What is seen while there are videos.</summary>
+    /// <summary>Visible while there are ads left.</summary>
     public required SceneObject groupTexts { get; init; }
 
-    /// <summary>What is seen when there are none.</summary>
+    /// <summary>Visible when no ads are left.</summary>
     public required SceneObject disableFilter { get; init; }
 
     private bool IsUsedUp => _watched >= _perBatch;
@@ -29,17 +29,21 @@ public abstract class FreeAdsButton : Component, ILocalize
         RefillText.Text = _secondsLeft < 0 || IsUsedUp ? "" : DescribeRefill();
     }
 
-    /// <summary>By the clock; but whoever plays after midnight would take the next morning for the one after it.</summary>
+    /// <summary>
+    /// Names the hour of the next refill. If the refill is more than a day away, names the number of hours instead, because the player
+    /// would expect it on the same morning.
+    /// </summary>
     private string DescribeRefill()
     {
-        var wait = TimeSpan.FromSeconds(_secondsLeft + 30); // whole seconds, which end a little before the full hour
+        // the seconds were rounded down, so the time would lie just before the full hour
+        var wait = TimeSpan.FromSeconds(_secondsLeft + 30);
         return wait < TimeSpan.FromDays(1) ? Localization.GetFormat("Gems_RefillAt", (NTimeManager.CurrentTime + wait).Hour)
             : Localization.GetFormat("Gems_RefillIn", (int)Math.Ceiling(wait.TotalHours - 0.1));
     }
 
     private protected abstract void WatchAd();
 
-    private protected abstract void Follow();
+    private protected abstract void SubscribeToOffer();
 
     private protected void OnRemaining(int watched, int perBatch)
     {
@@ -63,13 +67,13 @@ public abstract class FreeAdsButton : Component, ILocalize
         if (IsUsedUp) disableTimerText.Text = TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(_secondsLeft));
     }
 
-    /// <summary>After a film the next one is on its way for a moment.</summary>
+    /// <summary>Enables the button if an ad can be watched. After an ad, the next one needs a moment to load.</summary>
     private void UpdateAvailability() => _Button.Interactable = !IsUsedUp && !_isMainTutorial && (Zelt.Ads?.IsAdAvaible() ?? true);
 
     protected override void OnCreated()
     {
         _Button.Clicked += WatchAd;
-        Follow();
+        SubscribeToOffer();
         Localization.Instance.AddOnLocalizeEvent(this);
     }
 
@@ -85,5 +89,5 @@ public abstract class FreeAdsButton : Component, ILocalize
         UpdateAvailability();
     }
 
-    private void OnAvailable(bool isThere) => UpdateAvailability();
+    private void OnAvailable(bool isAvailable) => UpdateAvailability();
 }

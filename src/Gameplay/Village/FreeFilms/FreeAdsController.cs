@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>A few videos for a gift each, refilled in the morning and in the evening.</summary>
+/// <summary>Offers a limited number of ads with a reward for each. New ads are available every morning and evening.</summary>
 public abstract class FreeAdsController<TSaved> : Component where TSaved : class, IFreeAdsSaveData, new()
 {
     private const float Tick = 0.5f;
 
     private DateTime ADTimer;
 
-    /// <summary>While it waits for the next refill, with the whole seconds that are left.</summary>
+    /// <summary>Raised at each tick with the whole seconds until the next refill.</summary>
     public event Action<int>? OnTimerUpdated;
 
     public TSaved SavedData => Stored.Value;
@@ -37,7 +37,7 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
         {
             if (!completed) return;
             SavedData.RemainingAds++;
-            SaveData(); // counted before anything that could go wrong with the show
+            SaveData(); // saved before the reward, in case the reward's animation fails
             GiveReward();
             RaiseRemaining(SavedData.RemainingAds, AdsData.MaxAdsPerBatch);
         }, Placement);
@@ -61,7 +61,7 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
     private void Check()
     {
         if (TimeUtils.TimeHasPassed(ADTimer)) Refresh();
-        // The clock was ahead when the date was set.
+        // The clock was ahead when the date was saved.
         else if (ADTimer > NTimeManager.CurrentTime + AdsData.LongestWait) WaitUntil(NextRefresh());
         OnTimerUpdated.Raise((int)RemainingTime);
     }
@@ -80,7 +80,9 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
         SaveData();
     }
 
-    /// <summary>On the device's own day, unless the game's clock is past that.</summary>
+    /// <summary>
+    /// Returns the next refill by the device's date. If that lies in the past for the game's clock, the date of the game's clock counts.
+    /// </summary>
     private DateTime NextRefresh()
     {
         var now = NTimeManager.CurrentTime;

@@ -1,22 +1,24 @@
 namespace Fernhallow;
 
-/// <summary>How many videos there are for a gift, and when there are new ones.</summary>
+/// <summary>Settings for ads with a reward: how many there are, and at which hours new ones are available.</summary>
 public abstract class FreeAdsData : DataAsset
 {
     public int MaxAdsPerBatch { get; init; } = 4;
 
-    /// <summary>Hour of the morning at which all can be watched again.</summary>
+    /// <summary>Hour of the morning refill.</summary>
     public float HoursToRefreshAds { get; init; } = 6;
 
-    /// <summary>The same for the evening.</summary>
+    /// <summary>Hour of the evening refill.</summary>
     public float HourPMToRefreh { get; init; } = 18;
 
     public float TimeToRefreshAds => HoursToRefreshAds;
 
-    /// <summary>From midnight to the morning of the next day.</summary>
+    /// <summary>Longest possible time until a refill: from midnight to the morning of the next day.</summary>
     internal TimeSpan LongestWait => TimeSpan.FromHours(24 + TimeToRefreshAds);
 
-    /// <summary>The first refill after a moment of a day.</summary>
+    /// <summary>Returns the next refill.</summary>
+    /// <param name="now">Current time. Its hour decides between a refill in the evening and one in the morning.</param>
+    /// <param name="day">Current date.</param>
     internal DateTime NextRefresh(DateTime now, DateTime day) =>
         now.Hour >= TimeToRefreshAds && now.Hour < HourPMToRefreh ? day.Date.AddHours(HourPMToRefreh)
             : day.Date.AddDays(1).AddHours(TimeToRefreshAds);

@@ -1,16 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>Coins for a video.</summary>
+/// <summary>Gives coins for watched ads.</summary>
 public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>
 {
     public static FreeCoinsADController Instance => Scenes.The<FreeCoinsADController>()!;
 
-    /// <summary>How many were watched, and how many there are.</summary>
+    /// <summary>Raised with the number of ads watched since the last refill, and the number of ads per refill.</summary>
     public static event Action<int, int>? OnRemainingAdsUpdate;
 
     public FreeCoinsData FreeCoinsData { get; init; } = Resources.Load<FreeCoinsData>("FreeCoinsData")!;
 
-    /// <summary>Decides where the coins fly.</summary>
+    /// <summary>Whether the ad was started in the gem store. The coins then fly to the counter of that store.</summary>
     public bool IsFromGemStore { get; private set; }
 
     private protected override FreeAdsData AdsData => FreeCoinsData;

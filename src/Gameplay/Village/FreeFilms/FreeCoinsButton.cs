@@ -8,7 +8,7 @@ public sealed class FreeCoinsButton : FreeAdsButton
 
     private protected override void WatchAd() => WatchFreeCoinsAD();
 
-    private protected override void Follow()
+    private protected override void SubscribeToOffer()
     {
         Listen(() => FreeCoinsADController.OnRemainingAdsUpdate += OnRemaining,
             () => FreeCoinsADController.OnRemainingAdsUpdate -= OnRemaining);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Saved: the offer of free coins.</summary>
+/// <summary>Save data of the offer of free coins.</summary>
 public sealed class FreeCoinsSaveData : IFreeAdsSaveData
 {
     public int remainingAds;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Gems for a video.</summary>
+/// <summary>Gives gems for watched ads.</summary>
 public sealed class FreeGemsADController : FreeAdsController<FreeGemsSaveData>
 {
     public static FreeGemsADController Instance => Scenes.The<FreeGemsADController>()!;

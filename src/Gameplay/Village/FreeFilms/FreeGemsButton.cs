@@ -6,7 +6,7 @@ public sealed class FreeGemsButton : FreeAdsButton
 
     private protected override void WatchAd() => WatchFreeGemsAD();
 
-    private protected override void Follow()
+    private protected override void SubscribeToOffer()
     {
         Listen(() => FreeGemsADController.OnRemainingAdsUpdate += OnRemaining,
             () => FreeGemsADController.OnRemainingAdsUpdate -= OnRemaining);

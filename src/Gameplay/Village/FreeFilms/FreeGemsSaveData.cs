@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Saved: the offer of free gems.</summary>
+/// <summary>Save data of the offer of free gems.</summary>
 public sealed class FreeGemsSaveData : IFreeAdsSaveData
 {
     public int remainingAds;

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>What both offers save.</summary>
+/// <summary>Save data that the offers of free coins and free gems have in common.</summary>
 public interface IFreeAdsSaveData
 {
-    /// <summary>Despite its name: how many were watched since the last refill.</summary>
+    /// <summary>Number of ads watched since the last refill, despite the property's name.</summary>
     int RemainingAds { get; set; }
 
     string DateToRefreshAds { get; set; }

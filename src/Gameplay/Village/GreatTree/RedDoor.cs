@@ -1,14 +1,17 @@
 namespace Fernhallow;
 
-/// <summary>The red door in the great tree. Whoever has heard a word for it knocks there, and not only in the menu.</summary>
+/// <summary>Red door in the great tree. A tap on it opens the window for secret words, as the menu does.</summary>
 internal sealed class RedDoor : Component, ITapped
 {
-    /// <summary>Its lower left and upper right corner in the tree's drawing.</summary>
+    /// <summary>Lower left and upper right corner of the door in the tree's drawing, in pixels.</summary>
     private static readonly (Vector2 Low, Vector2 High) _frame = (new Vector2(266, 644), new Vector2(368, 504));
 
     public required VadoTreeBuilding Tree { get; init; }
 
-    /// <summary>Coins come first: a tree that has some gives them wherever it is tapped. The last tap of a talk is no knock.</summary>
+    /// <summary>
+    /// Opens the window, but only while the tree is waiting. When the tree is ready, a tap anywhere on it claims the coins. The tap that
+    /// ends a dialogue is ignored, too.
+    /// </summary>
     public void OnTapped(Pointer pointer)
     {
         if (Tree.State != VadoTreeStates.Waiting || !GameStates.Allows(PlayerAction.UseFeature)
@@ -17,7 +20,7 @@ internal sealed class RedDoor : Component, ITapped
         MenuController.Instance.ShowWindow(WindowIDs.SAFECODES_WINDOW_ID, hideOtherWindows: true);
     }
 
-    /// <summary>In the world, as the tree stands now.</summary>
+    /// <summary>Bounds of the door in world coordinates.</summary>
     internal RectF Place
     {
         get

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The coins of the great tree. A claim starts the next countdown before they have fallen. What is owed is saved with it, so that a game
-/// that ends in between pays at its next start.
+/// Pays the coins of the great tree. A claim starts the next countdown before the coins have fallen. The amount is saved until then, so
+/// that the next start pays it if the game ends in between.
 /// </summary>
 internal static class TreeCoins
 {
@@ -16,7 +16,7 @@ internal static class TreeCoins
 
     internal static void Owe() => Owed = Draw();
 
-    /// <summary>They fall, if a claim has asked for them.</summary>
+    /// <summary>Lets the coins of the last claim fall, if they haven't been paid yet.</summary>
     internal static void FallIfOwed(SceneObject from)
     {
         if (Owed > 0) Fall(from);
@@ -29,7 +29,7 @@ internal static class TreeCoins
         Rewards.Give(Reward.Coins(coins) with { Pieces = CoinsShown }, from: from);
     }
 
-    /// <summary>Nobody has seen them fall.</summary>
+    /// <summary>Pays the coins of a claim that the game's end interrupted, without an animation.</summary>
     internal static void PayUnseen()
     {
         if (Owed == 0) return;

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>The clothes that the great tree may give.</summary>
+/// <summary>Clothes that the great tree can give to the player.</summary>
 public sealed class VadoRewardsData : DataAsset
 {
     public IReadOnlyList<StoreClotheItemData> Clothes { get; init; } = StoreClothesController.Instance.ClotheStoreData.AllClothes;
 
-    /// <summary>Different ones, rare ones seldom.</summary>
+    /// <summary>Returns different clothes at random. Rare clothes are less likely.</summary>
     public List<StoreClotheItemData> GetRandomClothesFromPool(int maxItems, IReadOnlyCollection<string>? excludedItems) =>
         DropTable.Draw(Clothes, maxItems, static c => c.Rarity.Probability, excludedItems);
 }

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>What the great tree gives to wear.</summary>
+/// <summary>Clothes that the great tree gives to the player.</summary>
 public sealed partial class VadoTreeBuilding
 {
-    /// <summary>A gift is about to open.</summary>
+    /// <summary>Raised just before the window with a new piece of clothing opens.</summary>
     public static event Action<StoreClotheItemData>? OnSelectedClotheToGive;
 
     public VadoRewardsData vadoRewardsData { get => field ??= new VadoRewardsData(); init; } = null!;
@@ -14,7 +14,7 @@ public sealed partial class VadoTreeBuilding
         OpenGift(item);
     }
 
-    /// <summary>Shows a piece that was given already, by the tree or by anybody else.</summary>
+    /// <summary>Shows a piece of clothing that is already in the player's inventory. It needn't come from the great tree.</summary>
     internal static void OpenGift(StoreClotheItemData item)
     {
         OnSelectedClotheToGive.Raise(item);

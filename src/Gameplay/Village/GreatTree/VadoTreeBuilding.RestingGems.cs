@@ -1,16 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>The gems that resting visitors may give. The tree counts them, and has new ones after each of its own rests.</summary>
+/// <summary>Gems that resting neighbours can give. Their number is limited, and is reset after a cooldown of the great tree.</summary>
 public sealed partial class VadoTreeBuilding
 {
     public const int DEFAULT_REMAINING_RESTING_GEMS = 5;
     public const string REMAINING_RESTING_GEMS_COLLECTION_NAME = "Requests";
     public const string REMAINING_RESTING_GEMS_KEY = "RemainingRestingGems";
 
-    /// <summary>There are new ones.</summary>
+    /// <summary>Raised when the number of gems was reset.</summary>
     public static event Action? OnVadoSessionReset;
 
-    /// <summary>How many are left.</summary>
+    /// <summary>Number of gems that resting neighbours can still give.</summary>
     public static int RemainingRestingGems
     {
         get => SaveManager.GetPersistentVariable(

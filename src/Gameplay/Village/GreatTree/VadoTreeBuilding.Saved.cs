@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>What the great tree remembers.</summary>
+/// <summary>Saved variables of the great tree.</summary>
 public sealed partial class VadoTreeBuilding
 {
-    // Each "Collection:name".
+    // Keys of the saved variables, each as "Collection:name".
     public string isActiveSaveKey { get; init; } = "";
     public string totalClaimedTimesSaveKey { get; init; } = "";
     public string dailyClaimedSaveKey { get; init; } = "";
@@ -21,14 +21,16 @@ public sealed partial class VadoTreeBuilding
         set => SaveManager.SetPersistentVariable(totalClaimedTimesSaveKey, value);
     }
 
-    /// <summary>Claims since the tree was last left alone for long.</summary>
+    /// <summary>Number of claims since the player's last long pause, see <see cref="TreeCooldown"/>.</summary>
     public int DailyClaimed
     {
         get => SaveManager.GetPersistentVariable(dailyClaimedSaveKey, 0);
         set => SaveManager.SetPersistentVariable(dailyClaimedSaveKey, value);
     }
 
-    /// <summary>Gems for resting are due at the next start that finds the tree ready.</summary>
+    /// <summary>
+    /// Whether the number of gems for resting neighbours is reset at the next start of the game that finds the tree ready.
+    /// </summary>
     public bool CanMakeSessionReset
     {
         get => SaveManager.GetPersistentVariable(canMakeSessionResetSaveKey, false);

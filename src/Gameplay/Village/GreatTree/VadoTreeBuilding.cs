@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The great tree in the middle of the village. It gives coins again and again, more with every visitor.</summary>
+/// <summary>The great tree in the middle of the village. It regularly gives coins, and more of them with every neighbour.</summary>
 public sealed partial class VadoTreeBuilding : Component, ITapped
 {
-    /// <summary>Claimed; the daily task counts it.</summary>
+    /// <summary>Raised when the player has claimed the coins. The daily task counts these claims.</summary>
     public static event Action? OnVadoClaimed;
 
     public event Action<VadoTreeBuilding>? OnVadoTreeClaimed;
@@ -16,7 +16,7 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
     public TimerBuilding? timer { get; init; }
     public Animator? myAnimator { get; init; }
 
-    /// <summary>Where the coins start.</summary>
+    /// <summary>Point from which the coins fly.</summary>
     public Transform? spawnPoint { get; init; }
     public string waitingAnimName { get; init; } = "Waiting";
     public string startReadyAnimName { get; init; } = "StartActivation";
@@ -40,7 +40,7 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
         if (State == VadoTreeStates.Ready) ClaimVadoTree();
     }
 
-    /// <summary>Wakes it for the first time.</summary>
+    /// <summary>Wakes the tree for the first time.</summary>
     public void ActivateVadoTree()
     {
         IsActive = true;
@@ -58,7 +58,7 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
         HandleTreeState();
     }
 
-    /// <summary>The coins fall.</summary>
+    /// <summary>Lets the coins fall.</summary>
     public void OnCompleteOpeningAnimation() => TreeCoins.Fall(Crown);
 
     protected override void OnStarted()
@@ -81,7 +81,7 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
         SetVadoToState(IsActive ? StateByTimer() : VadoTreeStates.None);
     }
 
-    /// <summary>Minutes that the tree rests after its last claim.</summary>
+    /// <summary>Length of the cooldown after the last claim, in minutes.</summary>
     private int LastCooldownMinutes => TreeCooldown.MinutesAfter(TotalClaimedTimes, DailyClaimed, generalTimers);
 
     private VadoTreeStates StateByTimer() => timer!.RemainingTime > 0 ? VadoTreeStates.Waiting : VadoTreeStates.Ready;
@@ -136,7 +136,7 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
 
     private void OnCompleteTimer(TimerBuilding finished)
     {
-        // During its opening the tree looks at the clock when the animation ends.
+        // During the opening animation the state stays as it is. The end of the animation then checks the countdown.
         if (State != VadoTreeStates.Opening) SetState(IsActive ? VadoTreeStates.Ready : VadoTreeStates.None);
     }
 }

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>A cloud of sparks around the great tree when it wakes.</summary>
+/// <summary>Cloud of sparks around the great tree when it wakes for the first time.</summary>
 public sealed class VadoTreeParticles : Component
 {
     private const float SecondsOfSparks = 2.6f;
 
-    /// <summary>The last spark is gone.</summary>
+    /// <summary>Raised when the last spark has disappeared.</summary>
     public event Action? OnFinishedAnimation;
 
     public void StartParticles() => Run(Sparkle());

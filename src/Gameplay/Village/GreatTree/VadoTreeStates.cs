@@ -3,7 +3,7 @@ namespace Fernhallow;
 public enum VadoTreeStates
 {
     None,
-    /// <summary>Cleaned by the tutorial, still asleep.</summary>
+    /// <summary>The player has cleaned the tree in the tutorial, but the tree is still asleep.</summary>
     Clean,
     Waiting,
     Ready,

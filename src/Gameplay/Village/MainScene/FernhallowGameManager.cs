@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Brings up what the village needs, one after another.</summary>
+/// <summary>Initialises the managers of the village one after another.</summary>
 public sealed class FernhallowGameManager : GameManagerBase<FernhallowGameManager>
 {
     public GameDefaultData? DefaultGameData => field ??= Resources.Load<GameDefaultData>(GameDefaultData.FILE_NAME);

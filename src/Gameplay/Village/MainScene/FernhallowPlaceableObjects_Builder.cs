@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Knows what buildings cost, and also takes away what was never placed.</summary>
+/// <summary>
+/// Places buildings in the village, and handles the payment for them. It can also remove a building that was never placed.
+/// </summary>
 public sealed class FernhallowPlaceableObjects_Builder : PlaceableObjects_Builder
 {
     private static CurrencyData Currency => CurrencyManager.Data;
@@ -27,6 +29,6 @@ public sealed class FernhallowPlaceableObjects_Builder : PlaceableObjects_Builde
 
     protected override void ReleaseReservedPrice() => Currency.CancelPriceInQueue();
 
-    // The purse outlives the scene: the next purchase must not pay for a building that was never placed.
+    // The currency data outlives the scene. Without this call, the next purchase would also pay for a building that was never placed.
     protected override void OnDestroyed() => ReleaseReservedPrice();
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>With what a new game begins.</summary>
+/// <summary>Buildings with which a new game starts.</summary>
 public sealed class GameDefaultData : DataAsset
 {
     public const string FILE_NAME = "GameDefaultData";

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The controls that lie over the village all the time.</summary>
+/// <summary>The controls on the screen while the player is in the village.</summary>
 public sealed class InGameUIController : ScreenControls
 {
     private Subscription? _tutorial;
@@ -11,31 +11,33 @@ public sealed class InGameUIController : ScreenControls
     public UITutorialButton? MenuButton { get; set; }
     public UITutorialButton? StoreButton { get; set; }
 
-    /// <summary>The one that tutorials lock and give free: the store's own unless there is another.</summary>
+    /// <summary>
+    /// The store button that tutorials enable and disable. It is the <see cref="StoreButton"/> unless another one is set.
+    /// </summary>
     public UITutorialButton? tutorialstoreButton { get => field ?? StoreButton; set; }
 
-    /// <summary>Null as long as the village has no use for it.</summary>
+    /// <summary>Null if no feature has added this button.</summary>
     public UITutorialButton? ClothesStoreButton { get; set; }
 
     /// <inheritdoc cref="ClothesStoreButton"/>
     public UITutorialButton? DailyTasksButton { get; set; }
 
-    /// <param name="disable">True makes them usable.</param>
+    /// <param name="disable">Despite its name, true enables the buttons.</param>
     public void EnableButtons(bool disable)
     {
         foreach (var button in (ReadOnlySpan<UITutorialButton?>)[StoreButton, MenuButton, ClothesStoreButton, DailyTasksButton])
             button?.Interactable(disable);
     }
 
-    /// <summary>Whether points of the world are all in sight, and under none of these controls.</summary>
+    /// <summary>Whether all given points of the world are on the screen, and not covered by these controls.</summary>
     public bool AreUncovered(IEnumerable<Vector2> world)
     {
         if (Camera.Main is not { } camera) return false;
-        var (screen, places) = (new RectF(Vector2.Zero, Screen.Size), Bounds.ToArray());
-        return world.Select(point => camera.ToScreen(point)).All(at => screen.Contains(at) && !Array.Exists(places, p => p.Contains(at)));
+        var (screen, controls) = (new RectF(Vector2.Zero, Screen.Size), Bounds.ToArray());
+        return world.Select(point => camera.ToScreen(point)).All(at => screen.Contains(at) && !Array.Exists(controls, p => p.Contains(at)));
     }
 
-    /// <summary>Whether something that is seen of these controls at the moment lies over a part of the world.</summary>
+    /// <summary>Whether a visible part of these controls covers a part of the given rectangle in the world.</summary>
     public bool Overlaps(RectF world) => Camera.Main is { } camera
         && Overlaps(Owner, new RectF(camera.ToScreen(world.Min), camera.ToScreen(world.Max)));
 

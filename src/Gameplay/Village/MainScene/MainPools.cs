@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Everything in the village that is used again and again, by the keys under which it is asked for.</summary>
+/// <summary>Object pools of the village, by their keys.</summary>
 public static class MainPools
 {
     private static readonly Dictionary<string, PoolObject> _all = new(StringComparer.Ordinal);

@@ -1,12 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>Puts the saved village back on the map, and knows every building that stands there.</summary>
+/// <summary>Places the saved buildings on the map, and keeps the list of all placed buildings.</summary>
 public sealed class MainSceneController : PlaceableObjbects_SceneController
 {
     private readonly List<BuildingObject> _placedBuildings = [];
     private List<GridArea_SaveData> _gridAreasSaveData = [];
 
-    /// <summary>A building has joined the village, at its start or by the player's hand.</summary>
+    /// <summary>
+    /// Raised when a building joins the village: at the start of the game, or when the player places it for the first time.
+    /// </summary>
     public event Action<BuildingObject, PlacingType>? OnAddedPlacedBuilding;
 
     public event Action<PlaceableObject>? OnRemovedPlacedBuilding;
@@ -16,12 +18,12 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
     /// <inheritdoc cref="Ready"/>
     public event Action? OnFinishInit { add => Ready.Occurred += value; remove => Ready.Occurred -= value; }
 
-    /// <summary>All saved buildings stand.</summary>
+    /// <summary>Occurs when all saved buildings are placed.</summary>
     public ReadyEvent Ready { get; } = new();
 
     public bool Initialized => Ready.IsReady;
 
-    /// <summary>In the order in which they joined.</summary>
+    /// <summary>All placed buildings, in the order in which they joined the village.</summary>
     public IReadOnlyList<BuildingObject> PlacedBuildings => _placedBuildings;
 
     public override void Init()
@@ -49,7 +51,7 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
         });
     }
 
-    /// <summary>Calls a component as soon as the village stands; at once where there is none.</summary>
+    /// <summary>Calls a component when all saved buildings are placed. In a scene without a village, the call comes at once.</summary>
     public static void WhenReady(Component listener, Action action)
     {
         if (Scenes.The<MainSceneController>() is { } village) village.Ready.Subscribe(listener, action);
@@ -75,24 +77,24 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
         return count;
     }
 
-    /// <summary>The great tree doesn't count.</summary>
+    /// <summary>Returns the number of placed buildings, without the great tree.</summary>
     public int GetPlacedBuildingsCount() => _placedBuildings.Count - 1;
 
     protected override void OnStarted() => MainSceneDataController.Instance.Loaded.Subscribe(this, Init);
 
-    /// <summary>Whatever stands where nothing can, or where something stands already, gets a place of its own.</summary>
+    /// <summary>Moves a saved building to a free place if it stands on a closed cell, outside the map, or on another building.</summary>
     private void FindPlaces(List<PlaceableObject_SaveData> buildings)
     {
         var taken = new HashSet<Vector3Int>();
-        var homeless = new List<(PlaceableObject_SaveData Building, PlaceableObjectData Kind)>();
+        var misplaced = new List<(PlaceableObject_SaveData Building, PlaceableObjectData Kind)>();
         foreach (var building in buildings)
         {
             if (building.Data is not { } kind) continue;
             var size = PlaceableObject.CalculateSize(building.Direction, kind.Size);
             var isThere = MyGrid.MyTilemap.TryGetValue(building.Coord, out var tile) && tile.IsUnlocked;
-            if (!isThere || !Take(building.Coord, size)) homeless.Add((building, kind));
+            if (!isThere || !Take(building.Coord, size)) misplaced.Add((building, kind));
         }
-        foreach (var (building, kind) in homeless)
+        foreach (var (building, kind) in misplaced)
         {
             var places = MyGrid.GetAvailableCoordsForContent(kind.Size, kind.ContentMask) ?? [];
             var free = Array.FindIndex(places, at => Take(at, kind.Size));

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Loads the village, and saves it whenever a building or an area changes.</summary>
+/// <summary>Loads the village from the save, and saves it whenever a building or an area changes.</summary>
 public sealed class MainSceneDataController : GameManagerBase<MainSceneDataController>
 {
     internal const string RecordId = "a7ff2e36-af4a-48d9-a43c-2e880f13c7e9";
@@ -11,15 +11,17 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
 
     public MainSceneDataEntity savedMainSceneData { get => _village.Value; set => _village.Value = value; }
 
-    /// <summary>What the village lacked at this start. Where there is no room for it, the next start tries again.</summary>
+    /// <summary>
+    /// Buildings that the save lacked and that were added at this start. If there is no room for one of them, the next start tries again.
+    /// </summary>
     internal List<PlaceableObject_SaveData> MissingBuildings { get; } = [];
 
     public void LoadData()
     {
         Log.Info("Load Main Scene Data");
         foreach (var older in SaveRescue.ReadEarlierRecords<MainSceneDataEntity>(RecordId)) RestoreLost(older);
-        foreach (var given in MainSceneDataEntity.Default.PlacedBuildingsSaveData) KeepOrGive(given);
-        GiveHomes();
+        foreach (var given in MainSceneDataEntity.Default.PlacedBuildingsSaveData) RestoreDefault(given);
+        RestoreHouses();
     }
 
     public void SaveData()
@@ -34,62 +36,72 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
         base.OnFinishLoadingManagers();
     }
 
-    /// <summary>What every village begins with is there. The great tree, which nobody can take up, also stands where it always has.
+    /// <summary>
+    /// Adds a building that every village has from the start, if the save lacks it. The great tree also gets its original position back, as
+    /// the player can't move it.
     /// </summary>
-    private void KeepOrGive(PlaceableObject_SaveData given)
+    private void RestoreDefault(PlaceableObject_SaveData given)
     {
         var buildings = MainSceneData.PlacedBuildingsSaveData;
         var isFixed = given.Data is BuildingData { BuildingType: BuildingType.None };
         var saved = buildings.Find(b => b.DataId == given.DataId);
-        if (saved == null ? HasBecomeAnother(given.Data) : !isFixed || saved.Coord == given.Coord) return;
+        if (saved == null ? IsFinishedSite(given.Data) : !isFixed || saved.Coord == given.Coord) return;
         Log.Error($"{given.DataId} was lost, and is back at its place.");
         if (saved != null) saved.Coord = given.Coord;
-        else if (isFixed) buildings.Insert(0, given); // it takes its place before all others
-        else Give(given);
+        else if (isFixed) buildings.Insert(0, given); // the great tree must get its place before all other buildings
+        else AddMissing(given);
     }
 
-    private void Give(PlaceableObject_SaveData building)
+    private void AddMissing(PlaceableObject_SaveData building)
     {
         MainSceneData.PlacedBuildingsSaveData.Add(building);
         MissingBuildings.Add(building);
     }
 
-    /// <summary>A site goes when what was built there comes.</summary>
-    private bool HasBecomeAnother(PlaceableObjectData? kind) => kind is ConstructionBuildingData { BuildingToConstruct.ID: var finished }
+    /// <summary>Whether a kind of building is a construction site whose finished building already stands in the village.</summary>
+    private bool IsFinishedSite(PlaceableObjectData? kind) => kind is ConstructionBuildingData { BuildingToConstruct.ID: var finished }
         && MainSceneData.PlacedBuildingsSaveData.Exists(b => b.DataId == finished);
 
-    /// <summary>Everybody came with a house. One that no copy knows any more is built anew, where there is room.</summary>
-    private void GiveHomes()
+    /// <summary>
+    /// Adds a new house for each neighbour without one. Every neighbour has moved in with a house, so a missing house was lost with a
+    /// damaged save, and no copy of the save has it.
+    /// </summary>
+    private void RestoreHouses()
     {
         var buildings = MainSceneData.PlacedBuildingsSaveData;
-        if (SaveManager.GetPersistentVariable<CharactersSavedData>("MainScene:CharactersSavedData") is not { } here) return;
+        if (SaveManager.GetPersistentVariable<CharactersSavedData>("MainScene:CharactersSavedData") is not { } characters) return;
         var housed = buildings.Select(static b => (b.Data as BuildingData)?.CharacterToGive).ToHashSet();
-        foreach (var home in AssetReferencesManager.Instance.GetAssetsByType<BuildingData>())
+        foreach (var house in AssetReferencesManager.Instance.GetAssetsByType<BuildingData>())
         {
-            if (home.CharacterToGive is not { } guest || !here.HasUnlockedCharacter(guest.ID) || !housed.Add(guest)) continue;
-            Log.Error($"{guest.ID} had no house any more, and gets another {home.ID}.");
-            Give(new PlaceableObject_SaveData { DataId = home.ID }); // where the great tree is, so that it looks for a place
+            if (house.CharacterToGive is not { } neighbour || !characters.HasUnlockedCharacter(neighbour.ID)
+                || !housed.Add(neighbour)) continue;
+            Log.Error($"{neighbour.ID} had no house any more, and gets another {house.ID}.");
+            // its default position is that of the great tree, so the building will be moved to a free place
+            AddMissing(new PlaceableObject_SaveData { DataId = house.ID });
         }
     }
 
-    /// <summary>Buildings and open areas never leave the village: what it had and has no more was lost with a damaged save.</summary>
+    /// <summary>
+    /// Restores buildings and open areas that an earlier save has and the current one lacks. They can't leave the village, so they were
+    /// lost with a damaged save.
+    /// </summary>
     private void RestoreLost(MainSceneDataEntity older)
     {
         var (buildings, areas) = (MainSceneData.PlacedBuildingsSaveData, MainSceneData.GridAreasSaveData);
         foreach (var area in older.GridAreasSaveData.Where(static a => a.UnlockingState == UnlockingState.UNLOCKED))
         {
-            var today = areas.Find(a => a.Id == area.Id);
-            if (today?.UnlockingState == UnlockingState.UNLOCKED) continue;
+            var current = areas.Find(a => a.Id == area.Id);
+            if (current?.UnlockingState == UnlockingState.UNLOCKED) continue;
             Log.Error($"{area.Id} was open, and is again.");
-            if (today != null) today.UnlockingState = UnlockingState.UNLOCKED;
+            if (current != null) current.UnlockingState = UnlockingState.UNLOCKED;
             else areas.Add(area);
         }
         foreach (var kind in older.PlacedBuildingsSaveData.GroupBy(static b => b.DataId))
         {
             if (kind.Key.Length == 0 || kind.First().Data is not { } data) continue;
-            if (HasBecomeAnother(data)) continue;
+            if (IsFinishedSite(data)) continue;
             var standing = buildings.FindAll(b => b.DataId == kind.Key);
-            // Of several that are alike those are missing first of whose places nothing is known any more.
+            // If only some buildings of one kind are missing, those whose old place is empty are restored.
             foreach (var building in kind.OrderBy(b => standing.Exists(s => s.Coord == b.Coord)).Take(kind.Count() - standing.Count))
             {
                 Log.Error($"{building.DataId} was lost, and is back from an earlier state of the save.");
@@ -110,7 +122,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
 
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)
     {
-        if (placingType == PlacingType.ByInitialization) return; // it comes from the save
+        if (placingType == PlacingType.ByInitialization) return; // the building comes from the save
         if (placingType == PlacingType.ByPlacingFirstTime) MainSceneData.AddPlacedBuilding(building);
         SaveData();
     }

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Saved: what stands in the village, and which areas are open. The entries are those of the buildings and areas themselves, so
-/// that writing them stores the state of this moment.
+/// Save data of the village: its buildings and its areas. Buildings and areas write to these entries themselves, so saving always stores
+/// their current state.
 /// </summary>
 public sealed class MainSceneDataEntity
 {
@@ -17,8 +17,10 @@ public sealed class MainSceneDataEntity
 
     public List<GridArea_SaveData> GridAreasSaveData { get => _gridAreasSaveData; set => _gridAreasSaveData = value; }
 
-    /// <summary>A village as it begins. The authored entries are copied: moving a building must not move that of the next new
-    /// game.</summary>
+    /// <summary>
+    /// Creates the data of a new village. The default entries are copied, because moving a building changes its entry. Without copies, the
+    /// next new game would start with the moved building.
+    /// </summary>
     public static MainSceneDataEntity Default => new()
     {
         PlacedBuildingsSaveData = [.. (FernhallowGameManager.Instance.DefaultGameData?.DefaultPlacedBuildings ?? [])

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Starts the village, and lifts the leaves from the screen when everything is there.</summary>
+/// <summary>Starts the village, and lifts the curtain of leaves from the screen when everything is loaded.</summary>
 public sealed class MainSceneInitializer : SceneInitializer<MainSceneInitializer>
 {
     private const float SecondsBeforeLifting = 1;
@@ -9,7 +9,7 @@ public sealed class MainSceneInitializer : SceneInitializer<MainSceneInitializer
     {
         SendAnalytic("StartLoadingMainScene");
         ScreenEffectsManager.Instance.OverlayTransitionIdle();
-        Show(false); // behind the leaves it would only take time from whoever gets the village ready
+        Show(false); // the leaves hide the village, and drawing it would only slow down the loading
         var game = FernhallowGameManager.Instance;
         game.Loaded.Subscribe(this, OnLoadedHandledScene);
         game.Initialize();
@@ -25,5 +25,5 @@ public sealed class MainSceneInitializer : SceneInitializer<MainSceneInitializer
     public void SendAnalytic(string eventName) => SesionTracking.SendAndLog(eventName, "SesionTracking not initialized",
         "Send " + eventName, ("game_session", SesionTracking.Instance.GameSession), ("version", App.Version));
 
-    private static void Show(bool village) => Camera.Main?.VisibleLayers = village ? uint.MaxValue : 0;
+    private static void Show(bool isVisible) => Camera.Main?.VisibleLayers = isVisible ? uint.MaxValue : 0;
 }

@@ -1,7 +1,10 @@
 namespace Fernhallow;
 
-/// <summary>Finds ways over a grid of open (1) and blocked (0) cells, from neighbour to neighbour, with as few turns as possible.</summary>
-/// <param name="extraCost">Of cells that are walked on only to save a longer way: as many more steps they count.</param>
+/// <summary>
+/// Finds paths on a grid of open (1) and blocked (0) cells. A path goes from cell to adjacent cell, with as few turns as possible.
+/// </summary>
+/// <param name="extraCost">Returns the extra cost of a cell, counted in steps. Such a cell is used only if the path around it would be
+/// longer.</param>
 public sealed class GridPathFinder(ushort[,] grid, Func<int, int, float>? extraCost = null)
 {
     private const int MostExamined = 2000;
@@ -9,11 +12,11 @@ public sealed class GridPathFinder(ushort[,] grid, Func<int, int, float>? extraC
 
     private static readonly (int X, int Y)[] _steps = [(0, -1), (1, 0), (0, 1), (-1, 0)];
 
-    /// <summary>Both ends included; empty when there is no way, or none within the limit.</summary>
+    /// <summary>Returns the cells of the path, including both ends. Empty if there is no path, or none within the search limit.</summary>
     public List<(int X, int Y)> FindPath((int X, int Y) start, (int X, int Y) end)
     {
         if (!IsOpen(start) || !IsOpen(end)) return [];
-        // The direction of arrival belongs to the node, or a cheap way round a corner would be lost.
+        // The direction of arrival is part of the node. Otherwise a cheaper path around a corner could be lost.
         var open = new PriorityQueue<(int X, int Y, int Step), float>();
         var cost = new Dictionary<(int X, int Y, int Step), float> { [(start.X, start.Y, -1)] = 0 };
         var from = new Dictionary<(int X, int Y, int Step), (int X, int Y, int Step)>();

@@ -1,12 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>Answers how to walk from one cell of the village to another.</summary>
+/// <summary>Finds paths for characters between the cells of the village.</summary>
 public sealed class SnuvelPathfinding : Component
 {
     public const int WALKING_CONTENT = PlaceableContents.Walking;
 
-    /// <summary>In steps. Behind the great tree everybody seems to walk about without a head.</summary>
-    private const float ShadeCost = 4;
+    /// <summary>
+    /// Extra cost of a cell behind the great tree, in steps. The crown of the tree would hide the heads of characters there.
+    /// </summary>
+    private const float CrownCost = 4;
 
     private GridPathFinder? myPathFinder;
     private Vector3Int myPathOffset;
@@ -14,10 +16,10 @@ public sealed class SnuvelPathfinding : Component
 
     public static SnuvelPathfinding? Instance => Scenes.The<SnuvelPathfinding>();
 
-    /// <summary>From cell to cell, both ends included; empty when there is no way.</summary>
+    /// <summary>Returns the cells of the path, including both ends. Empty if there is no path.</summary>
     public List<Vector3Int> FindCoordsPath(Vector3Int startCoord, Vector3Int targetCoord)
     {
-        if (myPathFinder == null) Rebuild(); // a visitor may walk before anybody else has asked
+        if (myPathFinder == null) Rebuild(); // a neighbour may walk before this component is initialised
         var (start, target) = (startCoord + myPathOffset, targetCoord + myPathOffset);
         return [.. myPathFinder!.FindPath((start.x, start.y), (target.x, target.y))
             .Select(c => new Vector3Int(c.X - myPathOffset.x, c.Y - myPathOffset.y))];
@@ -30,7 +32,9 @@ public sealed class SnuvelPathfinding : Component
         ConvertCoordsToWorldPositions(
             FindCoordsPath(GridController.GetWorldPositionToCoord(startPosition), GridController.GetWorldPositionToCoord(targetPosition)));
 
-    /// <summary>For whoever stands beside the streets: the middles of their cells, from the nearest one to the one nearest to the target.
+    /// <summary>
+    /// Returns a path along the streets for a character who stands beside them. It leads from the street cell nearest to the start to the
+    /// one nearest to the target, through the middles of the cells.
     /// </summary>
     public List<Vector2> FindStreets(Vector2 start, Vector2 target)
     {
@@ -54,11 +58,11 @@ public sealed class SnuvelPathfinding : Component
         var grid = new ushort[walkableCoords.Max(static c => c.x) - left + 1, walkableCoords.Max(static c => c.y) - bottom + 1];
         foreach (var coord in walkableCoords) grid[coord.x - left, coord.y - bottom] = 1;
         var paths = VillageMap.Cells.Paths.Select(c => (c.x - left, c.y - bottom)).ToHashSet();
-        var shade = walkableCoords.Where(static c => StandingPlaces.IsUnderCrown(IsoGrid.Center(c.x, c.y)))
+        var crownCells = walkableCoords.Where(static c => StandingPlaces.IsUnderCrown(IsoGrid.Center(c.x, c.y)))
             .Select(c => (c.x - left, c.y - bottom)).ToHashSet();
-        (myPathFinder, myPathOffset) = (new GridPathFinder(grid, Toll), new Vector3Int(-left, -bottom));
+        (myPathFinder, myPathOffset) = (new GridPathFinder(grid, ExtraCost), new Vector3Int(-left, -bottom));
 
-        float Toll(int x, int y) => (paths.Contains((x, y)) ? 0 : 1) + (shade.Contains((x, y)) ? ShadeCost : 0);
+        float ExtraCost(int x, int y) => (paths.Contains((x, y)) ? 0 : 1) + (crownCells.Contains((x, y)) ? CrownCost : 0);
     }
 
     protected override void OnStarted() => MainSceneController.WhenReady(this, Initialize);

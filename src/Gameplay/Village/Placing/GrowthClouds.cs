@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The clouds of dust out of which buildings grow and areas open.</summary>
+/// <summary>Creates the pools of dust clouds that appear when a building grows or an area opens.</summary>
 internal static class GrowthClouds
 {
     internal static void AddPools()
@@ -18,7 +18,7 @@ internal static class GrowthClouds
     private static void Add(SpawnParticleType type, int count, float area) =>
         MainPools.Add(SpawnBuildingParticlesManager.GetPoolKey(type), () => Cloud("Growth" + type, count, area, (0.14f, 0.28f), null));
 
-    /// <param name="pool">The pool into which it goes back by itself.</param>
+    /// <param name="pool">Key of the pool to which the cloud returns by itself, or null if the caller returns the cloud.</param>
     private static SceneObject Cloud(string name, int count, float area, (float, float) width, string? pool)
     {
         var cloud = new SceneObject(name)

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The next workshop to save up for, in the corner of the screen.</summary>
+/// <summary>Builds the panel in the corner of the screen that shows the next workshop to save up for.</summary>
 internal static class ObjectiveSign
 {
     internal static SceneObject Compose(InGameUIController hud)

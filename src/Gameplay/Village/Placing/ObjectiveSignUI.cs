@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Names the next workshop to build, and how much of its price has been saved up. Whoever could pay it once has it as a plan: it stays
-/// the next to build, whatever the coins go for.
+/// Panel that shows the next workshop to build, and how much of its price the player has saved up. Once the player has had enough coins,
+/// the panel keeps asking to build the workshop, even if the coins were spent on something else.
 /// </summary>
 public sealed class ObjectiveSignUI : Component, ILocalize
 {
@@ -10,7 +10,7 @@ public sealed class ObjectiveSignUI : Component, ILocalize
     private BuildingData? _CurrentBuilding;
     private BuildingData? _tutorialBuilding;
 
-    /// <summary>What could be paid once and doesn't stand yet.</summary>
+    /// <summary>Workshops that the player has been able to afford at some time and that aren't built yet.</summary>
     private readonly HashSet<BuildingData> _planned = [];
 
     public required SceneObject _ObjectiveSignObject { get; init; }
@@ -20,14 +20,14 @@ public sealed class ObjectiveSignUI : Component, ILocalize
     public required Label _BuildingObjectiveText { get; init; }
     public required Slider _FillImage { get; init; }
 
-    /// <summary>The picture of the building, in both states.</summary>
+    /// <summary>Image of the workshop, visible in both states of the panel.</summary>
     public Image? Icon { get; init; }
 
     private static CurrencyData Currency => CurrencyManager.Data;
 
     private BuildingData? ShownBuilding => _tutorialBuilding ?? _CurrentBuilding;
 
-    /// <summary>While a hand leads to another building, the sign names that one, too.</summary>
+    /// <summary>Shows another building while a tutorial leads the player to it. Null shows the next workshop again.</summary>
     public void ShowTutorialBuilding(BuildingData? tutorialBuilding)
     {
         if (_tutorialBuilding == tutorialBuilding) return;
@@ -35,7 +35,7 @@ public sealed class ObjectiveSignUI : Component, ILocalize
         if (_ObjectiveSignObject.Active = ShownBuilding != null) SetObjectiveState(ShownBuilding!);
     }
 
-    /// <summary>On the shelf of the building, where it is the first that can be bought.</summary>
+    /// <summary>Opens the store on the tab of the shown building, where it is the first one that can be bought.</summary>
     public void OpenStore()
     {
         if (ShownBuilding is not { } building || InGameUIController.Instance.StoreButton is { button.Interactable: false }) return;

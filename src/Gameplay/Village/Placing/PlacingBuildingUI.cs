@@ -1,25 +1,28 @@
 namespace Fernhallow;
 
-/// <summary>Confirm and cancel beside the building that is being placed. Only confirming costs something.</summary>
+/// <summary>Window with the two buttons that confirm or cancel the placing of a building. The player pays only after confirming.</summary>
 public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 {
-    /// <summary>At the edges of the screen lie goods, the hint and the buttons of the village, which want to be tapped, too.</summary>
+    /// <summary>
+    /// Space at the edges of the screen that the two buttons keep free. The player may want to tap the goods and the other buttons there.
+    /// </summary>
     private static readonly Margins _edges = new(150, 130, 270, 180);
 
-    /// <summary>Of the sign in the upper left corner.</summary>
+    /// <summary>Size of the panel in the upper left corner of the screen, which the two buttons also keep free.</summary>
     private static readonly Vector2 _corner = new(350, 230);
 
-    /// <summary>How high a house is, from its anchor.</summary>
+    /// <summary>Height of a house above its anchor, in world units.</summary>
     private const float RoofHeight = 1.7f;
 
     /// <summary>
-    /// Under the building, over its roof, or at its sides: how far from its anchor in the world, and from each other in pixels.
+    /// Possible places for the two buttons: under the building, over its roof, or at its sides. "Up" is the height above the building's
+    /// anchor in world units. "Spread" is the distance of each button from the middle in pixels.
     /// </summary>
-    private static readonly (float Up, float Apart)[] _places = [(0, 62), (2.3f, 62), (0.8f, 150), (-0.3f, 62), (-0.3f, 200), (2.7f, 200)];
+    private static readonly (float Up, float Spread)[] _places = [(0, 62), (2.3f, 62), (0.8f, 150), (-0.3f, 62), (-0.3f, 200), (2.7f, 200)];
 
     private PlaceableObject? _currentBuildingObject;
     private Vector2 _centerPosition;
-    private (float Up, float Apart) _place = _places[0];
+    private (float Up, float Spread) _place = _places[0];
 
     public required Button _confirmButton { get; init; }
     public required Button _cancelButton { get; init; }
@@ -65,15 +68,16 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
         MenuController.Instance.GoBack();
     }
 
-    /// <summary>Says on the board what to do, or why a tap was no use.</summary>
+    /// <summary>Shows on the board what the player can do now, or why the last tap had no effect.</summary>
+    /// <param name="reason">Localisation key of the reason, or null for the usual hint.</param>
     internal void Explain(string? reason = null)
     {
         Hint.Show(reason
-            ?? (GameStates.Is(GameState.MainTutorial) ? "Placing_Chosen" // the first play chooses the place itself
+            ?? (GameStates.Is(GameState.MainTutorial) ? "Placing_Chosen" // the main tutorial chooses the place itself
             : Placing is { Type: PlacingType.ByPlacingFirstTime, Price: 0 } ? "Placing_Gift"
             : Placing is { Type: PlacingType.ByMoving, Held: { } moved } && !HasOtherPlace(moved) ? "Placing_Full"
             : "Placing_Hint"));
-        // No wider than its words: beside it stands the price of the next area.
+        // The board is only as wide as its text, because the price of the next area may be beside it.
         Board.Rect = PlacingBuildingWindow.BoardFor(Hint.Owner.Label().PreferredSize.X);
     }
 
@@ -97,11 +101,13 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     protected override void OnLateFrame()
     {
         if (!_currentBuildingObject.Alive()) return;
-        _centerPosition = _currentBuildingObject.PlacingUIPosition.WorldPosition; // it may hang under a finger
+        _centerPosition = _currentBuildingObject.PlacingUIPosition.WorldPosition; // the player may be dragging the building
         FollowBuilding();
     }
 
-    /// <summary>The buttons stand where they hide the fewest free plots, as these want to be tapped, too.</summary>
+    /// <summary>
+    /// Moves the buttons to the place where they cover the fewest free plots, because the player may want to tap these plots.
+    /// </summary>
     private void MakeRoom(PlaceableObject held)
     {
         var best = _places[0];
@@ -116,18 +122,18 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
         _place = best;
     }
 
-    /// <summary>How deep the two buttons reach into a plot, in pixels.</summary>
-    private float OverlapWithPlot((float Up, float Apart) place, Vector2 plot, Camera camera)
+    /// <summary>Returns how far the two buttons would reach into a plot, in pixels.</summary>
+    private float OverlapWithPlot((float Up, float Spread) place, Vector2 plot, Camera camera)
     {
         var scale = Owner.Transform.WorldScale.X * SizeFor(camera);
-        var (middle, side) = (camera.ToScreen(_centerPosition + new Vector2(0, place.Up)), new Vector2(place.Apart * scale, 0));
+        var (middle, side) = (camera.ToScreen(_centerPosition + new Vector2(0, place.Up)), new Vector2(place.Spread * scale, 0));
         var reach = _confirmButton.Owner.Transform.Size.X / 2 * scale + IsoGrid.CellHeight / 2 * camera.WorldToPixels.M22;
         return MathF.Max(0, reach - Vector2.Distance(plot, middle + side)) + MathF.Max(0, reach - Vector2.Distance(plot, middle - side));
     }
 
-    /// <summary>From the middle between the buttons to their outer edges.</summary>
+    /// <summary>Returns the distance from the middle between the buttons to their outer edges.</summary>
     private Vector2 HalfSizeOfButtons(Camera camera) =>
-        (_confirmButton.Owner.Transform.Size / 2 + new Vector2(_place.Apart, 0)) * SizeFor(camera);
+        (_confirmButton.Owner.Transform.Size / 2 + new Vector2(_place.Spread, 0)) * SizeFor(camera);
 
     private Vector2 ClearOfEdges(Vector2 middle, Vector2 reach)
     {
@@ -136,10 +142,10 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
             min + new Vector2(_edges.Left, _edges.Bottom) + reach, max - new Vector2(_edges.Right, TopAt(middle.X - reach.X)) - reach);
     }
 
-    /// <summary>How far down something hangs there.</summary>
+    /// <summary>Returns how much space is taken at the top of the screen, at the given horizontal position.</summary>
     private float TopAt(float left) => left < Owner.Transform.Bounds.Min.X + _corner.X ? _corner.Y : _edges.Top;
 
-    /// <summary>The buttons stay beside the building as long as there is room for them.</summary>
+    /// <summary>Moves the buttons with the building, as far as the edges of the screen allow.</summary>
     private void FollowBuilding()
     {
         if (Camera.Main is not { } camera) return;
@@ -149,24 +155,28 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
         foreach (var (button, side) in ((Button, int)[])[(_confirmButton, 1), (_cancelButton, -1)])
         {
             button.Owner.Transform.Scale = new Vector2(size);
-            button.Owner.Transform.Offset = new Vector2(side * _place.Apart * size, 0);
+            button.Owner.Transform.Offset = new Vector2(side * _place.Spread * size, 0);
         }
     }
 
-    /// <summary>From far away they are smaller, like the village, and can still be pressed.</summary>
+    /// <summary>
+    /// Returns the scale of the buttons. Like the village, the buttons get smaller when the player zooms out, but they stay large enough
+    /// for a tap.
+    /// </summary>
     private static float SizeFor(Camera camera) =>
         Math.Clamp(CameraController.instance.CameraSettingsSO.GameplayCameraZoom / camera.OrthographicSize, 0.64f, 1);
 
     private void OnStartShowing()
     {
-        _cancelButton.Interactable = _cancelButton.Owner.Active = !IsTutorialPurchase; // a pale one would only lie over the village
+        // a disabled button would only hide a part of the village
+        _cancelButton.Interactable = _cancelButton.Owner.Active = !IsTutorialPurchase;
         EnableHandTutorial(IsTutorialPurchase);
         Explain();
     }
 
     private void OnStartHiding()
     {
-        Placing?.Cancel(); // closed by another way than its buttons
+        Placing?.Cancel(); // the window may have been closed without one of its buttons
         _centerPosition = default;
         _currentBuildingObject = null;
     }

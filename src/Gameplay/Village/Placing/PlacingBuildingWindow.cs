@@ -1,10 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Two buttons under the building that is being placed.</summary>
+/// <summary>Builds the window that confirms or cancels the placing of a building, see <see cref="PlacingBuildingUI"/>.</summary>
 internal static class PlacingBuildingWindow
 {
-    /// <summary>Clocks of buildings may be behind it.</summary>
-    internal static RectLayout BoardFor(float words) => RectLayout.At(0.5f, 1, MathF.Min(560, words + 84), 104, -20, -20);
+    /// <summary>Returns the place of the hint's board at the top of the screen. The board may cover the countdowns of buildings.</summary>
+    /// <param name="textWidth">Width of the text in pixels.</param>
+    internal static RectLayout BoardFor(float textWidth) => RectLayout.At(0.5f, 1, MathF.Min(560, textWidth + 84), 104, -20, -20);
 
     internal static SceneObject Compose()
     {

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Lets a new building grow part by part, one building at a time, and tells when it stands.</summary>
+/// <summary>
+/// Lets a new building grow part by part, and reports when the building is complete. Only one building can grow at a time.
+/// </summary>
 public sealed class SpawnBuildingParticlesManager : Component
 {
     private const float SecondsAfterGrowth = 1.5f;
@@ -10,7 +12,7 @@ public sealed class SpawnBuildingParticlesManager : Component
 
     public static SpawnBuildingParticlesManager Instance => Scenes.The<SpawnBuildingParticlesManager>()!;
 
-    /// <summary>With the id of the building that stands now, also when its growth could not be shown.</summary>
+    /// <summary>Raised with the id of a building when it has finished growing, or when its growth can't be shown.</summary>
     public event Action<string>? OnFinishedAnimation;
 
     public BuildingObject? CurrentBuilding { get; set; }
@@ -40,7 +42,7 @@ public sealed class SpawnBuildingParticlesManager : Component
         if (CurrentBuilding.Alive())
         {
             Log.Error("Current building already exist in SpawnBuildingParticlesManager = " + CurrentBuilding.MySaveData.DataId);
-            OnFinishedAnimation.Raise(id); // it stands already, and whoever waits for it must not wait for ever
+            OnFinishedAnimation.Raise(id); // the building is visible already, and subscribers must not wait for ever
             return;
         }
         BuildingObject? building = null;
@@ -96,7 +98,8 @@ public sealed class SpawnBuildingParticlesManager : Component
         yield return Wait.Seconds(SecondsAfterGrowth);
         cloud?.Pool.Despawn(cloud.Value.Cloud);
         if (CurrentBuilding != building) yield break;
-        var isOver = _isTest || HasFinishedAnimation || spawnElements.Count == 1; // the second part lets the building go, or the only one
+        // the animation ends with the second part of the building, or with its only one
+        var isOver = _isTest || HasFinishedAnimation || spawnElements.Count == 1;
         if (!_isTest && !HasFinishedAnimation) Finish(building);
         if (isOver) CurrentBuilding = null;
     }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>How large a cloud a part makes that appears.</summary>
+/// <summary>Size of the dust cloud around a part of a building that appears.</summary>
 public enum SpawnParticleType
 {
     None,
@@ -12,16 +12,16 @@ public enum SpawnParticleType
     SmallNs,
 }
 
-/// <summary>How one part of a new building appears.</summary>
+/// <summary>Settings for one part of a new building: its dust cloud and its final size.</summary>
 public readonly record struct BuildingElementSpawnConfig(
     Transform Transform, bool hasParticle, SpawnParticleType ParticleType, bool maintainScale = false, Vector2 scale = default);
 
-/// <summary>The rhythm in which new buildings grow.</summary>
+/// <summary>Timing of the animation in which a new building grows.</summary>
 public sealed class ChainedSpawnBuildingAnimationConfig : DataAsset
 {
     public const string FILE_NAME = "ChainedSpawnBuildingAnimationConfig";
 
-    /// <summary>Which share of the parts has started after which share of the time.</summary>
+    /// <summary>Share of the parts that have started to grow, by the share of the total time that has passed.</summary>
     public Curve TotalAnimationCurve { get; init; } = Curve.Linear;
     public float TotalAnimationDuration { get; init; } = 1.5f;
     public Curve HorizontalSpawnAnimationCurve { get; init; } = Curve.Linear;
@@ -42,13 +42,13 @@ public sealed class ChainedSpawnBuildingAnimationConfig : DataAsset
         var (began, next) = (Time.Seconds, 0);
         while (next < elements.Count)
         {
-            var way = Math.Clamp(TotalAnimationCurve.Evaluate((float)(Time.Seconds - began) / TotalAnimationDuration), 0, 1);
-            for (var target = (int)(elements.Count * way); next < target; next++) start(elements[next]);
+            var share = Math.Clamp(TotalAnimationCurve.Evaluate((float)(Time.Seconds - began) / TotalAnimationDuration), 0, 1);
+            for (var target = (int)(elements.Count * share); next < target; next++) start(elements[next]);
             yield return Wait.Frame;
         }
     }
 
-    /// <summary>Lets one part grow, in width and height by their own rhythm.</summary>
+    /// <summary>Lets one part grow. Its width and its height follow different curves.</summary>
     internal void Grow(Transform part, Vector2 to, Action grown)
     {
         Tweens.To(part, () => part.Scale.X, x => part.Scale = part.Scale with { X = x }, to.X, SpawnAnimationDuration)

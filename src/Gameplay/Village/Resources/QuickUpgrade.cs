@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The cheapest upgrade, as a button over the store's.</summary>
+/// <summary>Builds the button for the cheapest upgrade of goods. It lies above the button of the store.</summary>
 internal static class QuickUpgrade
 {
     internal static SceneObject Compose(InGameUIController hud)

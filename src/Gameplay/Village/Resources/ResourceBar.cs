@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>The row at the lower edge of the screen to which resources fly.</summary>
+/// <summary>Builds the row of goods at the lower edge of the screen, see <see cref="ResourceBarController"/>.</summary>
 internal static class ResourceBar
 {
     internal static SceneObject Compose(InGameUIController hud)
     {
-        // The first one never leaves: from it the bar grows, and to it everything flies.
+        // This first child always stays in the row. New goods fly to it, and their cards are added after it.
         var landing = Ui.Container("Landing", RectLayout.Center(4, 100))
             .With(new ParticleUISpot { Id = ParticleUIKeys.RESOURCE_BAR_TARGET_SPOT_KEY });
         var row = Ui.Row(RectLayout.Fill(), 0, landing);

@@ -1,44 +1,48 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The strip on which everything lands that visitors make, to be sold: what lies there, at which place and for how long.
-/// <see cref="TapToSell"/> and <see cref="SwipeToSell"/> know what a hand there means.
+/// Row of goods at the lower edge of the screen. Goods that neighbours have made lie there as cards until they are sold.
+/// <see cref="TapToSell"/> and <see cref="SwipeToSell"/> handle the player's taps and swipes.
 /// </summary>
 public sealed class ResourceBarController : Component
 {
-    /// <summary>After a sale the cards stay where they are for so long: the hand is on its way to the next one.</summary>
-    private const float SecondsOfCalm = 1;
+    /// <summary>Seconds after a sale in which the other cards don't move. The player may be about to tap the next card.</summary>
+    private const float GapSeconds = 1;
 
-    /// <summary>So long after a talk or the like nothing leaves the bar or gets cheaper: the player has to get there first. The same goes
-    /// for the words that tell why it gets cheaper.</summary>
-    private const float SecondsToCatchUp = 10;
+    /// <summary>
+    /// Seconds after a dialogue or another interruption in which all goods keep their price and stay in the row, so that the player can
+    /// reach them first. The same time passes after the hint that explains why goods lose their price.
+    /// </summary>
+    private const float GraceSeconds = 10;
 
-    /// <summary>Beside those on the bar, for a player who was busy.</summary>
+    /// <summary>Number of goods that can wait for a place in the row while the player is busy.</summary>
     private const int MaxWaiting = 24;
 
     private readonly Queue<BuildingResourceData> _waiting = [];
 
-    /// <summary>Places of cards that were sold just now, and what balances new ones.</summary>
+    /// <summary>
+    /// Empty places in the row. Some belonged to cards that were just sold, others keep the row centred when a new card comes.
+    /// </summary>
     private readonly List<SceneObject> _gaps = [];
 
-    private double _calmUntil;
-    private double _caughtUpAt;
+    private double _gapsUntil;
+    private double _graceUntil;
     private int _room;
 
-    /// <summary>The icons that wait. Its first child is a fixed one.</summary>
+    /// <summary>The row of cards. Its first child is no card and always stays there.</summary>
     public required SceneObject _ResourceContainer { get; init; }
 
     public ResourceBarData _BarData { get; init; } = Resources.Load<ResourceBarData>(ResourceBarData.FILE_NAME)!;
     public int _MaxButtonsOnBar { get; init; } = 8;
     public int _CurrentResources { get; private set; }
 
-    internal bool HasCaughtUp => Time.Seconds >= _caughtUpAt;
+    internal bool HasCaughtUp => Time.Seconds >= _graceUntil;
 
-    /// <summary>What can still be sold.</summary>
+    /// <summary>The cards that haven't been sold yet.</summary>
     internal IEnumerable<ResourceBarObjectUI> Cards =>
         _ResourceContainer.Children.Select(static c => c.Get<ResourceBarObjectUI>()!).Where(static c => c is { Clicked: false });
 
-    /// <summary>How many cards would fill the row, with the places that are kept.</summary>
+    /// <summary>Number of places in the row, including the empty ones.</summary>
     internal int Length => _ResourceContainer.Children.Count - 1;
 
     public void OnResourceSpwaned(BuildingResourceData resourceData, Vector2 spawnPosition)
@@ -62,15 +66,17 @@ public sealed class ResourceBarController : Component
         if (--_CurrentResources <= _MaxButtonsOnBar) _room = _MaxButtonsOnBar;
     }
 
-    /// <summary>A card that is sold leaves its place empty for a moment: the next one must not slide under the finger.</summary>
+    /// <summary>
+    /// Leaves the place of a sold card empty for a moment. Otherwise the next card would slide under the player's finger.
+    /// </summary>
     public void KeepGap(SceneObject card)
     {
         LeaveGap(card.SiblingIndex);
-        _calmUntil = Time.Seconds + SecondsOfCalm;
+        _gapsUntil = Time.Seconds + GapSeconds;
     }
 
-    /// <summary>The hand has gone elsewhere.</summary>
-    internal void CloseGaps() => _calmUntil = 0;
+    /// <summary>Removes the empty places at once, because the player has touched something else.</summary>
+    internal void CloseGaps() => _gapsUntil = 0;
 
     protected override void OnStarted()
     {
@@ -81,17 +87,19 @@ public sealed class ResourceBarController : Component
 
     protected override void OnFrame()
     {
-        if (!GameStates.Allows(PlayerAction.Sell) || !ResourceBarObjectUI.IsHalfPriceKnown) _caughtUpAt = Time.Seconds + SecondsToCatchUp;
-        if (_gaps.Count > 0 && Time.Seconds >= _calmUntil && !TapToSell.IsMouseOverCard && !Fingers.Down.Any(static f => f.StartedOverUI))
+        if (!GameStates.Allows(PlayerAction.Sell) || !ResourceBarObjectUI.IsHalfPriceKnown) _graceUntil = Time.Seconds + GraceSeconds;
+        if (_gaps.Count > 0 && Time.Seconds >= _gapsUntil && !TapToSell.IsMouseOverCard && !Fingers.Down.Any(static f => f.StartedOverUI))
         {
             foreach (var gap in _gaps) gap.Destroy();
             _gaps.Clear();
         }
-        Require<SwipeToSell>().SellNext(); // before others come to the places that it leaves
+        Require<SwipeToSell>().SellNext(); // must come before new cards take the places of the sold ones
         ShowWaiting();
     }
 
-    /// <summary>What nobody has sold before leaving goes for half, as it would have a little later.</summary>
+    /// <summary>
+    /// Sells all remaining goods for half their price when the player quits. In the running game, the same would happen a little later.
+    /// </summary>
     protected override void OnQuit()
     {
         foreach (var resource in Cards.Select(static c => c.Resource).Concat(_waiting).ToArray())
@@ -102,7 +110,10 @@ public sealed class ResourceBarController : Component
         _waiting.Clear();
     }
 
-    /// <summary>New cards come to the end. Beside a place that is kept, or under the mouse, they must not move the others.</summary>
+    /// <summary>
+    /// Adds cards for waiting goods at the end of the row. The other cards must not move while there are empty places or the mouse is over
+    /// a card.
+    /// </summary>
     private void ShowWaiting()
     {
         while (_waiting.Count > 0 && Length - _gaps.Count < _MaxButtonsOnBar)
@@ -110,18 +121,19 @@ public sealed class ResourceBarController : Component
             var place = _ResourceContainer.Children.Count;
             if ((_gaps.Count > 0 || TapToSell.IsMouseOverCard) && place <= _MaxButtonsOnBar)
             {
-                LeaveGap(1); // the row is centred: what grows at one end grows at the other
+                LeaveGap(1); // the row is centred, so an empty place at the other end keeps the cards where they are
                 place++;
             }
             else if (_gaps.Count > 1)
             {
-                // Whoever taps on at one place must not meet there what can't be sold yet.
+                // A player who keeps tapping at one place must not hit a new card there, because a new card can't be sold at once. So the
+                // card takes the empty place that is farthest from the finger.
                 var gap = _gaps.MaxBy(Require<TapToSell>().DistanceTo)!;
                 place = gap.SiblingIndex;
                 gap.Destroy();
                 _gaps.Remove(gap);
             }
-            else if (_gaps.Count > 0) return; // the only free place is under the finger
+            else if (_gaps.Count > 0) return; // the only empty place is under the player's finger
             CreateResource(_waiting.Dequeue(), place);
         }
     }
@@ -143,7 +155,10 @@ public sealed class ResourceBarController : Component
         icon.Get<ResourceBarObjectUI>()!.SetData(resource, _BarData.ResourceDuration, _BarData.TimeToHalfPrice);
     }
 
-    /// <summary>The oldest ones make room, at half price. What comes while the player can't sell waits for its place.</summary>
+    /// <summary>
+    /// Sells the oldest goods for half their price if there are too many. While the player can't sell anything, more goods may wait for a
+    /// place.
+    /// </summary>
     private void CheckForMaxResources()
     {
         _room = Math.Max(_room, _MaxButtonsOnBar);

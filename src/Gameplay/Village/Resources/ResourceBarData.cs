@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>How long a resource waits on the bar.</summary>
+/// <summary>Settings for how long goods stay in the row before they are sold automatically.</summary>
 public sealed class ResourceBarData : DataAsset
 {
     public const string FILE_NAME = "ResourceBarData";
 
-    /// <summary>Seconds at its full price.</summary>
+    /// <summary>Seconds at full price.</summary>
     public float ResourceDuration { get; init; } = 10;
 
-    /// <summary>Seconds at half of it, before it sells itself.</summary>
+    /// <summary>Seconds at half price, before the goods are sold automatically.</summary>
     public float TimeToHalfPrice { get; init; } = 2;
 }

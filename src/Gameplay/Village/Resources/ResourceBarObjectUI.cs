@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>One resource that waits to be sold.</summary>
+/// <summary>Card in the row of goods at the lower edge of the screen. The player taps it to sell the goods.</summary>
 public sealed class ResourceBarObjectUI : Component
 {
     private const float _SPAWN_CLICK_DELAY = 0.3f;
@@ -31,21 +31,23 @@ public sealed class ResourceBarObjectUI : Component
     public BuildingResourceData Resource => _ResourceData;
     public SellResourceType sellResourceType { get; set; }
 
-    /// <summary>What has only just come can't yet.</summary>
+    /// <summary>Whether the goods can be sold now. A new card can't be sold for a moment.</summary>
     internal bool CanBeSold =>
         !Clicked && Time.Seconds - _SpawnTime >= (IsTutorialOver ? _SPAWN_CLICK_DELAY : _SPAWN_CLICK_TUTORIAL_DELAY);
 
     internal static bool CanLosePrice =>
     GameStates.Allows(PlayerAction.Sell) && Scenes.The<ResourceBarController>() is not { HasCaughtUp: false };
 
-    /// <summary>Whether the player was told why goods lose their price. Until then they keep it.</summary>
+    /// <summary>Whether the player has read why goods lose their price. Until then the price stays.</summary>
     internal static bool IsHalfPriceKnown => SaveManager.GetPersistentVariable("Tutorial", KnowsHalfPrice, false);
 
     private static bool IsTutorialOver => !GameStates.Is(GameState.MainTutorial);
 
-    /// <summary>Puts it on the bar. The names of the two times read as if they were each other's.</summary>
-    /// <param name="timeToDespawn">Seconds at its full price.</param>
-    /// <param name="timeBeforeHalfPrice">Seconds at half of it, which begin behind those; then it sells itself.</param>
+    /// <summary>
+    /// Shows goods on this card, and starts the time until they are sold automatically. The names of the two parameters are misleading.
+    /// </summary>
+    /// <param name="timeToDespawn">Seconds at full price.</param>
+    /// <param name="timeBeforeHalfPrice">Seconds at half price, which follow the seconds at full price.</param>
     public void SetData(BuildingResourceData resourceData, float timeToDespawn, float timeBeforeHalfPrice)
     {
         _ResourceData = resourceData;
@@ -57,7 +59,7 @@ public sealed class ResourceBarObjectUI : Component
         Clicked = false;
         _SpawnTime = Time.Seconds;
         sellResourceType = SellResourceType.ByClick;
-        _levels?.Dispose(); // a used one from the pool
+        _levels?.Dispose(); // a card from the pool may still have a subscription
         _levels = Listen(
             () => ResourcesManager.OnResourceUpdate += OnResourceUpgrade, () => ResourcesManager.OnResourceUpdate -= OnResourceUpgrade);
         _expiry?.Stop();
@@ -69,7 +71,7 @@ public sealed class ResourceBarObjectUI : Component
 
     public int GetCoinsRewards() => ResourcesManager.Instance?.GetResourceReward(_ResourceData.Id, false) ?? 0;
 
-    /// <summary>Sells it.</summary>
+    /// <summary>Sells the goods.</summary>
     public void OnClick()
     {
         if (!CanBeSold) return;
@@ -83,7 +85,9 @@ public sealed class ResourceBarObjectUI : Component
         SendSaleAnalytics(_ResourceData, sellResourceType);
     }
 
-    /// <summary>Sells it for half its price. What has only just come stays, at that price, until it is tapped.</summary>
+    /// <summary>
+    /// Sells the goods for half their price. A card that is too new for a sale stays in the row at that price until the player taps it.
+    /// </summary>
     public void ForceSell()
     {
         _expiry?.Stop();
@@ -93,7 +97,7 @@ public sealed class ResourceBarObjectUI : Component
         OnClick();
     }
 
-    /// <summary>Counts a sale.</summary>
+    /// <summary>Sends an analytics event for a sale.</summary>
     internal static void SendSaleAnalytics(BuildingResourceData resource, SellResourceType sellType)
     {
         Log.Info("Send " + "SellResource".SetColor("magenta"));
@@ -109,7 +113,7 @@ public sealed class ResourceBarObjectUI : Component
 
     private void SetPrice()
     {
-        _HalfPriceObject.Active = false; // also after an upgrade: what is better now is worth its full price
+        _HalfPriceObject.Active = false; // also after an upgrade: better goods are worth their full price again
         _CoinsToGive = _BaseCoinsToGive = GetCoinsRewards();
         ShowPrice();
         var level = ResourcesManager.Instance?.GetResourceLevel(_ResourceData.Id) ?? 1;
@@ -141,7 +145,7 @@ public sealed class ResourceBarObjectUI : Component
         OnClick();
     }
 
-    /// <summary>The clock stands while the player can't get at the goods.</summary>
+    /// <summary>Waits for some seconds. Only the time in which the player can sell goods counts.</summary>
     private static IEnumerator<Wait> SecondsToSell(float seconds)
     {
         for (var left = seconds; left > 0; left -= GameStates.Allows(PlayerAction.Sell) ? Time.Delta : 0) yield return Wait.Frame;

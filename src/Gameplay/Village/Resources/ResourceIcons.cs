@@ -1,20 +1,20 @@
 namespace Fernhallow;
 
-/// <summary>Resources on the bar, and their rows in the window of upgrades.</summary>
+/// <summary>Builds the cards in the row of goods, and the rows in the window for upgrades.</summary>
 internal static class ResourceIcons
 {
-    /// <summary>With the room at both sides: between two cards a tap still meets one of them.</summary>
+    /// <summary>Size of a card, including half the gap on each side. A tap between two cards therefore still hits one of them.</summary>
     internal static Vector2 Size { get; } = new(120, 116);
 
     internal static SceneObject ComposeIcon()
     {
-        var picture = Ui.Image(default(Sprite), RectLayout.Center(58, 58, 0, 3));
+        var icon = Ui.Image(default(Sprite), RectLayout.Center(58, 58, 0, 3));
         var price = Ui.Heading("", RectLayout.At(0.5f, 0, 76, 28, 14, 9), 21);
         var level = Ui.Text("", RectLayout.At(0, 1, 74, 24, 10, -7), 18, align: TextAlign.Left);
         var half = Ui.Badge("½").At(RectLayout.At(1, 1, 38, 38, 6, 6)).Named("Half price");
         var (button, field) = (new Button { IsQuiet = true }, new Image { Tint = Color.Clear });
         var plate = Ui.StretchedImage("ui-panel-inset", RectLayout.Fill(left: 4, right: 4)).Holding(
-            picture, level, Ui.Image("icon-coin", RectLayout.At(0, 0, 26, 26, 15, 10)), price, half);
+            icon, level, Ui.Image("icon-coin", RectLayout.At(0, 0, 26, 26, 15, 10)), price, half);
         return new SceneObject("Resource")
         {
             Rect = RectLayout.Center(Size.X, Size.Y),
@@ -24,27 +24,30 @@ internal static class ResourceIcons
                 button,
                 new ResourceBarObjectUI
                 {
-                    _IconImage = picture.Get<Image>()!,
+                    _IconImage = icon.Get<Image>()!,
                     _PriceText = price.Label(),
                     _LevelText = level.Label(),
                     _HalfPriceObject = half,
                     _ClickButton = button,
                     _ButtonImage = field,
-                    ClaimFeedback = SaleEffect(picture, new SaleSound(),
-                        new ScaleStep { Target = picture, To = new Vector2(1.35f), Seconds = 0.22f, ReturnsToStart = true }),
-                    ForcedClaimFeedback = SaleEffect(picture, new FeedbackSoundSnuvel { soundName = "SoldAway_SFX_UI" },
-                        new RotateStep { Target = picture, By = -25, Seconds = 0.25f }),
+                    ClaimFeedback = SaleEffect(icon, new SaleSound(),
+                        new ScaleStep { Target = icon, To = new Vector2(1.35f), Seconds = 0.22f, ReturnsToStart = true }),
+                    ForcedClaimFeedback = SaleEffect(icon, new FeedbackSoundSnuvel { soundName = "SoldAway_SFX_UI" },
+                        new RotateStep { Target = icon, By = -25, Seconds = 0.25f }),
                 },
             },
             Children = { plate },
         };
     }
 
-    /// <summary>What a sale looks and sounds like. It lies on the picture, which sleeps and wakes with the card.</summary>
-    private static FeedbackPlayer SaleEffect(SceneObject picture, FeedbackStep sound, FeedbackStep move)
+    /// <summary>
+    /// Creates the animation and sound of a sale. They are on the icon's object, so that they are switched on and off together with the
+    /// card.
+    /// </summary>
+    private static FeedbackPlayer SaleEffect(SceneObject icon, FeedbackStep sound, FeedbackStep move)
     {
         var sale = new FeedbackPlayer { Steps = { move, sound } };
-        picture.Components.Add(sale);
+        icon.Components.Add(sale);
         return sale;
     }
 
@@ -58,7 +61,7 @@ internal static class ResourceIcons
         percent.Label().Style = new TextStyle { Color = Color.Hex("#4F8F4A") };
         var more = Ui.Container("More", RectLayout.At(0, 0.5f, 96, 40, 536, 0), percent);
         var button = Ui.PriceButton("icon-coin", "", null, RectLayout.At(1, 0.5f, 204, 84, -20, 0));
-        var cheer = new FeedbackPlayer
+        var upgradeEffect = new FeedbackPlayer
         {
             Steps =
             {
@@ -72,10 +75,10 @@ internal static class ResourceIcons
             Components =
             {
                 new Image { Sprite = Sprites.Get("ui-panel-inset") },
-                cheer,
+                upgradeEffect,
                 new ResourceUpgradeBarObject
                 {
-                    upgradeFeedback = cheer,
+                    upgradeFeedback = upgradeEffect,
                     _ResourceIcon = icon.Get<Image>()!,
                     _LevelText = level.Label(),
                     _NameText = name.Label(),

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>One resource in the window of upgrades.</summary>
+/// <summary>Row of the upgrade window for one kind of goods.</summary>
 public sealed class ResourceUpgradeBarObject : Component
 {
     private BuildingData _BuildingData = null!; // SetData comes first
@@ -14,7 +14,7 @@ public sealed class ResourceUpgradeBarObject : Component
     public required Label _UpgradePrice { get; init; }
     public required Button _UpgradeButton { get; init; }
 
-    /// <summary>Beside the price; what can't get better has none.</summary>
+    /// <summary>Coin beside the price. It is hidden at the highest level.</summary>
     public required SceneObject Coin { get; init; }
     public required SceneObject IncreasePercentObject { get; init; }
     public FeedbackPlayer? upgradeFeedback { get; init; }
@@ -26,7 +26,10 @@ public sealed class ResourceUpgradeBarObject : Component
     private string Id => _UpgradeData.ResourceID;
     private ResourceUpgradeData Upgrade => _BuildingData.BuildingResourceData!.UpgradeData;
 
-    /// <summary>Only in the step that asks for an upgrade and ends with it; during the talks around it a second one could be had.</summary>
+    /// <summary>
+    /// Whether the upgrade is free. That is the case only in the tutorial step that asks for an upgrade. In the dialogues before and after
+    /// it, the player could get a second free upgrade.
+    /// </summary>
     private bool IsFree => FeatureTutorials.IsResourceUpgradeTutorialActive && Upgrade.IsFreeOnTutorial
         && TutorialManager.Triggered(TutorialKeys.UpgradeResource);
 

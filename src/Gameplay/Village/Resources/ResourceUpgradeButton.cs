@@ -2,19 +2,19 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Offers the cheapest upgrade that the player can afford, without a window.</summary>
+/// <summary>Button on the screen that offers the cheapest upgrade of goods while the player can afford it.</summary>
 public sealed class ResourceUpgradeButton : Component
 {
     private ResourceUpgradeObject? _CurrentResourceUpgradeObject;
     private ResourcesManager? _ResourcesManager;
-    private int _setAside;
+    private int _reservedCoins;
 
     public required SceneObject _ButtonObject { get; init; }
     public required Image _ResourceIcon { get; init; }
     public required Label _PriceText { get; init; }
     public required Label _LevelText { get; init; }
 
-    /// <summary>Sparks after an upgrade. They lie beside the button, which may hide itself by then.</summary>
+    /// <summary>Sparks after an upgrade. They are no child of the button, because the button may be hidden by then.</summary>
     public ParticleEmitter? _ParticleImage { get; init; }
 
     private static CurrencyData Currency => CurrencyManager.Data;
@@ -48,7 +48,7 @@ public sealed class ResourceUpgradeButton : Component
 
     protected override void OnFrame()
     {
-        if (Currency.PriceInCoinsInQueue != _setAside) Check();
+        if (Currency.PriceInCoinsInQueue != _reservedCoins) Check();
     }
 
     private void Check() => CheckForUpgrades(Currency.Coins);
@@ -63,9 +63,9 @@ public sealed class ResourceUpgradeButton : Component
     private void CheckForUpgrades(int coins)
     {
         _CurrentResourceUpgradeObject = null;
-        _setAside = Currency.PriceInCoinsInQueue; // a building that is being placed waits for its coins
+        _reservedCoins = Currency.PriceInCoinsInQueue; // negative: the reserved price of a building that is being placed
         if (FeatureTutorials.IsResourceUpgradeTutorialFinished
-            && _ResourcesManager is { } resources && resources.CanUpgradeAnyResource(coins + _setAside))
+            && _ResourcesManager is { } resources && resources.CanUpgradeAnyResource(coins + _reservedCoins))
         {
             _CurrentResourceUpgradeObject = resources.GetCheapestResourceToUpgrade();
         }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lights up whenever the player can afford some upgrade.</summary>
+/// <summary>Shows a badge and sparkles while the player can afford an upgrade of goods.</summary>
 public sealed class ResourceUpgradeIcon : Component
 {
     public required SceneObject _NotificationIcon { get; init; }

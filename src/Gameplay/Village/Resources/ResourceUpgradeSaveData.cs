@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Saved: how good the village is at one resource.</summary>
+/// <summary>Saved level of one kind of goods.</summary>
 public sealed class ResourceUpgradeObject
 {
     public int CurrentLevel = 1;
@@ -13,7 +13,7 @@ public sealed class ResourceUpgradeObject
     public void UpgradeResource() => CurrentLevel++;
 }
 
-/// <summary>Saved: all resources that the village has made, the oldest first.</summary>
+/// <summary>Save data with the levels of all goods that the village has made, oldest first.</summary>
 public sealed class ResourceUpgradeSaveData
 {
     public List<ResourceUpgradeObject> ResourceUpgradeList = [];

@@ -1,10 +1,10 @@
 namespace Fernhallow;
 
-/// <summary>The window in which resources get better.</summary>
+/// <summary>Window in which the player upgrades goods.</summary>
 public sealed class ResourceUpgradeUI : MenuWindow
 {
-    /// <summary>Under so many rows there is room for a view of the village.</summary>
-    private const int Few = 4;
+    /// <summary>Largest number of rows under which there is still room for a picture of the village.</summary>
+    private const int MaxRowsWithPicture = 4;
 
     private const float HeightOfRow = 138;
 
@@ -15,7 +15,7 @@ public sealed class ResourceUpgradeUI : MenuWindow
     public required ScrollView Scroll { get; init; }
     public required SceneObject Village { get; init; }
 
-    /// <summary>Of the panel, with more rows than fit.</summary>
+    /// <summary>Size of the window when the list is longer than the window.</summary>
     public required Vector2 Size { get; init; }
 
     private static PrefabPool Rows => PoolManager.Instance.GetPrefabPool(PoolKeys.UpgradeResourceUI);
@@ -25,7 +25,7 @@ public sealed class ResourceUpgradeUI : MenuWindow
         base.Show(animationTime, animationType, showDelay, OnComplete);
         SetResourcesUpgrades();
         _tutorial?.Dispose();
-        // The tap that opens the window begins the step in which an upgrade is free.
+        // The tap that opens the window also starts the tutorial step in which an upgrade is free. The rows must then show the new price.
         _tutorial = Listen(TutorialManager.Blocks[TutorialKeys.UpgradeResource],
             b => b.onTrigger += SetResourcesUpgrades, b => b.onTrigger -= SetResourcesUpgrades);
         _ScrollReset.ForceReset();
@@ -40,24 +40,25 @@ public sealed class ResourceUpgradeUI : MenuWindow
 
     private void SetResourcesUpgrades()
     {
-        Rows.DespawnAll(); // it may be shown again while it is still closing
+        Rows.DespawnAll(); // the window may be shown again while it is still closing
         var finished = TutorialManager.Finished(TutorialKeys.UpgradeResourceFinalDialogue);
         var resources = ResourcesManager.Instance!;
         foreach (var (i, resource) in resources.SavedData.ResourceUpgradeList.Index())
         {
             if (resources.GetBuildingDataByResourceID(resource.ResourceID) is not { } building) continue;
-            var thing = Rows.Spawn();
-            thing.SetParent(_ParentTransform, keepWorld: false);
-            thing.SiblingIndex = _ParentTransform.Children.Count - 1;
-            thing.Transform.Scale = Vector2.One;
-            var row = thing.Get<ResourceUpgradeBarObject>()!;
+            var rowObject = Rows.Spawn();
+            rowObject.SetParent(_ParentTransform, keepWorld: false);
+            rowObject.SiblingIndex = _ParentTransform.Children.Count - 1;
+            rowObject.Transform.Scale = Vector2.One;
+            var row = rowObject.Get<ResourceUpgradeBarObject>()!;
             row.SetData(building, resource);
             if (i > 0 && !finished) row.SetInteractableButton(false);
         }
         Scroll.Enabled = finished;
         var count = resources.SavedData.ResourceUpgradeList.Count;
-        Village.Active = count <= Few;
-        // One good alone would get lost on so much paper.
-        TargetRectTransform.Owner.Rect = Ui.Middle(Size - new Vector2(0, HeightOfRow * Math.Max(0, Few - Math.Max(1, count))));
+        Village.Active = count <= MaxRowsWithPicture;
+        // A single row would look lost in a large window.
+        TargetRectTransform.Owner.Rect =
+            Ui.Middle(Size - new Vector2(0, HeightOfRow * Math.Max(0, MaxRowsWithPicture - Math.Max(1, count))));
     }
 }

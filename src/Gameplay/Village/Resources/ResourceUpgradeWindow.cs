@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>A list of all resources, each with its next upgrade.</summary>
+/// <summary>Builds the window with the upgrades of all goods, see <see cref="ResourceUpgradeUI"/>.</summary>
 internal static class ResourceUpgradeWindow
 {
-    /// <summary>Five rows, and the edge of a sixth that tells of more.</summary>
+    /// <summary>Room for five rows and the top of a sixth one, which shows that the list goes on.</summary>
     private static readonly Vector2 _size = new(980, 832);
 
     internal static SceneObject Compose()

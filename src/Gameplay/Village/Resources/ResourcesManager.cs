@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Knows the level of every resource, and from it what a piece brings and what the next level costs.</summary>
+/// <summary>
+/// Manages the level of each kind of goods. The level decides the sale price of one unit and the price of the next upgrade.
+/// </summary>
 public sealed class ResourcesManager : ManagerBase
 {
     private const string Id = "47fd6429-e2cd-427f-91a8-8025d0bddfbe";
@@ -13,7 +15,7 @@ public sealed class ResourcesManager : ManagerBase
 
     public static ResourcesManager? Instance => Scenes.The<ResourcesManager>();
 
-    /// <summary>A resource is new or has a new level.</summary>
+    /// <summary>Raised with the id of goods that are new or have reached a new level.</summary>
     public static event Action<string>? OnResourceUpdate;
 
     public ResourceUpgradeSaveData SavedData => _saved.Value;
@@ -27,7 +29,7 @@ public sealed class ResourcesManager : ManagerBase
 
     public int GetResourceUpgradeCost(string resourceID) => UpgradeOf(resourceID)?.GetSellUpgradeCost(GetResourceLevel(resourceID)) ?? 0;
 
-    /// <summary>By how many percent a piece brings more on the next level.</summary>
+    /// <summary>Returns by how many percent the sale price of one unit rises with the next upgrade.</summary>
     public string GetIncreasePercent(string resourceID)
     {
         double now = GetResourceReward(resourceID, false);
@@ -35,7 +37,7 @@ public sealed class ResourcesManager : ManagerBase
         return Math.Round(percent, MidpointRounding.AwayFromZero).ToString("F0", CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Whether a resource can't be made any better.</summary>
+    /// <summary>Whether the goods have reached their highest level.</summary>
     public bool IsAtLastLevel(string id) =>
         SavedData.GetResourceObject(id) is { } resource && UpgradeOf(id) is { } data && resource.CurrentLevel >= data.MaxLevel;
 
@@ -52,7 +54,7 @@ public sealed class ResourcesManager : ManagerBase
         return best;
     }
 
-    /// <summary>Raises the level. Whoever calls has to take the price.</summary>
+    /// <summary>Raises the level of goods by one. The caller has to take the price from the player.</summary>
     public void UpgradeResource(string id)
     {
         if (SavedData.GetResourceObject(id) is not { } resource) return;
@@ -72,7 +74,7 @@ public sealed class ResourcesManager : ManagerBase
 
     public bool HasPlacedBuilding(string buildingID) => MainSceneController.Instance?.GetPlacedBuildingById(buildingID, out _) ?? false;
 
-    /// <summary>Reads the levels again: another save may have been loaded.</summary>
+    /// <summary>Reads the levels again, in case another save has been loaded.</summary>
     public void LoadData() => _saved.Load();
 
     public void SaveData() => _saved.Save();
@@ -91,7 +93,7 @@ public sealed class ResourcesManager : ManagerBase
         {
             if (HasPlacedBuilding(building.ID)) AddNew(building);
         }
-        BringBackLevels();
+        RestoreLostLevels();
         RaiseFinishLoading();
     }
 
@@ -110,21 +112,23 @@ public sealed class ResourcesManager : ManagerBase
         return true;
     }
 
-    /// <summary>No level ever sinks: one that was higher was lost with a damaged save.</summary>
-    private void BringBackLevels()
+    /// <summary>
+    /// Restores levels that were higher in an earlier save. A level never falls, so the higher one was lost with a damaged save.
+    /// </summary>
+    private void RestoreLostLevels()
     {
         foreach (var older in SaveRescue.ReadEarlierRecords<ResourceUpgradeSaveData>(Id).SelectMany(static o => o.ResourceUpgradeList))
         {
-            if (SavedData.GetResourceObject(older.ResourceID) is not { } today || today.CurrentLevel >= older.CurrentLevel) continue;
+            if (SavedData.GetResourceObject(older.ResourceID) is not { } current || current.CurrentLevel >= older.CurrentLevel) continue;
             Log.Error($"{older.ResourceID} had level {older.CurrentLevel}, and has it again.");
-            today.CurrentLevel = older.CurrentLevel;
+            current.CurrentLevel = older.CurrentLevel;
             SaveData();
         }
     }
 
     private ResourceUpgradeData? UpgradeOf(string resourceID) => GetBuildingDataByResourceID(resourceID)?.BuildingResourceData?.UpgradeData;
 
-    /// <summary>Of the next level; null at the highest one.</summary>
+    /// <summary>Returns the price of the next upgrade, or null at the highest level.</summary>
     private int? PriceOf(ResourceUpgradeObject resource) =>
         UpgradeOf(resource.ResourceID) is { } data && resource.CurrentLevel < data.MaxLevel
             ? data.GetSellUpgradeCost(resource.CurrentLevel) : null;

@@ -1,10 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>What a hand hears when it sells: the first thing of a quick row has a tone, the next ones only knock. There are hundreds
-/// of them in an evening.</summary>
+/// <summary>
+/// Sound of a sale. In a quick series of sales only the first one plays a tone, and the others a short knock. There are hundreds of sales
+/// in an evening.
+/// </summary>
 internal sealed class SaleSound : FeedbackStep
 {
-    /// <summary>Without a sale, until another row begins.</summary>
+    /// <summary>Seconds without a sale after which a new series begins.</summary>
     private const double ResetSeconds = 9;
 
     private static double _last = double.NegativeInfinity;

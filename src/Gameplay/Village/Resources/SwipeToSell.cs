@@ -1,24 +1,28 @@
 namespace Fernhallow;
 
-/// <summary>A finger that is drawn along the row sells what it meets on its way, one card after the other.</summary>
+/// <summary>Sells all goods over which the player swipes, one card after another.</summary>
 internal sealed class SwipeToSell : Component, IDragged
 {
-    /// <summary>Each card is seen and heard to go.</summary>
+    /// <summary>Delay between two sales, so that the player sees and hears each one.</summary>
     private const float SecondsBetweenSales = 0.07f;
 
-    /// <summary>Goods come and go, and the row is centred: who aims at a long one begins far beside a short one, so much later at most.
+    /// <summary>
+    /// Seconds for which the greatest recent length of the row still counts. The row is centred and changes its length, so the player may
+    /// start a swipe where the row has just ended.
     /// </summary>
-    private const float SecondsOfAim = 15;
+    private const float RowMemorySeconds = 15;
 
-    /// <summary>To take the first card as well, one begins before it: so far beside the row a stroke is still one.</summary>
-    private const float RoomToBegin = 110;
+    /// <summary>
+    /// Distance from the end of the row at which a swipe may begin, in pixels. To include the first card, the player begins beside it.
+    /// </summary>
+    private const float StartMargin = 110;
 
-    /// <summary>Whoever has sold so many goods one by one is told of the stroke.</summary>
+    /// <summary>Number of single sales after which a hint explains the swipe.</summary>
     private const int ManySales = 15;
 
     private const string KnowsSweeping = "KnowsSweeping";
 
-    /// <summary>What the finger was drawn over, and is still to be sold.</summary>
+    /// <summary>Cards that the finger has passed and that are not yet sold.</summary>
     private readonly Queue<ResourceBarObjectUI> _queue = [];
 
     private double _nextSaleAt;
@@ -30,7 +34,8 @@ internal sealed class SwipeToSell : Component, IDragged
 
     private ResourceBarController Bar => field ??= Require<ResourceBarController>();
 
-    /// <summary>Follows a finger that comes down beside the row, if it may be about to sell.</summary>
+    /// <summary>Treats a finger that is pressed beside the row as a possible swipe.</summary>
+    /// <returns>Whether the finger now belongs to this component.</returns>
     internal bool TryBegin(Finger finger)
     {
         if (finger.StartedOverUI || Fingers.Count != 1 || !GameStates.Allows(PlayerAction.Sell)
@@ -43,9 +48,9 @@ internal sealed class SwipeToSell : Component, IDragged
     internal void SellNext()
     {
         while (_queue.TryPeek(out var next) && next.Clicked) _queue.Dequeue();
-        if (_queue.Count == 0 || Time.Seconds < _nextSaleAt || !_queue.Peek().CanBeSold) return; // it has only just landed
+        if (_queue.Count == 0 || Time.Seconds < _nextSaleAt || !_queue.Peek().CanBeSold) return; // the card has only just landed
         _nextSaleAt = Time.Seconds + SecondsBetweenSales;
-        _soldSingly--; // the sale will count as one by a tap
+        _soldSingly--; // OnSold will count this sale as a single one
         _queue.Dequeue().OnClick();
     }
 
@@ -59,7 +64,7 @@ internal sealed class SwipeToSell : Component, IDragged
     protected override void OnFrame()
     {
         var row = Math.Min(Bar.Length, Bar._MaxButtonsOnBar);
-        if (row >= _longestRow.Cards || Time.Seconds >= _longestRow.Until) _longestRow = (row, Time.Seconds + SecondsOfAim);
+        if (row >= _longestRow.Cards || Time.Seconds >= _longestRow.Until) _longestRow = (row, Time.Seconds + RowMemorySeconds);
     }
 
     private void OnSold(ResourceBarObjectUI card)
@@ -68,17 +73,23 @@ internal sealed class SwipeToSell : Component, IDragged
             PassingHint.ShowOnce(KnowsSweeping, "Hint_Sweeping");
     }
 
-    /// <summary>Out there, where the row was, a house or somebody under the finger means the map.</summary>
+    /// <summary>
+    /// Whether a finger is close enough to the row to begin a swipe. Beyond the current end of the row, a building or a character under the
+    /// finger has priority.
+    /// </summary>
     private bool IsNearRow(Finger finger)
     {
         var (row, at) = (TouchArea.Transform.Bounds, TouchArea.Transform.FromScreen(finger.Position));
-        var aside = MathF.Abs(at.X - row.Center.X) - RoomToBegin;
+        var aside = MathF.Abs(at.X - row.Center.X) - StartMargin;
         if (at.Y < row.Min.Y || at.Y > row.Max.Y || aside > _longestRow.Cards * ResourceIcons.Size.X / 2) return false;
         if (aside < row.Size.X / 2 || TapArea.At(finger.Position)?.Owner is not { } met) return true;
         return met.GetAbove<BuildingObject>() == null && met.GetBelow<Figure>().Count == 0;
     }
 
-    /// <summary>A finger from beside the row that isn't drawn along it, or gets company, moves the map.</summary>
+    /// <summary>
+    /// Sells the cards that the finger has passed. If the finger came from beside the row, it moves the map instead as soon as it leaves
+    /// the direction of the row or a second finger is pressed.
+    /// </summary>
     private void Follow(Pointer pointer, Vector2 from)
     {
         if (Fingers.Find(pointer.Finger) is { StartedOverUI: false } beside && !(Fingers.Count == 1 && IsAlongRow(beside)))
@@ -88,18 +99,18 @@ internal sealed class SwipeToSell : Component, IDragged
 
     private bool IsAlongRow(Finger finger)
     {
-        var way = finger.Position - finger.PressPosition;
+        var path = finger.Position - finger.PressPosition;
         var middle = TouchArea.Transform.ToScreen(TouchArea.Transform.Bounds.Center);
-        return MathF.Abs(way.X) > MathF.Abs(way.Y) && way.X > 0 == middle.X > finger.PressPosition.X;
+        return MathF.Abs(path.X) > MathF.Abs(path.Y) && path.X > 0 == middle.X > finger.PressPosition.X;
     }
 
     private void SellBetween(Vector2 from, Vector2 to)
     {
-        var way = new RectF(Vector2.Min(from, to), Vector2.Max(from, to));
+        var path = new RectF(Vector2.Min(from, to), Vector2.Max(from, to));
         var cards = Bar.Cards.Where(static c => c._ClickButton.IsInteractable);
         foreach (var card in cards.OrderBy(c => MathF.Abs(PlaceOf(c).Center.X - from.X)))
         {
-            if (way.Intersects(PlaceOf(card)) && !_queue.Contains(card)) _queue.Enqueue(card);
+            if (path.Intersects(PlaceOf(card)) && !_queue.Contains(card)) _queue.Enqueue(card);
         }
         if (_queue.Count > 1 && !SaveManager.GetPersistentVariable("Tutorial", KnowsSweeping, false))
             SaveManager.SetPersistentVariable("Tutorial", KnowsSweeping, true);

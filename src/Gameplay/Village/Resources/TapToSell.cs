@@ -1,24 +1,29 @@
 namespace Fernhallow;
 
 /// <summary>
-/// A tap that misses the cards sells the nearest one: whoever taps on at one place sells them all. The row gets shorter meanwhile, so the
-/// ground that takes such taps stays as wide as the row was lately.
+/// Handles taps that miss the cards in the row of goods. Such a tap sells the nearest card, so the player can sell all goods by tapping at
+/// one place. The row gets shorter with each sale, so the touch area keeps the width that the row had a moment ago.
 /// </summary>
 internal sealed class TapToSell : Component, IClicked
 {
-    /// <summary>A hand that sells goes on for so long: where a card lay it means the goods, and not the house behind them.</summary>
-    private const float SecondsOfSelling = 4;
+    /// <summary>
+    /// Seconds after a sale in which the touch area keeps its width. A tap where a card has been is meant for the goods, not for the house
+    /// behind.
+    /// </summary>
+    private const float SellingSeconds = 4;
 
-    /// <summary>After a tap on the ground the next one comes within this time, to the same place.</summary>
-    private const float SecondsToNextTap = 2;
+    /// <summary>
+    /// Seconds for which the touch area keeps its width after a tap on it, because the next tap will come to the same place.
+    /// </summary>
+    private const float NextTapSeconds = 2;
 
-    /// <summary>For a row of one card, of two and so on: until when taps are still meant for it.</summary>
-    private readonly double[] _meantUntil = new double[16];
+    /// <summary>Time until which the touch area stays wide enough for a row of one card, of two cards and so on.</summary>
+    private readonly double[] _validUntil = new double[16];
 
     private double _sellingUntil;
-    private float _pointerX; // where it has last touched the screen
+    private float _pointerX; // horizontal position of the last touch, in pixels of the screen
 
-    /// <summary>Lies behind the cards and takes what misses them.</summary>
+    /// <summary>Invisible area behind the cards that receives taps which miss them.</summary>
     public required SceneObject TouchArea { get; init; }
 
     private ResourceBarController Bar => field ??= Require<ResourceBarController>();
@@ -33,11 +38,11 @@ internal sealed class TapToSell : Component, IClicked
         ForSale.MinBy(c => MathF.Abs(MiddleOf(c.Owner) - pointer.Position.X))?.OnClick();
     }
 
-    /// <summary>The mouse rests on a card, most likely to sell it.</summary>
+    /// <summary>Whether the mouse is over a card. The player is then probably about to sell it.</summary>
     internal static bool IsMouseOverCard =>
         Touches.Mouse is { } at && EventSystem.HitsAt(at).FirstOrDefault()?.GetAbove<ResourceBarObjectUI>() is { Clicked: false };
 
-    /// <summary>How far the hand is from a place in the row.</summary>
+    /// <summary>Returns the horizontal distance between the last touch and a place in the row, in pixels.</summary>
     internal float DistanceTo(SceneObject place) => MathF.Abs(MiddleOf(place) - _pointerX);
 
     protected override void OnStarted()
@@ -49,16 +54,16 @@ internal sealed class TapToSell : Component, IClicked
 
     protected override void OnFrame()
     {
-        KeepTouchArea(Bar.Length, SecondsOfSelling);
+        KeepTouchArea(Bar.Length, SellingSeconds);
         var cards = Time.Seconds < _sellingUntil
-            ? Array.FindLastIndex(_meantUntil, static until => Time.Seconds < until) + 1 : Bar.Length;
+            ? Array.FindLastIndex(_validUntil, static until => Time.Seconds < until) + 1 : Bar.Length;
         TouchArea.Rect = RectLayout.Center(cards * ResourceIcons.Size.X, ResourceIcons.Size.Y);
-        TouchArea.Active = cards > 0; // even without a width it would take what meets its middle
+        TouchArea.Active = cards > 0; // an area without a width would still receive taps at its middle
     }
 
     private void OnSold(ResourceBarObjectUI card)
     {
-        if (card.sellResourceType == SellResourceType.ByClick) _sellingUntil = Time.Seconds + SecondsOfSelling;
+        if (card.sellResourceType == SellResourceType.ByClick) _sellingUntil = Time.Seconds + SellingSeconds;
     }
 
     private void OnMissed(Pointer pointer, Control? disabledControl) => SellNearest(pointer);
@@ -66,26 +71,26 @@ internal sealed class TapToSell : Component, IClicked
     private void SellNearest(Pointer pointer)
     {
         if (pointer.Over != TouchArea) return;
-        KeepTouchArea((int)MathF.Round(TouchArea.Transform.Size.X / ResourceIcons.Size.X), SecondsToNextTap);
-        _sellingUntil = Time.Seconds + SecondsOfSelling;
+        KeepTouchArea((int)MathF.Round(TouchArea.Transform.Size.X / ResourceIcons.Size.X), NextTapSeconds);
+        _sellingUntil = Time.Seconds + SellingSeconds;
     }
 
-    /// <summary>A hand that does something else isn't selling any more.</summary>
+    /// <summary>Resets the touch area when the player touches something else.</summary>
     private void OnRawTouch(Finger finger, TouchPhase phase)
     {
         _pointerX = finger.Position.X;
         if (phase != TouchPhase.Pressed || !TouchArea.Active) return;
         var isOnGround = TouchArea.Transform.Bounds.Contains(TouchArea.Transform.FromScreen(finger.Position));
         if (isOnGround || Require<SwipeToSell>().TryBegin(finger)) return;
-        Array.Clear(_meantUntil);
+        Array.Clear(_validUntil);
         Bar.CloseGaps();
     }
 
     private void KeepTouchArea(int cards, float seconds)
     {
-        for (var i = 0; i < Math.Min(cards, _meantUntil.Length); i++) _meantUntil[i] = Math.Max(_meantUntil[i], Time.Seconds + seconds);
+        for (var i = 0; i < Math.Min(cards, _validUntil.Length); i++) _validUntil[i] = Math.Max(_validUntil[i], Time.Seconds + seconds);
     }
 
-    /// <summary>Across the screen.</summary>
+    /// <summary>Returns the horizontal middle of a card, in pixels of the screen.</summary>
     private static float MiddleOf(SceneObject card) => card.Transform.ToScreen(card.Transform.Bounds.Center).X;
 }

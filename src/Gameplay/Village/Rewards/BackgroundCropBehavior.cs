@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Something that grows on the ground and pays some coins to whoever taps it.</summary>
+/// <summary>Crop on the ground that gives coins when the player taps it.</summary>
 public sealed class BackgroundCropBehavior : Component, ITapped
 {
     private const int MAX_EVENTS_PER_SESSION = 12;
@@ -15,15 +15,15 @@ public sealed class BackgroundCropBehavior : Component, ITapped
 
     private bool _isCollected;
 
-    /// <summary>The daily task counts it.</summary>
+    /// <summary>Raised when the player picks a crop. The daily task counts these events.</summary>
     public static event Action? OnCropCollected;
 
-    /// <summary>The coins have landed; its place is free again.</summary>
+    /// <summary>Raised when the coins have landed and the place is free for a new crop.</summary>
     public event Action? OnCropDespawn;
 
     public required TapArea collider { get; init; }
 
-    /// <summary>Holds the drawing.</summary>
+    /// <summary>Parent of the crop's sprites.</summary>
     public required SceneObject Plant { get; init; }
     public FeedbackPlayer? _SpawnFeedback { get; init; }
     public FeedbackPlayer? _TapFeedback { get; init; }
@@ -34,8 +34,8 @@ public sealed class BackgroundCropBehavior : Component, ITapped
         _CoinsToGive = coinsTGive;
         _isCollected = false;
         foreach (var old in Plant.Children.ToArray()) old.Destroy();
-        DrawnGroups.AddSprites(Plant, Dice.Pick(_drawings), Lights.Lamps); // to be seen in the dusk, too
-        Plant.Children.Add(Crops.Glint()); // mushrooms and flowers that only stand there don't
+        DrawnGroups.AddSprites(Plant, Dice.Pick(_drawings), Lights.Lamps); // the light of lamps keeps the crop visible in the dusk
+        Plant.Children.Add(Crops.Glint()); // the glint distinguishes crops from mushrooms and flowers that are only decoration
         Tweens.Kill(Plant.Transform);
         Plant.Transform.Scale = Vector2.Zero;
         Plant.Transform.ScaleTo(1, 0.45f).With(Ease.OutBack);
@@ -47,7 +47,7 @@ public sealed class BackgroundCropBehavior : Component, ITapped
     public void OnTapped(Pointer pointer)
     {
         OnTap();
-        // Who holds a building means the place on which the crop stands, too.
+        // While the player is placing a building, a tap on the crop is also meant for the ground under it.
         if (GameStates.Is(GameState.Placing)) Scenes.The<Grid_InputHandler>()?.OnSelected(pointer.Position);
     }
 

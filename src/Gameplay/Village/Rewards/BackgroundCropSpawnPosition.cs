@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>One place where crops can grow.</summary>
+/// <summary>Place on the map where a crop can grow.</summary>
 public sealed class BackgroundCropSpawnPosition : Component
 {
     private BackgroundCropBehavior? _CropBehavior;

@@ -2,21 +2,24 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Lets crops grow on free cells, one now and then, as many as the open areas allow.</summary>
+/// <summary>Lets crops grow on free cells from time to time. The number of open areas decides how many crops there can be.</summary>
 public sealed class BackgroundRewardsController : Component
 {
     private const int GROUND_REWARD = PlaceableContents.GroundReward;
 
-    /// <summary>Where a crop touches the ground, and what is to be seen of it.</summary>
-    private static readonly Vector2[] _root = [new(-0.2f, 0), new(0, -0.06f), new(0, 0.05f), new(0.2f, 0)];
-    private static readonly Vector2[] _look =
+    /// <summary>Points of a crop relative to its foot: where it touches the ground, and what is visible of it.</summary>
+    private static readonly Vector2[] _groundPoints = [new(-0.2f, 0), new(0, -0.06f), new(0, 0.05f), new(0.2f, 0)];
+    private static readonly Vector2[] _visiblePoints =
         [.. from y in (float[])[-0.06f, 0.09f, 0.25f, 0.41f] from x in (float[])[-0.22f, 0, 0.22f] select new Vector2(x, y)];
 
-    /// <summary>Where in its cell it grows, from the lowest corner, where neighbours seldom stand.</summary>
+    /// <summary>
+    /// Positions of a crop in its cell, relative to the lowest corner. Positions near that corner come first, because neighbours seldom
+    /// stand there.
+    /// </summary>
     private static readonly Vector2[] _spots =
         [new(0, 0.02f), new(0, 0.12f), new(-0.24f, 0.17f), new(0.24f, 0.17f), new(-0.2f, 0.38f), new(0.2f, 0.38f), new(0, 0.29f)];
 
-    /// <summary>What may hang over a building, from the foot of its signs.</summary>
+    /// <summary>Space that the icons over a building can take, relative to the anchor of the icons.</summary>
     private static readonly RectF _iconBounds = new(new Vector2(-0.65f, 0), new Vector2(0.65f, 0.65f));
 
     private readonly List<BackgroundCropSpawnPosition> _ListOfCropPosition = [];
@@ -32,11 +35,11 @@ public sealed class BackgroundRewardsController : Component
 
     public void UpdateRewardsInScene(int reward) => _currentRewardsInScreen -= reward;
 
-    /// <summary>Whoever stands here has a bush before the belly.</summary>
+    /// <summary>Whether a crop hides a part of a character who stands at this position.</summary>
     internal static bool HidesFigureAt(Vector2 feet) => Instance.OrNull()?._ListOfCropPosition
         .Exists(p => p.IsOccupied && IsBefore(p.PositionToSpawn.WorldPosition, feet)) == true;
 
-    /// <summary>Nothing stays before somebody who is to be seen here.</summary>
+    /// <summary>Removes crops that would hide a part of a character who stands at this position.</summary>
     internal static void MakeRoom(Vector2 feet)
     {
         foreach (var place in Instance.OrNull()?._ListOfCropPosition ?? [])
@@ -45,13 +48,13 @@ public sealed class BackgroundRewardsController : Component
         }
     }
 
-    /// <summary>Nothing stays where something new has come.</summary>
+    /// <summary>Removes crops from a place that a new object takes.</summary>
     internal static void MakeRoom(RectF taken)
     {
         foreach (var place in Instance.OrNull()?._ListOfCropPosition ?? [])
         {
             var foot = place.PositionToSpawn.WorldPosition;
-            if (place.IsOccupied && Array.Exists(_look, p => taken.Contains(foot + p))) place.OnCropDespawn();
+            if (place.IsOccupied && Array.Exists(_visiblePoints, p => taken.Contains(foot + p))) place.OnCropDespawn();
         }
     }
 
@@ -62,7 +65,7 @@ public sealed class BackgroundRewardsController : Component
         Listen(GridAreas_StateController.Instance, a => a.OnUnlockedArea += OnUnlockedArea, a => a.OnUnlockedArea -= OnUnlockedArea);
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
             () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
-        // A building that was carried comes back to a place where something may have grown.
+        // While the player moves a building, a crop may grow at its old place. If the move is cancelled, the building comes back there.
         Listen(PlaceableObjects_Builder.Instance, b => b.OnCancelPlacing += ClearBuiltPlaces, b => b.OnCancelPlacing -= ClearBuiltPlaces);
         Grow();
         FernhallowTutorialController.Instance.Finished.Subscribe(this, () => Run(SpawnCrops()));
@@ -70,20 +73,22 @@ public sealed class BackgroundRewardsController : Component
 
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType) => ClearBuiltPlaces();
 
-    /// <summary>Under a building nobody could tap the crop, and it would keep others from growing. From behind it would look out of the
-    /// roof.</summary>
+    /// <summary>
+    /// Removes crops under and behind buildings. The player couldn't tap a crop under a building, but it would count and keep new ones from
+    /// growing. A crop behind a building would stick out of the roof.
+    /// </summary>
     private void ClearBuiltPlaces()
     {
-        var town = new OcclusionMap(onlyHouses: true);
+        var occlusion = new OcclusionMap(onlyHouses: true);
         foreach (var place in _ListOfCropPosition)
         {
-            if (place.IsOccupied && !(IsFree(place) && IsOpen(place.PositionToSpawn.WorldPosition, town))) place.OnCropDespawn();
+            if (place.IsOccupied && !(IsFree(place) && IsOpen(place.PositionToSpawn.WorldPosition, occlusion))) place.OnCropDespawn();
         }
     }
 
     private void OnUnlockedArea(GridArea area) => Grow();
 
-    /// <summary>More crops, on more places.</summary>
+    /// <summary>Allows more crops, and adds places for them on new land.</summary>
     private void Grow()
     {
         GetBalanceData();
@@ -112,7 +117,7 @@ public sealed class BackgroundRewardsController : Component
         _timeToSpawnCrops = Dice.Float(row.MinTime_BackCrop, row.MaxTime_BackCrop);
     }
 
-    /// <summary>Every cell that can take a crop gets a place for one.</summary>
+    /// <summary>Adds a place for a crop to every cell that can take one.</summary>
     private void UpdateSpawnPositions()
     {
         var grid = GridController.Instance;
@@ -133,7 +138,8 @@ public sealed class BackgroundRewardsController : Component
         while (Owner.ActiveInScene)
         {
             yield return Wait.Seconds(_timeToSpawnCrops);
-            yield return Wait.Until(static () => GameStates.Allows(PlayerAction.PickCrop)); // during a talk the camera stands elsewhere
+            // during a dialogue the camera may be somewhere else
+            yield return Wait.Until(static () => GameStates.Allows(PlayerAction.PickCrop));
             if (_currentRewardsInScreen < _maxCropsOnScreen && GetFreePosition() is { } place)
             {
                 place.SpawnCrop(Dice.Int(_minCoins, _maxCoins));
@@ -146,9 +152,9 @@ public sealed class BackgroundRewardsController : Component
     private BackgroundCropSpawnPosition? GetFreePosition()
     {
         if (_ListOfCropPosition.Count == 0) Log.Error("List of Crop Position is empty");
-        // A building may have come to stand where a crop could grow.
+        // A building may have been placed where a crop could grow.
         var free = _ListOfCropPosition.FindAll(static p => !p.IsOccupied && IsFree(p));
-        var town = new OcclusionMap();
+        var occlusion = new OcclusionMap();
         while (free.Count > 0)
         {
             var place = Dice.Pick(free);
@@ -156,7 +162,8 @@ public sealed class BackgroundRewardsController : Component
             foreach (var spot in _spots)
             {
                 var foot = corner + spot;
-                if (!IsOpen(foot, town) || IsBeforeSomebody(foot) || !InGameUIController.Instance.AreUncovered(_look.Select(p => foot + p)))
+                if (!IsOpen(foot, occlusion) || IsBeforeSomebody(foot)
+                    || !InGameUIController.Instance.AreUncovered(_visiblePoints.Select(p => foot + p)))
                     continue;
                 place.PositionToSpawn.WorldPosition = foot;
                 return place;
@@ -166,13 +173,16 @@ public sealed class BackgroundRewardsController : Component
         return null;
     }
 
-    /// <summary>On a tree or a bush nothing grows, nor in the water, nor where houses are built, nor behind what stands or hangs there.
+    /// <summary>
+    /// Whether a crop can grow at this position. There must be no plant, water or plot under the crop, and no building or icon in front of
+    /// it.
     /// </summary>
-    private static bool IsOpen(Vector2 foot, OcclusionMap town) => !Clearing.IsWater(foot) && !VillageMap.IsOverPlot(foot)
-        && !Array.Exists(_root, p => town.IsCovered(foot + p))
-        && !Array.Exists(_look, p => town.IsHidden(foot + p, foot.Y) || LabelPlacement.IsUnderLabel(foot + p))
+    private static bool IsOpen(Vector2 foot, OcclusionMap occlusion) => !Clearing.IsWater(foot) && !VillageMap.IsOverPlot(foot)
+        && !Array.Exists(_groundPoints, p => occlusion.IsCovered(foot + p))
+        && !Array.Exists(_visiblePoints, p => occlusion.IsHidden(foot + p, foot.Y) || LabelPlacement.IsUnderLabel(foot + p))
         && !MainSceneController.Instance.PlacedBuildings.Any(b => b.HasIcons
-            && Array.Exists(_look, p => _iconBounds.Contains(foot + p - b.BuildingUIController!.Icons.Owner.Transform.WorldPosition)));
+            && Array.Exists(_visiblePoints, p =>
+            _iconBounds.Contains(foot + p - b.BuildingUIController!.Icons.Owner.Transform.WorldPosition)));
 
     private static bool IsBeforeSomebody(Vector2 crop) =>
         CharactersManager.Instance?.CharactersInScene.Exists(n => IsBefore(crop, n.Owner.Transform.WorldPosition)) == true;
