@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>A coin pick-up that jumps out of a building and lies before it, with the picture of what the building makes.</summary>
+/// <summary>
+/// Coins that jump out of a building and lie in front of it until the player taps them. They are drawn as the goods that the building
+/// makes.
+/// </summary>
 public sealed class ClickableResource : Component, ITapped
 {
     private const float JumpHeight = 0.4f;
@@ -11,18 +14,18 @@ public sealed class ClickableResource : Component, ITapped
 
     public static event Action<ClickableResource>? OnClickResource;
 
-    /// <summary>How far from its building it comes to lie.</summary>
+    /// <summary>Smallest distance from the building at which the coins land, in world units.</summary>
     public float _MinRadius { get; init; } = 0.85f;
     public float _MaxRadius { get; init; } = 1;
 
-    /// <summary>Seconds in which it grows, and again in which it jumps.</summary>
+    /// <summary>Seconds in which the coins grow to full size, and seconds of the jump that follows.</summary>
     public float _TimeMoving { get; init; } = 0.5f;
 
-    /// <summary>Degrees clockwise from straight up.</summary>
+    /// <summary>Smallest angle of the jump, in degrees clockwise from straight up.</summary>
     public float _MinAngle { get; init; } = 90;
     public float _MaxAngle { get; init; } = 180;
 
-    /// <summary>On its way it lies over everything.</summary>
+    /// <summary>Sorting order during the jump, above all other objects.</summary>
     public int _SpawnSortingOrder { get; init; } = 100;
     public int _NormalSortingOrder { get; init; }
     public float _CircleScaleX { get; init; } = 1;
@@ -68,7 +71,8 @@ public sealed class ClickableResource : Component, ITapped
     {
         var place = Owner.Transform;
         Tweens.To(place, () => 0f,
-            way => place.WorldPosition = Vector2.Lerp(from, to, way) + new Vector2(0, JumpHeight * 4 * way * (1 - way)), 1, _TimeMoving)
+            progress => place.WorldPosition = Vector2.Lerp(from, to, progress) + new Vector2(0, JumpHeight * 4 * progress * (1 - progress)),
+            1, _TimeMoving)
             .With(Ease.Linear).OnComplete(() => _SpriteRenderer.Order = _NormalSortingOrder);
     }
 

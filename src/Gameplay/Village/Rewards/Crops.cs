@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What grows between the houses, and the places where it grows.</summary>
+/// <summary>Creates the pools for crops, for the places where they grow, and for coins in front of buildings.</summary>
 internal static class Crops
 {
     internal static void AddPools()
@@ -21,7 +21,7 @@ internal static class Crops
         var crop = new BackgroundCropBehavior { collider = tap, Plant = plant, _SpawnFeedback = grown, _TapFeedback = picked };
         return new SceneObject("Crop")
         {
-            // quick hands pick one after the other
+            // the player can pick several crops with quick taps
             Components = { tap, crop, grown, picked, new DebounceGroup { SharedKey = typeof(Crops) } },
             Children =
             {
@@ -32,7 +32,7 @@ internal static class Crops
         };
     }
 
-    /// <summary>Now and then a spark, so that one sees what can be picked.</summary>
+    /// <summary>Creates an occasional spark that marks a crop as something to pick.</summary>
     internal static SceneObject Glint() => new("Glint")
     {
         Position = new Vector2(0, 0.2f),
@@ -49,16 +49,16 @@ internal static class Crops
 
     private static SceneObject Resource()
     {
-        var look = new SpriteRenderer { Light = Lights.World };
+        var renderer = new SpriteRenderer { Light = Lights.World };
         var tap = new TapArea { Rect = new RectF(new Vector2(-0.3f), new Vector2(0.3f)), HasPriority = true };
         var sparks = Burst("fx-coin-spark", (0.08f, 0.15f));
         var gone = PickedEffect(sparks);
         return new SceneObject("Clickable resource")
         {
-            Components = { tap, new ClickableResource { _Collider = tap, _SpriteRenderer = look, _DisappearParticle = gone }, gone },
+            Components = { tap, new ClickableResource { _Collider = tap, _SpriteRenderer = renderer, _DisappearParticle = gone }, gone },
             Children =
             {
-                new SceneObject("Picture") { Components = { look } }.Sized(0.6f),
+                new SceneObject("Picture") { Components = { renderer } }.Sized(0.6f),
                 new SceneObject("Sparks") { Components = { sparks } },
             },
         };
@@ -69,10 +69,10 @@ internal static class Crops
         Steps = { new ParticleStep { Emitter = pieces, Burst = 7 }, new FeedbackSoundSnuvel { soundName = "Harvest_SFX_Gameplay" } },
     };
 
-    /// <summary>A few small things that fly up and fall.</summary>
-    private static ParticleEmitter Burst(string picture, (float, float) width) => new()
+    /// <summary>Creates a burst of small particles that fly up and fall.</summary>
+    private static ParticleEmitter Burst(string drawing, (float, float) width) => new()
     {
-        Sprite = Sprites.Get(picture),
+        Sprite = Sprites.Get(drawing),
         Light = Lights.World,
         Order = 1,
         Rate = 0,

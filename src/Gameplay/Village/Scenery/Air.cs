@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The light of the day, and what flies through it.</summary>
+/// <summary>Creates the daylight of the village, and everything that flies: butterflies, fireflies, petals and clouds.</summary>
 public static class Air
 {
     private static readonly (float X, float Y, string Color)[] _butterflies =
@@ -36,7 +36,7 @@ public static class Air
         },
     };
 
-    /// <summary>From the great tree.</summary>
+    /// <summary>Creates the petals that fall from the great tree.</summary>
     private static SceneObject Petals() => new("Petals")
     {
         Position = new Vector2(0.2f, 2.2f),

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>Shows a building's drawing. Its object stands on the centre of the building's origin cell.</summary>
+/// <summary>Draws a building. Its object stands on the centre of the building's first cell.</summary>
 public sealed class BuildingView : Component
 {
     private readonly List<SceneObject> _parts = [];
     private SceneObject? _body;
 
-    /// <summary>From a cell's centre to its lowest corner, where the drawings have their pivot.</summary>
+    /// <summary>Offset from the centre of a cell to its lowest corner, which is the pivot of the drawings.</summary>
     private static readonly Vector2 _toCorner = new(0, -IsoGrid.CellHeight / 2);
 
     /// <summary>Name of the drawing.</summary>
@@ -20,25 +20,28 @@ public sealed class BuildingView : Component
         }
     } = "";
 
-    /// <summary>Name of what stands before it, if anything does.</summary>
+    /// <summary>Name of a second drawing in front of the building, such as a board. Empty if there is none.</summary>
     public string Sign { get; init; } = "";
 
-    /// <summary>The cells it covers, to the upper right and to the upper left; things are sorted by the middle of them.</summary>
+    /// <summary>
+    /// Number of cells that the building covers to the upper right and to the upper left. The building is sorted by the middle of these
+    /// cells.
+    /// </summary>
     public (int Right, int Left) Cells { get; set; } = (1, 1);
 
-    /// <summary>Everything that is seen of it.</summary>
+    /// <summary>Parent of everything that is drawn for the building.</summary>
     internal SceneObject Body => _body!;
 
-    /// <summary>What it is drawn of, from the back to the front.</summary>
+    /// <summary>The parts of the drawing, from back to front.</summary>
     public IReadOnlyList<SceneObject> Parts => _parts;
 
-    /// <summary>All sprites that stand on the ground, without the shadow on it.</summary>
+    /// <summary>All sprites of the building except its shadow on the ground.</summary>
     internal IEnumerable<SpriteRenderer> StandingSprites =>
         _parts.SelectMany(static part => part.GetBelow<SpriteRenderer>()).Where(static s => s.SortingLayer != SceneryLayers.Shadows);
 
     /// <summary>
-    /// What the building is doing. Of the groups that are called after a state, such as "state-ripe" or "state-work-hammer", only those
-    /// of the present one are seen; without a state it is the first one drawn.
+    /// State that the drawing shows, such as "work" or "ripe". Groups of the drawing can be named after a state, such as "state-ripe" or
+    /// "state-work-hammer". Only the groups of the current state are visible. An empty state shows the first of these groups.
     /// </summary>
     public string State
     {
@@ -51,7 +54,7 @@ public sealed class BuildingView : Component
         }
     } = "";
 
-    /// <summary>Lifts it a little off the ground, as a thing that is held.</summary>
+    /// <summary>Lifts the building a little off the ground while the player holds it, or puts it down.</summary>
     public void Lift(bool isHeld)
     {
         if (_body == null) return;
@@ -59,7 +62,8 @@ public sealed class BuildingView : Component
         _body.Transform.MoveTo(_toCorner + (isHeld ? new Vector2(0, 0.14f) : Vector2.Zero), 0.16f).With(Ease.OutBack);
     }
 
-    /// <summary>It is held, was seen there until now, and comes over.</summary>
+    /// <summary>Lets a held building glide from its old position on the screen to its cell.</summary>
+    /// <param name="place">Old position, in world coordinates.</param>
     internal void GlideFrom(Vector2 place)
     {
         Body.Transform.WorldPosition = place;
@@ -86,14 +90,16 @@ public sealed class BuildingView : Component
             crown.Add(part.Get<SpriteRenderer>()!);
             part.Add<Sway>(static s => s.Degrees = 0.3f);
         }
-        if (crown.Count > 0) _body.Components.Add(new SeeThrough { Parts = crown }); // houses stand behind it
+        if (crown.Count > 0) _body.Components.Add(new SeeThrough { Parts = crown }); // houses may stand behind the crown
         ShowState();
         Glows.AddGlows(_body, Drawing);
         if (Sprites.Find(Drawing)?.Joints.TryGetValue("smoke", out var chimney) == true) _body.Children.Add(Smoke(chimney));
         Owner.Children.Add(_body);
     }
 
-    /// <summary>Small clouds from a chimney. They lie with the building, so that what stands in front of it hides them.</summary>
+    /// <summary>
+    /// Creates the smoke of a chimney. The smoke belongs to the building, so that objects in front of the building hide it.
+    /// </summary>
     private SceneObject Smoke(Vector2 chimney) => new("Smoke")
     {
         Position = Sprites.Get(Drawing).ToLocal(chimney),
@@ -112,10 +118,10 @@ public sealed class BuildingView : Component
     {
         if (_parts.Find(static p => p.Name == DrawnGroups.States) is not { } states) return;
         var shown = State.Length > 0 ? DrawnGroups.StatePrefix + State : states.Children[0].Name;
-        foreach (var thing in states.Children)
+        foreach (var group in states.Children)
         {
-            thing.Active = thing.Name.StartsWith(shown, StringComparison.Ordinal)
-                && (thing.Name.Length == shown.Length || thing.Name[shown.Length] == '-');
+            group.Active = group.Name.StartsWith(shown, StringComparison.Ordinal)
+                && (group.Name.Length == shown.Length || group.Name[shown.Length] == '-');
         }
     }
 }

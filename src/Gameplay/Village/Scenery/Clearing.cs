@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>The place before the great tree: a pond, a well, lamps and flowers, where no tree hides the view.</summary>
+/// <summary>Clearing in front of the great tree, with a pond, a well, lamps and flowers. No tree hides the view there.</summary>
 public static class Clearing
 {
     private static readonly Vector2 _pond = new(3.3f, -0.62f);
 
     private static readonly (string Drawing, float X, float Y)[] _things =
     [
-        ("lamp-post", 5.65f, 1.62f), // where nobody is met behind it
+        ("lamp-post", 5.65f, 1.62f), // at this position, no character stands hidden behind the lamp
         ("lamp-post", -1.45f, -1.5f), ("lamp-post", 5.75f, -0.05f), ("signpost", -0.25f, -0.95f),
         ("well", 2.72f, 0.12f), ("stump", 4.55f, -1.2f),
         ("rock", 2.62f, -1.12f), ("fern", 2.72f, -1.3f), ("fern", -0.5f, -1.15f), ("fern", 5.4f, -0.1f),
@@ -18,20 +18,20 @@ public static class Clearing
         ("tree-apple", 6.75f, 0.95f), ("tree-apple", 6.2f, 1.45f),
     ];
 
-    /// <summary>Where they stand, for whoever looks after the plots.</summary>
+    /// <summary>Drawings and positions of all objects in the clearing, to check that they don't hide plots.</summary>
     internal static IEnumerable<(string Drawing, Vector2 Foot)> Things => _things.Select(static t => (t.Drawing, new Vector2(t.X, t.Y)));
 
-    /// <summary>No wood grows here.</summary>
+    /// <summary>Whether a position must stay free of trees.</summary>
     public static bool Contains(Vector2 at) => ((at - new Vector2(2.7f, -0.5f)) / new Vector2(2.5f, 1.5f)).LengthSquared() < 1
         || Array.Exists(_things, t => t.Drawing == "lamp-post" && Vector2.Distance(at, new Vector2(t.X, t.Y)) < 0.75f);
 
-    /// <summary>A tree with its foot here would hide the pond.</summary>
+    /// <summary>Whether a tree with its foot at this position would hide the pond.</summary>
     public static bool WouldTreeHidePond(Vector2 at) => MathF.Abs(at.X - 2.9f) < 2.1f && at.Y is > -2.45f and < 0;
 
-    /// <summary>The pond with its shore.</summary>
+    /// <summary>Whether a position lies in the pond or on its shore.</summary>
     public static bool IsWater(Vector2 at) => ((at - _pond) / new Vector2(1.1f, 0.7f)).LengthSquared() < 1;
 
-    /// <summary>Whoever stands here has a post before the face, or the well before the belly.</summary>
+    /// <summary>Whether a post or the well hides a part of a character who stands at this position.</summary>
     public static bool HidesFigureAt(Vector2 feet) =>
         Array.Exists(_things, t => MathF.Abs(feet.X - t.X) < (t.Drawing == "well" ? 0.45f : 0.25f)
         && feet.Y > t.Y && feet.Y - t.Y < (t.Drawing == "well" ? 0.6f : t.Drawing.EndsWith("post", StringComparison.Ordinal) ? 0.85f : 0));
@@ -41,11 +41,11 @@ public static class Clearing
         var clearing = new SceneObject("Clearing") { Children = { Pond.At(_pond) } };
         foreach (var (drawing, x, y) in _things)
         {
-            var thing = Plants.BeforeHouses(drawing, new Vector2(x, y), 0.92f);
-            if (drawing == "well") Swing(thing, "bucket", 32, "Well_SFX_Gameplay", sheds: "fx-drop");
-            if (drawing == "mushroom-cheerful") Swing(thing, "mushroom", 14, "Mushroom_SFX_Gameplay", "fx-heart", ExplainGreeting);
-            if (drawing == "signpost") Swing(thing, "boards", 20, "Signpost_SFX_Gameplay", sheds: "fx-leaf");
-            clearing.Children.Add(thing);
+            var plant = Plants.BeforeHouses(drawing, new Vector2(x, y), 0.92f);
+            if (drawing == "well") Swing(plant, "bucket", 32, "Well_SFX_Gameplay", sheds: "fx-drop");
+            if (drawing == "mushroom-cheerful") Swing(plant, "mushroom", 14, "Mushroom_SFX_Gameplay", "fx-heart", ExplainGreeting);
+            if (drawing == "signpost") Swing(plant, "boards", 20, "Signpost_SFX_Gameplay", sheds: "fx-leaf");
+            clearing.Children.Add(plant);
         }
         return clearing;
     }
@@ -54,7 +54,7 @@ public static class Clearing
 
     private static void Swing(SceneObject sceneObject, string part, float degrees, string sound, string sheds, Action? explain = null)
     {
-        sceneObject.Get<ShakeOnTap>()!.Enabled = false; // it has an answer of its own
+        sceneObject.Get<ShakeOnTap>()!.Enabled = false; // the object has its own reaction to taps
         var swinging = sceneObject.Part(part).Get<SpriteRenderer>()!;
         sceneObject.With(new SwingOnTap { Part = swinging, Degrees = degrees, Sound = sound, ShedSprite = sheds, Explain = explain });
     }

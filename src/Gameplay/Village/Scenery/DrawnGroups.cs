@@ -1,23 +1,26 @@
 namespace Fernhallow;
 
-/// <summary>Hangs the groups of a drawing under an object, each as a sprite of its own, so that they can pop up, sway or change.</summary>
+/// <summary>
+/// Adds the groups of a drawing to an object as separate sprites, so that each group can appear, sway or change by itself.
+/// </summary>
 public static class DrawnGroups
 {
-    /// <summary>The part that holds all groups called after a state.</summary>
+    /// <summary>Name of the child that holds all groups with the name of a state.</summary>
     public const string States = "states";
 
     internal const string StatePrefix = "state-";
 
-    /// <summary>Adds one child for each group, from the back to the front. The shadow goes to the layer of shadows, below everything that
-    /// stands.</summary>
+    /// <summary>
+    /// Adds one child for each group, from back to front. The shadow gets its own layer, below everything that stands on the ground.
+    /// </summary>
     public static IReadOnlyList<SpriteRenderer> AddSprites(SceneObject parent, string drawing, Light? light = null, bool flipX = false)
     {
         var sprites = new List<SpriteRenderer>();
         SceneObject? states = null;
-        foreach (var picture in Sprites.Parts(drawing))
+        foreach (var group in Sprites.Parts(drawing))
         {
-            var name = picture.Name[(drawing.Length + 1)..];
-            var sprite = new SpriteRenderer { Sprite = picture, Light = light ?? Lights.World, FlipX = flipX && name != "shadow" };
+            var name = group.Name[(drawing.Length + 1)..];
+            var sprite = new SpriteRenderer { Sprite = group, Light = light ?? Lights.World, FlipX = flipX && name != "shadow" };
             if (name == "shadow") sprite.SortingLayer = SceneryLayers.Shadows;
             sprites.Add(sprite);
             if (!name.StartsWith(StatePrefix, StringComparison.Ordinal))
@@ -26,16 +29,19 @@ public static class DrawnGroups
                 continue;
             }
             if (states == null) parent.Children.Add(states = new SceneObject(States));
-            states.Children.Add(AtWork(name, picture, sprite));
+            states.Children.Add(StateGroup(name, group, sprite));
         }
         return sprites;
     }
 
-    /// <summary>A group that moves turns around its joint, if the drawing gives it one.</summary>
-    private static SceneObject AtWork(string name, Sprite picture, SpriteRenderer sprite)
+    /// <summary>
+    /// Creates the object for a group with the name of a state. If the drawing has a joint for the group, the group can turn around that
+    /// joint.
+    /// </summary>
+    private static SceneObject StateGroup(string name, Sprite group, SpriteRenderer sprite)
     {
-        if (!picture.Joints.TryGetValue(name, out var joint)) return new SceneObject(name) { Components = { sprite } };
-        var toJoint = picture.ToLocal(joint);
+        if (!group.Joints.TryGetValue(name, out var joint)) return new SceneObject(name) { Components = { sprite } };
+        var toJoint = group.ToLocal(joint);
         return new SceneObject(name)
         {
             Position = toJoint,

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Moves its object sideways, slowly and forever: at one edge it comes in again at the other.</summary>
+/// <summary>Moves its object slowly sideways. When the object reaches one edge, it starts again at the other.</summary>
 public sealed class Drift : Component
 {
-    /// <summary>Units a second.</summary>
+    /// <summary>Speed in world units per second.</summary>
     public float Speed { get; init; } = 0.25f;
 
     public float From { get; init; } = -14;

@@ -1,23 +1,23 @@
 namespace Fernhallow;
 
-/// <summary>A cloud of fog that drifts to and fro over its place.</summary>
+/// <summary>Cloud of fog that drifts a little to and fro.</summary>
 public sealed class FogCloud : Component
 {
     private const float Reach = 0.14f;
 
-    /// <summary>White takes on the whole colour of a night, and would lie there like blue puddles.</summary>
+    /// <summary>Light that falls on fog. In the normal light of the night, white fog would look like blue puddles.</summary>
     private static readonly Light _mist = new();
 
-    /// <summary>It lies high enough to catch the last sun.</summary>
+    /// <summary>Colour of the fog at dusk. The fog lies high enough to catch the last sunlight.</summary>
     private static readonly Color _evening = Color.Hex("#FFF0E0");
 
     private static readonly ResetAtRestart _reset = new(() => _mist.Tint = Color.White);
 
     private Vector2 _home;
 
-    /// <summary>Paler than the world's light, and thinner at night.</summary>
+    /// <summary>Sets the light that falls on fog. It is paler than the light of the world, and makes the fog thinner at night.</summary>
     /// <param name="dark">0 by day, 1 at night.</param>
-    /// <param name="dusk">0 by day and at night, 1 between them.</param>
+    /// <param name="dusk">0 by day and at night, 1 at dusk.</param>
     public static void SetLight(Color world, float dark, float dusk)
     {
         var grey = Sky.Brightness(world) * 1.12f;
@@ -25,7 +25,7 @@ public sealed class FogCloud : Component
         _mist.Tint = Color.Mix(pale, _evening, dusk) with { A = 1 - 0.5f * dark * (1 - dusk) };
     }
 
-    /// <summary>The same cloud for the same number.</summary>
+    /// <summary>Creates a cloud of fog. The same number always gives the same cloud.</summary>
     public static SceneObject At(Vector2 at, uint number)
     {
         var cloud = new SceneObject("Fog")

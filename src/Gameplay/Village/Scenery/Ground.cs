@@ -1,15 +1,17 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The floor of the village: grass everywhere, patches on it, then paths whose cells melt together, because all rims are drawn
-/// before all fillings. Grass grows over the edges of paths. Its object stands on the grid's origin.
+/// Ground of the village: grass, flat drawings on the grass, and paths. The rims of all path cells are drawn before their fillings, so that
+/// the cells merge into one path. Grass grows over the edges of the paths. The object stands at the origin of the grid.
 /// </summary>
 public sealed class Ground : Component
 {
-    /// <summary>The colour of the grass, for what lies behind a small scene.</summary>
+    /// <summary>Colour of the grass, for backgrounds of small scenes.</summary>
     public static Color Green { get; } = Color.Hex("#9CC963");
 
-    /// <summary>What falls on grass in the evening besides the world's light, whose red would turn it olive. Paths glow in it.</summary>
+    /// <summary>
+    /// Additional light on grass at dusk. In the red light of the world alone, grass would look olive. Paths look better without it.
+    /// </summary>
     private static readonly Color _evening = Color.Hex("#C8FFFF");
 
     private readonly HashSet<(int X, int Y)> _grass = [];
@@ -22,15 +24,15 @@ public sealed class Ground : Component
 
     public Ground Path(IEnumerable<(int X, int Y)> cells) => Add(_paths, cells);
 
-    /// <summary>Lays a flat drawing on the grass, such as a pond or a flowery patch.</summary>
+    /// <summary>Adds a flat drawing on the grass, such as a pond or a patch of flowers.</summary>
     public Ground Patch(string drawing, Vector2 at, bool flipX = false)
     {
         _patches.Add((drawing, at, flipX));
         return this;
     }
 
-    /// <summary>Keeps grass green in the evening, also where an area is still closed.</summary>
-    /// <param name="dusk">0 by day and at night, 1 between them.</param>
+    /// <summary>Keeps the grass green at dusk, in closed areas as well.</summary>
+    /// <param name="dusk">0 by day and at night, 1 at dusk.</param>
     public void StayGreen(float dusk)
     {
         var grass = Color.Mix(Color.White, _evening, dusk);
@@ -42,7 +44,7 @@ public sealed class Ground : Component
         }
     }
 
-    /// <summary>Draws anew what was added since the ground woke up.</summary>
+    /// <summary>Draws the whole ground again, including everything that was added after the object was created.</summary>
     public void Paint()
     {
         foreach (var layer in _layers) layer.Clear();
@@ -61,7 +63,9 @@ public sealed class Ground : Component
         Paint();
     }
 
-    /// <summary>The same for the same cell, and without a pattern that the eye would find.</summary>
+    /// <summary>
+    /// Returns a pseudo-random number for a cell. The same cell always gives the same number, and neighbouring cells show no pattern.
+    /// </summary>
     internal static uint Hash(int x, int y)
     {
         var hash = (uint)(x * 374761393 + y * 668265263);
@@ -79,8 +83,9 @@ public sealed class Ground : Component
         }
     }
 
-    /// <summary>Grass over the sides where a path ends. The drawings are made for the sides to the upper right and to the lower
-    /// left.</summary>
+    /// <summary>
+    /// Draws grass over each side of a cell where a path ends. There are drawings for two sides, and the other two are mirrored.
+    /// </summary>
     private void Overgrow(TileLayer edges, (int X, int Y) path)
     {
         (int X, int Y, string Side, bool FlipX)[] sides = [

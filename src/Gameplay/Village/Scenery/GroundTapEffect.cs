@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The bare ground: a few blades fly from where it is tapped, or dust from the paths.</summary>
+/// <summary>Reaction of the ground to a tap. Blades of grass fly up, or dust on a path.</summary>
 public sealed class GroundTapEffect : TapReaction
 {
     private static readonly HashSet<Vector3Int> _paths = [.. VillageMap.Cells.Paths];

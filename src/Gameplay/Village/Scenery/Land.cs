@@ -1,20 +1,23 @@
 namespace Fernhallow;
 
-/// <summary>The ground of the village with its areas, and what covers those that are still closed.</summary>
+/// <summary>Builds the ground of the village with its areas, and the wild plants over closed areas.</summary>
 public static class Land
 {
-    /// <summary>Low enough to see who works right behind them.</summary>
-    private static readonly (string Drawing, float Scale)[] _strewn =
+    /// <summary>Decorations on the grass. They are low, so that they don't hide neighbours who work behind them.</summary>
+    private static readonly (string Drawing, float Scale)[] _decorations =
         [("flowers-a", 0.85f), ("mushrooms-a", 0.85f), ("flowers-b", 0.85f), ("rock", 0.6f)];
 
-    /// <summary>By night a plot stands out from the ground, and is as brown as the hint says: in full light it would look orange.</summary>
+    /// <summary>
+    /// Brightness of the plots at night. They must stand out from the ground and still look brown, as the hint calls them. In full light
+    /// they would look orange.
+    /// </summary>
     private const float BrownAtNight = 0.4f;
 
-    /// <summary>So near before a house nothing grows.</summary>
+    /// <summary>Distance in front of a house that stays free of decorations.</summary>
     private static readonly Vector2 _toThreshold = new(0, 0.25f);
 
-    /// <summary>So near nothing hides what lies there for whoever opens an area.</summary>
-    private const float RoomToFind = 0.7f;
+    /// <summary>Distance around the hidden reward of an area that stays free of decorations, so that the player finds the reward.</summary>
+    private const float RewardDistance = 0.7f;
 
     private static readonly string[] _passes = ["pass-1-rim", "pass-2-fill"];
 
@@ -28,19 +31,19 @@ public static class Land
         ("daisies", -2.6f, 0.75f), ("daisies", 1.9f, 3.3f), ("daisies", -1.5f, 4.3f), ("daisies", 5.3f, 2.2f),
     ];
 
-    /// <summary>What grows on a plot until a house covers it.</summary>
+    /// <summary>Flowers on a plot until a house covers it. Null leaves the plot bare.</summary>
     private static readonly string?[] _wild = ["daisies", "clover", null, "daisies", null];
 
-    /// <summary>Adds ground and areas to the object with the grid.</summary>
-    /// <returns>The ground.</returns>
+    /// <summary>Builds the ground, and adds the areas to the object with the grid.</summary>
+    /// <returns>The object with the ground.</returns>
     public static SceneObject Compose(SceneObject grid, IReadOnlyList<GridArea> areas)
     {
         var land = Floor();
         foreach (var area in areas)
         {
             var plots = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 20, Opacity = 0, Glow = BrownAtNight };
-            var places = VillageMap.Cells.Plots.ToHashSet();
-            Lay(plots, "tile-plot", area.MyAreaGridTiles.Where(t => places.Contains(t.Coord)));
+            var plotCells = VillageMap.Cells.Plots.ToHashSet();
+            Lay(plots, "tile-plot", area.MyAreaGridTiles.Where(t => plotCells.Contains(t.Coord)));
             var dust = new ParticlesForUnlockingArea { areaId = area.Id, particlePoolKey = "AreaPuff" };
             grid.Children.Add(new SceneObject(area.Id) { Components = { area, plots, dust } });
             var decorations = Decorations(area);
@@ -48,7 +51,7 @@ public static class Land
             if (area.DefaultUnlockingState == UnlockingState.UNLOCKED) continue;
             var meadow = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 30 };
             Lay(meadow, "tile-locked", area.MyAreaGridTiles);
-            // kept with the ground, as it seldom changes
+            // the meadow belongs to the ground, which is drawn once and then cached
             land.Children.Add(new SceneObject(area.Id + " meadow") { Components = { meadow } });
             grid.Children.Add(LockedAreaTemplate.Compose(area, meadow, decorations.Hidden()));
         }
@@ -69,7 +72,7 @@ public static class Land
         return new SceneObject("Ground") { Components = { ground } };
     }
 
-    /// <summary>All rims before all fillings, so that the cells melt together.</summary>
+    /// <summary>Draws the rims of all cells before their fillings, so that the cells merge.</summary>
     private static void Lay(TileLayer layer, string drawing, IEnumerable<GridTile> tiles)
     {
         foreach (var pass in _passes)
@@ -82,7 +85,7 @@ public static class Land
         }
     }
 
-    /// <summary>Flowers and stones on the grass between the streets, where nothing is ever built.</summary>
+    /// <summary>Creates flowers and stones on the grass between the streets, where the player can't build.</summary>
     private static SceneObject Decorations(GridArea area)
     {
         var cells = area.MyAreaGridTiles.Select(static t => t.Coord).ToHashSet();
@@ -91,18 +94,18 @@ public static class Land
         {
             Seed = 7 * low.x + low.y,
             FillRatio = 1,
-            Prefabs = [.. _strewn.Select(static s => new Grid_Prefab(s.Drawing, Strewn(s.Drawing, s.Scale), 1))],
+            Prefabs = [.. _decorations.Select(static s => new Grid_Prefab(s.Drawing, Strewn(s.Drawing, s.Scale), 1))],
             PolygonCollider = VillageMap.Diamond(low, high),
             ExclusionCollider = VillageMap.Diamond(new Vector3Int(0, 0), new Vector3Int(2, 2)), // the great tree stands there
         };
         var plots = VillageMap.Cells.Plots.ToHashSet();
         cells.ExceptWith([.. plots, .. VillageMap.Cells.Paths]);
-        var find = HiddenReward.Compose(area);
+        var reward = HiddenReward.Compose(area);
         spawner.ScatterPoints(at => cells.Contains(CellOf(at)) && !VillageMap.IsOverPlot(at)
             && !plots.Contains(CellOf(at + _toThreshold))
-            && (find == null || Vector2.Distance(at, find.Position) > RoomToFind));
+            && (reward == null || Vector2.Distance(at, reward.Position) > RewardDistance));
         var decorations = new SceneObject(area.Id + " decorations") { Components = { spawner } };
-        return find == null ? decorations : decorations.Holding(find);
+        return reward == null ? decorations : decorations.Holding(reward);
 
         static Vector3Int CellOf(Vector2 at) => IsoGrid.CellAt(at) is var (x, y) ? new(x, y) : default;
 

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>What grows over an area as long as it is closed: a wild meadow under light mist, and a board with its price.</summary>
+/// <summary>Builds the wild meadow, the fog and the price sign of a closed area, see <see cref="LockedArea"/>.</summary>
 internal static class LockedAreaTemplate
 {
-    /// <summary>Around the board the view is free.</summary>
+    /// <summary>Distance around the sign that stays free of plants, in world units.</summary>
     private const float SignReach = 0.6f;
 
     private static readonly string[] _wild =
@@ -19,7 +19,7 @@ internal static class LockedAreaTemplate
         {
             if (Grow(area, tile) is { } plant) growth.Children.Add(plant);
             var hash = Ground.Hash(tile.Coord.x - 37, tile.Coord.y + 5);
-            var isFar = Vector2.Distance(tile.CenterWorldPosition, BoardIn(area)) > SignReach * 1.7f;
+            var isFar = Vector2.Distance(tile.CenterWorldPosition, SignPositionIn(area)) > SignReach * 1.7f;
             if (isFar && hash % 7 < 2 && !Glades.WouldFogHideGlade(tile.CenterWorldPosition))
                 mist.Children.Add(FogCloud.At(tile.CenterWorldPosition, hash / 7));
         }
@@ -31,7 +31,7 @@ internal static class LockedAreaTemplate
     private static SceneObject? Grow(GridArea area, GridTile tile)
     {
         var hash = Ground.Hash(tile.Coord.x + 71, tile.Coord.y - 13);
-        var toSign = BoardIn(area) - tile.CenterWorldPosition;
+        var toSign = SignPositionIn(area) - tile.CenterWorldPosition;
         var hidesSign = MathF.Abs(toSign.X) < 0.9f && toSign.Y is > 0 and < 1.3f;
         if (hash % 5 < 2 || hidesSign || toSign.Length() < SignReach) return null;
         var at = tile.CenterWorldPosition + new Vector2(hash % 7 - 3f, hash / 7 % 7 - 3f) * 0.05f;
@@ -40,17 +40,20 @@ internal static class LockedAreaTemplate
         return Plants.Plant(kinds[hash / 49 % (uint)kinds.Length], at, 0.8f + hash / 343 % 3 * 0.08f);
     }
 
-    /// <summary>A tree there would hide who stands in an area that opens earlier.</summary>
+    /// <summary>Whether a tree on this cell would hide a character in an area that opens earlier.</summary>
     private static bool IsBeforeOpenGround(GridArea area, GridTile tile) => VillageMap.Cells.Areas.TakeWhile(a => a.Id != area.Id)
         .Any(a => Array.Exists(a.Tiles, t => (t.Coord.x - tile.Coord.x, t.Coord.y - tile.Coord.y) is (0 or 1, 0 or 1)));
 
-    /// <summary>In the middle of its area, and one of them aside: when a day begins it would lie under the counters.</summary>
-    private static Vector2 BoardIn(GridArea area) => area.FocusPoint + (area.Id == "Area_03" ? new Vector2(1, -0.55f) : default);
+    /// <summary>
+    /// Returns the position of an area's sign. It is the middle of the area, except in one area, where the counters of the screen would
+    /// cover the sign when the game starts.
+    /// </summary>
+    private static Vector2 SignPositionIn(GridArea area) => area.FocusPoint + (area.Id == "Area_03" ? new Vector2(1, -0.55f) : default);
 
-    /// <summary>A board with room for a price.</summary>
+    /// <summary>Creates the sign with the price of the area.</summary>
     private static SceneObject Sign(GridArea area)
     {
-        var sign = Plants.Plant("area-sign", BoardIn(area) - new Vector2(0, 0.2f));
+        var sign = Plants.Plant("area-sign", SignPositionIn(area) - new Vector2(0, 0.2f));
         var coin = Ui.Image("icon-coin", RectLayout.Center(34, 34, -46, 0));
         var price = Ui.Heading("", RectLayout.Center(86, 40, 19, 1), 28);
         var board = new SceneObject("Price")

@@ -1,32 +1,38 @@
 namespace Fernhallow;
 
-/// <summary>What stands in the village at the moment, and what it hides.</summary>
-/// <param name="onlyHouses">Without plants, neighbours and whatever else.</param>
+/// <summary>Snapshot of all sprites that stand in the village, to find out what they hide.</summary>
+/// <param name="onlyHouses">Whether the snapshot contains only buildings, without plants, neighbours and other objects.</param>
 internal sealed class OcclusionMap(bool onlyHouses = false)
 {
-    /// <summary>A crown that lets one see through it for a while hides things all the same.</summary>
+    /// <summary>
+    /// Smallest opacity at which a sprite hides things. It is low, because the crown of a tree also counts while it is transparent for a
+    /// moment.
+    /// </summary>
     private const float MinOpacity = 0.2f;
 
-    private readonly (RectF Place, float Depth, SpriteRenderer Look, bool IsHouse, bool Walks)[] _things =
+    private readonly (RectF Place, float Depth, SpriteRenderer Renderer, bool IsHouse, bool Walks)[] _sprites =
         [.. Scenes.FindAll<SpriteRenderer>().Where(static s => s.SortingLayer == SortingLayers.Default)
         .Select(static s => (s.Bounds, s.Owner.Transform.WorldDepth, s,
             IsHouse: s.Owner.GetAbove<BuildingObject>() != null, s.Owner.GetAbove<SortingGroup>() != null))
         .Where(t => t.IsHouse || !onlyHouses)];
 
-    /// <summary>Whether something is drawn there, on the ground or high up.</summary>
+    /// <summary>Whether any sprite covers the point.</summary>
     internal bool IsCovered(Vector2 point) => IsCoveredBy(point, static _ => true);
 
-    /// <summary>Whether something that has its foot further down covers a point of what stands at this depth.</summary>
+    /// <summary>Whether the point is hidden from an object at this depth, by a sprite in front of that object.</summary>
     internal bool IsHidden(Vector2 point, float depth) => IsCoveredBy(point, t => t.Depth < depth);
 
-    /// <summary>The same without neighbours, who walk on, or whether the point covers a house that stands further up.</summary>
+    /// <summary>
+    /// Whether the point lies on a building, or is hidden as in <see cref="IsHidden"/>. Neighbours don't count, because they walk on.
+    /// </summary>
     internal bool IsHiddenOrOnHouse(Vector2 point, float depth) => IsCoveredBy(point, t => t.IsHouse || (!t.Walks && t.Depth < depth));
 
-    private bool IsCoveredBy(Vector2 point, Func<(RectF Place, float Depth, SpriteRenderer Look, bool IsHouse, bool Walks), bool> counts)
+    private bool IsCoveredBy(Vector2 point, Func<(RectF Place, float Depth, SpriteRenderer Renderer, bool IsHouse, bool Walks),
+    bool> counts)
     {
-        foreach (var thing in _things) // hundreds, for each place that is tried
+        foreach (var sprite in _sprites) // This loop runs over hundreds of sprites for each tested place.
         {
-            if (thing.Place.Contains(point) && counts(thing) && thing.Look.IsOpaqueAt(point, MinOpacity)) return true;
+            if (sprite.Place.Contains(point) && counts(sprite) && sprite.Renderer.IsOpaqueAt(point, MinOpacity)) return true;
         }
         return false;
     }

@@ -1,15 +1,15 @@
 namespace Fernhallow;
 
-/// <summary>Trees, flowers, stones and other things that just stand there.</summary>
+/// <summary>Creates trees, flowers, stones and other decorative objects.</summary>
 public static class Plants
 {
     private const string Leaves = "Leaves_SFX_Gameplay";
-    private const string Wood = "House_SFX_Gameplay"; // and stone
+    private const string Wood = "House_SFX_Gameplay"; // also for stone
 
     private static readonly string[] _leafy = ["leaves", "flowers", "reeds", "part-3-canopy", "part-4-blossom"];
 
-    /// <summary>A plant with its foot on a point of the world. Its leaves move in the wind.</summary>
-    /// <param name="tint">Darkens it, as deep in the wood; white if not given.</param>
+    /// <summary>Creates a plant with its foot at a position in the world. Its leaves move in the wind.</summary>
+    /// <param name="tint">Colour that darkens the plant, for example deep in the forest. Null for white.</param>
     public static SceneObject Plant(string drawing, Vector2 at, float scale = 1, bool flipX = false, Color? tint = null)
     {
         var plant = new SceneObject(drawing) { Position = at };
@@ -23,13 +23,13 @@ public static class Plants
         Glows.AddGlows(plant, drawing);
         var sound = SoundOf(drawing);
         var height = Sprites.Find(drawing) is { } whole ? whole.Size.Y / whole.PixelsPerUnit : 1;
-        // A stone that turns as little as a tree, and sheds no dust, would hardly be seen to move.
+        // A tap turns stones and logs further than trees, and lets dust fly up. Otherwise their movement would hardly be visible.
         var sheds = sound switch { Leaves => "fx-leaf", Wood => "fx-puff", _ => "" };
         var turn = drawing is "rock" or "log" or "stump" ? 11 : 5;
         return plant.With(new ShakeOnTap { Degrees = Math.Clamp(turn / height, 4, 15), Sound = sound, ShedSprite = sheds });
     }
 
-    /// <summary>The same for where houses stand: of a plant and a house behind it the plant takes the tap.</summary>
+    /// <summary>Creates a plant that may stand in front of a house. A tap where both overlap goes to the plant.</summary>
     internal static SceneObject BeforeHouses(string drawing, Vector2 at, float scale)
     {
         var plant = Plant(drawing, at, scale);
@@ -37,7 +37,7 @@ public static class Plants
         return plant.With(new TapArea { SpriteRenderers = () => seen });
     }
 
-    /// <summary>The front one under a point of the world.</summary>
+    /// <summary>Returns the foremost plant at a position in the world, or null.</summary>
     internal static ShakeOnTap? At(Vector2 world)
     {
         (ShakeOnTap Plant, SpriteRenderer Seen)? front = null;

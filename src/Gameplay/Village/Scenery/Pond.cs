@@ -1,7 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>A pond. Its water has a light of its own, since the blue of the night would make it glow; the moon swims in it
-/// instead, once the sun has gone.</summary>
+/// <summary>
+/// Pond in the clearing. Its water has its own light, because the blue light of the night would make it glow. At night the moon is
+/// reflected in the water.
+/// </summary>
 public static class Pond
 {
     public static Light Water { get; } = new();
@@ -10,8 +12,8 @@ public static class Pond
 
     private static readonly ResetAtRestart _reset = new(() => (Water.Tint, Moon.Tint) = (Color.White, Color.Clear));
 
-    /// <summary>The world's light with most of its colour taken out.</summary>
-    /// <param name="moon">How much of it the sky shows.</param>
+    /// <summary>Sets the light that falls on the water. It is the world's light without most of its colour.</summary>
+    /// <param name="moon">Brightness of the moon, from 0 to 1.</param>
     public static void SetLight(Color world, float moon)
     {
         Moon.Tint = Color.White with { A = moon };

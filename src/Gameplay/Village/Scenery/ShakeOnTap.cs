@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Trembles when it is tapped, and its lamps and windows light up for a moment.</summary>
+/// <summary>Shakes an object after a tap, and lets its lamps and windows light up for a moment.</summary>
 public sealed class ShakeOnTap : TapReaction
 {
-    /// <summary>To each side, at first.</summary>
+    /// <summary>Angle of the first movement to each side, in degrees.</summary>
     public required float Degrees { get; init; }
 
     protected override void Answer(Vector2 touched)

@@ -1,24 +1,26 @@
 namespace Fernhallow;
 
-/// <summary>Lights the lamps when the village is dark, and lets the sun shine in when it is not. At night the moon does, and between them
-/// the sky still glows where the sun has gone.</summary>
+/// <summary>
+/// Changes the light of the village with the hour: sunlight by day, a glow at dusk, and moonlight at night. Lights the lamps when it is
+/// dark.
+/// </summary>
 public sealed class Sky : Component
 {
     private readonly SpriteCoverEffect _sun = new() { Order = -100, Opacity = 0 };
     private readonly SpriteCoverEffect _dusk = new() { Order = -100, Opacity = 0 };
     private readonly SpriteCoverEffect _moon = new() { Order = -100, Opacity = 0 };
-    private Color? _seen;
+    private Color? _lastLight;
 
-    /// <summary>What is only there by day, such as butterflies.</summary>
+    /// <summary>Parent of objects that are there only by day, such as butterflies.</summary>
     public SceneObject? ByDay { get; init; }
 
-    /// <summary>What is only there at night, such as fireflies.</summary>
+    /// <summary>Parent of objects that are there only at night, such as fireflies.</summary>
     public SceneObject? ByNight { get; init; }
 
-    /// <summary>As eyes see it.</summary>
+    /// <summary>Returns the brightness of a colour as the eye perceives it, from 0 to 1.</summary>
     public static float Brightness(Color color) => 0.3f * color.R + 0.59f * color.G + 0.11f * color.B;
 
-    /// <summary>A low sun shines in the colour of the hour, only stronger.</summary>
+    /// <summary>Returns the colour of the sunlight. It is a stronger version of the world's light.</summary>
     private static Color Warm(Color light)
     {
         var full = light with { R = 1, G = light.G / light.R, B = light.B / light.R };
@@ -38,10 +40,10 @@ public sealed class Sky : Component
     protected override void OnLateFrame()
     {
         var light = Lights.World.Tint;
-        if (light == _seen) return;
-        _seen = light;
+        if (light == _lastLight) return;
+        _lastLight = light;
         var dark = Math.Clamp((0.88f - Brightness(light)) / 0.17f, 0, 1);
-        Glows.Lamps.Tint = Color.White with { A = Math.Min(1, dark * 4) }; // lit before it is really dark
+        Glows.Lamps.Tint = Color.White with { A = Math.Min(1, dark * 4) }; // the lamps are lit before it is completely dark
         _sun.Tint = Warm(light) with { A = Math.Max(0, 1 - dark * 4) };
         _moon.Opacity = Math.Max(0, dark * 4 - 3);
         _dusk.Opacity = 1 - _sun.Opacity - _moon.Opacity;

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Turns its object a little around its foot, as the wind does; the gusts cross the village from left to right.</summary>
+/// <summary>Turns its object a little around its foot, as if in the wind. The gusts move across the village from left to right.</summary>
 public sealed class Sway : Component
 {
-    /// <summary>Degrees to each side.</summary>
+    /// <summary>Largest angle to each side, in degrees.</summary>
     public float Degrees { get; set; } = 0.7f;
 
     protected override void OnFrame()

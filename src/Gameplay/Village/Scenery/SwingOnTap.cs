@@ -1,20 +1,20 @@
 namespace Fernhallow;
 
-/// <summary>A part of a drawing that swings around its joint when the thing is tapped, until it hangs still again.</summary>
+/// <summary>Lets a part of a drawing swing around its joint after a tap, until the part hangs still again.</summary>
 public sealed class SwingOnTap : TapReaction
 {
     private const float Seconds = 2.6f;
-    private const int Times = 4;
+    private const int SwingCount = 4;
 
-    /// <summary>To each side, at first.</summary>
+    /// <summary>Angle of the first movement to each side, in degrees.</summary>
     public required float Degrees { get; init; }
 
     public required SpriteRenderer Part { get; init; }
 
-    /// <summary>Tells what its answer means, if that needs a word.</summary>
+    /// <summary>Called after a tap to show a hint about the object. Null if the object needs no explanation.</summary>
     public Action? Explain { get; init; }
 
-    /// <summary>Whether its drawing says what it hangs from.</summary>
+    /// <summary>Whether the drawing has a joint for this part.</summary>
     internal static bool CanSwing(SpriteRenderer part) => part.Sprite?.Joints.ContainsKey(part.Owner.Name) == true;
 
     internal static void Start(SpriteRenderer part, float degrees)
@@ -23,9 +23,9 @@ public sealed class SwingOnTap : TapReaction
         Tweens.Kill(part.Owner);
         Tweens.To(part.Owner, static () => 0, Turn, 1, Seconds).With(Ease.Linear);
 
-        void Turn(float way)
+        void Turn(float progress)
         {
-            place.Angle = degrees * (1 - way) * MathF.Sin(way * Times * MathF.Tau);
+            place.Angle = degrees * (1 - progress) * MathF.Sin(progress * SwingCount * MathF.Tau);
             place.Position = joint - Vector2.Transform(joint, Matrix3x2.CreateRotation(place.Angle * MathF.PI / 180));
         }
     }

@@ -1,18 +1,21 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The wood around the village. It grows in groves of one kind with glades between, low at its edge and darker with depth, and is the same
-/// for everybody.
+/// Forest around the village. It consists of groves, each with its own kinds of trees, and of glades. The edge of the forest is low, and
+/// the forest gets darker with depth. It is the same in every game.
 /// </summary>
 public static class Wood
 {
-    /// <summary>Cells from one grove to the next.</summary>
+    /// <summary>Average distance between two groves, in cells.</summary>
     private const int GroveSize = 5;
 
-    /// <summary>In front of the village trees would hide its houses.</summary>
-    private const int LowInFront = 2;
+    /// <summary>Number of cells with low plants in front of the village, where trees would hide the houses.</summary>
+    private const int LowPlantDepth = 2;
 
-    /// <summary>Few different shades, because each one is prepared for itself when there is no graphics card.</summary>
+    /// <summary>
+    /// Tints of the trees, from the edge of the forest to its depth. There are only a few, because without a graphics card a separate
+    /// sprite is prepared for each tint.
+    /// </summary>
     private static readonly Color[] _shades = [Color.White, Color.Hex("#E0EDDF"), Color.Hex("#C2DAC8"), Color.Hex("#A9C9B8")];
 
     private static readonly string[][] _groves =
@@ -43,13 +46,13 @@ public static class Wood
     {
         var (depth, isInFront) = Depth(cell);
         var at = IsoGrid.Center(cell.x, cell.y);
-        // all of a plant is above its foot
+        // a plant lies completely above its foot, so nothing would be visible of it there
         if (depth < 1 || Clearing.Contains(at) || Glades.Contains(at) || at.Y > VillageMap.Bounds.Max.Y) return null;
         var hash = Ground.Hash(cell.x, cell.y);
         var grove = GroveAt(cell);
-        var isLow = depth <= (isInFront ? LowInFront : 1) || Clearing.WouldTreeHidePond(at) || Glades.WouldTreeHideGlade(at);
+        var isLow = depth <= (isInFront ? LowPlantDepth : 1) || Clearing.WouldTreeHidePond(at) || Glades.WouldTreeHideGlade(at);
         var isGlade = grove.Length == 0 && depth < 9;
-        // Of the low things every third cell has one. Trees stand close where one sees into the grove, and less so behind.
+        // Low plants grow on every third cell. Trees stand close together where the player can see into the forest, and less close behind.
         if (isLow || isGlade ? hash % 3 != 0 : hash % (depth < 5 ? 5u : 3u) == 0) return null;
         var kinds = isLow ? _edge : isGlade ? _glade : grove.Length == 0 ? _groves[0] : grove;
         at += new Vector2(hash % 9 - 4f, hash / 9 % 9 - 4f) * 0.06f;
@@ -57,7 +60,9 @@ public static class Wood
         return Plants.Plant(kinds[hash / 81 % (uint)kinds.Length], at, 0.94f + hash / 567 % 3 * 0.06f, tint: shade);
     }
 
-    /// <summary>Cells to the nearest one that can be built on, 0 within.</summary>
+    /// <summary>
+    /// Returns the distance to the nearest cell of the village, in cells, and whether the cell lies in front of the village.
+    /// </summary>
     private static (int Depth, bool IsInFront) Depth(Vector3Int cell)
     {
         var (low, high) = VillageMap.Corners;
@@ -65,7 +70,9 @@ public static class Wood
         return (VillageMap.Cells.Cells.Min(c => Math.Max(Math.Abs(c.x - cell.x), Math.Abs(c.y - cell.y))), before > 0 && behind < 3);
     }
 
-    /// <summary>The kinds of the nearest grove; their middles lie irregularly, so that no border is straight.</summary>
+    /// <summary>
+    /// Returns the kinds of plants in the nearest grove. The middles of the groves lie irregularly, so that no border is straight.
+    /// </summary>
     private static string[] GroveAt(Vector3Int cell)
     {
         var (nearest, found) = (float.MaxValue, 0u);

@@ -1,12 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>Moves a part of a building by what its name ends with: a hammer strikes, dust rises with each stroke, a cart rolls, a gem
-/// glints.</summary>
+/// <summary>
+/// Moves a part of a building. The end of the part's name decides how: a hammer strikes, dust rises with each stroke, a cart rolls, and a
+/// gem glints.
+/// </summary>
 public sealed class WorkAnimation : Component
 {
-    private const float SecondsAStroke = 1.15f;
+    private const float StrokeSeconds = 1.15f;
 
-    /// <summary>The part of a stroke after which the tool hits.</summary>
+    /// <summary>Share of a stroke after which the tool hits.</summary>
     private const float HitPhase = 0.62f;
 
     private Action<Transform, float> _move = Strike;
@@ -24,9 +26,9 @@ public sealed class WorkAnimation : Component
         };
     }
 
-    protected override void OnFrame() => _move(Owner.Transform, (float)(Time.Seconds / SecondsAStroke % 6));
+    protected override void OnFrame() => _move(Owner.Transform, (float)(Time.Seconds / StrokeSeconds % 6));
 
-    /// <summary>Five strokes and a rest: slowly up, fast down, and a little rebound.</summary>
+    /// <summary>Makes five strokes and a pause. The tool goes up slowly, comes down fast, and rebounds a little.</summary>
     private static void Strike(Transform place, float stroke)
     {
         var at = stroke % 1;

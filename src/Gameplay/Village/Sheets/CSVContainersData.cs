@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The catalogue sheets of buildings and visitors, for tools that make assets of them. Authors fetch them with the command "sheet" of the
-/// developers' console, and they are kept in content/sheets. The running game reads none.
+/// Spreadsheets about buildings and characters, for tools that create assets from them. Developers download the sheets with the console
+/// command "sheet", and they are saved in content/sheets. The running game doesn't use them.
 /// </summary>
 public sealed class CSVContainersData : DataAsset
 {
@@ -12,7 +12,7 @@ public sealed class CSVContainersData : DataAsset
 
     private static CSVContainersData? _filled;
 
-    /// <summary>Where the service of the spreadsheets lives, without a slash at the end.</summary>
+    /// <summary>Address of the spreadsheet service, without a slash at the end.</summary>
     public string ServiceAddress { get; set; } = "";
 
     public TaskBuildingsCSVDataContainer TaskBuildingsCSVDataContainer { get; } = new();
@@ -30,10 +30,11 @@ public sealed class CSVContainersData : DataAsset
     internal IReadOnlyList<CSVLoader> Loaders =>
         [TaskBuildingsCSVLoader, RestStationsCSVLoader, SpecialBuildingsCSVLoader, EssentialBuildingsCSVLoader, CharactersCSVLoader];
 
-    /// <summary>With the rows of every page that was kept.</summary>
+    /// <summary>Returns the spreadsheets with the rows of all saved files.</summary>
     public static CSVContainersData LoadFromResources() => _filled ??= Fill(Resources.Load<CSVContainersData>(Path)!);
 
-    /// <summary>Where a page is kept.</summary>
+    /// <summary>Returns the path of a saved sheet.</summary>
+    /// <param name="content">Path of the game's content folder.</param>
     internal static string FileOf(CSVLoader loader, string content) =>
         System.IO.Path.Combine(content, "sheets", loader.csvDataFileName + ".csv");
 
@@ -56,14 +57,17 @@ public sealed class CSVContainersData : DataAsset
     }
 }
 
-/// <summary>The rows of one sheet by their key.</summary>
+/// <summary>Rows of one sheet, by their key.</summary>
 public abstract class CatalogueContainer<TRow> : CSVDataContainer where TRow : ICatalogueRow, new()
 {
     public SerializableDictionary<string, TRow> Data { get; private set; } = [];
 
     public TRow this[string key] => Data[key];
 
-    /// <summary>A row without a key, or with one that is there already, is an error and keeps the old rows.</summary>
+    /// <summary>
+    /// Replaces all rows. If a row has no key, or a key that exists already, the method throws a <see cref="FormatException"/> and keeps
+    /// the old rows.
+    /// </summary>
     public override void SetData(CSVData csvData)
     {
         var rows = new SerializableDictionary<string, TRow>();

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>A row of a catalogue sheet that knows its columns.</summary>
+/// <summary>Row of a spreadsheet that reads its own columns.</summary>
 public interface ICatalogueRow
 {
     void SetValues(CSVRowData row);
 }
 
-/// <summary>How a visitor is drawn.</summary>
+/// <summary>Spreadsheet row with the drawing of a character.</summary>
 public sealed class CharactersCSVDataDefinition : ICatalogueRow
 {
     public string id { get; private set; } = "";
@@ -17,7 +17,7 @@ public sealed class CharactersCSVDataDefinition : ICatalogueRow
         (id, Route, PSBFilename) = (row.FirstValue("id") ?? "", row.FirstValue("Route") ?? "", row.FirstValue("PSB Filename") ?? "");
 }
 
-/// <summary>How a building is drawn, and how visitors use it.</summary>
+/// <summary>Spreadsheet row with the drawings of a building, and the animation of neighbours who work there.</summary>
 public abstract class BuildingCSVDataDefinition : ICatalogueRow
 {
     public string Id { get; private set; } = "";

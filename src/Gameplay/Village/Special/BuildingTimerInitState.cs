@@ -1,10 +1,10 @@
 namespace Fernhallow;
 
-/// <summary>How a farm begins when it is placed.</summary>
+/// <summary>First state of a farm that the player has just placed.</summary>
 public enum BuildingTimerInitState
 {
-    /// <summary>It waits until it has grown, and then for a tap.</summary>
+    /// <summary>The farm finishes its building animation, and then waits for a tap.</summary>
     Ready,
-    /// <summary>Its countdown starts at once.</summary>
+    /// <summary>The countdown starts at once.</summary>
     Waiting,
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A site that is built for a while. A tap then puts the finished building in its place.</summary>
+/// <summary>Construction site. When its countdown is over, a tap replaces the site by the finished building.</summary>
 public sealed class ConstructionBuildingImplementation : CountdownBuilding
 {
     private static readonly ResetAtRestart _reset = new(() => ActiveConstructionBuilding = null);
@@ -19,7 +19,7 @@ public sealed class ConstructionBuildingImplementation : CountdownBuilding
     private int SecondsToBuild => ((ConstructionBuildingData)SpecialBuildingData!).SecondsToBuild;
 
     /// <summary>
-    /// The finished building is made first, and only then the site goes: a game that ends in between has still one of them.
+    /// Creates the finished building first and removes the site afterwards. If the game ends in between, one of them is still in the save.
     /// </summary>
     public override void Claim()
     {
@@ -57,9 +57,9 @@ public sealed class ConstructionBuildingImplementation : CountdownBuilding
 
     protected override void OnStarted()
     {
-        var isFollowed = Follow(
+        var hasTimer = SubscribeToTimer(
             ConstructionTimer, () => SecondsToBuild, () => CurrentState == ConstructionBuildingState.Building, OnCompleteTimer);
-        if (!isFollowed) return;
+        if (!hasTimer) return;
         ActiveConstructionBuilding = this;
         SetState(BuildingObject.PlacingState != PlacingObjectState.Placed ? ConstructionBuildingState.None
             : ConstructionTimer!.RemainingTime > 0 ? ConstructionBuildingState.Building : ConstructionBuildingState.ReadyToClaim);
@@ -70,7 +70,9 @@ public sealed class ConstructionBuildingImplementation : CountdownBuilding
         if (ActiveConstructionBuilding == this) ActiveConstructionBuilding = null;
     }
 
-    /// <summary>Whoever is quicker than the words, and has opened its window by this or another door, doesn't hear them.</summary>
+    /// <summary>
+    /// Starts the dialogue about the finished building. The dialogue is skipped if the player has opened the building's window by then.
+    /// </summary>
     private static void ExplainFinished(ConstructionBuildingData data, BuildingObject finished)
     {
         EssentialTasksController.Instance.ForgetBeginning(data);

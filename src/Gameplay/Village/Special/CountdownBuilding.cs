@@ -1,22 +1,26 @@
 namespace Fernhallow;
 
-/// <summary>A special building with a countdown, which begins when the building is placed for the first time.</summary>
+/// <summary>Special building with a countdown. The countdown starts when the player places the building for the first time.</summary>
 public abstract class CountdownBuilding : SpecialBuildingRequest
 {
     private Subscription? _placing;
 
-    /// <summary>What shows the countdown.</summary>
+    /// <summary>Object that shows the countdown.</summary>
     public SceneObject? timerObject { get; set; }
     public required BuildingIcons Icons { get; init; }
 
     private protected string Id => BuildingObject.MySaveData.DataId;
 
-    /// <summary>This building stands for the first time.</summary>
+    /// <summary>Called when the player has placed this building for the first time.</summary>
     private protected abstract void OnPlacedFirstTime();
 
-    /// <param name="totalSeconds">Seconds.</param>
-    /// <param name="isRunning">Whether the building still waits for the end.</param>
-    private protected bool Follow<T>(T? timer, Func<double> totalSeconds, Func<bool> isRunning, Action<T> onEnd) where T : SavedCountdown<T>
+    /// <summary>Connects the building with its timer.</summary>
+    /// <param name="totalSeconds">Returns the full length of the countdown in seconds.</param>
+    /// <param name="isRunning">Returns whether the building is still waiting for the end of the countdown.</param>
+    /// <param name="onEnd">Called when the countdown is over.</param>
+    /// <returns>False if there is no timer.</returns>
+    private protected bool SubscribeToTimer<T>(T? timer, Func<double> totalSeconds, Func<bool> isRunning, Action<T> onEnd) where T
+        : SavedCountdown<T>
     {
         if (timer == null)
         {
@@ -25,7 +29,7 @@ public abstract class CountdownBuilding : SpecialBuildingRequest
         }
         timer.TotalSeconds = totalSeconds;
         timer.OnCompleteTimer += onEnd;
-        // An end that comes while the player moves the building is not heard.
+        // The building ignores the end of a countdown while the player moves it. So the end is checked again when the building is placed.
         BuildingObject.OnBuildingIsPlacing += (_, state) =>
         {
             if (state == PlacingObjectState.Placed && isRunning() && TimeUtils.TimeHasPassed(timer.EndTime)) onEnd(timer);

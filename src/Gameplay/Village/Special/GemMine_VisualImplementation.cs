@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>A pick swings and the cart rolls as long as the mine works; afterwards the full cart waits.</summary>
+/// <summary>
+/// Shows the state of a gem mine. While the mine works, a pick swings and a cart rolls. Afterwards, the full cart waits for the player.
+/// </summary>
 public sealed class GemMine_VisualImplementation : Component
 {
     public required SpecialBuildingGemClaim controller { get; init; }

@@ -1,7 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows what a farm is doing: it asks to be sown, seeds fall, sprouts come and grow tall, the harvest shines, and leaps
-/// out of the beds.</summary>
+/// <summary>Shows the state of a farm: empty beds, falling seeds, sprouts, tall plants, ripe plants, and the harvest.</summary>
 public sealed class HarvestBuilding_VisualImplemntation : Component
 {
     private FeedbackPlayer? _lastFeedback;
@@ -10,7 +9,7 @@ public sealed class HarvestBuilding_VisualImplemntation : Component
     public required SpecialBuildingHarvestable controller { get; init; }
     public required BuildingView BuildingView { get; init; }
 
-    /// <summary>The picture in the farm's bubble.</summary>
+    /// <summary>Icon in the farm's bubble.</summary>
     public required Image Bubble { get; init; }
     public required FeedbackPlayer seed { get; init; }
     public required FeedbackPlayer cropNv1 { get; init; }
@@ -28,7 +27,7 @@ public sealed class HarvestBuilding_VisualImplemntation : Component
         foreach (var effect in (FeedbackPlayer[])[seed, cropNv1, readyToClaimFeedback, claimedFeedback]) Owner.Children.Add(effect.Owner);
         controller.OnChangeState += Show;
         controller.PlacedByFirstTime += static () => Log.Info("OnPlacedByFirstTime".SetColor("#F710C2"));
-        // the beds can wait while somebody explains something
+        // hands that point at other things have priority over the one at the farm
         controller.BuildingObject.HandTutorial?.Get<PointingHand>()!.IsLowPriority = true;
     }
 
@@ -55,7 +54,7 @@ public sealed class HarvestBuilding_VisualImplemntation : Component
         });
     }
 
-    /// <summary>Halfway the beds look as if something came of them.</summary>
+    /// <summary>Shows tall plants when half of the countdown is over.</summary>
     private void Grow(int secondsLeft)
     {
         if (BuildingView.State != "sprouts" || secondsLeft > controller.GetNextTimer() * 30) return;

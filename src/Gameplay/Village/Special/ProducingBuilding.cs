@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>A special building that has something to claim whenever its countdown has ended.</summary>
+/// <summary>Special building that produces coins or gems. The player can claim them each time the countdown is over.</summary>
 public abstract class ProducingBuilding : CountdownBuilding
 {
     public event Action<HarvBuildingState>? OnChangeState;
 
     public TimerSpecialBuilding? specialTimer { get; set; }
 
-    /// <summary>"Collection:name" of the number of claims.</summary>
+    /// <summary>Saved variable with the number of claims, as "Collection:name".</summary>
     public string totalClaimedTimesSaveKey { get; init; } = "";
     public HarvBuildingState CurrentState { get; private set; }
 
@@ -17,7 +17,10 @@ public abstract class ProducingBuilding : CountdownBuilding
         set => SaveManager.SetPersistentVariable(totalClaimedTimesSaveKey, value);
     }
 
-    /// <summary>Minutes until the next claim: short at first, then as long as the kind of building has it.</summary>
+    /// <summary>
+    /// Returns the minutes until the next claim. The first countdowns are short. Later ones have the usual length for this kind of
+    /// building.
+    /// </summary>
     public int GetNextTimer()
     {
         var first = BalanceManager.Instance.GetGeneralTimers().SpecialBuildingsTutorialTimers;
@@ -45,11 +48,12 @@ public abstract class ProducingBuilding : CountdownBuilding
 
     protected override void OnStarted()
     {
-        if (!Follow(specialTimer, () => GetNextTimer() * 60, () => CurrentState == HarvBuildingState.Waiting, ReadyToClaimReward)) return;
+        if (!SubscribeToTimer(specialTimer, () => GetNextTimer() * 60, () =>
+            CurrentState == HarvBuildingState.Waiting, ReadyToClaimReward)) return;
         SetState(BuildingObject.PlacingState == PlacingObjectState.Placed ? StateOnLoad : HarvBuildingState.none);
     }
 
-    /// <summary>Where goods or counters lie over it, the camera brings it out as soon as the player only watches.</summary>
+    /// <summary>Moves the building into view if controls of the screen cover it. The camera waits until the player is idle.</summary>
     private IEnumerator<Wait> MoveIntoView()
     {
         yield return Wait.Until(() => GameStates.IsPlayerIdle || CurrentState != HarvBuildingState.ReadyToClaim);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The workshop where resources are upgraded. Its bubble tells that the player can afford one.</summary>
+/// <summary>The tool shed, where the player upgrades goods. Its bubble is visible while the player can afford an upgrade.</summary>
 public sealed class ResourceUpgradeBuildingRequest : SpecialBuildingRequest
 {
     private Subscription? _balance;
@@ -9,7 +9,7 @@ public sealed class ResourceUpgradeBuildingRequest : SpecialBuildingRequest
 
     protected override void HandleInitialization()
     {
-        _balance?.Dispose(); // moved, it is initialized again
+        _balance?.Dispose(); // a building is initialised again after it was moved
         _balance = Listen(Currency, c => c.OnCoinsUpdated += UpdateRequest, c => c.OnCoinsUpdated -= UpdateRequest, whileEnabled: true);
         ResourcesManager.Instance?.Loaded.Subscribe(this, () => UpdateRequest(Currency.Coins));
     }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A mine that gives gems and goes on at once.</summary>
+/// <summary>Mine that gives gems. The next countdown starts right after a claim.</summary>
 public sealed class SpecialBuildingGemClaim : ProducingBuilding
 {
     public override void Claim()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A farm that gives coins. The first one, with carrots, waits for a tap that plants it.</summary>
+/// <summary>Farm that gives coins. The first carrot farm waits for a tap before it is sown.</summary>
 public sealed class SpecialBuildingHarvestable : ProducingBuilding
 {
     private const int CoinsShown = 12;
@@ -11,18 +11,17 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
 
     public BuildingTimerInitState buildingTimerInitState { get; set; }
 
-    /// <summary>Says in the countdown's place that the farm sows itself after a harvest; a bubble takes that place while there is something
-    /// to claim.</summary>
+    /// <summary>Text that replaces the countdown after a harvest, and says that the farm is being sown again.</summary>
     public SceneObject? buildingIcon { get; set; }
 
-    /// <summary>Seconds before the countdown begins.</summary>
+    /// <summary>Seconds between the sowing and the start of the countdown.</summary>
     public float delayTime { get; set; } = 2;
 
-    /// <summary>Seconds after a claim until the farm is sown again.</summary>
+    /// <summary>Seconds between a harvest and the next sowing.</summary>
     public float delaySeedsTime { get; set; } = 1.5f;
     public HarvestBuilding_VisualImplemntation? VisualImplementation { get; set; }
 
-    /// <summary>0: there was no carrot farm yet, 1: it waits for its first tap, 2: it was planted.</summary>
+    /// <summary>State of the carrot farm: 0 if the player never had one, 1 if it waits for its first tap, 2 if it was sown.</summary>
     public static int StateTutorialBuilding
     {
         get => SaveManager.GetPersistentVariable("Buildings", "StateTutorialCarrotBuilding", 0);
@@ -33,7 +32,7 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
     {
         get
         {
-            // The game ended while the new farm was still growing out of the ground.
+            // The game ended during the building animation of the new farm.
             if (Id == BuildingIds.CarrotFarm && StateTutorialBuilding == 0 && !SpecialsTimersManager.Instance.ExistsTimer(Id))
                 StateTutorialBuilding = 1;
             return IsUnplanted ? HarvBuildingState.Tutorial : base.StateOnLoad;
@@ -46,20 +45,21 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
     {
         if (CurrentState == HarvBuildingState.Tutorial)
         {
-            BeginToGrow();
+            SaveEndDate();
             SetState(HarvBuildingState.FirstClick);
             Run(Plant());
-            Reacted();
+            FinishClaim();
         }
         else if (CurrentState == HarvBuildingState.ReadyToClaim)
         {
             TotalClaimedTimes++;
-            // The harvest is paid from here on; a game that ends before the farm is sown again must not offer it once more.
-            BeginToGrow();
+            // The end date is saved before the coins are paid. If the game ends before the farm is sown again, the next start must not
+            // offer the same harvest once more.
+            SaveEndDate();
             Rewards.Give(Reward.Coins(SpecialBuildingData?.Reward ?? 0) with { Pieces = CoinsShown }, from: BuildingObject.Owner);
             SetState(HarvBuildingState.Claimed);
-            Run(SowAgain());
-            Reacted();
+            Run(Resow());
+            FinishClaim();
         }
         SendAnalytic("FarmRewardClaim", Id);
     }
@@ -67,7 +67,7 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
     public override void SendAnalytic(string eventName, string buildingId) => SesionTracking.SendAndLog(eventName,
         "SessionTracking not initialized", "Send Tutorial Analytic, ".SetColor("#5EC753") + eventName, ("building_id", buildingId));
 
-    // A farm that was never planted has no end date, which would look like a harvest.
+    // A farm that was never sown has no end date. Its timer would therefore report a harvest at once.
     public override void ReadyToClaimReward(TimerSpecialBuilding timerBuilding)
     {
         if (!IsUnplanted) base.ReadyToClaimReward(timerBuilding);
@@ -99,23 +99,26 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
             PlacedByFirstTime.Raise();
             return;
         }
-        SetState(HarvBuildingState.ReadyToClaim); // the bubble must not promise what a tap doesn't give
+        SetState(HarvBuildingState.ReadyToClaim); // in this state, a tap on the bubble gives the coins that the bubble promises
         StartRequest();
     }
 
-    private void Reacted()
+    private void FinishClaim()
     {
         if (IsUnplanted) StateTutorialBuilding = 2;
         VisualImplementation?.OnClaim();
         CompleteRequest();
     }
 
-    private void BeginToGrow() => specialTimer!.EndTime = NTimeManager.CurrentTime.AddMinutes(GetNextTimer());
+    private void SaveEndDate() => specialTimer!.EndTime = NTimeManager.CurrentTime.AddMinutes(GetNextTimer());
 
-    /// <summary>What is in the ground has grown on while the player was away, also when that began in the middle of the sowing.</summary>
-    private void GrowOn(float secondsOfSowing)
+    /// <summary>
+    /// Starts the countdown after the sowing. If the computer slept during the sowing, the plants have grown on meanwhile, so the earlier
+    /// end date counts.
+    /// </summary>
+    private void StartCountdown(float sowingSeconds)
     {
-        var end = specialTimer!.EndTime.AddSeconds(secondsOfSowing);
+        var end = specialTimer!.EndTime.AddSeconds(sowingSeconds);
         SetTimer();
         if (end < specialTimer.EndTime) specialTimer.EndTime = end;
     }
@@ -123,14 +126,14 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
     private IEnumerator<Wait> Plant()
     {
         yield return Wait.Seconds(delayTime);
-        GrowOn(delayTime);
+        StartCountdown(delayTime);
     }
 
-    private IEnumerator<Wait> SowAgain()
+    private IEnumerator<Wait> Resow()
     {
         yield return Wait.Seconds(delaySeedsTime);
         SetState(HarvBuildingState.Delay);
         yield return Wait.Seconds(delayTime);
-        GrowOn(delaySeedsTime + delayTime);
+        StartCountdown(delaySeedsTime + delayTime);
     }
 }

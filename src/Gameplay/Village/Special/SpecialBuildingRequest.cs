@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What a special building does when it is tapped, and when it shows its bubble.</summary>
+/// <summary>Reaction of a special building to taps, and its bubble.</summary>
 public class SpecialBuildingRequest : Component
 {
     private const float SecondsAfterPlacing = 2;
@@ -11,7 +11,7 @@ public class SpecialBuildingRequest : Component
 
     public SpecialBuildingData? SpecialBuildingData => field ??= BuildingObject.MySaveData.Data as SpecialBuildingData;
 
-    /// <summary>A lesson about something else has the player.</summary>
+    /// <summary>Whether the building can't be used because a tutorial about something else is active.</summary>
     internal bool IsBlockedByTutorial => GameStates.Is(GameState.MainTutorial | GameState.FeatureTutorial) && SpecialBuildingData?.ID switch
     {
         BuildingIds.ClothesStore => !FeatureTutorials.IsClothingTutorialActive,
@@ -34,7 +34,9 @@ public class SpecialBuildingRequest : Component
 
     public virtual void Claim() { }
 
-    /// <summary>House and sign may be pressed with two fingers at once.</summary>
+    /// <summary>
+    /// Opens the building's window, unless the window is open already. The player may press the building and its bubble at the same time.
+    /// </summary>
     public virtual void OpenUI()
     {
         var window = SpecialBuildingData!.UIToOpen;
@@ -44,7 +46,7 @@ public class SpecialBuildingRequest : Component
     public virtual void SendAnalytic(string eventName, string buildingId) =>
         SesionTracking.Send(eventName, "SessionTracking not initialized", ("building_id", buildingId));
 
-    /// <summary>The building stands; from now on its bubble may follow what it stands for.</summary>
+    /// <summary>Called when the building is on the map and its bubble may appear.</summary>
     protected virtual void HandleInitialization() { }
 
     protected override void OnEnabled()

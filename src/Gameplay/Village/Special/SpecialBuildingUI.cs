@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The bubble over a building that wants a tap.</summary>
+/// <summary>Bubble over a special building that the player should tap.</summary>
 public sealed class SpecialBuildingUI : Component
 {
     private const float SecondsToGrow = 0.7f;

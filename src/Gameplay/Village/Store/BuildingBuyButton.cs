@@ -1,11 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>One building on sale, or the promise of more to come.</summary>
+/// <summary>
+/// Card in the building store. It shows a building for sale, or as the last card a message that more buildings will come.
+/// </summary>
 public sealed class BuildingBuyButton : Component, IClicked
 {
-    /// <summary>Degrees that can be seen on a card.</summary>
-    private const float Nod = 5;
-    private const float Rattle = 24;
+    /// <summary>Angle by which a card shakes, large enough to be noticed.</summary>
+    private const float CardShakeDegrees = 5;
+    private const float LockShakeDegrees = 24;
 
     private BuildingData? _buildingData;
 
@@ -13,7 +15,7 @@ public sealed class BuildingBuyButton : Component, IClicked
 
     public CurrencyData CurrencyData { get => field ??= CurrencyManager.Instance.CurrencyData; set; } = null!;
 
-    /// <summary>Shows that the player can afford it.</summary>
+    /// <summary>Outline that marks a building which the player can afford.</summary>
     public required SceneObject _NewOutline { get; init; }
     public required Label _BuildingName { get; init; }
     public required Image _BuildingIcon { get; init; }
@@ -25,20 +27,20 @@ public sealed class BuildingBuyButton : Component, IClicked
 
     public required SceneObject Lock { get; init; }
 
-    /// <summary>Names the building that has to come first.</summary>
+    /// <summary>Names the building that the player needs first.</summary>
     public required Label NeededText { get; init; }
 
-    /// <summary>What it gives by itself, and how long that takes: nobody is to find out by waiting.</summary>
+    /// <summary>Shows what the building gives and how often. The player should know that before buying it.</summary>
     public required (SceneObject Row, Label Amount, Image Goods, Label Pause) Yield { get; init; }
 
-    /// <summary>The plate of the price, and how it looks when the player can pay and when not.</summary>
+    /// <summary>Background of the price. It shows <see cref="Affordable"/> or <see cref="Unaffordable"/>.</summary>
     public required Image PricePlate { get; init; }
-    public required (Sprite Plate, TextStyle Words) Affordable { get; init; }
-    public required (Sprite Plate, TextStyle Words) Unaffordable { get; init; }
+    public required (Sprite Plate, TextStyle PriceStyle) Affordable { get; init; }
+    public required (Sprite Plate, TextStyle PriceStyle) Unaffordable { get; init; }
 
     public required SceneObject _CommingSoonObject { get; init; }
 
-    /// <summary>What the last card says: a promise, or that nothing is missing.</summary>
+    /// <summary>Texts of the last card: more buildings will come, or the village is complete.</summary>
     public required (SceneObject More, SceneObject Complete) FinalMessages { get; init; }
     public required SceneObject freeButton { get; init; }
 
@@ -46,14 +48,14 @@ public sealed class BuildingBuyButton : Component, IClicked
 
     public void SetBuildingData(BuildingData? buildingData) => _buildingData = buildingData;
 
-    /// <summary>Fills it with its building.</summary>
+    /// <summary>Shows the name and image of the building, and hides all other parts until <see cref="SetButtonState"/> is called.</summary>
     public void Init()
     {
-        var isReal = _buildingData != null;
+        var hasBuilding = _buildingData != null;
         foreach (var part in (ReadOnlySpan<SceneObject>)
             [_NewOutline, _BlockedObject, _ActiveBuyButton, _CheckMarkObject, freeButton, Yield.Row]) part.Active = false;
-        _CommingSoonObject.Active = !isReal;
-        _BuildingName.Owner.Active = _BuildingIcon.Owner.Active = isReal;
+        _CommingSoonObject.Active = !hasBuilding;
+        _BuildingName.Owner.Active = _BuildingIcon.Owner.Active = hasBuilding;
         buttonState = BuildingBuyButtonState.None;
         if (_buildingData == null) return;
         _BuildingIcon.Sprite = _buildingData.BuyIcon;
@@ -68,7 +70,7 @@ public sealed class BuildingBuyButton : Component, IClicked
             FinalMessages.More.Active = !FinalMessages.Complete.Active;
             return;
         }
-        _BuildingName.Text = Localization.Get(building.BuildingName); // the cards stay when the language changes
+        _BuildingName.Text = Localization.Get(building.BuildingName); // the card may be older than a change of the language
         _ActivePriceText.Text = Numbers.Format(building.Price);
         buttonState = IsSoldOut(placedBuildings) ? BuildingBuyButtonState.BoughtMaxTimes
             : building.NeededBuilding is { } needed && !placedBuildings.Any(b => b.MySaveData.DataId == needed.ID)
@@ -86,7 +88,7 @@ public sealed class BuildingBuyButton : Component, IClicked
         (PricePlate.Sprite, _ActivePriceText.Style) = canPay ? Affordable : Unaffordable;
     }
 
-    /// <summary>As many of them stand as there can ever be.</summary>
+    /// <summary>Whether the village has as many of these buildings as are allowed.</summary>
     internal bool IsSoldOut(IReadOnlyList<BuildingObject> placedBuildings)
     {
         var placed = placedBuildings.Count(b => b.MySaveData.DataId == _buildingData?.ID);
@@ -100,15 +102,16 @@ public sealed class BuildingBuyButton : Component, IClicked
     public void UnableButtonToTutorial() =>
         Owner.Get<UITutorialButton>()?.SetTutorialStep(TutorialKeys.BuyRestingBuilding, ButtonTutorialState.Interactable);
 
-    /// <summary>Lets the player place it. It is paid when the place is confirmed.</summary>
+    /// <summary>Lets the player choose a place for the building. The player pays when confirming the place.</summary>
     public void TryBuyBuilding()
     {
         var builder = PlaceableObjects_Builder.Instance;
-        if (_buildingData is not { } building || builder.IsBuildingMode) return; // one is on its way already
+        if (_buildingData is not { } building || builder.IsBuildingMode) return; // the player is already placing a building
         var guide = BuildingsTutorialsSnuvel.Instance.OrNull();
-        if (guide?.CurrentTutorial is { } taught && taught.idBuilding != building.ID) return;
+        if (guide?.CurrentTutorial is { } tutorial && tutorial.idBuilding != building.ID) return;
         var menu = MenuController.Instance;
-        if (builder.GetAvailableCoordsForContent(building.Size, building.ContentMask) is not { } free) // or gems would go for nothing
+        // checked before the price: otherwise the player might exchange gems for coins that are of no use
+        if (builder.GetAvailableCoordsForContent(building.Size, building.ContentMask) is not { } free)
         {
             Log.Info("No available coords");
             var (isFull, isAllOpen) = (BuildingStoreButton.HasNoPlot, GridAreas_StateController.Instance.GetNextAreaToUnlock() == null);
@@ -127,7 +130,8 @@ public sealed class BuildingBuyButton : Component, IClicked
             menu.AddWindowToQueue(WindowIDs.BUILDING_STORE_WINDOW_ID);
             return;
         }
-        while (guide?.CurrentStep is { isPlacedAStep: false }) guide.OnClickButton(); // also for who was quicker than the light
+        // the player may have tapped before the tutorial pointed at the button
+        while (guide?.CurrentStep is { isPlacedAStep: false }) guide.OnClickButton();
         builder.Begin(building, CoordOfTutorial() ?? Dice.Pick(PlotsInSight.SortBySight(free, building)), building.Price);
         menu.GoBack();
     }
@@ -137,9 +141,10 @@ public sealed class BuildingBuyButton : Component, IClicked
         if (buttonState == BuildingBuyButtonState.Blocked)
         {
             Refuse(NeededText.Text);
-            Lock.Shake(Rattle);
+            Lock.Shake(LockShakeDegrees);
         }
-        else if (buttonState != BuildingBuyButtonState.Buyable) Owner.Shake(Nod); // it stands already, or is yet to come
+        // the building is already built, or not available yet
+        else if (buttonState != BuildingBuyButtonState.Buyable) Owner.Shake(CardShakeDegrees);
     }
 
     protected override void OnCreated() => _BuyButton.Clicked += TryBuyBuilding;
@@ -147,7 +152,7 @@ public sealed class BuildingBuyButton : Component, IClicked
     private void Refuse(string reason, Vector2Int? plots = null)
     {
         Owner.GetAbove<BuildingStoreUI>()?.Refuse(reason, plots);
-        Owner.ShakeHead(Nod);
+        Owner.ShakeHead(CardShakeDegrees);
     }
 
     private void ShowYield(SpecialBuildingData? building)
@@ -160,7 +165,7 @@ public sealed class BuildingBuyButton : Component, IClicked
             : Localization.GetFormat("Store_InHours", building.Timer / 60);
     }
 
-    /// <summary>The first buildings of all have their places.</summary>
+    /// <summary>Returns the fixed cell of a building that is bought in the main tutorial, or null for all others.</summary>
     private static Vector3Int? CoordOfTutorial()
     {
         if (!GameStates.Is(GameState.MainTutorial)) return null;

@@ -1,15 +1,20 @@
 namespace Fernhallow;
 
-/// <summary>Opens the store, or sells the next area when no plot is left. Its badge tells that something can be afforded.</summary>
+/// <summary>
+/// Button that opens the building store. If there is no free plot, it opens the window that sells the next area. Its badge shows that the
+/// player can afford something.
+/// </summary>
 public sealed class BuildingStoreButton : NoticeButton
 {
-    private const int WholeVillage = 6;
+    private const int AreaCount = 6;
 
     private BuildingType notificationBuildingType;
     private MainSceneController? mainSceneController;
 
-    /// <summary>Until the first farm stands and is sown, somebody leads the player to it.</summary>
-    private static bool IsLeftAlone =>
+    /// <summary>
+    /// Whether no tutorial is pointing at anything and the first farm is built. Until then, a tutorial leads the player to the farm.
+    /// </summary>
+    private static bool IsUnguided =>
         PointingHand.Visible == null && MainSceneController.Instance!.GetPlacedBuildingsCountById(BuildingIds.CarrotFarm) > 0;
 
     private static CurrencyData Currency => CurrencyManager.Data;
@@ -27,7 +32,7 @@ public sealed class BuildingStoreButton : NoticeButton
                 menu.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, hideOtherWindows: true);
                 return;
             }
-            if (GridAreas_StateController.Instance.UnlockedAreasCount == WholeVillage)
+            if (GridAreas_StateController.Instance.UnlockedAreasCount == AreaCount)
             {
                 Log.Info("Send event: COMPLETE_GAME_0_8_0");
                 ZVAnalyticsAdapter.SendEvent("CompleteGame_0.8.0");
@@ -66,7 +71,7 @@ public sealed class BuildingStoreButton : NoticeButton
             || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.IsDailyTasksTutorialActive) return false;
         if (GetNextBuildingToBuy() is not { } building || !Currency.HasEnoughCoins(building.Price)) return false;
         notificationBuildingType = building.BuildingType;
-        PassingHint.ShowOnceWhile(() => _NewBuildingNotification.Active && IsLeftAlone, "KnowsMarks", "Hint_Marks");
+        PassingHint.ShowOnceWhile(() => _NewBuildingNotification.Active && IsUnguided, "KnowsMarks", "Hint_Marks");
         switch (notificationBuildingType)
         {
             case BuildingType.TaskBuilding or BuildingType.RestStation or BuildingType.SpecialBuilding:
@@ -79,7 +84,7 @@ public sealed class BuildingStoreButton : NoticeButton
         }
     }
 
-    /// <summary>The cheapest one to which the badge may point. The store sells more than those.</summary>
+    /// <summary>Returns the cheapest building that counts for the badge. The store sells other buildings as well.</summary>
     private static BuildingData? GetNextBuildingToBuy()
     {
         BuildingData? next = null;
