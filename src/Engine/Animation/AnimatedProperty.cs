@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What a track of a clip changes. In clip texts the names stand in lower case.</summary>
+/// <summary>Property that a <see cref="ClipTrack"/> changes. Animation files write the names in lower case.</summary>
 public enum AnimatedProperty
 {
     Position,
@@ -12,23 +12,23 @@ public enum AnimatedProperty
     Tint,
     Depth,
 
-    /// <summary>The object's own switch: on when the value is not 0.</summary>
+    /// <summary>Whether the object is switched on: off for 0, on for any other value.</summary>
     Active,
 
-    /// <summary>The picture of the sprite, or of whatever else shows one.</summary>
+    /// <summary>Sprite of a component that implements <see cref="IHasSprite"/>.</summary>
     Sprite,
 
-    /// <summary>The label of the <see cref="SpriteSelector"/>, or of whatever else has one.</summary>
+    /// <summary>Label of a component that implements <see cref="IHasLabel"/>, such as <see cref="SpriteSelector"/>.</summary>
     Label,
 }
 
-/// <summary>Something that shows one picture.</summary>
+/// <summary>Component that shows one sprite.</summary>
 public interface IHasSprite
 {
     Sprite? Sprite { get; set; }
 }
 
-/// <summary>Something that shows what a word names.</summary>
+/// <summary>Component that chooses what it shows by the name of a label.</summary>
 public interface IHasLabel
 {
     string Label { get; set; }

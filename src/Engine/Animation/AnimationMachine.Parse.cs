@@ -5,7 +5,7 @@ namespace Fernhallow.Engine;
 public sealed partial class AnimationMachine
 {
     /// <summary>
-    /// Reads a machine from text, one thing a line; indented lines belong to the state above them:
+    /// Reads a state machine from text. Each line holds one entry, and indented lines belong to the state above them:
     /// <code>
     /// state Idle 2 loop blend 0.2
     ///   Body scale 0:1,1 1:1,1.02 2:1,1
@@ -22,10 +22,10 @@ public sealed partial class AnimationMachine
     /// trigger Hello any Wave
     /// bool Walking true Idle Walk
     /// </code>
-    /// "like" takes over the tracks and calls of a state above; tracks of the new one take their place. A layer plays beside every state.
-    /// What can't be read is an error in the log, and costs the machine nothing else.
+    /// "like" copies the tracks and calls of a state above it; later tracks for the same property replace the copied ones. A layer plays
+    /// in addition to every state. A line that can't be read is logged as an error and skipped.
     /// </summary>
-    /// <param name="source">Named in errors.</param>
+    /// <param name="source">File name for error messages.</param>
     public static AnimationMachine Parse(string text, string source = "animation")
     {
         var machine = new AnimationMachine();
@@ -45,10 +45,10 @@ public sealed partial class AnimationMachine
                 else if (words[0] == "layer") machine.Layer(clip = new Clip(Number(words[1]), loops: true));
                 else machine.ReadTransition(words);
             }
-            catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException or ArgumentException)
+            catch (Exception error) when (error is FormatException or IndexOutOfRangeException or ArgumentException)
             {
-                Log.Error($"{source}({number}): {(fault is FormatException ? fault.Message : "something is missing")}: \"{line.Trim()}\"");
-                // What stands below a state that can't be read must not move the one above.
+                Log.Error($"{source}({number}): {(error is FormatException ? error.Message : "something is missing")}: \"{line.Trim()}\"");
+                // Without this empty clip, the tracks below an unreadable state would change the state above it.
                 if (!char.IsWhiteSpace(line[0])) clip = new Clip(1, loops: false);
             }
         }
@@ -56,7 +56,7 @@ public sealed partial class AnimationMachine
         return machine;
     }
 
-    /// <summary>Makes each text of a folder known as "Animations/name".</summary>
+    /// <summary>Registers each text file of a folder as the resource "Animations/name".</summary>
     public static void Register(string folder)
     {
         foreach (var file in Directory.EnumerateFiles(folder, "*.txt"))
@@ -117,7 +117,7 @@ public sealed partial class AnimationMachine
             {
                 if (!Enum.TryParse<Ease>(word, ignoreCase: true, out var ease) || keys.Count == 0)
                     throw new FormatException($"\"{word}\" is no key");
-                keys[^1] = keys[^1] with { Ease = ease }; // an ease stands behind the key it leads to
+                keys[^1] = keys[^1] with { Ease = ease }; // an ease stands behind the key to which it leads
                 continue;
             }
             var (time, value) = (Number(word[..word.IndexOf(':')]), word[(word.IndexOf(':') + 1)..]);
@@ -132,9 +132,9 @@ public sealed partial class AnimationMachine
 
     private void Check(string source)
     {
-        var asked = _transitions.Select(w => w.To).Concat(_transitions.Select(w => w.From)).Concat(_states.Values.Select(s => s.Next))
+        var names = _transitions.Select(t => t.To).Concat(_transitions.Select(t => t.From)).Concat(_states.Values.Select(s => s.Next))
             .Append(Default);
-        foreach (var name in asked)
+        foreach (var name in names)
         {
             if (name != null && !_states.ContainsKey(name)) Log.Error($"{source}: there is no state \"{name}\"");
         }

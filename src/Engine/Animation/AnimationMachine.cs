@@ -1,30 +1,34 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A named state with its clip.</summary>
-/// <param name="Next">The state that follows at the clip's end; null stays.</param>
-/// <param name="Blend">Seconds in which the pose before it melts into the clip.</param>
-/// <param name="Speed">1 plays the clip as it was authored.</param>
+/// <summary>State of an <see cref="AnimationMachine"/>, with the clip that it plays.</summary>
+/// <param name="Next">State that follows at the end of the clip. Null if the state doesn't end by itself.</param>
+/// <param name="Blend">Seconds in which the previous pose blends into the clip.</param>
+/// <param name="Speed">Speed of the clip; 1 is the speed with which it was authored.</param>
 public sealed record AnimationState(string Name, Clip Clip, string? Next = null, float Blend = 0, float Speed = 1);
 
-/// <summary>A way between two states, opened by a trigger, or by a boolean with a value.</summary>
-/// <param name="From">Null: from any state.</param>
+/// <summary>
+/// Transition between two states of an <see cref="AnimationMachine"/>. It starts with a trigger, or while a boolean has a value.
+/// </summary>
+/// <param name="From">State in which the transition can start. Null for any state.</param>
 public sealed record AnimationTransition(string? From, string To, string Parameter, bool? Value = null);
 
-/// <summary>States and the ways between them. One machine serves any number of animators.</summary>
+/// <summary>States of an animation and the transitions between them. Any number of animators can share one machine.</summary>
 public sealed partial class AnimationMachine
 {
     private readonly Dictionary<string, AnimationState> _states = new(StringComparer.Ordinal);
     private readonly List<AnimationTransition> _transitions = [];
     private readonly List<Clip> _layers = [];
 
-    /// <summary>The state it begins with: the first one unless told otherwise.</summary>
+    /// <summary>State in which an animator starts. By default, this is the first state that was added.</summary>
     public string? Default { get; set; }
 
     public IReadOnlyCollection<AnimationState> States => _states.Values;
 
     public IReadOnlyList<AnimationTransition> Transitions => _transitions;
 
-    /// <summary>Clips that loop beside every state, such as blinking. They should move what no state moves.</summary>
+    /// <summary>
+    /// Clips that loop in addition to the current state, such as blinking. They should animate only properties that no state animates.
+    /// </summary>
     public IReadOnlyList<Clip> Layers => _layers;
 
     public AnimationState? Find(string name) => _states.GetValueOrDefault(name);
@@ -48,7 +52,7 @@ public sealed partial class AnimationMachine
         return this;
     }
 
-    /// <summary>Goes to a state while a boolean has a value.</summary>
+    /// <summary>Adds a transition that starts while a boolean has this value.</summary>
     public AnimationMachine While(string boolean, bool value, string to, string? from = null)
     {
         _transitions.Add(new AnimationTransition(from, to, boolean, value));

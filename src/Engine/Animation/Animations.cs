@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Steps every running state machine.</summary>
+/// <summary>Updates all running animators once per frame.</summary>
 internal static class Animations
 {
     private static readonly List<Animator?> _running = [];
@@ -9,7 +9,9 @@ internal static class Animations
 
     internal static void Add(Animator animator) => _running.Add(animator);
 
-    /// <summary>Leaves a hole, because a clip may switch off any animator during the step.</summary>
+    /// <summary>
+    /// Replaces the animator with null instead of removing it, because a clip may disable any animator while the list is being updated.
+    /// </summary>
     internal static void Remove(Animator animator)
     {
         var at = _running.IndexOf(animator);
@@ -27,9 +29,9 @@ internal static class Animations
             {
                 animator.Step();
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                Log.Failure(animator, fault);
+                Log.Failure(animator, exception);
             }
         }
     }

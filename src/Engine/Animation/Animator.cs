@@ -1,8 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Plays a state machine of clips on its object and those below. What is asked of it while its object is inactive, and whatever the machine
-/// does not know, is ignored. Switching the object off forgets the state, unless <see cref="KeepsState"/> is set.
+/// Plays an <see cref="AnimationMachine"/> on its object and the object's descendants. Calls with unknown names and calls on an inactive
+/// object are ignored. An object that becomes inactive loses the current state, unless <see cref="KeepsState"/> is set.
 /// </summary>
 public sealed class Animator : Component
 {
@@ -15,13 +15,16 @@ public sealed class Animator : Component
     private float _began;
     private float _layerTime;
 
-    /// <summary>After a state was entered, with its name.</summary>
+    /// <summary>Raised after a state was entered, with the state's name.</summary>
     public event Action<string>? StateEntered;
 
-    /// <summary>When a state is left, with its name; not when the object is switched off.</summary>
+    /// <summary>Raised when a state is left, with the state's name. Not raised when the object becomes inactive.</summary>
     public event Action<string>? StateLeft;
 
-    /// <summary>A clip called an operation that <see cref="On(string, Action)"/> doesn't know: its name and text.</summary>
+    /// <summary>
+    /// Raised when a clip calls an operation without an action from <see cref="On(string, Action)"/>. Receives the operation's name and
+    /// text.
+    /// </summary>
     public event Action<string, string>? OperationCalled;
 
     public AnimationMachine? Machine
@@ -39,24 +42,26 @@ public sealed class Animator : Component
 
     public float Speed { get; set; } = 1;
 
-    /// <summary>Goes on while time is frozen.</summary>
+    /// <summary>Whether the animation continues while <see cref="Time.Scale"/> is 0.</summary>
     public bool Unscaled { get; set; }
 
-    /// <summary>Seconds by which looping clips begin later, so that twins don't move in step.</summary>
+    /// <summary>Seconds by which looping clips are shifted, so that several equal objects don't move in step.</summary>
     public float Offset { get; set; }
 
     public string CurrentState => _state?.Name ?? "";
 
-    /// <summary>1 at the end of the clip, then on: 2.5 is the middle of a loop's third round.</summary>
+    /// <summary>
+    /// Progress in the current clip. 1 is the end of the clip. Loops count on: 2.5 is the middle of the third repetition.
+    /// </summary>
     public float NormalizedTime => _state == null ? 0 : _time / _state.Clip.Seconds;
 
-    /// <summary>Plays a state from its start, also the one that plays already.</summary>
+    /// <summary>Plays a state from its start, even if it is the current state.</summary>
     public void Play(string state)
     {
         if (Running && Machine?.Find(state) is { } found) Enter(found);
     }
 
-    /// <summary>Takes the way that the trigger opens, now or as soon as a state with such a way plays.</summary>
+    /// <summary>Sets a trigger. Its transition starts now, or as soon as the current state has a transition for it.</summary>
     public void SetTrigger(string trigger)
     {
         if (!Running || !Knows(trigger)) return;
@@ -71,7 +76,7 @@ public sealed class Animator : Component
         FollowTransition();
     }
 
-    /// <summary>Names an operation that clips may call.</summary>
+    /// <summary>Registers the action for an operation that clips call.</summary>
     public Animator On(string operation, Action action) => On(operation, _ => action());
 
     /// <inheritdoc cref="On(string, Action)"/>
@@ -91,11 +96,11 @@ public sealed class Animator : Component
         ShowLayers();
         Show(state);
         Call(state, before, _time);
-        if (_state != state || _time < before) return; // an operation chose another state
+        if (_state != state || _time < before) return; // an operation has started another state
         if (!state.Clip.Loops && _time >= state.Clip.Seconds && state.Next is { } next) Play(next);
     }
 
-    /// <summary>Wakes up before its object's components hear of it, so that they may ask for a state at once.</summary>
+    /// <summary>Enters the default state before other components are enabled, so that they can ask for another state at once.</summary>
     internal override void CallEnabled()
     {
         Animations.Add(this);
@@ -145,7 +150,7 @@ public sealed class Animator : Component
         if (_state == state) FollowTransition();
     }
 
-    /// <summary>What a clip shows of the property that a track of another one changes.</summary>
+    /// <summary>Returns the binding of another clip for the same property, or null if the clip has no such track.</summary>
     private ClipBinding? FindBindingFor(Clip clip, ClipTrack track)
     {
         if (!_bindings.TryGetValue(clip, out var bound)) return null;
@@ -156,22 +161,22 @@ public sealed class Animator : Component
         return null;
     }
 
-    /// <summary>Takes the first open way out of the present state.</summary>
+    /// <summary>Starts the first transition whose condition is met.</summary>
     private void FollowTransition()
     {
         if (Machine == null || _state == null) return;
-        foreach (var way in Machine.Transitions)
+        foreach (var transition in Machine.Transitions)
         {
-            if (way.From != null && way.From != _state.Name) continue;
-            if (way.Value is { } value)
+            if (transition.From != null && transition.From != _state.Name) continue;
+            if (transition.Value is { } value)
             {
-                if (way.To == _state.Name || _booleans.GetValueOrDefault(way.Parameter) != value) continue;
+                if (transition.To == _state.Name || _booleans.GetValueOrDefault(transition.Parameter) != value) continue;
             }
-            else if (!_triggers.Remove(way.Parameter))
+            else if (!_triggers.Remove(transition.Parameter))
             {
                 continue;
             }
-            Play(way.To);
+            Play(transition.To);
             return;
         }
     }
@@ -217,14 +222,14 @@ public sealed class Animator : Component
     private bool Knows(string name)
     {
         if (Machine == null) return false;
-        foreach (var way in Machine.Transitions)
+        foreach (var transition in Machine.Transitions)
         {
-            if (way.Parameter == name) return true;
+            if (transition.Parameter == name) return true;
         }
         return false;
     }
 
-    /// <summary>A track on its object; null while there is no such object.</summary>
+    /// <summary>Returns the connection of a track to its object. Null while there is no such object.</summary>
     private ClipBinding? Binding(Clip clip, int track)
     {
         if (!_bindings.TryGetValue(clip, out var bound) || bound.Length != clip.Tracks.Count)

@@ -1,17 +1,20 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A value at a time of a clip. The ease shapes the way to it from the key before; words are names of pictures and
-/// labels.</summary>
+/// <summary>
+/// Value of a property at a time of a clip. The ease belongs to the change from the previous key to this one. For sprites and labels,
+/// <c>Word</c> holds the name.
+/// </summary>
 public readonly record struct ClipKey(float Time, Vector4 Value, Ease Ease = Ease.InOutSine, string? Word = null);
 
-/// <summary>One changing property of the animated object or of one below it.</summary>
-/// <param name="Path">Names from the animator's object downwards, "" for itself.</param>
+/// <summary>Changes of one property over the time of a clip.</summary>
+/// <param name="Path">Names of the objects from the animator's object to the animated one, such as "Body/Arm". Empty for the animator's own
+/// object.</param>
 public sealed record ClipTrack(string Path, AnimatedProperty Property, IReadOnlyList<ClipKey> Keys);
 
-/// <summary>Calls an operation when the clip passes a time.</summary>
+/// <summary>Call of an operation at a time of a clip.</summary>
 public readonly record struct ClipCall(float Time, string Operation, string Text = "");
 
-/// <summary>Keyframed movement, authored as text (<see cref="AnimationMachine.Parse"/>).</summary>
+/// <summary>Keyframe animation, read from a text with <see cref="AnimationMachine.Parse"/>.</summary>
 public sealed class Clip(float seconds, bool loops = false)
 {
     private readonly List<ClipTrack> _tracks = [];
@@ -32,7 +35,9 @@ public sealed class Clip(float seconds, bool loops = false)
         return this;
     }
 
-    /// <summary>Plays another clip's tracks and calls too. A track that follows takes the place of one for the same property.</summary>
+    /// <summary>
+    /// Copies the tracks and calls of another clip. A track that is added later replaces a copied track for the same property.
+    /// </summary>
     public Clip TakeOver(Clip other)
     {
         foreach (var track in other._tracks) Track(track.Path, track.Property, track.Keys);

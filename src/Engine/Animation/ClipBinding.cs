@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A track on the object it animates.</summary>
+/// <summary>Connects a <see cref="ClipTrack"/> to the object that it animates.</summary>
 internal sealed class ClipBinding(ClipTrack track, SceneObject target)
 {
     private readonly Vector4 _original = Read(track.Property, target);
@@ -9,12 +9,14 @@ internal sealed class ClipBinding(ClipTrack track, SceneObject target)
 
     internal SceneObject Target { get; } = target;
 
-    /// <summary>Keeps the value from which the clip is blended in: what the clip before showed last, if it had such a track.</summary>
+    /// <summary>Remembers the value from which the clip blends in.</summary>
+    /// <param name="before">Binding of the previous clip for the same property. If it is null, the blend starts from the current
+    /// value.</param>
     internal void SetBlendStart(ClipBinding? before) => _blendFrom = before?._lastShown ?? Read(track.Property, Target);
 
     internal bool AnimatesSameAs(ClipTrack other) => track.Property == other.Property && track.Path == other.Path;
 
-    /// <summary>Puts the property back to where it was before the first clip.</summary>
+    /// <summary>Restores the value that the property had before the first clip.</summary>
     internal void Restore()
     {
         if (track.Property is not (AnimatedProperty.Sprite or AnimatedProperty.Label)) Write(_original);
@@ -79,10 +81,14 @@ internal sealed class ClipBinding(ClipTrack track, SceneObject target)
         }
     }
 
-    /// <summary>What has a group fades with all that lies on it, and not its own picture alone.</summary>
+    /// <summary>
+    /// Returns the component whose opacity is animated. A <see cref="Group"/> is preferred, because it fades the children, too.
+    /// </summary>
     private static IHasOpacity? FindFading(SceneObject target) => target.Get<Group>() ?? target.Get<IHasOpacity>();
 
-    /// <summary>A rectangle moves from its anchor, so that its clips fit screens of every shape.</summary>
+    /// <summary>
+    /// Returns the position. For a UI rectangle, this is the distance from its anchor, so that clips fit screens of every shape.
+    /// </summary>
     private static Vector2 GetPosition(Transform transform) => transform.IsRect ? transform.Offset : transform.Position;
 
     private static void SetPosition(Transform transform, Vector2 to)
@@ -95,11 +101,11 @@ internal sealed class ClipBinding(ClipTrack track, SceneObject target)
     {
         if (track.Property == AnimatedProperty.Label)
         {
-            if (Target.Get<IHasLabel>() is { } part && part.Label != value) part.Label = value;
+            if (Target.Get<IHasLabel>() is { } hasLabel && hasLabel.Label != value) hasLabel.Label = value;
         }
-        else if (Target.Get<IHasSprite>() is { } pictured && (pictured.Sprite?.Name ?? "") != value)
+        else if (Target.Get<IHasSprite>() is { } hasSprite && (hasSprite.Sprite?.Name ?? "") != value)
         {
-            pictured.Sprite = value.Length == 0 ? null : Resources.Load<Sprite>(value);
+            hasSprite.Sprite = value.Length == 0 ? null : Resources.Load<Sprite>(value);
         }
     }
 }

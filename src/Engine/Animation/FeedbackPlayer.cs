@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Plays a list of steps together, for example to make a tap feel good.</summary>
+/// <summary>Plays several <see cref="FeedbackStep"/>s together, for example as the response to a tap.</summary>
 public sealed class FeedbackPlayer : Component
 {
     private readonly List<FeedbackStep> _waiting = [];
@@ -29,14 +29,14 @@ public sealed class FeedbackPlayer : Component
         }
     }
 
-    /// <summary>Prepares all steps; the first play does it by itself.</summary>
+    /// <summary>Prepares all steps. The first <see cref="Play"/> does this automatically.</summary>
     public void Initialize()
     {
         _initialized = true;
         foreach (var step in Steps) step.Prepare(this);
     }
 
-    /// <summary>Starts all active steps from the beginning. Ignored on an inactive object.</summary>
+    /// <summary>Starts all active steps from the beginning. Does nothing on an inactive object.</summary>
     public void Play()
     {
         if (!Running) return;
@@ -53,7 +53,7 @@ public sealed class FeedbackPlayer : Component
         }
     }
 
-    /// <summary>Stops all steps where they are.</summary>
+    /// <summary>Stops all steps and leaves their changes as they are.</summary>
     public void Stop()
     {
         IsPlaying = false;
@@ -62,7 +62,7 @@ public sealed class FeedbackPlayer : Component
         foreach (var step in Steps) step.Stop();
     }
 
-    /// <summary>Stops, and puts back what the steps have changed.</summary>
+    /// <summary>Stops all steps and undoes their changes.</summary>
     public void Reset()
     {
         Stop();

@@ -1,18 +1,20 @@
 namespace Fernhallow.Engine;
 
-/// <summary>One part of a feedback: a movement, a sound, a flash. The game adds its own.</summary>
+/// <summary>
+/// Single effect of a <see cref="FeedbackPlayer"/>, such as a movement, a sound or a flash. The game defines steps of its own.
+/// </summary>
 public abstract class FeedbackStep
 {
-    /// <summary>A step that is not active is left out.</summary>
+    /// <summary>Whether the step is played.</summary>
     public bool Active { get; set; } = true;
 
-    /// <summary>Seconds between the player's start and this step's.</summary>
+    /// <summary>Seconds between the start of the <see cref="FeedbackPlayer"/> and the start of this step.</summary>
     public float Delay { get; set; }
 
-    /// <summary>Seconds it takes, without the delay.</summary>
+    /// <summary>Length of the step in seconds, without the delay.</summary>
     public virtual float Duration => 0;
 
-    protected FeedbackPlayer Player { get; private set; } = null!; // set before any hook runs
+    protected FeedbackPlayer Player { get; private set; } = null!; // set before the first hook runs
 
     internal void Prepare(FeedbackPlayer player)
     {
@@ -26,13 +28,13 @@ public abstract class FeedbackStep
 
     internal void Reset() => OnReset();
 
-    /// <summary>Once, before the first play.</summary>
+    /// <summary>Called once, before the step is played for the first time.</summary>
     protected virtual void OnInitialize() { }
 
     protected abstract void OnPlay();
 
     protected virtual void OnStop() { }
 
-    /// <summary>Puts back what the step has changed.</summary>
+    /// <summary>Undoes the changes that the step has made.</summary>
     protected virtual void OnReset() { }
 }

@@ -4,7 +4,7 @@ public sealed class ParticleStep : FeedbackStep
 {
     public ParticleEmitter? Emitter { get; set; }
 
-    /// <summary>Throws this many at once; 0 plays the emitter as it was authored.</summary>
+    /// <summary>Number of particles that are emitted at once. 0 plays the emitter with its own settings.</summary>
     public int Burst { get; set; }
 
     public override float Duration => Emitter is { } emitter ? emitter.Duration + emitter.Lifetime.Most : 0;

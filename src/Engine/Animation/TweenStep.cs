@@ -1,28 +1,29 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A step that tweens something of an object: the player's own unless another is set.</summary>
+/// <summary>Step that tweens a property of an object.</summary>
 public abstract class TweenStep : FeedbackStep
 {
+    /// <summary>Animated object. Null for the object of the <see cref="FeedbackPlayer"/>.</summary>
     public SceneObject? Target { get; set; }
 
     public float Seconds { get; set; } = 0.3f;
 
     public Ease Ease { get; set; } = Ease.OutQuad;
 
-    /// <summary>Goes there and comes back within its time.</summary>
+    /// <summary>Whether the property returns to its first value within <see cref="Seconds"/>.</summary>
     public bool ReturnsToStart { get; set; }
 
     public override float Duration => Seconds;
 
     protected SceneObject TargetObject => Target ?? Player.Owner;
 
-    /// <summary>Starts the tween that lasts as long as told.</summary>
+    /// <summary>Starts a tween with this length.</summary>
     protected abstract Tween StartTween(float seconds);
 
     protected override void OnPlay()
     {
         _tween?.Kill();
-        if (ReturnsToStart) OnReset(); // played again half-way, it would come back to there and stay
+        if (ReturnsToStart) OnReset(); // a step that is played again half-way would otherwise return to its current value and stay there
         _tween = StartTween(ReturnsToStart ? Seconds / 2 : Seconds).With(Ease);
         if (ReturnsToStart) _tween.Loop(backAndForth: true, times: 2);
         if (Player.Unscaled) _tween.Unscaled();

@@ -1,16 +1,16 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What developers can type into the <see cref="DevConsole"/>. It stays known for the whole process.</summary>
+/// <summary>Commands that developers can type into the <see cref="DevConsole"/>. They stay registered for the whole process.</summary>
 public static class DevCommands
 {
     private static readonly SortedDictionary<string,
         (string About, Func<IReadOnlyList<string>, string?> Run)> _known = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <param name="about">What follows the name, and what it does: "AMOUNT gives coins".</param>
-    /// <param name="run">Gets the words after the name, and answers with a line or nothing.</param>
+    /// <param name="about">Arguments and effect of the command, such as "AMOUNT gives coins".</param>
+    /// <param name="run">Receives the words after the name, and returns a text to show or null.</param>
     public static void Add(string name, string about, Func<IReadOnlyList<string>, string?> run) => _known[name] = (about, run);
 
-    /// <summary>Runs one line and gives the answer. A command that fails answers with its fault.</summary>
+    /// <summary>Runs one line and returns the text to show. If the command throws an exception, this is the error message.</summary>
     public static string Run(string line)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
@@ -22,9 +22,9 @@ public static class DevCommands
         {
             return command.Run(words[1..]) ?? "";
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            return $"{words[0]} failed: {fault.Message}";
+            return $"{words[0]} failed: {exception.Message}";
         }
     }
 }

@@ -2,8 +2,9 @@ using System.Globalization;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A text overlay for developers: numbers of the running game, the end of its log, and a line for
-/// <see cref="DevCommands"/>.</summary>
+/// <summary>
+/// Text overlay for developers: statistics of the running game, the end of its log, and an input line for <see cref="DevCommands"/>.
+/// </summary>
 public sealed class DevConsole : Component
 {
     private const int LinesKept = 16;
@@ -19,7 +20,7 @@ public sealed class DevConsole : Component
     private int _measuredFrame;
     private bool _hasNewLines;
 
-    /// <summary>Opens and closes it.</summary>
+    /// <summary>Key that opens and closes the console.</summary>
     public Key Key { get; init; } = Key.F1;
 
     public bool IsOpen
@@ -38,7 +39,7 @@ public sealed class DevConsole : Component
     private Label Numbers => Owner.Child("Panel/Numbers")!.Get<Label>()!;
     private InputField Field => Owner.Child("Panel/Line")!.Get<InputField>()!;
 
-    /// <summary>The console with all its parts, closed.</summary>
+    /// <summary>Creates the console with all its parts. It is closed at first.</summary>
     public static SceneObject Compose() => new("DevConsole")
     {
         Components = { new Canvas { SortingLayerId = SortingLayers.Names.Count - 1, Order = int.MaxValue }, new DevConsole() },
@@ -65,7 +66,7 @@ public sealed class DevConsole : Component
         },
     };
 
-    /// <summary>Adds to the end of the log. The text may have several lines.</summary>
+    /// <summary>Adds a text to the end of the log. The text may have several lines.</summary>
     public void Write(string text)
     {
         lock (_lines)
@@ -116,7 +117,8 @@ public sealed class DevConsole : Component
         if (IsOpen) Field.Focus();
     }
 
-    /// <summary>Brings back what was typed before.</summary>
+    /// <summary>Puts an earlier input into the input line.</summary>
+    /// <param name="direction">-1 for an older input, 1 for a newer one.</param>
     private void Recall(int direction)
     {
         _recalled = Math.Clamp(_recalled + direction, 0, _typed.Count);

@@ -1,9 +1,9 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A smooth authored curve through keys; before the first and after the last key it is flat.</summary>
+/// <summary>Smooth curve through several keys. Before the first key and after the last one, its value doesn't change.</summary>
 public sealed class Curve(params Curve.Key[] keys)
 {
-    /// <summary>A point of the curve with its slopes on both sides.</summary>
+    /// <summary>Point of the curve, with its slope before (<c>In</c>) and after the point (<c>Out</c>).</summary>
     public readonly record struct Key(float Time, float Value, float In = 0, float Out = 0);
 
     public static Curve Linear { get; } = new(new Key(0, 0, 1, 1), new Key(1, 1, 1, 1));

@@ -1,23 +1,25 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The game's one random source. Tests seed it.</summary>
+/// <summary>Random numbers for the whole game. Tests set the seed.</summary>
 public static class Dice
 {
     private static Random _source = new();
 
     public static void Seed(int seed) => _source = new Random(seed);
 
-    /// <summary>A whole number from <paramref name="from"/> up to, not including, <paramref name="below"/>; equal bounds give that
-    /// number.</summary>
+    /// <summary>
+    /// Returns a whole number from <paramref name="from"/> up to, but not including, <paramref name="below"/>. Equal bounds return this
+    /// number.
+    /// </summary>
     public static int Int(int from, int below) => from >= below ? from : _source.Next(from, below);
 
-    /// <summary>A number between the bounds, both included.</summary>
+    /// <summary>Returns a number between the bounds, both included.</summary>
     public static float Float(float from, float to) => from + (to - from) * Unit();
 
-    /// <summary>From 0 to 1, both included.</summary>
+    /// <summary>Returns a number from 0 to 1, both included.</summary>
     public static float Unit() => _source.Next(0, 1 << 24) / (float)((1 << 24) - 1);
 
-    /// <summary>A point in the circle of radius 1 around zero.</summary>
+    /// <summary>Returns a random point in a circle with the radius 1 around (0, 0).</summary>
     public static Vector2 InCircle()
     {
         var angle = Float(0, 2 * MathF.PI);
@@ -26,19 +28,21 @@ public static class Dice
 
     public static T Pick<T>(IReadOnlyList<T> from) => from[Int(0, from.Count)];
 
-    /// <summary>What is drawn in it takes one number of the game's row, and goes on by itself: however much that is, nobody else's luck
-    /// changes.</summary>
+    /// <summary>
+    /// Runs a function with random numbers of its own. The game's sequence advances by exactly one number, however many the function uses,
+    /// so later random results stay the same.
+    /// </summary>
     public static T RunIsolated<T>(Func<T> draw)
     {
-        var row = _source;
-        _source = new Random(row.Next());
+        var shared = _source;
+        _source = new Random(shared.Next());
         try
         {
             return draw();
         }
         finally
         {
-            _source = row;
+            _source = shared;
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>How a tween speeds up and slows down.</summary>
+/// <summary>Easing function: how a tween speeds up and slows down.</summary>
 public enum Ease
 {
     Linear,
@@ -29,7 +29,7 @@ public static class EaseExtensions
 {
     private const float Overshoot = 1.70158f;
 
-    /// <summary>Eased progress for a progress from 0 to 1.</summary>
+    /// <summary>Returns the eased progress for a linear progress from 0 to 1.</summary>
     public static float Evaluate(this Ease ease, float t) => ease switch
     {
         Ease.InSine => 1 - MathF.Cos(t * MathF.PI / 2),

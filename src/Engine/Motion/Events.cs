@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// The only way to raise an event: <c>OnPeriodChanged.Raise(period)</c>. A listener that throws is logged and stops nobody;
-/// listeners whose component was destroyed are skipped.
+/// Raises events: <c>OnPeriodChanged.Raise(period)</c>. Use only these methods to raise an event. An exception in a subscriber is logged
+/// and doesn't stop the other subscribers. Subscribers whose component or object was destroyed are skipped.
 /// </summary>
 public static class Events
 {
@@ -21,8 +21,8 @@ public static class Events
     public static void Raise<T1, T2, T3, T4>(this Action<T1, T2, T3, T4>? listeners, T1 first, T2 second, T3 third, T4 fourth) =>
         Invoke(listeners, (first, second, third, fourth), static (l, v) => l(v.first, v.second, v.third, v.fourth));
 
-    /// <summary>For a kind of event that has a name of its own: <c>OnLoginSuccess.Raise(static l => l())</c>.</summary>
-    [OverloadResolutionPriority(-1)] // null is a value for the others
+    /// <summary>Raises an event with a delegate type of its own: <c>OnLoginSuccess.Raise(static l => l())</c>.</summary>
+    [OverloadResolutionPriority(-1)] // a null argument is a value for one of the other overloads
     public static void Raise<T>(this T? listeners, Action<T> invoke) where T : Delegate => Invoke(listeners, invoke, static (l, t) => t(l));
 
     private static void Invoke<T, TValue>(T? listeners, TValue value, Action<T, TValue> invoke) where T : Delegate
@@ -34,9 +34,9 @@ public static class Events
             {
                 invoke(listener, value);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                Log.Failure(listener.Target ?? listener.Method, fault);
+                Log.Failure(listener.Target ?? listener.Method, exception);
             }
         }
     }

@@ -1,12 +1,12 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Something with an opacity from 0 to 1: groups, images, labels, sprites.</summary>
+/// <summary>Component with an opacity from 0 to 1, such as a group, image, label or sprite.</summary>
 public interface IHasOpacity
 {
     float Opacity { get; set; }
 }
 
-/// <summary>Something with a colour.</summary>
+/// <summary>Component with a colour.</summary>
 public interface IHasTint
 {
     Color Tint { get; set; }

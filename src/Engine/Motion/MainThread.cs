@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Hands work from other threads to the game's own thread, where it runs at the start of the next frame.</summary>
+/// <summary>Queue for actions from other threads. They run on the game's thread at the start of the next frame.</summary>
 public static class MainThread
 {
     private static readonly ConcurrentQueue<Action> _queue = new();
@@ -12,16 +12,16 @@ public static class MainThread
 
     internal static void Run()
     {
-        // Only what is there now: an entry that posts again waits for the next frame.
-        for (var left = _queue.Count; left > 0 && _queue.TryDequeue(out var act); left--)
+        // An action that is added during this loop waits for the next frame.
+        for (var left = _queue.Count; left > 0 && _queue.TryDequeue(out var action); left--)
         {
             try
             {
-                act();
+                action();
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                Log.Failure(act.Target ?? act.Method, fault);
+                Log.Failure(action.Target ?? action.Method, exception);
             }
         }
     }

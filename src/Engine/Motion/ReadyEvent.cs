@@ -1,22 +1,25 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Something that is awaited and then stays so: the world stands, a manager has loaded, the tutorial is over. Who needs it says
-/// <c>town.Ready.WhenDone(this, Begin)</c> and is called once: now if it is done, otherwise later, in the order of asking.
+/// Event that stays true once it has happened, for example when the world or a manager is loaded. <c>town.Ready.Subscribe(this, Begin)</c>
+/// calls the method once: immediately if the event has happened already, otherwise later, in the order of the subscriptions.
 /// </summary>
-/// <param name="isDone">Answers instead of the moment itself, where a saved value knows it.</param>
+/// <param name="isDone">Calculates <see cref="IsReady"/>, if a saved value tells whether the event has happened.</param>
 public sealed class ReadyEvent(Func<bool>? isDone = null)
 {
     /// <summary>
-    /// Each time the moment comes. A door for an event of its own name:
-    /// <c>event Action? OnFinishInit { add => Ready.Came += value; remove => Ready.Came -= value; }</c>
+    /// Raised each time the event happens. Other types can forward an event of their own to it: <c>event Action? OnFinishInit { add =>
+    /// Ready.Occurred += value; remove => Ready.Occurred -= value; }</c>
     /// </summary>
     public event Action? Occurred;
 
-    /// <summary>Setting it tells nobody; <see cref="Raise"/> does.</summary>
+    /// <summary>Whether the event has happened. Setting this property calls no subscriber; <see cref="Raise"/> does.</summary>
     public bool IsReady { get => isDone?.Invoke() ?? field; set; }
 
-    /// <summary>Calls the component once, however often it asked with this method, and never when it is destroyed by then.</summary>
+    /// <summary>
+    /// Calls an action once, now or as soon as the event happens. A repeated subscription is ignored. The action is not called if the
+    /// component was destroyed meanwhile.
+    /// </summary>
     public void Subscribe(Component listener, Action action)
     {
         if (listener.Destroyed) return;
@@ -32,7 +35,7 @@ public sealed class ReadyEvent(Func<bool>? isDone = null)
         Occurred += new Subscriber(this, listener, action).Call;
     }
 
-    /// <summary>It is done from now on; whoever waits is told in the order of asking.</summary>
+    /// <summary>Sets <see cref="IsReady"/> and calls the subscribers in the order of their subscriptions.</summary>
     public void Raise()
     {
         IsReady = true;

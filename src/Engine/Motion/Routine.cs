@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A running routine. Its handle can stop it.</summary>
+/// <summary>Routine that was started with <see cref="Component.Run"/> and can be stopped.</summary>
 public sealed class Routine
 {
     private readonly Component _runner;
@@ -28,7 +28,7 @@ public sealed class Routine
     {
         if (!Running) return;
         Running = false;
-        if (!_stepping) DisposeSteps(); // a routine that stops itself is dropped when its step returns
+        if (!_stepping) DisposeSteps(); // a routine that stops itself is disposed at the end of its current step
     }
 
     internal void Begin()
@@ -37,7 +37,10 @@ public sealed class Routine
         if (Running) Routines.Add(this);
     }
 
-    /// <summary>Whether a frame-bound wait is over.</summary>
+    /// <summary>
+    /// Whether the current wait is over. Always false for waits for a fixed step or the end of the frame; <see cref="Routines.Run"/> ends
+    /// those.
+    /// </summary>
     internal bool IsDue() => _wait.Kind switch
     {
         Wait.Kinds.Seconds => Time.Seconds >= _until - 1e-6 && Time.Frame > _frame,
@@ -73,10 +76,10 @@ public sealed class Routine
             }
             Running = false;
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             Running = false;
-            Log.Failure(_runner, fault);
+            Log.Failure(_runner, exception);
         }
         finally
         {
@@ -91,10 +94,10 @@ public sealed class Routine
         {
             return _wait.Done!();
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             Stop();
-            Log.Failure(_runner, fault);
+            Log.Failure(_runner, exception);
             return false;
         }
     }
@@ -107,9 +110,9 @@ public sealed class Routine
             {
                 steps.Dispose();
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                Log.Failure(_runner, fault);
+                Log.Failure(_runner, exception);
             }
         }
     }

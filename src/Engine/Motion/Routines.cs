@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>All waiting routines, resumed in the order in which they were started.</summary>
+/// <summary>All routines that wait. They are resumed in the order in which they were started.</summary>
 internal static class Routines
 {
     private static readonly TimeSpan _workTimeout = TimeSpan.FromMilliseconds(1);
@@ -26,9 +26,11 @@ internal static class Routines
     }
 
     /// <summary>
-    /// Gives work on other threads time to end, so that a game without real time doesn't run away from it. What isn't done after its
-    /// first frame waits for the network, or for the game's own clock, and gets no more than a moment in each later one.
+    /// Waits for tasks on other threads that routines are waiting for. Without this pause, a game that runs faster than real time would be
+    /// many frames ahead when a task ends. A task that needs more than one frame waits for the network or for the game's clock, so later
+    /// frames give it only a millisecond.
     /// </summary>
+    /// <param name="atFirst">Longest time to wait in the frame in which the routine began to wait.</param>
     internal static void WaitForWork(TimeSpan atFirst)
     {
         foreach (var routine in _all)
@@ -37,7 +39,7 @@ internal static class Routines
         }
     }
 
-    /// <summary>Resumes those that wait for a fixed step or for the end of the frame.</summary>
+    /// <summary>Resumes the routines that wait for a fixed step or for the end of the frame.</summary>
     internal static void Run(Wait.Kinds kind)
     {
         var count = _all.Count;

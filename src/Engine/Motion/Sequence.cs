@@ -1,6 +1,8 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Tweens, pauses and calls one after another. Each step is made when its turn comes, so it reads its start value then.</summary>
+/// <summary>
+/// Plays tweens, pauses and calls one after another. Each tween is created when its turn comes, so it starts from the value at this time.
+/// </summary>
 public sealed class Sequence
 {
     private readonly List<List<Func<Tween?>>> _steps = [];
@@ -18,7 +20,7 @@ public sealed class Sequence
         return this;
     }
 
-    /// <summary>Starts together with the step before it.</summary>
+    /// <summary>Adds a tween that starts together with the previous step.</summary>
     public Sequence Join(Func<Tween> step)
     {
         if (_steps.Count == 0) _steps.Add([]);
@@ -54,7 +56,7 @@ public sealed class Sequence
         return this;
     }
 
-    /// <param name="complete">Plays the rest out at once, its calls included.</param>
+    /// <param name="complete">Finishes all remaining steps immediately and makes their calls.</param>
     public void Kill(bool complete = false)
     {
         if (!Running) return;
@@ -76,7 +78,9 @@ public sealed class Sequence
         foreach (var tween in _current) tween.Kill();
     }
 
-    /// <summary>A killed part takes the sequence with it: what follows would undo the kill.</summary>
+    /// <summary>
+    /// Stops the whole sequence if one of its running tweens matches. The following steps would otherwise undo the effect of the stop.
+    /// </summary>
     internal void KillParts(object targetOrTag, bool complete)
     {
         for (var i = 0; i < _current.Count; i++)
@@ -89,7 +93,7 @@ public sealed class Sequence
 
     internal void Step(float seconds)
     {
-        var rest = seconds;
+        var remaining = seconds;
         while (Running)
         {
             if (_current.Count == 0)
@@ -106,7 +110,7 @@ public sealed class Sequence
             for (var i = 0; i < _current.Count && Running; i++)
             {
                 var tween = _current[i];
-                tween.Step(rest);
+                tween.Step(remaining);
                 if (tween.Running) left = 0;
                 else if (!tween.Completed)
                 {
@@ -117,7 +121,7 @@ public sealed class Sequence
             }
             if (left == 0 && _current.Exists(static t => t.Running)) return;
             _current.Clear();
-            rest = left == float.MaxValue ? 0 : left;
+            remaining = left == float.MaxValue ? 0 : left;
         }
     }
 
@@ -131,9 +135,9 @@ public sealed class Sequence
                 Tweens.Adopt(tween);
                 _current.Add(tween);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                Log.Failure(this, fault);
+                Log.Failure(this, exception);
                 Kill();
                 return;
             }
@@ -147,9 +151,9 @@ public sealed class Sequence
         {
             _onComplete?.Invoke();
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            Log.Failure(this, fault);
+            Log.Failure(this, exception);
         }
     }
 }

@@ -1,14 +1,20 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The clock of the frame loop, and the one source of the device's time.</summary>
+/// <summary>Clock of the frame loop, and the only access to the device's clock.</summary>
 public static class Time
 {
     public const float FixedDelta = 0.02f;
 
-    /// <summary>A longer frame counts as this long where frames are measured: after a pause the game goes on instead of jumping.</summary>
+    /// <summary>
+    /// Longest length of a frame in seconds. Hosts shorten longer frames, so that the game continues after a pause instead of jumping
+    /// ahead.
+    /// </summary>
     public const float MaxDelta = 1f / 3;
 
-    /// <summary>A longer frame is one picture all the while: there is no more to see in it than in one of this length.</summary>
+    /// <summary>
+    /// Longest part of a frame, in seconds, that counts for <see cref="PresentedSeconds"/>. The player sees the same image during the whole
+    /// frame, and a longer look shows nothing new.
+    /// </summary>
     private const double MaxPresentedFrame = 0.125;
 
     private static readonly ResetAtRestart _reset = new(() =>
@@ -21,35 +27,41 @@ public static class Time
 
     private static double _sceneBegan;
 
-    /// <summary>The device's clock and one-shot timers. Tests put their own here.</summary>
+    /// <summary>Clock and timers of the device. Tests replace them.</summary>
     public static TimeProvider Device { get; set; } = TimeProvider.System;
 
-    /// <summary>Speed of scaled time; 0 freezes it.</summary>
+    /// <summary>Speed of scaled time. 0 freezes it.</summary>
     public static float Scale { get; set; } = 1;
 
-    /// <summary>Scaled seconds of this frame; in a fixed step 0.02.</summary>
+    /// <summary>Length of this frame in scaled seconds. Always 0.02 in a fixed step.</summary>
     public static float Delta { get; internal set; }
 
     public static float UnscaledDelta { get; private set; }
 
-    /// <summary>Scaled seconds since the start.</summary>
+    /// <summary>Scaled seconds since the start of the game.</summary>
     public static double Seconds { get; private set; }
 
-    /// <summary>Unscaled seconds since the start. A long frame counts in full, so that nobody waits longer than asked.</summary>
+    /// <summary>
+    /// Unscaled seconds since the start of the game. Long frames count in full, so that waits in real time don't last longer than intended.
+    /// </summary>
     public static double RealSeconds { get; private set; }
 
-    /// <summary>Scaled seconds since the last scene that replaced the others.</summary>
+    /// <summary>Scaled seconds since the last load of a scene that replaced the other scenes.</summary>
     public static double SinceSceneLoad => Seconds - _sceneBegan;
 
-    /// <summary>Seconds that the player had to look, since the start. What has come is seen only when its frame is over.</summary>
+    /// <summary>
+    /// Seconds since the start of the game in which the player could see what has changed. A frame counts with at most 0.125 seconds,
+    /// because its result is visible only after it has ended.
+    /// </summary>
     public static double PresentedSeconds { get; private set; }
 
     public static int Frame { get; private set; }
 
-    /// <summary>The same for a moment within this frame.</summary>
+    /// <summary>Returns <see cref="PresentedSeconds"/> for a time within the current frame.</summary>
+    /// <param name="realSeconds">Time on the clock of <see cref="RealSeconds"/>.</param>
     internal static double PresentedAt(double realSeconds) => PresentedSeconds + Math.Min(realSeconds - RealSeconds, MaxPresentedFrame);
 
-    /// <param name="realSeconds">How long the frame really was, when it was cut.</param>
+    /// <param name="realSeconds">Measured length of the frame if <paramref name="seconds"/> was shortened.</param>
     internal static void Advance(float seconds, float realSeconds)
     {
         UnscaledDelta = Math.Max(0, seconds);

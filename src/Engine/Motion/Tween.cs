@@ -1,7 +1,9 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A running change of a value. It reads its start value when its delay has passed; ease out-quad and scaled clock unless told
-/// otherwise.</summary>
+/// <summary>
+/// Change of a value over time. The tween reads its start value after the delay. By default, it uses <see cref="Ease.OutQuad"/> and scaled
+/// time.
+/// </summary>
 public sealed class Tween
 {
     private readonly ITweenValue _value;
@@ -26,7 +28,7 @@ public sealed class Tween
         _seconds = seconds;
         _delay = delay;
         if (seconds > 0 || delay > 0) return;
-        // The end value is there when the creating call returns; completion waits for the next step.
+        // The end value is set before the constructor returns. The completion callback is called in the next step.
         _begun = true;
         _value.Begin();
         _value.Apply(1);
@@ -34,14 +36,16 @@ public sealed class Tween
 
     public bool Running { get; private set; } = true;
 
-    /// <summary>True when it ran to its end, false while it runs or when it was killed.</summary>
+    /// <summary>Whether the tween has reached its end. False while it runs, and if it was stopped before.</summary>
     public bool Completed { get; private set; }
 
     public object? Target { get; }
 
     internal bool IsUnscaled { get; private set; }
 
-    /// <summary>Time beyond the end in the step that ended it: a sequence goes on from there.</summary>
+    /// <summary>
+    /// Seconds between the end of the tween and the end of the step in which it ended. A sequence uses this time for its next tween.
+    /// </summary>
     internal float Overshoot { get; private set; }
 
     public Tween With(Ease ease)
@@ -56,7 +60,8 @@ public sealed class Tween
         return this;
     }
 
-    /// <param name="times">How often the way is gone in all, each way back counted too.</param>
+    /// <param name="times">Number of repetitions, including those that run backwards.</param>
+    /// <param name="backAndForth">Whether every second repetition runs backwards.</param>
     public Tween Loop(bool backAndForth, int times = int.MaxValue)
     {
         _backAndForth = backAndForth;
@@ -70,21 +75,21 @@ public sealed class Tween
         return this;
     }
 
-    /// <summary>Takes the given seconds as a speed in units a second.</summary>
+    /// <summary>Uses the length in seconds as a speed instead, in units per second.</summary>
     public Tween BySpeed()
     {
         _bySpeed = true;
         return this;
     }
 
-    /// <summary>Lets <see cref="Tweens.Kill"/> find it under another name than its target.</summary>
+    /// <summary>Adds a tag by which <see cref="Tweens.Kill"/> finds the tween, besides its target.</summary>
     public Tween Tag(object tag)
     {
         (_tags ??= []).Add(tag);
         return this;
     }
 
-    /// <summary>Moves it forward at once, for example to start in the middle.</summary>
+    /// <summary>Moves the tween forward immediately, for example to start in the middle.</summary>
     public Tween Advance(float seconds)
     {
         Step(seconds);
@@ -109,7 +114,7 @@ public sealed class Tween
         return this;
     }
 
-    /// <param name="complete">Sets the end value and calls the completion first.</param>
+    /// <param name="complete">Whether the end value is set and the completion callback is called first.</param>
     public void Kill(bool complete = false)
     {
         if (!Running) return;
@@ -136,9 +141,9 @@ public sealed class Tween
         if (time < -1e-6) return;
         if (!_begun) Begin();
         if (!Running) return;
-        // A whole number of steps may fall a rounding error short of the end.
-        var way = _seconds <= 0 ? _times : (time + 1e-5) / _seconds;
-        if (way >= _times)
+        // Without this tolerance, a rounding error could delay the end by one frame.
+        var repetitions = _seconds <= 0 ? _times : (time + 1e-5) / _seconds;
+        if (repetitions >= _times)
         {
             Overshoot = (float)Math.Max(0, time - (double)_seconds * _times);
             Apply(_backAndForth && _times % 2 == 0 ? 0 : 1);
@@ -148,16 +153,16 @@ public sealed class Tween
             Call(_onComplete);
             return;
         }
-        var round = (int)way;
-        var progress = (float)(way - round);
+        var round = (int)repetitions;
+        var progress = (float)(repetitions - round);
         Apply(_backAndForth && round % 2 == 1 ? 1 - progress : progress);
     }
 
     private bool TargetGone => Target switch
     {
-        SceneObject thing => thing.Destroyed,
-        Component part => part.Destroyed,
-        Transform place => place.Owner.Destroyed,
+        SceneObject sceneObject => sceneObject.Destroyed,
+        Component component => component.Destroyed,
+        Transform transform => transform.Owner.Destroyed,
         _ => false,
     };
 
@@ -175,10 +180,10 @@ public sealed class Tween
         {
             _value.Apply(_curve?.Evaluate(progress) ?? _ease.Evaluate(progress));
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             Running = false;
-            Log.Failure(Target ?? this, fault);
+            Log.Failure(Target ?? this, exception);
             return;
         }
         Call(_onUpdate);
@@ -191,9 +196,9 @@ public sealed class Tween
         {
             action();
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            Log.Failure(Target ?? this, fault);
+            Log.Failure(Target ?? this, exception);
         }
     }
 }

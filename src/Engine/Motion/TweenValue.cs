@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What a tween changes: it reads its start, and writes any point of the way.</summary>
+/// <summary>Value that a tween changes. It reads the start value and writes any value between start and end.</summary>
 internal interface ITweenValue
 {
     float Distance { get; }

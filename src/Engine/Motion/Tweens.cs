@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Starts tweens and steps all that run.</summary>
+/// <summary>Starts tweens and updates all running ones.</summary>
 public static class Tweens
 {
     private static readonly List<Tween> _running = [];
@@ -11,8 +11,9 @@ public static class Tweens
         _sequences.Clear();
     });
 
-    /// <summary>Tweens a plain number.</summary>
-    /// <param name="target">What it belongs to: its end ends the tween, and <see cref="Kill"/> finds it by this.</param>
+    /// <summary>Tweens a value.</summary>
+    /// <param name="target">Owner of the value. The tween stops when the owner is destroyed, and <see cref="Kill"/> finds the tween by
+    /// it.</param>
     public static Tween To(object? target, Func<float> read, Action<float> write, float to, float seconds, float delay = 0) =>
         Start(target, new TweenValue<float>(read, write, to, float.Lerp, static (a, b) => MathF.Abs(b - a)), seconds, delay);
 
@@ -25,7 +26,7 @@ public static class Tweens
         Start(target, new TweenValue<Color>(read, write, to, Color.Mix, static (a, b) => Vector4.Distance(a.Vector, b.Vector)),
             seconds, delay);
 
-    /// <summary>Starts an empty sequence, which plays as soon as something is appended.</summary>
+    /// <summary>Starts an empty sequence, which plays as soon as a step is added.</summary>
     public static Sequence Sequence()
     {
         var sequence = new Sequence();
@@ -33,7 +34,7 @@ public static class Tweens
         return sequence;
     }
 
-    /// <summary>Stops all tweens of a target or with a tag, and the sequences to which they belong.</summary>
+    /// <summary>Stops all tweens with this target or tag, and the sequences that contain them.</summary>
     public static void Kill(object targetOrTag, bool complete = false)
     {
         for (var i = 0; i < _running.Count; i++)
@@ -50,7 +51,7 @@ public static class Tweens
         return tween;
     }
 
-    /// <summary>Takes a tween out of the common step: its sequence steps it.</summary>
+    /// <summary>Stops updating a tween here, because its sequence updates it.</summary>
     internal static void Adopt(Tween tween) => _running.Remove(tween);
 
     internal static void Step()

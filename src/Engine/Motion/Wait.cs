@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What a routine waits for: <c>yield return Wait.Seconds(1)</c>.</summary>
+/// <summary>Condition for which a routine waits: <c>yield return Wait.Seconds(1)</c>.</summary>
 public readonly struct Wait
 {
     private Wait(Kinds kind, float seconds = 0, Func<bool>? condition = null, IEnumerator<Wait>? nested = null, Task? work = null)
@@ -26,7 +26,7 @@ public readonly struct Wait
 
     public static Wait Frame { get; } = new(Kinds.Frame);
 
-    /// <summary>Until the frame is drawn and its pixels can be read.</summary>
+    /// <summary>Waits until the frame is drawn and its pixels can be read.</summary>
     public static Wait EndOfFrame { get; } = new(Kinds.EndOfFrame);
 
     public static Wait FixedStep { get; } = new(Kinds.FixedStep);
@@ -41,19 +41,20 @@ public readonly struct Wait
 
     public static Wait RealSeconds(float realSeconds) => new(Kinds.RealSeconds, realSeconds);
 
-    /// <summary>Asked once a frame, for the first time in the next one.</summary>
+    /// <summary>Waits until a condition is true. The condition is checked once per frame, starting with the next one.</summary>
     public static Wait Until(Func<bool> condition) => new(Kinds.Until, condition: condition);
 
-    /// <summary>Runs other steps to their end. Steps that end without waiting cost no frame.</summary>
+    /// <summary>Waits until other steps have ended. Steps that never wait themselves take no extra frame.</summary>
     public static Wait For(IEnumerator<Wait> nested) => new(Kinds.Nested, nested: nested);
 
-    /// <summary>Until another routine has ended or was stopped.</summary>
+    /// <summary>Waits until another routine has ended or was stopped.</summary>
     public static Wait For(Routine other) => new(Kinds.Until, condition: () => !other.Running);
 
     /// <summary>
-    /// Until work on another thread, such as a request, has ended, well or not; the steps go on in the game's own thread.
-    /// Hand the work the component's <see cref="Component.CancellationToken"/>: <c>var answer = client.SendAsync(question, Ending);
-    /// yield return Wait.For(answer);</c> then <c>answer.IsFaulted</c> or <c>answer.Result</c>, which throws what went wrong.
+    /// Waits until a task on another thread, such as a request, has ended or failed. The routine continues on the game's thread. Pass the
+    /// component's <see cref="Component.CancellationToken"/> to the task: <c>var answer = client.SendAsync(request, CancellationToken);
+    /// yield return Wait.For(answer);</c> Then check <c>answer.IsFaulted</c>, or read <c>answer.Result</c>, which throws the task's
+    /// exception.
     /// </summary>
     public static Wait For(Task work) => new(Kinds.Work, work: work);
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The living children of one object. In the UI their order is the order of drawing.</summary>
+/// <summary>Children of a <see cref="SceneObject"/> that were not destroyed. UI elements are drawn in this order.</summary>
 public sealed class ChildList(SceneObject owner) : IReadOnlyList<SceneObject>
 {
     private readonly List<SceneObject> _items = [];
@@ -11,10 +11,12 @@ public sealed class ChildList(SceneObject owner) : IReadOnlyList<SceneObject>
 
     public SceneObject this[int index] => _items[index];
 
-    /// <summary>Makes the object a child that keeps its local placement.</summary>
+    /// <summary>
+    /// Makes an object a child of this list's owner. Its position, angle and scale relative to the parent stay as they are.
+    /// </summary>
     public void Add(SceneObject child) => child.SetParent(owner, keepWorld: false);
 
-    /// <summary>Adds several, which a template's author often has as a list.</summary>
+    /// <summary>Adds all children of a list, so that a collection initialiser may contain lists.</summary>
     public void Add(IEnumerable<SceneObject> children)
     {
         foreach (var child in children) Add(child);

@@ -4,28 +4,31 @@ public abstract partial class Component
 {
     private List<Subscription>? _subscriptions;
 
-    /// <summary>Set during <see cref="OnEnabled"/>: what begins there ends with the next <see cref="OnDisabled"/>.</summary>
+    /// <summary>
+    /// Whether <see cref="OnEnabled"/> is running. Subscriptions that begin meanwhile end at the next <see cref="OnDisabled"/>.
+    /// </summary>
     internal bool IsEnabling { get; set; }
 
     /// <summary>
-    /// Hears an event of something that may outlive this component (a static event, a manager, a data asset, a figure) and stops
-    /// by itself: <c>Listen(() => DayNight.OnPeriodChanged += Switch, () => DayNight.OnPeriodChanged -= Switch);</c>
-    /// Begun in <see cref="OnEnabled"/> it lasts until the component is disabled, begun anywhere else until it is destroyed.
-    /// <para>Events of its own object, of objects below it and of what it made itself need only <c>+=</c>: they go with it.</para>
-    /// <para>Hand in methods, not lambdas: an event skips methods of a destroyed component, and a lambda can't be taken away again.</para>
+    /// Subscribes to an event that may outlive this component (of a static class, a manager or a data asset) and unsubscribes
+    /// automatically: <c>Listen(() => DayNight.OnPeriodChanged += Switch, () => DayNight.OnPeriodChanged -= Switch);</c> A subscription
+    /// that begins in <see cref="OnEnabled"/> ends when the component is disabled, any other one when it is destroyed. <para>Events of the
+    /// component's own object, of its children and of objects that the component created need only <c>+=</c>, because they are destroyed
+    /// together with it.</para> <para>Pass methods, not lambdas: <see cref="Events"/> skips methods of a destroyed component, and a lambda
+    /// can't be unsubscribed.</para>
     /// </summary>
-    /// <param name="whileEnabled">Ends when the component is disabled, wherever it began.</param>
+    /// <param name="whileEnabled">Ends the subscription when the component is disabled, wherever it began.</param>
     public Subscription Listen(Action subscribe, Action unsubscribe, bool whileEnabled = false)
     {
         if (Destroyed) return new Subscription(this, null, whileEnabled);
         subscribe();
-        var listening = new Subscription(this, unsubscribe, whileEnabled || IsEnabling);
-        (_subscriptions ??= []).Add(listening);
-        return listening;
+        var subscription = new Subscription(this, unsubscribe, whileEnabled || IsEnabling);
+        (_subscriptions ??= []).Add(subscription);
+        return subscription;
     }
 
     /// <summary>
-    /// The same for an event of one object, which is remembered; without an object nothing happens:
+    /// Subscribes to an event of one object and later unsubscribes from the same object. Does nothing if the object is null:
     /// <c>Listen(CurrencyManager.Data, d => d.OnCoinsUpdated += Show, d => d.OnCoinsUpdated -= Show);</c>
     /// </summary>
     /// <inheritdoc cref="Listen(Action, Action, bool)"/>
@@ -35,13 +38,14 @@ public abstract partial class Component
 
     internal void Forget(Subscription subscription) => _subscriptions?.Remove(subscription);
 
-    /// <summary>In the order in which they began, before the hook that tells the component about it.</summary>
+    /// <summary>Ends subscriptions in the order in which they began. This happens before the disabled or destroyed hook runs.</summary>
+    /// <param name="all">False ends only the subscriptions that last while the component is enabled.</param>
     internal void EndSubscriptions(bool all)
     {
         if (_subscriptions is not { Count: > 0 }) return;
         var ending = all ? _subscriptions : _subscriptions.FindAll(static l => l.WhileEnabled);
         if (all) _subscriptions = null;
         else _subscriptions.RemoveAll(static l => l.WhileEnabled);
-        foreach (var listening in ending) listening.End();
+        foreach (var subscription in ending) subscription.End();
     }
 }

@@ -1,7 +1,9 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A piece of behaviour on a <see cref="SceneObject"/>. Override the hooks you need; set authored properties before the object
-/// wakes up.</summary>
+/// <summary>
+/// Piece of behaviour on a <see cref="SceneObject"/>. Derived classes override the hooks they need. Set the properties before the object
+/// becomes active.
+/// </summary>
 public abstract partial class Component
 {
     private bool _enabled = true;
@@ -13,7 +15,7 @@ public abstract partial class Component
 
     public bool HasOwner => _owner != null;
 
-    /// <summary>Its own switch. Hooks run only while it is on and the object is active in a scene.</summary>
+    /// <summary>Whether the component itself is switched on. Its hooks run only if the object is active in a scene, too.</summary>
     public bool Enabled
     {
         get => _enabled;
@@ -25,12 +27,14 @@ public abstract partial class Component
         }
     }
 
-    /// <summary>Enabled, and its object is active in a scene.</summary>
+    /// <summary>Whether the component is enabled and its object is active in a scene.</summary>
     public bool Running => IsOn && !Destroyed;
 
     public bool Destroyed { get; internal set; }
 
-    /// <summary>Its object has woken up, and its last hook hasn't run.</summary>
+    /// <summary>
+    /// Whether the component is in the <see cref="ComponentRegistry"/>: from the first activation of its object until its destruction.
+    /// </summary>
     internal bool IsRegistered { get; set; }
     internal bool WasCreated { get; set; }
     internal bool IsOn { get; set; }
@@ -43,27 +47,29 @@ public abstract partial class Component
         _owner = owner;
     }
 
-    /// <summary>Once, when the object first becomes active in a scene; also for a disabled component.</summary>
+    /// <summary>Called once, when the object first becomes active in a scene, even if the component is disabled.</summary>
     protected virtual void OnCreated() { }
     protected virtual void OnEnabled() { }
-    /// <summary>Once, before the first frame hook.</summary>
+    /// <summary>Called once, before the first <see cref="OnFrame"/>.</summary>
     protected virtual void OnStarted() { }
     protected virtual void OnFrame() { }
     protected virtual void OnLateFrame() { }
-    /// <summary>Every 0.02 scaled seconds.</summary>
+    /// <summary>Called every 0.02 seconds of scaled time.</summary>
     protected virtual void OnFixedStep() { }
     protected virtual void OnDisabled() { }
-    /// <summary>Once, at the end, if <see cref="OnCreated"/> had run.</summary>
+    /// <summary>Called once, when the component is destroyed. Skipped if <see cref="OnCreated"/> was never called.</summary>
     protected virtual void OnDestroyed() { }
     protected virtual void OnQuit() { }
     protected virtual void OnFocus(bool gained) { }
     protected virtual void OnPause(bool paused) { }
 
-    /// <summary>Another component of this object that must be there.</summary>
+    /// <summary>Returns another component of the same object. Throws if there is none.</summary>
     protected T Require<T>() where T : class =>
         Owner.Get<T>() ?? throw new InvalidOperationException($"\"{Owner.Name}\" lacks a {typeof(T).Name}, which {GetType().Name} needs.");
 
-    /// <summary>Starts a routine; its first segment runs inside this call. It ends with this object's activity.</summary>
+    /// <summary>
+    /// Starts a routine and runs it until its first wait. The routine stops when the object becomes inactive or is destroyed.
+    /// </summary>
     public Routine Run(IEnumerator<Wait> steps)
     {
         var routine = new Routine(this, steps);
@@ -80,8 +86,10 @@ public abstract partial class Component
         return routine;
     }
 
-    /// <summary>Cancels work on other threads when the routines of this component end: it is asleep, destroyed, or they were
-    /// stopped.</summary>
+    /// <summary>
+    /// Token for work on other threads. It is cancelled when the component's routines end: the object becomes inactive, the component is
+    /// destroyed, or <see cref="StopRoutines"/> is called.
+    /// </summary>
     protected CancellationToken CancellationToken =>
         Destroyed ? new CancellationToken(canceled: true) : (_cancellation ??= new CancellationTokenSource()).Token;
 
@@ -96,19 +104,19 @@ public abstract partial class Component
 
     private void CancelWork()
     {
-        var ending = _cancellation;
+        var cancellation = _cancellation;
         _cancellation = null;
         try
         {
-            ending?.Cancel();
+            cancellation?.Cancel();
         }
-        catch (AggregateException fault)
+        catch (AggregateException exception)
         {
-            Log.Failure(this, fault); // of who was told, not of who ends
+            Log.Failure(this, exception); // thrown by a callback of the cancelled work
         }
     }
 
-    /// <summary>"object name (Full.Type.Name)", as it stands in the log.</summary>
+    /// <summary>Returns "object name (Full.Type.Name)", the form that the log uses.</summary>
     public override string ToString() => $"{_owner?.Name} ({GetType().FullName})";
 
     internal void CallCreated() => OnCreated();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The components of one object, in the order in which they were added.</summary>
+/// <summary>Components of a <see cref="SceneObject"/>, in the order in which they were added.</summary>
 public sealed class ComponentList(SceneObject owner) : IReadOnlyList<Component>
 {
     private readonly List<Component> _items = [];

@@ -1,8 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Keeps the living components of those types that somebody asks for with <see cref="Scenes.The{T}"/>, so that asking costs no
-/// walk through the scenes. A component is on it from before the first created hook of its scene until its own last hook.
+/// Index of the components of every type that was requested with <see cref="Scenes.The{T}"/>, so that a request doesn't search all scenes.
+/// A component is in the index from before the first created hook of its scene until its destruction.
 /// </summary>
 internal abstract class ComponentRegistry
 {
@@ -11,19 +11,19 @@ internal abstract class ComponentRegistry
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
-        foreach (var roll in _registries) roll.Clear();
+        foreach (var registry in _registries) registry.Clear();
         _registries.Clear();
         _byType.Clear();
     });
 
     internal static void Register(Component component)
     {
-        foreach (var roll in Of(component)) roll.Add(component);
+        foreach (var registry in Of(component)) registry.Add(component);
     }
 
     internal static void Unregister(Component component)
     {
-        foreach (var roll in Of(component)) roll.Remove(component);
+        foreach (var registry in Of(component)) registry.Remove(component);
     }
 
     private protected abstract bool Accepts(Type type);
@@ -43,8 +43,8 @@ internal abstract class ComponentRegistry
     private static ComponentRegistry[] Of(Component component)
     {
         var type = component.GetType();
-        if (!_byType.TryGetValue(type, out var rolls)) _byType[type] = rolls = [.. _registries.Where(r => r.Accepts(type))];
-        return rolls;
+        if (!_byType.TryGetValue(type, out var registries)) _byType[type] = registries = [.. _registries.Where(r => r.Accepts(type))];
+        return registries;
     }
 }
 
@@ -54,14 +54,14 @@ internal sealed class ComponentRegistry<T> : ComponentRegistry where T : class
     private static readonly ComponentRegistry<T> _instance = new();
 
     private readonly List<Component> _living = [];
-    private bool _isKept;
+    private bool _isFilled;
 
-    /// <summary>The one that woke up first.</summary>
+    /// <summary>Component that was registered first, or null if there is none.</summary>
     internal static T? First
     {
         get
         {
-            if (!_instance._isKept) _instance.Fill();
+            if (!_instance._isFilled) _instance.Fill();
             foreach (var component in _instance._living)
             {
                 if (!component.Destroyed) return component as T;
@@ -79,12 +79,12 @@ internal sealed class ComponentRegistry<T> : ComponentRegistry where T : class
     private protected override void Clear()
     {
         _living.Clear();
-        _isKept = false;
+        _isFilled = false;
     }
 
     private void Fill()
     {
-        _isKept = true;
+        _isFilled = true;
         Begin(this);
         foreach (var found in Scenes.FindAll<T>(includeInactive: true))
         {

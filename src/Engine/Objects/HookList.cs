@@ -1,31 +1,32 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The components that want one repeating hook, in the order in which they were switched on. Safe to change while it
-/// runs.</summary>
+/// <summary>
+/// Components that override one of the repeating hooks, in the order in which they were enabled. The list may change while the hooks run.
+/// </summary>
 internal sealed class HookList(Action<Component> hook)
 {
     private readonly List<Component?> _items = [];
-    private readonly Dictionary<Component, int> _places = [];
+    private readonly Dictionary<Component, int> _indices = [];
     private bool _hasHoles;
 
     internal void Add(Component component, Hooks kind)
     {
         if (!HookTable.Of(component.GetType()).HasFlag(kind)) return;
-        _places[component] = _items.Count;
+        _indices[component] = _items.Count;
         _items.Add(component);
     }
 
     internal void Remove(Component component, Hooks kind)
     {
-        if (!_places.Remove(component, out var place)) return;
-        _items[place] = null;
+        if (!_indices.Remove(component, out var index)) return;
+        _items[index] = null;
         _hasHoles = true;
     }
 
     internal void Run()
     {
-        if (_hasHoles) Close();
-        var count = _items.Count; // what is switched on meanwhile waits for the next frame
+        if (_hasHoles) RemoveHoles();
+        var count = _items.Count; // components that are enabled meanwhile wait for the next frame
         for (var i = 0; i < count; i++)
         {
             var component = _items[i];
@@ -34,9 +35,9 @@ internal sealed class HookList(Action<Component> hook)
             {
                 hook(component);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                Log.Failure(component, fault);
+                Log.Failure(component, exception);
             }
         }
     }
@@ -44,18 +45,18 @@ internal sealed class HookList(Action<Component> hook)
     internal void Clear()
     {
         _items.Clear();
-        _places.Clear();
+        _indices.Clear();
         _hasHoles = false;
     }
 
-    private void Close()
+    private void RemoveHoles()
     {
         var to = 0;
         for (var from = 0; from < _items.Count; from++)
         {
             if (_items[from] is not { } component) continue;
             _items[to] = component;
-            _places[component] = to++;
+            _indices[component] = to++;
         }
         _items.RemoveRange(to, _items.Count - to);
         _hasHoles = false;

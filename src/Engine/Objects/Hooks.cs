@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Which of the repeating hooks a component type overrides, so that the others cost nothing.</summary>
+/// <summary>Repeating hooks that a component type overrides. The engine doesn't call the other ones, which saves time.</summary>
 [Flags]
 internal enum Hooks
 {

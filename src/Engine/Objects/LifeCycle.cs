@@ -1,12 +1,12 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Runs the hooks of components in their promised order.</summary>
+/// <summary>Calls the hooks of components in a fixed order.</summary>
 internal static class LifeCycle
 {
     private static readonly List<Component> _starting = [];
-    private static readonly List<(SceneObject Thing, double At)> _delayedDestructions = [];
-    private static readonly List<SceneObject> _doomed = [];
-    private static readonly List<Component> _doomedParts = [];
+    private static readonly List<(SceneObject Target, double At)> _delayedDestructions = [];
+    private static readonly List<SceneObject> _doomedObjects = [];
+    private static readonly List<Component> _doomedComponents = [];
 
     internal static readonly HookList FrameHooks = new(static c => c.CallFrame());
     internal static readonly HookList LateFrameHooks = new(static c => c.CallLateFrame());
@@ -16,8 +16,8 @@ internal static class LifeCycle
     {
         _starting.Clear();
         _delayedDestructions.Clear();
-        _doomed.Clear();
-        _doomedParts.Clear();
+        _doomedObjects.Clear();
+        _doomedComponents.Clear();
         FrameHooks.Clear();
         LateFrameHooks.Clear();
         FixedHooks.Clear();
@@ -25,7 +25,7 @@ internal static class LifeCycle
 
     internal static void Wake(SceneObject root) => Wake([root]);
 
-    /// <summary>Wakes several root objects as one step: all created hooks, then all enabled ones.</summary>
+    /// <summary>Activates several root objects in one step: first all created hooks run, then all enabled hooks.</summary>
     internal static void Wake(IReadOnlyList<SceneObject> roots)
     {
         var components = new List<Component>();
@@ -46,19 +46,19 @@ internal static class LifeCycle
     {
         var all = new List<SceneObject>();
         Unmark(sceneObject, all);
-        foreach (var sleeper in all)
+        foreach (var deactivated in all)
         {
-            // By index: a hook may add or take away components.
-            for (var i = 0; i < sleeper.Components.Count; i++)
+            // The loop uses an index because a hook may add or remove components.
+            for (var i = 0; i < deactivated.Components.Count; i++)
             {
-                var component = sleeper.Components[i];
+                var component = deactivated.Components[i];
                 component.StopRoutines();
                 UpdateEnabled(component);
             }
         }
     }
 
-    /// <summary>Brings the enabled and disabled hooks in line with the component's present state.</summary>
+    /// <summary>Calls the enabled or disabled hook if the component's state has changed.</summary>
     internal static void UpdateEnabled(Component component)
     {
         var on = component.Enabled && !component.Destroyed && component.WasCreated && component.Owner.ActiveInScene;
@@ -90,7 +90,7 @@ internal static class LifeCycle
 
     internal static void RunStarts()
     {
-        // A started hook may bring new components; they start in the same frame.
+        // A started hook may add new components, which then start in the same frame.
         for (var i = 0; i < _starting.Count; i++)
         {
             var component = _starting[i];
@@ -119,40 +119,40 @@ internal static class LifeCycle
         if (component.Destroyed || !component.HasOwner) return;
         component.Destroyed = true;
         component.StopRoutines();
-        _doomedParts.Add(component);
+        _doomedComponents.Add(component);
     }
 
-    /// <summary>Runs the last hooks of everything destroyed in this frame.</summary>
+    /// <summary>Calls the last hooks of all objects and components that were destroyed in this frame.</summary>
     internal static void RunDestruction()
     {
         for (var i = _delayedDestructions.Count - 1; i >= 0; i--)
         {
             if (_delayedDestructions[i].At > Time.Seconds + 1e-6) continue;
-            var thing = _delayedDestructions[i].Thing;
+            var sceneObject = _delayedDestructions[i].Target;
             _delayedDestructions.RemoveAt(i);
-            Destroy(thing);
+            Destroy(sceneObject);
         }
-        // The hooks may destroy more: go on until nothing is left.
-        while (_doomed.Count > 0 || _doomedParts.Count > 0)
+        // These hooks may destroy more objects, so the loop runs until none are left.
+        while (_doomedObjects.Count > 0 || _doomedComponents.Count > 0)
         {
-            var things = _doomed.ToArray();
-            var parts = _doomedParts.ToArray();
-            _doomed.Clear();
-            _doomedParts.Clear();
-            foreach (var thing in things) thing.ActiveInScene = false;
-            foreach (var thing in things)
+            var sceneObjects = _doomedObjects.ToArray();
+            var components = _doomedComponents.ToArray();
+            _doomedObjects.Clear();
+            _doomedComponents.Clear();
+            foreach (var sceneObject in sceneObjects) sceneObject.ActiveInScene = false;
+            foreach (var sceneObject in sceneObjects)
             {
-                for (var i = 0; i < thing.Components.Count; i++) UpdateEnabled(thing.Components[i]);
+                for (var i = 0; i < sceneObject.Components.Count; i++) UpdateEnabled(sceneObject.Components[i]);
             }
-            foreach (var part in parts) UpdateEnabled(part);
-            foreach (var thing in things)
+            foreach (var component in components) UpdateEnabled(component);
+            foreach (var sceneObject in sceneObjects)
             {
-                for (var i = 0; i < thing.Components.Count; i++) End(thing.Components[i]);
+                for (var i = 0; i < sceneObject.Components.Count; i++) End(sceneObject.Components[i]);
             }
-            foreach (var part in parts)
+            foreach (var component in components)
             {
-                End(part);
-                part.Owner.Components.Drop(part);
+                End(component);
+                component.Owner.Components.Drop(component);
             }
         }
     }
@@ -163,9 +163,9 @@ internal static class LifeCycle
         {
             hook(component);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            Log.Failure(component, fault);
+            Log.Failure(component, exception);
         }
     }
 
@@ -196,7 +196,7 @@ internal static class LifeCycle
     private static void Doom(SceneObject sceneObject)
     {
         sceneObject.Destroyed = true;
-        _doomed.Add(sceneObject);
+        _doomedObjects.Add(sceneObject);
         foreach (var component in sceneObject.Components)
         {
             component.Destroyed = true;

@@ -1,4 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A place in the world: position, depth (larger is farther), angle in degrees counter-clockwise, scale.</summary>
+/// <summary>
+/// Position, depth, angle and scale in the world. A larger depth is farther away. The angle is in degrees, counter-clockwise.
+/// </summary>
 public readonly record struct Placement(Vector2 Position, float Depth, float Angle, Vector2 Scale);

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A loaded scene: a name and its root objects.</summary>
+/// <summary>Scene with a name and its root objects.</summary>
 public sealed class Scene(string name)
 {
     private readonly List<SceneObject> _roots = [];
@@ -9,7 +9,7 @@ public sealed class Scene(string name)
 
     public RootList Roots => new(_roots);
 
-    /// <summary>False while its load is still held back; its objects sleep until then.</summary>
+    /// <summary>Whether the scene was activated. Until then all its objects are inactive.</summary>
     public bool Awake { get; internal set; }
 
     internal void Insert(SceneObject root) => _roots.Add(root);
@@ -25,7 +25,7 @@ public sealed class Scene(string name)
     internal SceneObject[] Snapshot() => [.. _roots];
 }
 
-/// <summary>The root objects of a scene, to look at.</summary>
+/// <summary>Read-only list of a scene's root objects.</summary>
 public readonly struct RootList(List<SceneObject> items)
 {
     public int IndexOf(SceneObject root) => items.IndexOf(root);

@@ -1,10 +1,13 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A scene on its way in. With <see cref="AllowActivation"/> off it waits, finished but asleep, at 0.9.</summary>
+/// <summary>
+/// Loading process of a scene. While <see cref="AllowActivation"/> is false, the complete scene stays inactive, and <see cref="Progress"/>
+/// stays at 0.9.
+/// </summary>
 public sealed class SceneLoad
 {
     private readonly IReadOnlyList<Func<SceneObject>> _parts;
-    private int _made;
+    private int _createdParts;
 
     internal SceneLoad(string name, IReadOnlyList<Func<SceneObject>> parts, bool additive)
     {
@@ -17,33 +20,34 @@ public sealed class SceneLoad
 
     public bool AllowActivation { get; set; } = true;
 
-    public float Progress => IsDone ? 1 : _made >= _parts.Count ? 0.9f : 0.9f * _made / _parts.Count;
+    public float Progress => IsDone ? 1 : _createdParts >= _parts.Count ? 0.9f : 0.9f * _createdParts / _parts.Count;
 
     public bool IsDone { get; internal set; }
 
     internal bool Additive { get; set; }
 
-    /// <summary>Nobody has asked for the scene yet.</summary>
+    /// <summary>Whether the scene is only being prepared, and no load of it was requested yet.</summary>
     internal bool IsAhead { get; set; }
 
-    internal bool Ready => _made == _parts.Count;
+    internal bool Ready => _createdParts == _parts.Count;
 
-    /// <summary>Composes root objects until the time is up; one at least.</summary>
+    /// <summary>Creates root objects until the time is used up, but at least one.</summary>
     internal void Compose(TimeSpan budget)
     {
         var began = System.Diagnostics.Stopwatch.GetTimestamp();
         while (!Ready)
         {
-            var compose = _parts[_made++];
+            var compose = _parts[_createdParts++];
             try
             {
                 var root = compose();
                 Scene.Insert(root);
                 root.SetScene(Scene);
             }
-            catch (Exception fault) when (!DesktopHost.IsPlayerBuild) // who would look for the missing part, and save without it
+            // in a player's build, the error ends the game before it can save without this part
+            catch (Exception exception) when (!DesktopHost.IsPlayerBuild)
             {
-                Log.Failure($"Scene \"{Scene.Name}\", part {_made}", fault);
+                Log.Failure($"Scene \"{Scene.Name}\", part {_createdParts}", exception);
             }
             if (System.Diagnostics.Stopwatch.GetElapsedTime(began) > budget) return;
         }

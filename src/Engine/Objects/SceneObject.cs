@@ -1,8 +1,9 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// A named thing with a place, components and children. Made with <c>new</c> it sleeps; it wakes up through
-/// <see cref="Scenes.Add"/>, a parent that is in a scene, or <see cref="Template.Instantiate"/>.
+/// Named object with a <see cref="Transform"/>, components and children. A new object is inactive. It becomes active when it is added to a
+/// scene with <see cref="Scenes.Add"/>, gets a parent in a scene, or was created by
+/// <see cref="Template.Instantiate(SceneObject, Action{SceneObject})"/>.
 /// </summary>
 public sealed class SceneObject
 {
@@ -18,7 +19,7 @@ public sealed class SceneObject
         Children = new ChildList(this);
     }
 
-    /// <summary>A number that no other object of this process has.</summary>
+    /// <summary>Number that no other object of this process has.</summary>
     public int Id { get; } = Interlocked.Increment(ref _lastId);
 
     public string Name { get; set; }
@@ -29,10 +30,10 @@ public sealed class SceneObject
 
     public ChildList Children { get; }
 
-    /// <summary>Short for the transform's local position.</summary>
+    /// <summary>Position relative to the parent; the same as <see cref="Transform.Position"/>.</summary>
     public Vector2 Position { get => Transform.Position; set => Transform.Position = value; }
 
-    /// <summary>Makes the object a rectangle of the UI and lays it out in its parent.</summary>
+    /// <summary>Layout in the parent. Setting it makes the object a rectangle of the UI.</summary>
     public RectLayout Rect { get => Transform.Rect; set => Transform.Rect = value; }
 
     public SceneObject? Parent { get; private set; }
@@ -41,7 +42,7 @@ public sealed class SceneObject
 
     public bool Destroyed { get; internal set; }
 
-    /// <summary>Its own switch; a parent that is off keeps it asleep all the same.</summary>
+    /// <summary>Whether the object itself is switched on. It is inactive all the same while one of its parents is switched off.</summary>
     public bool Active
     {
         get => _active;
@@ -53,7 +54,7 @@ public sealed class SceneObject
         }
     }
 
-    /// <summary>In a scene, and itself and all parents switched on.</summary>
+    /// <summary>Whether the object is in a scene, and it and all its parents are switched on.</summary>
     public bool ActiveInScene { get => field && !Destroyed; internal set; }
 
     public int SiblingIndex
@@ -67,8 +68,8 @@ public sealed class SceneObject
         }
     }
 
-    /// <summary>Hangs the object under a parent, or makes it a root object of its scene.</summary>
-    /// <param name="keepWorld">Keeps the place in the world instead of the place relative to the parent.</param>
+    /// <summary>Moves the object to another parent. Without a parent, it becomes a root object of its scene.</summary>
+    /// <param name="keepWorld">True keeps the position in the world, false the position relative to the parent.</param>
     public void SetParent(SceneObject? parent, bool keepWorld)
     {
         if (Destroyed || parent == Parent) return;
@@ -98,11 +99,11 @@ public sealed class SceneObject
         if (ActiveInScene) SortingGroup.UpdateDrawListsBelow(this);
         Refresh();
         if (!wasActive || !ActiveInScene) return;
-        Layouts.MarkDirty(before); // it never slept, so nothing else tells its rows and columns
+        Layouts.MarkDirty(before); // an object that stays active doesn't mark its old and new parent's layouts by itself
         Layouts.MarkDirty(this);
     }
 
-    /// <summary>Adds a component; the author sets its properties before it wakes up.</summary>
+    /// <summary>Adds a new component. Its properties can be set in <paramref name="configure"/>, before any hook runs.</summary>
     public T Add<T>(Action<T>? configure = null) where T : Component, new()
     {
         var component = new T();
@@ -111,7 +112,7 @@ public sealed class SceneObject
         return component;
     }
 
-    /// <summary>The first living component of a type, an interface included.</summary>
+    /// <summary>Returns the first component of a type or interface that was not destroyed, or null.</summary>
     public T? Get<T>() where T : class
     {
         foreach (var component in Components)
@@ -121,7 +122,7 @@ public sealed class SceneObject
         return null;
     }
 
-    /// <summary>The first of a type on this object or the nearest parent that has one.</summary>
+    /// <summary>Returns the first component of a type on this object or on the nearest parent that has one.</summary>
     public T? GetAbove<T>() where T : class
     {
         for (var at = this; at != null; at = at.Parent)
@@ -131,7 +132,7 @@ public sealed class SceneObject
         return null;
     }
 
-    /// <summary>All of a type on this object and below it, depth first.</summary>
+    /// <summary>Returns all components of a type on this object and its descendants, depth first.</summary>
     public IReadOnlyList<T> GetBelow<T>(bool includeInactive = false) where T : class
     {
         var found = new List<T>();
@@ -139,7 +140,7 @@ public sealed class SceneObject
         return found;
     }
 
-    /// <summary>The child with this name, or with this path ("Panel/Close").</summary>
+    /// <summary>Returns the child with a name, or the descendant with a path such as "Panel/Close". Null if there is none.</summary>
     public SceneObject? Child(string path)
     {
         var at = this;
@@ -158,10 +159,10 @@ public sealed class SceneObject
         return at;
     }
 
-    /// <summary>Takes one component away, as if its object were destroyed.</summary>
+    /// <summary>Destroys one component, as if its object were destroyed.</summary>
     public void Remove(Component component) => LifeCycle.Destroy(component);
 
-    /// <summary>Moves the object's root to the permanent scene, which no scene load destroys.</summary>
+    /// <summary>Moves the object's root to <see cref="Scenes.Permanent"/>, which no scene load destroys.</summary>
     public void KeepAcrossScenes()
     {
         var root = this;
@@ -169,8 +170,8 @@ public sealed class SceneObject
         Scenes.Move(root, Scenes.Permanent);
     }
 
-    /// <summary>From this call on the object counts as absent everywhere; its last hooks run before the frame is drawn.</summary>
-    /// <param name="after">Scaled seconds to wait first.</param>
+    /// <summary>Destroys the object. It counts as absent from this call on; its last hooks run before the frame is drawn.</summary>
+    /// <param name="after">Delay in scaled seconds.</param>
     public void Destroy(float after = 0)
     {
         if (after > 0) LifeCycle.DestroyLater(this, after);
@@ -196,7 +197,9 @@ public sealed class SceneObject
         foreach (var child in Children) child.SetScene(scene);
     }
 
-    /// <summary>Wakes or puts to sleep what the last change of a switch, parent or scene reaches.</summary>
+    /// <summary>
+    /// Activates or deactivates the object and its descendants after a change of <see cref="Active"/>, the parent or the scene.
+    /// </summary>
     internal void Refresh()
     {
         var active = _active && !Destroyed && Scene is { Awake: true } && (Parent == null || Parent.ActiveInScene);

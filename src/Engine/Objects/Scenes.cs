@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>All loaded scenes, in order, and the search over what lives in them.</summary>
+/// <summary>All loaded scenes, with methods to load scenes and to find objects and components.</summary>
 public static class Scenes
 {
     private static readonly List<(string Name, Func<IReadOnlyList<Func<SceneObject>>> Parts)> _known = [];
@@ -17,21 +17,25 @@ public static class Scenes
         ComposeBudget = TimeSpan.MaxValue;
     });
 
-    /// <summary>After the created and enabled hooks of a scene, for every kind of load.</summary>
+    /// <summary>Raised for every loaded scene, after its created and enabled hooks have run.</summary>
     public static event Action<Scene>? SceneLoaded;
 
-    /// <summary>Receives new root objects; null only before the first scene.</summary>
+    /// <summary>Scene that receives new root objects. Null only before the first scene is loaded.</summary>
     public static Scene? Active { get; set; }
 
-    /// <summary>Holds what survives scene loads.</summary>
+    /// <summary>Scene for objects that survive the load of other scenes.</summary>
     public static Scene Permanent { get; private set; } = new("Permanent") { Awake = true };
 
     public static IReadOnlyList<Scene> Loaded => _loaded;
 
-    /// <summary>How long one frame may compose a coming scene. Unlimited unless a window wants to stay smooth.</summary>
+    /// <summary>
+    /// Longest time per frame for creating the objects of a scene that is being loaded. Unlimited by default; a window sets a limit to keep
+    /// its frame rate.
+    /// </summary>
     public static TimeSpan ComposeBudget { get; set; } = TimeSpan.MaxValue;
 
-    /// <summary>Makes a scene known under its name; its index is the order of registration. The parts are its root objects.</summary>
+    /// <summary>Registers a scene under a name. Its index is the order of registration.</summary>
+    /// <param name="parts">Functions that create the root objects, one for each.</param>
     public static void Register(string name, params IReadOnlyList<Func<SceneObject>> parts) => Register(name, () => parts);
 
     /// <inheritdoc cref="Register(string, IReadOnlyList{Func{SceneObject}})"/>
@@ -42,7 +46,7 @@ public static class Scenes
         else _known.Add((name, parts));
     }
 
-    /// <summary>Makes a known scene the one with which the game begins.</summary>
+    /// <summary>Makes a registered scene the first one, with which the game starts.</summary>
     public static void SetStartScene(string name)
     {
         var at = _known.FindIndex(s => s.Name == name);
@@ -58,22 +62,24 @@ public static class Scenes
 
     public static string NameOf(int index) => _known[index].Name;
 
-    /// <summary>Replaces all scenes but the permanent one; takes place at the start of the next frame.</summary>
+    /// <summary>Loads a scene that replaces all others except <see cref="Permanent"/>. Loading begins with the next frame.</summary>
     public static SceneLoad Load(string name) => Begin(name, additive: false, holdActivation: false);
 
     public static SceneLoad Load(int index) => Load(NameOf(index));
 
-    /// <summary>Brings a scene in beside the others.</summary>
-    /// <param name="holdActivation">Keeps it asleep until <see cref="SceneLoad.AllowActivation"/> is set.</param>
+    /// <summary>Loads a scene in addition to the other ones.</summary>
+    /// <param name="holdActivation">Keeps the scene inactive until <see cref="SceneLoad.AllowActivation"/> is set.</param>
     public static SceneLoad LoadAdditive(string name, bool holdActivation = false) => Begin(name, additive: true, holdActivation);
 
-    /// <summary>Composes a scene behind what is shown now. The next load of it takes it over, however far it is.</summary>
+    /// <summary>
+    /// Creates the objects of a scene in the background. The next load of this scene continues with them, even if some are missing.
+    /// </summary>
     public static void Prepare(string name)
     {
         if (!_loads.Exists(l => l.Scene.Name == name)) Begin(name, additive: true, holdActivation: true).IsAhead = true;
     }
 
-    /// <summary>Puts a new object into the active scene and wakes it.</summary>
+    /// <summary>Adds a new object to the active scene and activates it.</summary>
     public static SceneObject Add(SceneObject root)
     {
         var scene = Active ?? Permanent;
@@ -84,7 +90,9 @@ public static class Scenes
         return root;
     }
 
-    /// <summary>Moves all root objects of one scene into another. No hook runs and no routine stops; the source disappears.</summary>
+    /// <summary>
+    /// Moves all root objects of one scene into another one and removes the empty scene. No hook runs and no routine stops.
+    /// </summary>
     public static void Merge(Scene from, Scene into)
     {
         if (from == into) return;
@@ -101,13 +109,17 @@ public static class Scenes
     }
 
     /// <summary>
-    /// "The one" of its kind, for <c>public static Harbour? Instance => Scenes.The&lt;Harbour&gt;();</c>. It is there before the first
-    /// created hook of its scene, whatever the order, also while it is switched off, until it is destroyed; asking costs next to nothing.
-    /// Without one it is null. An <c>Instance</c> that nobody asks too early or too late says so, with <c>!</c>.
+    /// Returns the only component of a type, or null if there is none: <c>public static Harbour? Instance =>
+    /// Scenes.The&lt;Harbour&gt;();</c> The component is found from before the first created hook of its scene until its destruction, even
+    /// while it is disabled. An index makes the call fast. An <c>Instance</c> that is only used within this time can be declared as never
+    /// null, with <c>!</c>.
     /// </summary>
     public static T? The<T>() where T : class => ComponentRegistry<T>.First;
 
-    /// <summary><see cref="The{T}"/>, or a new one on an object of its own, which bears its name, in the active scene.</summary>
+    /// <summary>
+    /// Returns the component from <see cref="The{T}"/>. If there is none, creates it on a new object in the active scene, named like the
+    /// type.
+    /// </summary>
     public static T TheOrNew<T>() where T : Component, new()
     {
         if (The<T>() is { } there) return there;
@@ -116,8 +128,8 @@ public static class Scenes
         return made;
     }
 
-    /// <summary>The first component of a type in scene order, depth first.</summary>
-    /// <param name="includeInactive">Looks at sleeping objects too.</param>
+    /// <summary>Returns the first component of a type, in the order of the scenes and depth first.</summary>
+    /// <param name="includeInactive">Whether inactive objects are searched, too.</param>
     public static T? Find<T>(bool includeInactive = false) where T : class
     {
         foreach (var scene in All())
@@ -140,7 +152,7 @@ public static class Scenes
         return found;
     }
 
-    /// <summary>The first object with this name.</summary>
+    /// <summary>Returns the first object with this name, or null.</summary>
     public static SceneObject? Find(string name, bool includeInactive = false)
     {
         foreach (var scene in All())

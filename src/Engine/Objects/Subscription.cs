@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What a component hears. It ends with the component; who wants to stop earlier disposes it.</summary>
+/// <summary>Subscription of a component to an event. It ends together with the component, or earlier if it is disposed.</summary>
 public sealed class Subscription : IDisposable
 {
     private readonly Component _listener;
@@ -29,9 +29,9 @@ public sealed class Subscription : IDisposable
         {
             end();
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            Log.Failure(_listener, fault);
+            Log.Failure(_listener, exception);
         }
     }
 }

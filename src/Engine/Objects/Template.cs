@@ -1,7 +1,9 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A named object that can be made again and again. Its <see cref="Original"/> sleeps for ever, but can be read and
-/// called.</summary>
+/// <summary>
+/// Named description from which equal objects can be created. The <see cref="Original"/> never becomes active, but its properties can be
+/// read and its methods called.
+/// </summary>
 public sealed class Template(string path, Func<SceneObject> compose)
 {
     private static readonly List<Template> _composed = [];
@@ -14,7 +16,7 @@ public sealed class Template(string path, Func<SceneObject> compose)
 
     private SceneObject? _original;
 
-    /// <summary>The path under which <see cref="Resources"/> finds it.</summary>
+    /// <summary>Path under which <see cref="Resources"/> returns the template.</summary>
     public string Path { get; } = path;
 
     public string Name => Original.Name;
@@ -31,9 +33,9 @@ public sealed class Template(string path, Func<SceneObject> compose)
 
     public T? Get<T>() where T : class => Original.Get<T>();
 
-    /// <summary>Makes a new object, named like the template with "(Clone)" behind, and wakes it.</summary>
-    /// <param name="parent">Its parent, or none for a root object of the active scene.</param>
-    /// <param name="configure">Runs before the object wakes up.</param>
+    /// <summary>Creates an object, adds "(Clone)" to its name and activates it.</summary>
+    /// <param name="parent">Parent of the new object. Null makes it a root object of the active scene.</param>
+    /// <param name="configure">Runs before the object becomes active.</param>
     public SceneObject Instantiate(SceneObject? parent = null, Action<SceneObject>? configure = null)
     {
         var made = compose();
@@ -44,7 +46,7 @@ public sealed class Template(string path, Func<SceneObject> compose)
         return made;
     }
 
-    /// <summary>Makes a new object at a place in the world.</summary>
+    /// <summary>Creates an object at a position in the world.</summary>
     public SceneObject Instantiate(Vector2 position, float angle = 0, SceneObject? parent = null, Action<SceneObject>? configure = null)
     {
         var made = Instantiate(parent, made =>
@@ -53,7 +55,8 @@ public sealed class Template(string path, Func<SceneObject> compose)
             made.Transform.Angle = angle;
             configure?.Invoke(made);
         });
-        if (made.Transform.IsRect) made.Transform.WorldPosition = position; // without its parent it did not know where its anchors lie
+        // the position of the anchors was unknown until the object had its parent
+        if (made.Transform.IsRect) made.Transform.WorldPosition = position;
         return made;
     }
 

@@ -1,7 +1,8 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Names a template by its path. What is made through it comes no earlier than the next frame and is given back with
-/// <see cref="Release"/>.</summary>
+/// <summary>
+/// Reference to a <see cref="Template"/> by its path. Objects are created in the next frame, and destroyed with <see cref="Release"/>.
+/// </summary>
 public sealed record TemplateReference(string Key)
 {
     private static readonly List<(TemplateReference Reference, SceneObject? Parent, Action<SceneObject?> Done)> _waiting = [];
@@ -9,7 +10,7 @@ public sealed record TemplateReference(string Key)
 
     public bool HasKey => Key.Length > 0;
 
-    /// <param name="onDone">Gets the new object, or null when there is no such template or the parent has gone.</param>
+    /// <param name="onDone">Receives the new object, or null if there is no such template or the parent was destroyed.</param>
     public void Instantiate(SceneObject? parent, Action<SceneObject?> onDone) => _waiting.Add((this, parent, onDone));
 
     public static void Release(SceneObject instance) => instance.Destroy();
@@ -25,14 +26,16 @@ public sealed record TemplateReference(string Key)
             {
                 done(made);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                Log.Failure($"Template \"{reference.Key}\"", fault);
+                Log.Failure($"Template \"{reference.Key}\"", exception);
             }
         }
         if (count > 0) _waiting.RemoveRange(0, Math.Min(count, _waiting.Count));
     }
-    /// <summary>A template that fails counts as missing: whoever waits for it is told.</summary>
+    /// <summary>
+    /// Creates the object. An error in the template is logged and returns null, so that the callback is called in any case.
+    /// </summary>
     private static SceneObject? Make(TemplateReference reference, SceneObject? parent)
     {
         try
@@ -41,9 +44,9 @@ public sealed record TemplateReference(string Key)
             if (template == null) Log.Error($"There is no template \"{reference.Key}\".");
             return template == null || parent is { Destroyed: true } ? null : template.Instantiate(parent);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            Log.Failure($"Template \"{reference.Key}\"", fault);
+            Log.Failure($"Template \"{reference.Key}\"", exception);
             return null;
         }
     }

@@ -1,8 +1,9 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// The place of an object, local and in the world; y grows upwards. For a UI element it is a rectangle whose local origin is its pivot.
-/// In a canvas that lies over everything, world units are pixels of the screen, counted from the bottom left.
+/// Position, depth, angle and scale of an object, relative to its parent and in the world. The y axis points upwards. A UI element is a
+/// rectangle whose local origin is its pivot. In a canvas that covers the screen, world units are pixels, counted from the bottom left
+/// corner.
 /// </summary>
 public sealed class Transform(SceneObject owner)
 {
@@ -18,12 +19,14 @@ public sealed class Transform(SceneObject owner)
 
     public SceneObject Owner { get; } = owner;
 
-    /// <summary>Grows with every change of the place in the world: whoever keeps something derived from it compares.</summary>
+    /// <summary>
+    /// Number that grows with every change of the position in the world. Compare it to find out whether derived values are out of date.
+    /// </summary>
     public int Version { get; private set; }
 
     public bool IsRect { get; private set; }
 
-    /// <summary>The rectangle's layout. Setting it makes this a rectangle.</summary>
+    /// <summary>Layout of the rectangle in its parent. Setting it makes the object a rectangle of the UI.</summary>
     public RectLayout Rect
     {
         get => _rect;
@@ -39,7 +42,7 @@ public sealed class Transform(SceneObject owner)
     /// <summary>Distance of a rectangle's pivot from its anchor.</summary>
     public Vector2 Offset { get => _rect.Offset; set => Rect = _rect with { Offset = value }; }
 
-    /// <summary>The laid-out size of the rectangle.</summary>
+    /// <summary>Size of the rectangle after the layout was applied.</summary>
     public Vector2 Size
     {
         get
@@ -50,7 +53,7 @@ public sealed class Transform(SceneObject owner)
         set => Rect = _rect with { Size = _rect.Size + value - Size };
     }
 
-    /// <summary>The rectangle in its own coordinates.</summary>
+    /// <summary>Rectangle in local coordinates, in which the pivot is (0, 0).</summary>
     public RectF Bounds
     {
         get
@@ -61,7 +64,7 @@ public sealed class Transform(SceneObject owner)
         }
     }
 
-    /// <summary>Local position; for a rectangle that of its pivot from the parent's pivot.</summary>
+    /// <summary>Position relative to the parent. For a rectangle, this is the distance from the parent's pivot to its own pivot.</summary>
     public Vector2 Position
     {
         get
@@ -85,7 +88,7 @@ public sealed class Transform(SceneObject owner)
         }
     }
 
-    /// <summary>Local depth. Larger is farther away and drawn first.</summary>
+    /// <summary>Depth relative to the parent. A larger depth is farther away and drawn first.</summary>
     public float Depth
     {
         get => _depth;
@@ -119,8 +122,10 @@ public sealed class Transform(SceneObject owner)
         }
     }
 
-    /// <summary>Brings it to its full size. Whoever knows a window aims where things will be, so that is where fingers find them
-    /// meanwhile.</summary>
+    /// <summary>
+    /// Tween that enlarges the object to its full size. While it runs, taps are tested against the full size, because players who know a
+    /// window tap where its buttons are going to be.
+    /// </summary>
     public Tween? GrowthTween { private get; set; }
 
     internal bool IsGrowing => GrowthTween is { Running: true } && _scale.X != 0 && _scale.Y != 0;
@@ -185,12 +190,13 @@ public sealed class Transform(SceneObject owner)
 
     public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, LocalToWorld);
 
-    public Vector2 ToLocal(Vector2 world) => Matrix3x2.Invert(LocalToWorld, out var back) ? Vector2.Transform(world, back) : Vector2.Zero;
+    public Vector2 ToLocal(Vector2 world) =>
+    Matrix3x2.Invert(LocalToWorld, out var inverse) ? Vector2.Transform(world, inverse) : Vector2.Zero;
 
-    /// <summary>Marks this place and all places below it as changed.</summary>
+    /// <summary>Marks the cached position of this transform and of all its descendants as out of date.</summary>
     internal void MarkDirty()
     {
-        if (_dirty) return; // then everything below is dirty too
+        if (_dirty) return; // all descendants are marked, too
         _dirty = true;
         Version++;
         foreach (var child in Owner.Children) child.Transform.MarkDirty();
@@ -205,9 +211,9 @@ public sealed class Transform(SceneObject owner)
         _localPosition = _position;
         if (IsRect)
         {
-            var room = above is { IsRect: true } ? above.Bounds : default;
-            var min = room.Min + _rect.AnchorMin * room.Size;
-            var max = room.Min + _rect.AnchorMax * room.Size;
+            var parentBounds = above is { IsRect: true } ? above.Bounds : default;
+            var min = parentBounds.Min + _rect.AnchorMin * parentBounds.Size;
+            var max = parentBounds.Min + _rect.AnchorMax * parentBounds.Size;
             _size = max - min + _rect.Size;
             _localPosition = min + (max - min) * _rect.Pivot + _rect.Offset;
         }

@@ -4,8 +4,8 @@ using System.Runtime.Loader;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Static events of a marked assembly have no listeners after a restart: whoever listened belongs to the game before. Nobody has to
-/// say so beside the event.
+/// Marks an assembly whose static events lose all subscribers when the game restarts, because the subscribers belong to the game before the
+/// restart. The events need no reset code of their own.
 /// </summary>
 [AttributeUsage(AttributeTargets.Assembly)]
 public sealed class ClearsStaticEventsAttribute : Attribute
@@ -26,6 +26,6 @@ public sealed class ClearsStaticEventsAttribute : Attribute
           where !type.ContainsGenericParameters
           from raised in type.GetEvents(BindingFlags.DeclaredOnly | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
           select type.GetField(raised.Name, BindingFlags.Static | BindingFlags.NonPublic) into listeners
-          where listeners != null // else it hands its listeners on to another event
+          where listeners != null // an event without a field passes its subscribers on to another event
           select listeners;
 }

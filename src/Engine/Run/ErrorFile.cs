@@ -5,26 +5,28 @@ using System.Text.RegularExpressions;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Keeps errors in a file that players can send to whoever may help: short enough to read, and with nothing in it that is their own. So
-/// whoever logs a piece of what they have saved or typed puts it between « and ».
+/// Writes errors to a short file that players can send to support. The file must hold no personal data, so text between « and » is removed.
+/// Put these marks around saved or typed text when you log it.
 /// </summary>
 public static partial class ErrorFile
 {
     public const string FileName = "errors.txt";
 
-    private const int Longest = 4_000;
-    private const int MaxEntries = 200_000;
+    private const int MaxEntryLength = 4_000;
+    private const int MaxFileLength = 200_000;
 
-    /// <summary>What fails in every frame says the same each time.</summary>
-    private const int MaxInOneRun = 100;
+    /// <summary>
+    /// Number of different errors that are written in one run of the game. An error that occurs in every frame counts once.
+    /// </summary>
+    private const int MaxErrorsPerRun = 100;
 
     private static readonly HashSet<string> _written = new(StringComparer.Ordinal);
     private static string _file = "";
 
-    /// <summary>Where to look for it, if something is in it.</summary>
+    /// <summary>Path of the file, or null if there are no errors in it.</summary>
     public static string? FilePath => File.Exists(_file) ? _file : null;
 
-    /// <summary>Keeps the errors in this folder from now on.</summary>
+    /// <summary>Starts to write errors to a file in this folder.</summary>
     public static void WriteTo(string folder)
     {
         Stop();
@@ -38,7 +40,7 @@ public static partial class ErrorFile
         _written.Clear();
     }
 
-    /// <summary>The text without names, addresses, and what lies between « and ».</summary>
+    /// <summary>Returns the text without user names, addresses, and the parts between « and ».</summary>
     internal static string RemovePersonalData(string text)
     {
         foreach (var (folder, name) in ((string, string)[])[
@@ -52,19 +54,19 @@ public static partial class ErrorFile
 
     private static void OnLogged(LogLine line)
     {
-        if (line.Level != LogLevel.Error || _written.Count == MaxInOneRun || !_written.Add(line.Text)) return;
+        if (line.Level != LogLevel.Error || _written.Count == MaxErrorsPerRun || !_written.Add(line.Text)) return;
         try
         {
             var before = FilePath == null ? "" : File.ReadAllText(_file);
-            if (before.Length > MaxEntries) before = before[(before.IndexOf('\n', before.Length - MaxEntries / 2) + 1)..];
+            if (before.Length > MaxFileLength) before = before[(before.IndexOf('\n', before.Length - MaxFileLength / 2) + 1)..];
             var head = _written.Count > 1 ? "" : $"\n{App.ProductName} {App.Version}, {App.OSDescription}, {App.DeviceModel}\n";
             var (now, text) = (Time.Device.GetUtcNow().ToString("u", CultureInfo.InvariantCulture), RemovePersonalData(line.Text));
-            if (text.Length > Longest) text = text[..Longest];
-            AtomicFile.Write(_file, Encoding.UTF8.GetBytes($"{before}{head}{now} {text}\n")); // a full disk leaves what was there
+            if (text.Length > MaxEntryLength) text = text[..MaxEntryLength];
+            AtomicFile.Write(_file, Encoding.UTF8.GetBytes($"{before}{head}{now} {text}\n")); // if the disk is full, the old file stays
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // A disk that takes no save takes no errors either; the player hears of it otherwise.
+            // The save system reports a disk that can't be written to, so the player is told there.
         }
     }
 

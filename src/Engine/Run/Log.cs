@@ -1,17 +1,17 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The game's log. Colour tags in a text are kept letter for letter.</summary>
+/// <summary>Log of the game. Colour tags in a text are written unchanged.</summary>
 public static class Log
 {
     private static readonly Lock _gate = new();
 
-    /// <summary>Every line as it is written, from whatever thread wrote it.</summary>
+    /// <summary>Raised for every line, on the thread that writes it.</summary>
     public static event Action<LogLine>? Written;
 
-    /// <summary>How many errors there were since the start of the process.</summary>
+    /// <summary>Number of errors since the process started.</summary>
     public static int Errors { get; private set; }
 
-    /// <summary>Where lines go besides the listeners; null for nowhere.</summary>
+    /// <summary>Writer that receives each line, besides the subscribers of <see cref="Written"/>. Null for none.</summary>
     public static TextWriter? Output { get; set; } = Console.Error;
 
     public static void Info(string text) => Write(LogLevel.Info, text);
@@ -20,19 +20,19 @@ public static class Log
 
     public static void Error(string text) => Write(LogLevel.Error, text);
 
-    /// <summary>An exception that ended one call of a hook, routine, callback or handler.</summary>
+    /// <summary>Logs an exception that ended one call of a hook, routine, callback or event handler.</summary>
     public static void Failure(object where, Exception exception) => Write(LogLevel.Error, $"{where}: {exception}");
 
-    /// <summary>What a full disk or a closed terminal doesn't take is left unsaid: the game plays on.</summary>
+    /// <summary>Writes a line. Errors are ignored, so that a full disk or a closed terminal doesn't stop the game.</summary>
     internal static void TryWriteLine(TextWriter? to, string text)
     {
         try
         {
             to?.WriteLine(text);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or ArgumentException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException)
         {
-            // Nobody would hear of it either.
+            // A log that can't be written can't report its own error either.
         }
     }
 

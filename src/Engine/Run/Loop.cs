@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// One frame after another, in the promised order. A host feeds touches, calls <see cref="Frame"/> with its length,
-/// then <see cref="Draw"/> or, when nothing is to be seen, <see cref="SkipDrawing"/>.
+/// Runs the frames of the game, each in the same order. The host passes the touches on and calls <see cref="Frame"/>. Then it calls
+/// <see cref="Draw"/>, or <see cref="SkipDrawing"/> if the frame is not shown.
 /// </summary>
 public static class Loop
 {
@@ -17,11 +17,13 @@ public static class Loop
         _restartAsked = false;
     });
 
-    /// <summary>Held while the game's own code runs, and free while its thread waits for the system. When that never ends, another thread
-    /// can save, and end, a game in which everything fits together.</summary>
+    /// <summary>
+    /// Lock that is held while the game's code runs, and free while its thread waits for the operating system. If the system never answers,
+    /// another thread can take the lock, save a consistent state and end the game.
+    /// </summary>
     internal static Lock FrameLock { get; } = new();
 
-    /// <summary>True from a restart on: what belongs to the start of the process is not repeated then.</summary>
+    /// <summary>Whether the game was restarted in this process. Code for the start of the process must not run again then.</summary>
     public static bool IsRestart { get; private set; }
 
     public static bool IsPaused { get; private set; }
@@ -30,44 +32,50 @@ public static class Loop
 
     public static bool QuitRequested { get; private set; }
 
-    /// <summary>The process begins: what it has saved can be read, and there is no scene yet. Listeners stay for the whole
-    /// process.</summary>
+    /// <summary>
+    /// Raised when the process starts: preferences can be read, but there is no scene yet. Subscribers stay for the whole process.
+    /// </summary>
     public static event Action? Starting;
 
-    /// <summary>Whoever keeps something back puts it into the preferences now: they are about to be written, or the process may end soon,
-    /// as the focus is lost, the window hidden, or the game over. Listeners stay for the whole process.</summary>
+    /// <summary>
+    /// Raised before preferences are written, and when the process may end soon: the window loses the focus or is hidden, or the game ends.
+    /// Subscribers now put their unsaved values into <see cref="Preferences"/>. They stay for the whole process.
+    /// </summary>
     public static event Action? SaveNow;
 
-    /// <summary>For engine services without a component. They stay subscribed for the whole process.</summary>
+    /// <summary>
+    /// Raised when frames stop or continue. For engine services that are not components. Subscribers stay for the whole process.
+    /// </summary>
     internal static event Action<bool>? PauseChanged;
 
-    /// <summary>A few times a second while the game is minimised and no frames run.</summary>
+    /// <summary>Raised a few times per second while the game is minimised and no frames run.</summary>
     public static event Action? BackgroundTick;
 
     internal static event Action<bool>? FocusChanged;
 
-    /// <summary>After the last destroyed hook.</summary>
+    /// <summary>Raised at the end of the game, after the last destroyed hook.</summary>
     internal static event Action? Ended;
 
-    /// <summary>Begins with the first registered scene.</summary>
+    /// <summary>Raises <see cref="Starting"/> and loads the first registered scene.</summary>
     public static void Start()
     {
         Starting.Raise();
         Scenes.Load(0);
     }
 
-    /// <summary>Asks for a restart from the first scene, as if the process were new; it happens between two frames.</summary>
+    /// <summary>Requests a restart from the first scene, as if the process were new. The restart happens between two frames.</summary>
     public static void Restart()
     {
         _restartAsked = true;
         Preferences.Locked = true;
     }
 
-    /// <summary>One frame of exactly this length. Whoever measures it cuts it at <see cref="Time.MaxDelta"/>.</summary>
-    /// <param name="realSeconds">The measured length.</param>
+    /// <summary>Runs one frame.</summary>
+    /// <param name="realSeconds">Measured length without this limit.</param>
+    /// <param name="seconds">Length of the frame. Hosts that measure it limit the value to <see cref="Time.MaxDelta"/>.</param>
     public static void Frame(float seconds, float realSeconds = 0)
     {
-        using var turn = FrameLock.EnterScope();
+        using var scope = FrameLock.EnterScope();
         if (_restartAsked) RestartNow();
         Time.Advance(seconds, realSeconds);
         Scenes.RunLoads();
@@ -88,11 +96,11 @@ public static class Loop
         Keys.EndFrame();
     }
 
-    /// <summary>Draws the frame and lets go on who waited for its end.</summary>
-    /// <param name="displayScale">Pixels of the surface for one point of the desktop.</param>
+    /// <summary>Draws the frame and resumes the routines that wait for its end.</summary>
+    /// <param name="displayScale">Number of pixels in one point of the desktop.</param>
     public static void Draw(SKCanvas canvas, int pixelWidth, int pixelHeight, float displayScale = 1)
     {
-        using var turn = FrameLock.EnterScope();
+        using var scope = FrameLock.EnterScope();
         FramePainter.Draw(canvas, pixelWidth, pixelHeight, displayScale);
         SkipDrawing();
         FramePainter.EndFrame();
@@ -102,7 +110,7 @@ public static class Loop
 
     public static void SetFocus(bool gained)
     {
-        using var turn = FrameLock.EnterScope();
+        using var scope = FrameLock.EnterScope();
         if (HasFocus == gained) return;
         HasFocus = gained;
         if (!gained)
@@ -115,10 +123,10 @@ public static class Loop
         FocusChanged?.Invoke(gained);
     }
 
-    /// <summary>Minimised or hidden: no frame runs until it ends.</summary>
+    /// <summary>Pauses the game while its window is minimised or hidden. No frames run until the pause ends.</summary>
     public static void SetPaused(bool paused)
     {
-        using var turn = FrameLock.EnterScope();
+        using var scope = FrameLock.EnterScope();
         if (IsPaused == paused) return;
         IsPaused = paused;
         RunHook(component => component.CallPause(paused));
@@ -133,10 +141,13 @@ public static class Loop
     /// <summary>Asks the host to end the game after this frame.</summary>
     public static void RequestQuit() => QuitRequested = true;
 
-    /// <summary>The one way out: pause, quit, then the last hooks of every object.</summary>
+    /// <summary>
+    /// Ends the game: calls the pause hooks, the quit hooks and then the last hooks of every object. Every way to close the game leads
+    /// here.
+    /// </summary>
     public static void Quit()
     {
-        using var turn = FrameLock.EnterScope();
+        using var scope = FrameLock.EnterScope();
         SetPaused(true);
         RunHook(static component => component.CallQuit());
         Scenes.DestroyEverything();
@@ -145,7 +156,7 @@ public static class Loop
         IsPaused = QuitRequested = false;
     }
 
-    /// <summary>Restarts at once; only between two frames.</summary>
+    /// <summary>Restarts immediately. Call this method only between two frames.</summary>
     internal static void RestartNow()
     {
         Preferences.Locked = true;
@@ -156,7 +167,7 @@ public static class Loop
         Preferences.Locked = false;
     }
 
-    /// <summary>Forgets everything without loading a scene: a test begins as a new process does.</summary>
+    /// <summary>Resets the engine without loading a scene, so that a test starts like a new process.</summary>
     internal static void Reset()
     {
         Preferences.Locked = true;

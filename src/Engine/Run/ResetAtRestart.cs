@@ -1,8 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Puts a type's statics back to their first state when the game restarts. It stands beside them:
-/// <c>private static readonly ResetAtRestart _reset = new(() => Instance = null);</c> Listeners of static events are forgotten anyway.
+/// Resets the static fields of a type when the game restarts. Declare it next to the fields: <c>private static readonly ResetAtRestart
+/// _reset = new(() => Instance = null);</c> Static events lose their subscribers without it.
 /// </summary>
 public sealed class ResetAtRestart
 {
@@ -20,6 +20,6 @@ public sealed class ResetAtRestart
         ClearsStaticEventsAttribute.ClearAll();
         ResetAtRestart[] all;
         lock (_all) all = [.. _all];
-        foreach (var one in all) one._reset();
+        foreach (var entry in all) entry._reset();
     }
 }
