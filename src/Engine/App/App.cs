@@ -123,7 +123,7 @@ public static class App
                 : File.Exists(linux) ? File.ReadAllText(linux).Trim() : null;
             return string.IsNullOrWhiteSpace(model) ? null : model;
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or System.Security.SecurityException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or System.Security.SecurityException)
         {
             return null;
         }
@@ -140,9 +140,9 @@ public static class App
             File.WriteAllText(file, made);
             return made;
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The device id can't be kept: {fault.Message}");
+            Log.Warning($"The device id can't be kept: {exception.Message}");
             return Guid.NewGuid().ToString();
         }
     }

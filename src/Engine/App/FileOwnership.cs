@@ -31,16 +31,16 @@ internal static unsafe partial class FileOwnership
     /// <returns>0 for what is not the player's own.</returns>
     private static int GetFileType(string path, bool mayBeOpen = false)
     {
-        var facts = stackalloc byte[256];
+        var status = stackalloc byte[256];
         try
         {
-            if (Statx(CurrentDirectory, path, NoFollow, TypeModeAndOwner, facts) != 0) return 0;
+            if (Statx(CurrentDirectory, path, NoFollow, TypeModeAndOwner, status) != 0) return 0;
         }
         catch (EntryPointNotFoundException)
         {
             return 0; // a system that is too old to tell
         }
-        var (owner, mode) = (*(uint*)(facts + 20), *(ushort*)(facts + 28));
+        var (owner, mode) = (*(uint*)(status + 20), *(ushort*)(status + 28));
         return owner == UserId && (mayBeOpen || (mode & WritableByOthers) == 0) ? mode & FileTypeMask : 0;
     }
 
@@ -48,5 +48,5 @@ internal static unsafe partial class FileOwnership
     private static partial uint GetUserId();
 
     [LibraryImport("libc", EntryPoint = "statx", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial int Statx(int from, string path, int flags, uint wanted, byte* facts);
+    private static partial int Statx(int from, string path, int flags, uint wanted, byte* status);
 }

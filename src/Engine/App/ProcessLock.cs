@@ -41,13 +41,13 @@ public sealed partial class ProcessLock : IDisposable
             _ = claim.Listen(folder);
             return claim;
         }
-        catch (IOException fault) when (IsTaken(fault))
+        catch (IOException exception) when (IsTaken(exception))
         {
             return null;
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"{folder} can't be claimed, another program may use it, too: {fault.Message}");
+            Log.Warning($"{folder} can't be claimed, another program may use it, too: {exception.Message}");
             return new ProcessLock(null);
         }
     }
@@ -73,13 +73,13 @@ public sealed partial class ProcessLock : IDisposable
             using var pipe = new NamedPipeClientStream(
                 ".", PipeName(folder), PipeDirection.In, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             pipe.Connect(2000);
-            var said = new byte[1];
-            var answer = pipe.ReadAsync(said).AsTask();
+            var answerCode = new byte[1];
+            var answer = pipe.ReadAsync(answerCode).AsTask();
             if (!answer.Wait(AnswerTimeout) || answer.Result == 0) return false;
-            if (said[0] == ShowsMessage) throw Failure(StartupMessages.Current.OtherShowsMessage);
+            if (answerCode[0] == ShowsMessage) throw Failure(StartupMessages.Current.OtherShowsMessage);
             return true;
         }
-        catch (Exception fault) when (fault is IOException or TimeoutException or UnauthorizedAccessException or AggregateException)
+        catch (Exception exception) when (exception is IOException or TimeoutException or UnauthorizedAccessException or AggregateException)
         {
             return false;
         }
@@ -91,7 +91,7 @@ public sealed partial class ProcessLock : IDisposable
         _ended.Cancel();
     }
 
-    private static StartupException Failure(string words) => new(string.Format(CultureInfo.InvariantCulture, words, App.ProductName));
+    private static StartupException Failure(string message) => new(string.Format(CultureInfo.InvariantCulture, message, App.ProductName));
 
     private async Task Listen(string folder)
     {
@@ -118,9 +118,9 @@ public sealed partial class ProcessLock : IDisposable
         catch (OperationCanceledException)
         {
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"A second start can't call this one: {fault.Message}");
+            Log.Warning($"A second start can't call this one: {exception.Message}");
         }
         finally
         {
@@ -137,7 +137,7 @@ public sealed partial class ProcessLock : IDisposable
             while (!front.IsCompleted && !DesktopHost.ShowsMessage) await Task.Delay(50, _ended.Token).ConfigureAwait(false);
             await caller.WriteAsync(new[] { front.IsCompleted ? IsInFront : ShowsMessage }, _ended.Token).ConfigureAwait(false);
         }
-        catch (Exception fault) when (fault is IOException or InvalidOperationException or OperationCanceledException)
+        catch (Exception exception) when (exception is IOException or InvalidOperationException or OperationCanceledException)
         {
             // One of the two has gone.
         }

@@ -16,9 +16,9 @@ public static partial class SystemLibraries
         if (!OperatingSystem.IsLinux() || LoadIcu() != 0) return;
         AppContext.SetSwitch("System.Globalization.Invariant", true);
         AppContext.SetSwitch("System.Globalization.PredefinedCulturesOnly", false);
-        var spoken = new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable)
+        var language = new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable)
             .FirstOrDefault(static l => l is { Length: > 0 });
-        if (spoken?.Split('.', '@')[0] is { Length: > 1 } name && name.All(static l => l == '_' || char.IsAsciiLetter(l)))
+        if (language?.Split('.', '@')[0] is { Length: > 1 } name && name.All(static l => l == '_' || char.IsAsciiLetter(l)))
             CultureInfo.CurrentUICulture = new CultureInfo(name.Replace('_', '-'));
     }
 

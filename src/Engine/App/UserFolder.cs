@@ -42,9 +42,9 @@ public static class UserFolder
             if (found != null) MoveSave(found, folder);
             File.Delete(Path.Combine(folder, MoveMarker));
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The save stays in {found ?? folder}: {fault.Message}");
+            Log.Warning($"The save stays in {found ?? folder}: {exception.Message}");
             if (found == null) return folder;
             DesktopHost.ReportFailure(string.Format(CultureInfo.InvariantCulture, StartupMessages.Current.SaveInTemporaryFolder, found));
             return found;
@@ -55,9 +55,9 @@ public static class UserFolder
         {
             Directory.Delete(found, recursive: true);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"Nobody needs {found} any more, and it can't be deleted: {fault.Message}");
+            Log.Warning($"Nobody needs {found} any more, and it can't be deleted: {exception.Message}");
         }
         return folder;
     }
@@ -73,9 +73,9 @@ public static class UserFolder
             Directory.CreateDirectory(Path.GetDirectoryName(markerFile)!);
             File.WriteAllText(markerFile, save);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"It will be told again: {fault.Message}");
+            Log.Warning($"It will be told again: {exception.Message}");
         }
         DesktopHost.ReportFailure(string.Format(CultureInfo.InvariantCulture, StartupMessages.Current.OtherSaveIgnored, save));
     }
@@ -98,7 +98,7 @@ public static class UserFolder
     {
         Directory.CreateDirectory(folder);
         File.Create(Path.Combine(folder, MoveMarker)).Dispose();
-        foreach (var half in Directory.GetFiles(folder, OldPreferences.FileName + "*")) File.Delete(half);
+        foreach (var incomplete in Directory.GetFiles(folder, OldPreferences.FileName + "*")) File.Delete(incomplete);
         // The latest first: whatever ends the game, it is there.
         foreach (var file in Directory.GetFiles(save, "*", SearchOption.AllDirectories).OrderByDescending(File.GetLastWriteTimeUtc))
             if (Path.GetFileName(file) != ProcessLock.FileName) Copy(file, Path.Combine(folder, Path.GetRelativePath(save, file)));
@@ -109,10 +109,10 @@ public static class UserFolder
     {
         if (File.Exists(to) && File.GetLastWriteTimeUtc(to) >= File.GetLastWriteTimeUtc(file)) return;
         Directory.CreateDirectory(Path.GetDirectoryName(to)!);
-        var made = to + AtomicFile.TemporaryExtension;
-        File.Copy(file, made, overwrite: true);
-        FlushToDisk(made);
-        File.Move(made, to, overwrite: true);
+        var temporary = to + AtomicFile.TemporaryExtension;
+        File.Copy(file, temporary, overwrite: true);
+        FlushToDisk(temporary);
+        File.Move(temporary, to, overwrite: true);
         FlushToDisk(to); // with its name: the old place goes soon
     }
 

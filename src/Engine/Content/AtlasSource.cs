@@ -28,9 +28,9 @@ public sealed class AtlasSource : IResourceSource
                 if (_sprites.TryAdd(picture.Name, picture)) Sort(picture.Name);
                 else _sprites[picture.Name] = picture;
             }
-            catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException)
+            catch (Exception exception) when (exception is FormatException or IndexOutOfRangeException)
             {
-                Log.Error($"{list}({line + 1}): {fault.Message}");
+                Log.Error($"{list}({line + 1}): {exception.Message}");
             }
         }
     }
@@ -39,9 +39,9 @@ public sealed class AtlasSource : IResourceSource
     /// another program holds: without them nobody could read or see anything.</summary>
     public void Prepare(params ReadOnlySpan<string> pages)
     {
-        foreach (var wanted in pages)
+        foreach (var beginning in pages)
         {
-            foreach (var page in PagesOf(wanted))
+            foreach (var page in PagesOf(beginning))
             {
                 if (!Loop.FrameLock.IsHeldByCurrentThread) ContentFile.WaitUntilUnlocked(Path.Combine(_folder, page.Name));
                 page.Prepare();
@@ -52,18 +52,18 @@ public sealed class AtlasSource : IResourceSource
     /// <summary>Pages whose name begins like this are loaded when they are first seen, and go when they were long unused.</summary>
     public void MarkEvictable(params ReadOnlySpan<string> pages)
     {
-        foreach (var seldom in pages)
+        foreach (var beginning in pages)
         {
-            foreach (var page in PagesOf(seldom)) page.IsEvictable = true;
+            foreach (var page in PagesOf(beginning)) page.IsEvictable = true;
         }
     }
 
     /// <summary>Pages whose name begins like this are seen at once, and go when they were long unused.</summary>
     public void MarkShortLived(params ReadOnlySpan<string> pages)
     {
-        foreach (var brief in pages)
+        foreach (var beginning in pages)
         {
-            foreach (var page in PagesOf(brief)) page.IsShortLived = true;
+            foreach (var page in PagesOf(beginning)) page.IsShortLived = true;
         }
     }
 
@@ -73,7 +73,7 @@ public sealed class AtlasSource : IResourceSource
         foreach (var picture in _sprites.Values)
         {
             if (picture is not { Page: { } page, BakeScale: >= 2 }) continue;
-            foreach (var fine in pages) page.IsHighResolution |= page.Name.StartsWith(fine, StringComparison.Ordinal);
+            foreach (var beginning in pages) page.IsHighResolution |= page.Name.StartsWith(beginning, StringComparison.Ordinal);
         }
     }
 
@@ -93,24 +93,24 @@ public sealed class AtlasSource : IResourceSource
         }
     }
 
-    private Sprite ReadSprite(string[] facts)
+    private Sprite ReadSprite(string[] cells)
     {
-        var region = Numbers(facts[10]);
+        var region = Numbers(cells[10]);
         return new Sprite
         {
-            Name = facts[0],
-            GroupIndex = int.Parse(facts[1], CultureInfo.InvariantCulture),
-            Size = Point(facts[2]),
-            Pivot = Point(facts[3]),
-            PixelsPerUnit = float.Parse(facts[4], CultureInfo.InvariantCulture),
-            Border = facts[5].Length > 0 ? new Vector4(Numbers(facts[5])) : default,
-            Lights = facts[6].Length > 0 ? [.. List(facts[6]).Select(static l => new Vector3(Numbers(l)))] : [],
-            Joints = Named(facts[7], Point),
-            DefaultColors = Named(facts[8], static t => Color.Hex(t.Trim())),
-            Page = region[2] > 0 ? PageOf(facts[9]) : null,
+            Name = cells[0],
+            GroupIndex = int.Parse(cells[1], CultureInfo.InvariantCulture),
+            Size = Point(cells[2]),
+            Pivot = Point(cells[3]),
+            PixelsPerUnit = float.Parse(cells[4], CultureInfo.InvariantCulture),
+            Border = cells[5].Length > 0 ? new Vector4(Numbers(cells[5])) : default,
+            Lights = cells[6].Length > 0 ? [.. List(cells[6]).Select(static l => new Vector3(Numbers(l)))] : [],
+            Joints = Named(cells[7], Point),
+            DefaultColors = Named(cells[8], static t => Color.Hex(t.Trim())),
+            Page = region[2] > 0 ? PageOf(cells[9]) : null,
             Region = SKRect.Create(region[0], region[1], region[2], region[3]),
-            BakeScale = float.Parse(facts[12], CultureInfo.InvariantCulture),
-            TrimOffset = Point(facts[11]) / float.Parse(facts[12], CultureInfo.InvariantCulture),
+            BakeScale = float.Parse(cells[12], CultureInfo.InvariantCulture),
+            TrimOffset = Point(cells[11]) / float.Parse(cells[12], CultureInfo.InvariantCulture),
         };
     }
 
@@ -152,10 +152,10 @@ public sealed class AtlasSource : IResourceSource
             file.ReadExactly(new Span<byte>((void*)bytes.Data, (int)bytes.Size));
             return bytes;
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException && !ProcessLock.IsTaken(fault))
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException && !ProcessLock.IsTaken(exception))
         {
-            Log.Error($"{path} can't be read: {fault.Message}");
-            InstallCheck.ReportUnreadable(path, fault);
+            Log.Error($"{path} can't be read: {exception.Message}");
+            InstallCheck.ReportUnreadable(path, exception);
             return null;
         }
     }

@@ -59,7 +59,7 @@ public static class ContentFile
         {
             return VerifiedContent.GetValueOrDefault(Path.GetFullPath(file)) ?? File.ReadAllBytes(file);
         }
-        catch (IOException fault) when (ProcessLock.IsTaken(fault))
+        catch (IOException exception) when (ProcessLock.IsTaken(exception))
         {
             return null;
         }
@@ -76,18 +76,18 @@ public static class ContentFile
     {
         try
         {
-            for (var look = 1; ; look++)
+            for (var attempt = 1; ; attempt++)
             {
                 try
                 {
                     return read(file);
                 }
-                catch (IOException fault) when (File.Exists(file))
+                catch (IOException exception) when (File.Exists(file))
                 {
-                    var mayWait = ProcessLock.IsTaken(fault) && !Loop.FrameLock.IsHeldByCurrentThread;
-                    if (look >= MaxAttempts && !mayWait) throw;
+                    var mayWait = ProcessLock.IsTaken(exception) && !Loop.FrameLock.IsHeldByCurrentThread;
+                    if (attempt >= MaxAttempts && !mayWait) throw;
                     if (mayWait && Loop.QuitRequested) throw new OperationCanceledException();
-                    if (mayWait && look == AttemptsUntilWarning && _awaited.TryAdd(file, file))
+                    if (mayWait && attempt == AttemptsUntilWarning && _awaited.TryAdd(file, file))
                         Log.Warning($"Another program holds {file}: the game waits for it.");
                 }
                 WaitBeforeRetry();

@@ -53,9 +53,9 @@ public sealed class CsvFile
                 line = row.LineNumberToExcl;
             }
         }
-        catch (Exception fault) when (fault is InvalidDataException or ArgumentException)
+        catch (Exception exception) when (exception is InvalidDataException or ArgumentException)
         {
-            Log.Error($"{SourceFile.Of(file)}({line}): {fault.Message.ReplaceLineEndings(" ")}");
+            Log.Error($"{SourceFile.Of(file)}({line}): {exception.Message.ReplaceLineEndings(" ")}");
         }
         return new CsvFile(columns, rows);
     }

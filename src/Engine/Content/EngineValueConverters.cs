@@ -55,9 +55,9 @@ internal sealed class EngineValueConverters : JsonConverterFactory
             {
                 return read(ref reader);
             }
-            catch (Exception fault) when (fault is FormatException or ArgumentException)
+            catch (Exception exception) when (exception is FormatException or ArgumentException)
             {
-                throw new JsonException(fault.Message, fault);
+                throw new JsonException(exception.Message, exception);
             }
         }
 

@@ -19,12 +19,12 @@ public static class FileManifest
     private static readonly string[] _binaryExtensions = [".png", ".ogg", ".wav", ".ttf"];
 
     /// <summary>What systems and their programs for files put into a folder comes and goes, and is hidden.</summary>
-    private static readonly EnumerationOptions _own = new() { RecurseSubdirectories = true };
+    private static readonly EnumerationOptions _visibleFiles = new() { RecurseSubdirectories = true };
 
     public static void Write(string folder)
     {
         var lines = new StringBuilder();
-        foreach (var file in Directory.EnumerateFiles(folder, "*", _own).Order(StringComparer.Ordinal))
+        foreach (var file in Directory.EnumerateFiles(folder, "*", _visibleFiles).Order(StringComparer.Ordinal))
         {
             var path = Path.GetRelativePath(folder, file).Replace('\\', '/');
             if (path == FileName) continue;
@@ -42,9 +42,9 @@ public static class FileManifest
         if (text[..head] != $"{ChecksumOfText(text[head..]):x8}\n") throw new FormatException("The list is damaged.");
         return Array.ConvertAll(text[head..].Split('\n', StringSplitOptions.RemoveEmptyEntries), static line =>
         {
-            var facts = line.Split(' ', 3);
-            return new ManifestEntry(uint.Parse(facts[0], NumberStyles.HexNumber, CultureInfo.InvariantCulture),
-                long.Parse(facts[1], CultureInfo.InvariantCulture), facts[2]);
+            var parts = line.Split(' ', 3);
+            return new ManifestEntry(uint.Parse(parts[0], NumberStyles.HexNumber, CultureInfo.InvariantCulture),
+                long.Parse(parts[1], CultureInfo.InvariantCulture), parts[2]);
         });
     }
 

@@ -32,7 +32,7 @@ public static class InstallCheck
 
     /// <summary>What the player has to know; null for a sound game. Waits until everything was looked at, but not for ever.</summary>
     internal static string? DamageMessage =>
-        Task.Run(static () => _fullCheck.Value) is var looked && looked.Wait(_timeout) ? looked.Result ?? _damageFoundLater : null;
+        Task.Run(static () => _fullCheck.Value) is var check && check.Wait(_timeout) ? check.Result ?? _damageFoundLater : null;
 
     /// <summary>Begins to look at a folder that has a list of what belongs there.</summary>
     public static void Start(string folder)
@@ -79,20 +79,20 @@ public static class InstallCheck
     internal static void VerifyRemaining()
     {
         if (((_fullCheck.IsValueCreated ? _fullCheck.Value : null) ?? _damageFoundLater) is { } damage) throw new StartupException(damage);
-        if (_unreadableFile is not { } missed) return;
+        if (_unreadableFile is not { } unreadable) return;
         if (IsFinished)
         {
             Loop.RaiseSaveNow(); // until now it was a sound game
             Preferences.Flush();
         }
-        throw new StartupException(missed);
+        throw new StartupException(unreadable);
     }
 
     /// <summary>Reads and keeps what the game needs at any moment.</summary>
     /// <param name="remaining">Takes what can come later.</param>
     private static string? Verify(string folder, List<ManifestEntry> remaining)
     {
-        var (file, kept) = (Path.Combine(folder, FileManifest.FileName), new Dictionary<string, byte[]>());
+        var (file, verified) = (Path.Combine(folder, FileManifest.FileName), new Dictionary<string, byte[]>());
         try
         {
             foreach (var listed in FileManifest.Read(ContentFile.ReadText(file)))
@@ -101,22 +101,22 @@ public static class InstallCheck
                 if (FileManifest.IsText(file) || Path.GetExtension(file) == ".ttf")
                 {
                     if (FileManifest.ChecksumOf(file,
-                        new MemoryStream(kept[file] = ContentFile.Read(file))) != listed.Checksum) return DescribeDamage(file);
+                        new MemoryStream(verified[file] = ContentFile.Read(file))) != listed.Checksum) return DescribeDamage(file);
                     continue;
                 }
                 if (new FileInfo(file).Length != listed.Length) return DescribeDamage(file);
                 remaining.Add(listed with { Path = file });
             }
-            ContentFile.VerifiedContent = kept;
+            ContentFile.VerifiedContent = verified;
             return null;
         }
         catch (OperationCanceledException)
         {
             return ""; // a game that never began has nothing to save
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or FormatException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or FormatException)
         {
-            return DescribeDamage(file, fault);
+            return DescribeDamage(file, exception);
         }
     }
 
@@ -131,10 +131,10 @@ public static class InstallCheck
                 if (FileManifest.ChecksumOf(file.Path, stream) != file.Checksum) return DescribeDamage(file.Path);
                 remaining.Remove(file);
             }
-            catch (Exception fault) when (ProcessLock.IsTaken(fault)) { }
-            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            catch (Exception exception) when (ProcessLock.IsTaken(exception)) { }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                return DescribeDamage(file.Path, fault);
+                return DescribeDamage(file.Path, exception);
             }
         }
         return null;

@@ -59,16 +59,16 @@ public static class JsonAssets
             asset.Name = path[(path.LastIndexOf('/') + 1)..];
             return asset;
         }
-        catch (JsonException fault)
+        catch (JsonException exception)
         {
-            var message = fault.Message;
+            var message = exception.Message;
             var end = message.IndexOf(" Path: ", StringComparison.Ordinal);
-            Log.Error($"{SourceFile.Of(file)}({fault.LineNumber + 1}): {(end < 0 ? message : message[..end])}");
+            Log.Error($"{SourceFile.Of(file)}({exception.LineNumber + 1}): {(end < 0 ? message : message[..end])}");
             return null;
         }
-        catch (Exception fault) when (fault is InvalidOperationException or NotSupportedException)
+        catch (Exception exception) when (exception is InvalidOperationException or NotSupportedException)
         {
-            Log.Error($"{SourceFile.Of(file)}(1): its type can't be read: {fault.Message}");
+            Log.Error($"{SourceFile.Of(file)}(1): its type can't be read: {exception.Message}");
             return null;
         }
         finally

@@ -51,7 +51,7 @@ public sealed class TableRow(string file, int line, IReadOnlyList<string> column
         {
             return parse(text);
         }
-        catch (Exception fault) when (fault is FormatException or OverflowException or ArgumentException)
+        catch (Exception exception) when (exception is FormatException or OverflowException or ArgumentException)
         {
             Log.Error($"{SourceLocation}: \"{text}\" in column \"{column}\" can't be read.");
             return default;

@@ -44,22 +44,22 @@ public static class AtomicFile
     private static void Replace(string file, Action<Stream> write, string? backup, bool isPrivate)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        var made = file + TemporaryExtension;
+        var temporary = file + TemporaryExtension;
         try
         {
-            using (var stream = Create(made, isPrivate))
+            using (var stream = Create(temporary, isPrivate))
             {
                 write(stream);
                 stream.Flush();
                 Disk.Flush(stream.SafeFileHandle); // a machine without power may have kept the name and lost what it stands for
             }
 #pragma warning disable RS0030 // it is nearly always another thread than the game's
-            for (var look = 1; !TryMove(made, file, backup, isLast: look == MaxAttempts); look++) Thread.Sleep(_retryDelay);
+            for (var attempt = 1; !TryMove(temporary, file, backup, isLast: attempt == MaxAttempts); attempt++) Thread.Sleep(_retryDelay);
 #pragma warning restore RS0030
         }
         catch
         {
-            if (File.Exists(made)) File.Delete(made); // what found no room
+            if (File.Exists(temporary)) File.Delete(temporary); // what found no room
             throw;
         }
     }
@@ -74,7 +74,7 @@ public static class AtomicFile
             else File.Move(temporaryFile, file, overwrite: true);
             return true;
         }
-        catch (Exception fault) when (!isLast && OperatingSystem.IsWindows() && fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (!isLast && OperatingSystem.IsWindows() && exception is IOException or UnauthorizedAccessException)
         {
             return false;
         }
@@ -83,9 +83,9 @@ public static class AtomicFile
     /// <summary>An empty file in the place of the one that was there.</summary>
     private static FileStream Create(string file, bool isPrivate)
     {
-        var how = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (isPrivate && !OperatingSystem.IsWindows()) how.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        if (isPrivate && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         File.Delete(file); // or it would keep its rights, and a link would lead elsewhere
-        return new FileStream(file, how);
+        return new FileStream(file, options);
     }
 }

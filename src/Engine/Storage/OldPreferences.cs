@@ -60,20 +60,20 @@ internal static class OldPreferences
                 Copy(file, Path.Combine(folder, FileName));
                 if (isKilled) Copy(journal, Path.Combine(folder, FileName + "-journal")); // it leads back from half a state
             }
-            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                if (isKilled) throw new IOException($"There is no room for a copy: {fault.Message}", fault);
+                if (isKilled) throw new IOException($"There is no room for a copy: {exception.Message}", exception);
                 return ReadFrom(file, new Uri(file).AbsoluteUri + "?immutable=1", SqliteOpenMode.ReadOnly);
             }
             return ReadFrom(file, Path.Combine(folder, FileName), SqliteOpenMode.ReadWrite);
         }
-        catch (SqliteException fault) when (fault.SqliteErrorCode is 10 or 13 or 14) // refused, full, out of reach
+        catch (SqliteException exception) when (exception.SqliteErrorCode is 10 or 13 or 14) // refused, full, out of reach
         {
-            throw new IOException(fault.Message, fault);
+            throw new IOException(exception.Message, exception);
         }
-        catch (SqliteException fault)
+        catch (SqliteException exception)
         {
-            throw new InvalidDataException(fault.Message, fault);
+            throw new InvalidDataException(exception.Message, exception);
         }
         finally
         {
@@ -89,14 +89,14 @@ internal static class OldPreferences
         using var connection = new SqliteConnection(
             new SqliteConnectionStringBuilder { DataSource = source, Mode = mode, Pooling = false, DefaultTimeout = 1 }.ToString());
         connection.Open();
-        using var ask = connection.CreateCommand();
-        ask.CommandText = "PRAGMA quick_check(1)"; // or whatever hangs on a damaged page would be missing without a word
-        if (ask.ExecuteScalar() is not "ok") throw new InvalidDataException("The database is damaged.");
-        ask.CommandText = "SELECT user_version + (SELECT count(*) FROM sqlite_schema) FROM pragma_user_version";
-        if (ask.ExecuteScalar() is 0L) throw new FileNotFoundException("Nothing was written yet.");
-        ask.CommandText = "SELECT key, kind, value FROM preferences";
+        using var command = connection.CreateCommand();
+        command.CommandText = "PRAGMA quick_check(1)"; // or whatever hangs on a damaged page would be missing without a word
+        if (command.ExecuteScalar() is not "ok") throw new InvalidDataException("The database is damaged.");
+        command.CommandText = "SELECT user_version + (SELECT count(*) FROM sqlite_schema) FROM pragma_user_version";
+        if (command.ExecuteScalar() is 0L) throw new FileNotFoundException("Nothing was written yet.");
+        command.CommandText = "SELECT key, kind, value FROM preferences";
         var values = new Dictionary<string, object>(StringComparer.Ordinal);
-        using var reader = ask.ExecuteReader();
+        using var reader = command.ExecuteReader();
         while (reader.Read())
         {
             if (reader.GetValue(0) is string key && ValueOf(reader.GetValue(1), reader.GetValue(2)) is { } value) values[key] = value;
@@ -116,7 +116,7 @@ internal static class OldPreferences
             using var stream = File.OpenRead(file);
             return new StateName($"{FileName} {Convert.ToHexStringLower(SHA256.HashData(stream))[..6]}", 0);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             return null;
         }
@@ -168,7 +168,7 @@ internal static class OldPreferences
             stream.ReadExactly(head);
             return MarkOf(head);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             return null;
         }

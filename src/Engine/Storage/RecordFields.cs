@@ -20,9 +20,9 @@ internal static class RecordFields
     private static IEnumerable<FieldInfo> Find(Type type)
     {
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-        var line = new Stack<Type>();
-        for (var at = type; at != null && at != typeof(object) && at != typeof(ValueType); at = at.BaseType) line.Push(at);
-        foreach (var declaring in line)
+        var hierarchy = new Stack<Type>();
+        for (var at = type; at != null && at != typeof(object) && at != typeof(ValueType); at = at.BaseType) hierarchy.Push(at);
+        foreach (var declaring in hierarchy)
         {
             // The order of reflection is promised nowhere, that of the tokens is the order of the source.
             foreach (var field in declaring.GetFields(own).OrderBy(static f => f.MetadataToken))

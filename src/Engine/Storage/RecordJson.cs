@@ -59,9 +59,9 @@ public static class RecordJson
         {
             return JsonDocument.Parse(text);
         }
-        catch (JsonException fault)
+        catch (JsonException exception)
         {
-            throw new FormatException($"No record: {fault.Message}", fault);
+            throw new FormatException($"No record: {exception.Message}", exception);
         }
     }
 
@@ -188,9 +188,9 @@ public static class RecordJson
             ReadFields(from, record, errors);
             return record;
         }
-        catch (Exception fault) when (fault is InvalidOperationException or OverflowException)
+        catch (Exception exception) when (exception is InvalidOperationException or OverflowException)
         {
-            throw new FormatException($"No {type.Name}: {from.ValueKind}", fault);
+            throw new FormatException($"No {type.Name}: {from.ValueKind}", exception);
         }
     }
 
@@ -210,9 +210,9 @@ public static class RecordJson
             {
                 field.SetValue(record, ReadValue(value, field.FieldType, field.GetValue(record), errors));
             }
-            catch (FormatException fault) when (errors != null)
+            catch (FormatException exception) when (errors != null)
             {
-                errors.Add($"{field.Name}: {fault.Message}");
+                errors.Add($"{field.Name}: {exception.Message}");
             }
         }
         // An older version lacks fields, a newer one has more. Both at once is a name that was damaged.
@@ -235,9 +235,9 @@ public static class RecordJson
                 if (item == null && !typeof(DataAsset).IsAssignableFrom(element)) throw new FormatException("nothing there");
                 items.Add(item);
             }
-            catch (FormatException fault) when (errors != null)
+            catch (FormatException exception) when (errors != null)
             {
-                errors.Add($"entry {i}: {fault.Message}");
+                errors.Add($"entry {i}: {exception.Message}");
             }
         }
         var list = type.IsArray ? Array.CreateInstance(element, items.Count) : (IList)Activator.CreateInstance(type)!;

@@ -5,26 +5,27 @@ using System.Text.Json;
 
 namespace Fernhallow.Engine;
 
-/// <summary>All preferences at one moment, as packed JSON. A file of which anything was changed or cut off can't be read at all.</summary>
-/// <param name="Known">The last state of each start behind this one. The names of the files tell it, too, but not when one between them is
-/// missing.</param>
-/// <param name="Reported">The states beside it of which the player has heard that they don't open.</param>
-/// <param name="Damaged">Those of which the player has heard that they are damaged. One that is whole again is spoken of anew.</param>
+/// <summary>All preferences at one time, stored as compressed JSON. A file that was changed or cut off can't be read at all.</summary>
+/// <param name="Known">Names of the states on which this one is based: the last state of each earlier run of the game. The file names
+/// contain the same information, but it is incomplete if one of the files is missing.</param>
+/// <param name="Reported">Names of other saves in the folder about which the player was told.</param>
+/// <param name="Damaged">Names of damaged states about which the player was told. If such a file can be read again, the player is told
+/// about it like about any other save.</param>
 internal sealed record SavedState(IReadOnlyCollection<string> Known, IReadOnlyCollection<string> Reported,
     IReadOnlyCollection<string> Damaged, IReadOnlyDictionary<string, object> Values)
 {
-    // Saves hold JSON within JSON: only what must be escaped is.
+    // Many values are JSON texts themselves, so only the necessary characters are escaped.
     private static readonly JsonWriterOptions _options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// <summary>How much is in it.</summary>
+    /// <summary>Approximate size of all values, in characters. Used to compare saves.</summary>
     internal long ContentSize => Values.Values.Sum(static v => v is string text ? text.Length : 4L);
 
-    /// <exception cref="InvalidDataException">It is damaged.</exception>
+    /// <exception cref="InvalidDataException">The file is damaged.</exception>
     internal static SavedState Read(byte[] file)
     {
         try
         {
-            // To the last bracket: the unpacking alone takes half a file for a whole one.
+            // Parsing to the last bracket finds a file that was cut off. Decompression alone accepts one half as a complete file.
             using var json = JsonDocument.Parse(new GZipStream(new MemoryStream(file), CompressionMode.Decompress));
             var state = json.RootElement;
             string[] Names(string list) =>
@@ -32,9 +33,10 @@ internal sealed record SavedState(IReadOnlyCollection<string> Known, IReadOnlyCo
             var values = state.GetProperty("values").EnumerateObject().ToDictionary(static v => v.Name, static v => Read(v.Value));
             return new SavedState(Names("known"), Names("told"), Names("damaged"), values);
         }
-        catch (Exception fault) when (fault is JsonException or KeyNotFoundException or InvalidOperationException or FormatException)
+        catch (Exception exception) when (
+            exception is JsonException or KeyNotFoundException or InvalidOperationException or FormatException)
         {
-            throw new InvalidDataException(fault.Message, fault);
+            throw new InvalidDataException(exception.Message, exception);
         }
     }
 
@@ -66,7 +68,7 @@ internal sealed record SavedState(IReadOnlyCollection<string> Known, IReadOnlyCo
         else if (value is int whole) json.WriteNumber(key, whole);
         else
         {
-            json.WriteStartArray(key); // else 5.0 would come back as another kind
+            json.WriteStartArray(key); // an array marks a float: 5.0 alone would be read as a whole number
             json.WriteStringValue(((float)value).ToString("R", CultureInfo.InvariantCulture));
             json.WriteEndArray();
         }

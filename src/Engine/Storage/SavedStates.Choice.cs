@@ -30,8 +30,9 @@ internal sealed partial class SavedStates
     /// <summary>Reads whatever else could open, and was never spoken of.</summary>
     private static List<Found> FindOthers(Found latest, StateTree tree)
     {
-        var told = tree.Ends.Where(e => latest.State.Reported.Contains(e.DisplayName)).SelectMany(e => tree.History(e.Name!.Value));
-        HashSet<string> known = [.. latest.History, .. latest.State.Reported, .. NamesOf([.. told, .. latest.Refused, .. latest.Damaged])];
+        var reported = tree.Ends.Where(e => latest.State.Reported.Contains(e.DisplayName)).SelectMany(e => tree.History(e.Name!.Value));
+        HashSet<string> known =
+            [.. latest.History, .. latest.State.Reported, .. NamesOf([.. reported, .. latest.Refused, .. latest.Damaged])];
         List<Found> others = [];
         foreach (var end in tree.Ends)
         {
@@ -45,7 +46,7 @@ internal sealed partial class SavedStates
     /// <summary>Of all that has not opened the player hears once, for as long as it lies there.</summary>
     private void ReportOthers(Found opened, List<Found> others, Found latest, StateTree tree)
     {
-        HashSet<string> told = [.. latest.State.Reported, .. opened.State.Reported],
+        HashSet<string> reported = [.. latest.State.Reported, .. opened.State.Reported],
             damaged = [.. latest.State.Damaged, .. opened.State.Damaged];
         // What was refused on the way may belong to somebody else.
         var refused = opened.Refused.ToLookup(f => tree.History(f.Name ?? default).Contains(opened.File));
@@ -54,15 +55,15 @@ internal sealed partial class SavedStates
         var nameless = tree.Files.Where(f => f.Name == null && !opened.History.Any(OldPreferences.IsName)).Take(1);
         var closed = others.SelectMany(static g => g.Refused).Concat(refused[false]).Intersect(tree.Ends);
         Others = [.. others.Select(static g => g.File).OfType<StateFile>().Concat(closed).Concat(nameless)
-            .DistinctBy(static f => f.Name).Where(f => !told.Contains(f.DisplayName) && !opened.History.Contains(f.DisplayName))];
+            .DistinctBy(static f => f.Name).Where(f => !reported.Contains(f.DisplayName) && !opened.History.Contains(f.DisplayName))];
         Damaged = [.. others.Append(opened).SelectMany(static g => g.Damaged)
-            .Where(f => !told.Contains(f.DisplayName) && !damaged.Contains(f.DisplayName))];
+            .Where(f => !reported.Contains(f.DisplayName) && !damaged.Contains(f.DisplayName))];
 
         // An evening that was cleared out beside them makes no other game of what was behind it.
-        told.UnionWith([.. NamesOf([.. Unread, .. Others]), .. others.SelectMany(static g => g.History).Intersect(NamesOf(tree.Ends))]);
+        reported.UnionWith([.. NamesOf([.. Unread, .. Others]), .. others.SelectMany(static g => g.History).Intersect(NamesOf(tree.Ends))]);
         damaged.UnionWith(NamesOf(Damaged));
         var there = NamesOf(tree.Files);
-        (_reported, _damaged) = ([.. told.Intersect(there)], [.. damaged.Intersect(there)]);
+        (_reported, _damaged) = ([.. reported.Intersect(there)], [.. damaged.Intersect(there)]);
     }
 
     private static HashSet<string> HistoryOf(StateFile file, SavedState state, StateTree tree)

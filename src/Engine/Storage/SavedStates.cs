@@ -110,9 +110,9 @@ internal sealed partial class SavedStates
             _ownFiles.Enqueue(file);
             _latest = _current.Name;
         }
-        catch (Exception fault) when (IsAccessError(fault))
+        catch (Exception exception) when (IsAccessError(exception))
         {
-            Fail(fault);
+            Fail(exception);
             return false;
         }
         if (HasFailed) Log.Info("Preferences can be written again.");
@@ -157,7 +157,8 @@ internal sealed partial class SavedStates
             if (file.Name?.Start != _opened?.Start || file.Name?.Count >= _opened?.Count) continue;
             if (file.IsOriginal) Try(() => File.Delete(file.Path)); // whoever copies one under another name keeps it for himself
         }
-        foreach (var half in Directory.GetFiles(_folder, "*" + StateFile.Extension + AtomicFile.TemporaryExtension)) File.Delete(half);
+        foreach (var incomplete in Directory.GetFiles(_folder, "*" + StateFile.Extension + AtomicFile.TemporaryExtension)) File.Delete(
+            incomplete);
     }
 
     private static SavedState? TryRead(string file)
@@ -184,21 +185,21 @@ internal sealed partial class SavedStates
             action();
             return null;
         }
-        catch (Exception fault) when (IsAccessError(fault) || fault is InvalidDataException)
+        catch (Exception exception) when (IsAccessError(exception) || exception is InvalidDataException)
         {
-            return fault;
+            return exception;
         }
     }
 
-    private StartupException Failure(string words) =>
-        new(string.Format(CultureInfo.InvariantCulture, words, Path.GetDirectoryName(_folder)));
+    private StartupException Failure(string message) =>
+        new(string.Format(CultureInfo.InvariantCulture, message, Path.GetDirectoryName(_folder)));
 
     /// <summary>The first of some states that is whole. Whatever can't be read now is awaited before an earlier one opens: for as long as
     /// another program holds it, and for a while where the disk or the system refuses it.</summary>
     private Found? Find(Func<StateTree, IEnumerable<StateFile>> inOrder)
     {
         var began = Time.Device.GetTimestamp();
-        for (var look = 1; ; look++)
+        for (var attempt = 1; ; attempt++)
         {
             var waited = Time.Device.GetElapsedTime(began); // a look alone may take seconds
             StateFile[] files = [];
@@ -218,10 +219,10 @@ internal sealed partial class SavedStates
                 if (HasLostAll) Log.Error($"{found.Damaged[0].Path} is damaged, and so is every other state.");
                 return null;
             }
-            if (look > 1 && found.Refusal is not UnauthorizedAccessException)
+            if (attempt > 1 && found.Refusal is not UnauthorizedAccessException)
                 _waitReason = ProcessLock.IsTaken(found.Refusal!) ? StartupMessages.Current.SaveLocked
                 : StartupMessages.Current.SaveUnreadable;
-            if (look == 2) Log.Warning($"The game waits for {found.Refused[^1].Path}: {found.Refusal!.Message}"); // most let go at once
+            if (attempt == 2) Log.Warning($"The game waits for {found.Refused[^1].Path}: {found.Refusal!.Message}"); // most let go at once
             WaitBeforeRetry();
             if (Loop.QuitRequested) throw new OperationCanceledException();
 
@@ -236,15 +237,15 @@ internal sealed partial class SavedStates
         var found = new Found();
         foreach (var file in files)
         {
-            var fault = Try(() => found.State = Read(file.Path));
-            if (fault is FileNotFoundException) continue; // it has gone meanwhile
-            if (fault == null) (found.File, found.History) = (file, HistoryOf(file, found.State, tree));
-            else if (fault is InvalidDataException) found.Damaged.Add(file);
+            var exception = Try(() => found.State = Read(file.Path));
+            if (exception is FileNotFoundException) continue; // it has gone meanwhile
+            if (exception == null) (found.File, found.History) = (file, HistoryOf(file, found.State, tree));
+            else if (exception is InvalidDataException) found.Damaged.Add(file);
             else
             {
                 found.Refused.Add(file);
-                found.Refusal = fault;
-                found.IsAwaited = isAwaited(fault);
+                found.Refusal = exception;
+                found.IsAwaited = isAwaited(exception);
             }
             if (found.File != null || found.IsAwaited) break;
         }
@@ -284,7 +285,7 @@ internal sealed partial class SavedStates
         {
             states = Directory.GetFiles(_folder, "*" + StateFile.Extension);
         }
-        catch (Exception fault) when (fault is DirectoryNotFoundException or PathTooLongException) { } // nobody was there
+        catch (Exception exception) when (exception is DirectoryNotFoundException or PathTooLongException) { } // nobody was there
         return [.. states.Select(StateFile.At).OfType<StateFile>(), .. OldPreferences.FindIn(Path.GetDirectoryName(_folder)!)];
     }
 }
