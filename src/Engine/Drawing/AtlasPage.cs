@@ -251,7 +251,7 @@ public sealed class AtlasPage
         {
             image = _load();
         }
-        catch (Exception fault) when (ProcessLock.IsTaken(fault))
+        catch (Exception exception) when (ProcessLock.IsTaken(exception))
         {
             _ = RetryLoading();
         }

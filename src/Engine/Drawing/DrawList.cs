@@ -129,9 +129,9 @@ internal sealed class DrawList
             {
                 item.Draw(painter, worldToPixels);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                Log.Failure(item, fault);
+                Log.Failure(item, exception);
             }
         }
     }

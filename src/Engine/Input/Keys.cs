@@ -71,9 +71,9 @@ public static class Keys
             {
                 if (handler()) return;
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                Log.Failure(handler.Target ?? handler.Method, fault);
+                Log.Failure(handler.Target ?? handler.Method, exception);
                 return;
             }
         }

@@ -19,9 +19,9 @@ public static class DesktopEntry
             var text = Text(program);
             if (!File.Exists(file) || File.ReadAllText(file) != text) AtomicFile.Write(file, Encoding.UTF8.GetBytes(text));
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Info($"The desktop doesn't learn the game's name: {fault.Message}");
+            Log.Info($"The desktop doesn't learn the game's name: {exception.Message}");
         }
     }
 

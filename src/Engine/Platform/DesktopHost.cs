@@ -49,13 +49,13 @@ public static class DesktopHost
             Preferences.DiscardWrites();
             throw;
         }
-        catch (Exception fault) when (IsPlayerBuild)
+        catch (Exception exception) when (IsPlayerBuild)
         {
             Preferences.DiscardWrites();
-            Log.Failure(App.ProductName, fault);
+            Log.Failure(App.ProductName, exception);
             throw new StartupException(InstallCheck.DamageMessage
                 ?? string.Format(CultureInfo.InvariantCulture, StartupMessages.Current.UnexpectedError, ErrorFile.FilePath
-                ?? fault.Message));
+                ?? exception.Message));
         }
     }
 
@@ -82,7 +82,7 @@ public static class DesktopHost
         Screen.SetSize(width, height, options.Scale > 0 ? options.Scale : 1);
         var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(width, height));
         var run = new TimedRun(options, frame);
-        using var turn = Loop.FrameLock.EnterScope(); // here it never waits for the system
+        using var scope = Loop.FrameLock.EnterScope(); // here it never waits for the system
         Loop.Start();
         while (!Loop.QuitRequested && !run.IsOver)
         {

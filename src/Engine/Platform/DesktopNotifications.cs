@@ -52,12 +52,12 @@ internal static class DesktopNotifications
 
     /// <param name="action">Gets the message's number. The signals tell of the messages of all programs.</param>
     private static ValueTask<IDisposable> Subscribe(DBusConnection connection, string signal, Action<uint> action) =>
-        connection.WatchSignalAsync(Service, _path, Service, signal, ReadId, (Notification<uint> told) =>
+        connection.WatchSignalAsync(Service, _path, Service, signal, ReadId, (Notification<uint> notification) =>
         {
-            if (!told.HasValue) return;
+            if (!notification.HasValue) return;
             Enqueue(_ =>
             {
-                action(told.Value);
+                action(notification.Value);
                 return Task.CompletedTask;
             });
         }, ObserverFlags.None);
@@ -75,9 +75,9 @@ internal static class DesktopNotifications
                 await DBusConnection.Session.ConnectAsync();
                 await job(DBusConnection.Session);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                Log.Info("The desktop shows no messages: " + fault.Message);
+                Log.Info("The desktop shows no messages: " + exception.Message);
             }
         }
     }

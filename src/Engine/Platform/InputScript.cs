@@ -62,9 +62,9 @@ public sealed class InputScript
     {
         foreach (var control in Scenes.FindAll<Control>())
         {
-            var thing = control.Owner;
-            if (!control.IsInteractable || (thing.Name != wanted && !thing.GetBelow<Label>().Any(l => l.Text == wanted))) continue;
-            var middle = thing.Transform.Aim;
+            var owner = control.Owner;
+            if (!control.IsInteractable || (owner.Name != wanted && !owner.GetBelow<Label>().Any(l => l.Text == wanted))) continue;
+            var middle = owner.Transform.Aim;
             if (EventSystem.Enabled && EventSystem.Front(middle)?.GetAbove<Control>() == control) return middle;
         }
         return null;

@@ -4,19 +4,21 @@ using static SDL.SDL3;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Turns the window's events into touches, keys and text of the engine.</summary>
+/// <summary>Passes the events of the window on as touches, keys and text of the engine.</summary>
 internal sealed unsafe class SdlInput(SdlWindow window)
 {
     private const int MirroredFinger = 1;
-    private const int FirstTouch = 10; // real fingers never mix with those of the mouse
+    private const int FirstTouch = 10; // real fingers need other numbers than the mouse
 
     private readonly Dictionary<SDL_FingerID, int> _fingers = [];
     private bool _mirrors;
     private bool _dropsText;
     private bool _hasLostMouse;
 
-    /// <summary>The window has begun or ceased to fill the screen. Under Wayland it may hear only as the mouse moves where that is now, and
-    /// until then nobody knows what a click is meant for.</summary>
+    /// <summary>
+    /// Call this when the window enters or leaves full screen. On Wayland, the position of the mouse may then be unknown until it moves, so
+    /// clicks are ignored meanwhile.
+    /// </summary>
     internal void LoseMouse()
     {
         _hasLostMouse = SDL_GetCurrentVideoDriver() == "wayland";
@@ -40,10 +42,10 @@ internal sealed unsafe class SdlInput(SdlWindow window)
                 Move(Point(e.motion.x, e.motion.y), (e.motion.state & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE when Fingers.Count == 0:
-                Touches.Clear(); // nothing stays lit up under a mouse that is gone
+                Touches.Clear(); // no control stays highlighted when the mouse has left the window
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                // The amounts follow the player's own setting, also where the event says that they are turned round.
+                // The amounts already follow the player's settings, even if the event is marked as reversed.
                 Touches.Wheel(Point(e.wheel.mouse_x, e.wheel.mouse_y), new Vector2(e.wheel.x, e.wheel.y));
                 break;
             case SDL_EventType.SDL_EVENT_PINCH_UPDATE when e.pinch.scale > 0:
@@ -83,15 +85,20 @@ internal sealed unsafe class SdlInput(SdlWindow window)
         }
     }
 
-    /// <summary>The system counts whole letters, or tells -1 for the end; the engine counts characters.</summary>
-    private static int CharactersOf(string text, int letters)
+    /// <summary>
+    /// Converts a number of letters to a number of characters. The system counts a letter that needs two characters as one, and uses -1 for
+    /// the end of the text.
+    /// </summary>
+    private static int CharactersOf(string text, int codePoints)
     {
         var at = 0;
-        for (var i = 0; i < letters && at < text.Length; i++) at += char.IsSurrogatePair(text, at) ? 2 : 1;
-        return letters < 0 ? text.Length : at;
+        for (var i = 0; i < codePoints && at < text.Length; i++) at += char.IsSurrogatePair(text, at) ? 2 : 1;
+        return codePoints < 0 ? text.Length : at;
     }
 
-    /// <summary>A pen, or a finger on a touchpad, moves the pointer, and would touch the picture a second time.</summary>
+    /// <summary>
+    /// Whether the device also moves the mouse pointer, as a pen or a touchpad does. Its touches would otherwise count twice.
+    /// </summary>
     private static bool IsMouseAlready(SDL_TouchID device) => device == SDL_PEN_TOUCHID || SDL_GetTouchDeviceType(device)
         is SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE;
 
@@ -99,7 +106,7 @@ internal sealed unsafe class SdlInput(SdlWindow window)
 
     private void Press(Vector2 position, bool isDoubleClick)
     {
-        Touches.Hover(position); // it may have come there unseen
+        Touches.Hover(position); // the mouse may have moved there without an event
         Touches.Touch(0, TouchPhase.Pressed, position, isDoubleClick);
         _mirrors = Touches.MirrorsWithAlt && Keys.IsHeld(Key.Alt);
         if (_mirrors) Touches.Touch(MirroredFinger, TouchPhase.Pressed, Mirrored(position));

@@ -72,17 +72,17 @@ internal sealed unsafe class SdlServices : DesktopServices
     {
         try
         {
-            var asked = new Process { StartInfo = new ProcessStartInfo(opener, [address]), EnableRaisingEvents = true };
-            asked.Exited += (_, _) =>
+            var process = new Process { StartInfo = new ProcessStartInfo(opener, [address]), EnableRaisingEvents = true };
+            process.Exited += (_, _) =>
             {
-                if (asked.ExitCode != 0 && onFailed != null) MainThread.Post(onFailed);
-                asked.Dispose();
+                if (process.ExitCode != 0 && onFailed != null) MainThread.Post(onFailed);
+                process.Dispose();
             };
-            return asked.Start();
+            return process.Start();
         }
-        catch (Win32Exception fault)
+        catch (Win32Exception exception)
         {
-            Log.Warning($"Opening an address: {fault.Message}");
+            Log.Warning($"Opening an address: {exception.Message}");
             return false;
         }
     }

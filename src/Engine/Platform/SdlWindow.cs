@@ -160,12 +160,12 @@ internal sealed unsafe class SdlWindow : IDisposable
         if (_surface == null) return;
         SDL_ShowWindow(_window);
         var (size, width) = (Height / 22f, Width * 0.8f);
-        var words = new TextLayout(new TextShape(text, size, FontWeight.Bold, TextAlign.Center, width, Wrap: true, 0, Mirrored: false));
+        var layout = new TextLayout(new TextShape(text, size, FontWeight.Bold, TextAlign.Center, width, Wrap: true, 0, Mirrored: false));
         var canvas = _surface.Canvas;
         canvas.Clear(_backgroundColor);
         canvas.Save();
-        canvas.Translate((Width - width) / 2, (Height - words.Size.Y) / 2);
-        words.Draw(canvas, TextStyle.Plain, Color.White, 1);
+        canvas.Translate((Width - width) / 2, (Height - layout.Size.Y) / 2);
+        layout.Draw(canvas, TextStyle.Plain, Color.White, 1);
         canvas.Restore();
         Present(_surface);
     }

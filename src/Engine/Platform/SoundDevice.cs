@@ -124,15 +124,15 @@ internal sealed unsafe class SoundDevice : IDisposable
     /// <summary>No device at all leaves the game silent, never stopped. Tries that find none grow rarer.</summary>
     private void RunThread()
     {
-        for (var rest = PollMilliseconds; !_isOver; rest = Math.Min(rest * 2, MaxRetryMilliseconds))
+        for (var delay = PollMilliseconds; !_isOver; delay = Math.Min(delay * 2, MaxRetryMilliseconds))
         {
             Opening?.Invoke();
             if (_isOver) return;
             var isOpen = false;
             Enter(() => isOpen = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO));
-            if (isOpen && Play(MaxSilenceMilliseconds + rest)) rest = PollMilliseconds;
-            else if (rest == PollMilliseconds) SilenceAlsaErrors();
-            if (!_isOver) _wakeUp.WaitOne(rest);
+            if (isOpen && Play(MaxSilenceMilliseconds + delay)) delay = PollMilliseconds;
+            else if (delay == PollMilliseconds) SilenceAlsaErrors();
+            if (!_isOver) _wakeUp.WaitOne(delay);
             // SDL tells the main thread of each device that is lost, and crashes there when it was closed before that.
             for (var polls = _polls; isOpen && !_isOver && _polls - polls < 2;) _wakeUp.WaitOne(PollMilliseconds / 10);
             if (isOpen) Enter(static () => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO));

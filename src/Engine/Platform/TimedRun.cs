@@ -22,9 +22,9 @@ internal sealed class TimedRun
         {
             _script = new InputScript(options.Script, file => _shot = file);
         }
-        catch (Exception fault) when (fault is FormatException or IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is FormatException or IOException or UnauthorizedAccessException)
         {
-            throw new StartupException(fault.Message);
+            throw new StartupException(exception.Message);
         }
     }
 

@@ -30,13 +30,13 @@ internal sealed unsafe partial class WaylandView : IDisposable
 
     private readonly nint _surface;
     private readonly nint _window;
-    private readonly (long Width, long Height) _least;
+    private readonly (long Width, long Height) _minimumSize;
     private readonly nint _callback;
     private readonly Timer _timer;
 
-    private WaylandView(nint surface, nint window, nint display, (int, int) least)
+    private WaylandView(nint surface, nint window, nint display, (int, int) minimumSize)
     {
-        (_surface, _window, _least, _asked) = (surface, window, least, 0);
+        (_surface, _window, _minimumSize, _asked) = (surface, window, minimumSize, 0);
         _callback = NativeLibrary.GetExport(NativeLibrary.Load(Library), "wl_callback_interface");
         // Its end can leave the main thread waiting for a frame for ever.
         _timer = new Timer(_ =>
@@ -69,8 +69,8 @@ internal sealed unsafe partial class WaylandView : IDisposable
     /// <summary>Before a frame is shown: the desktop answers when it wants the next one.</summary>
     internal void RequestFrame()
     {
-        var least = _least;
-        if (_window != 0) SendRequest(_window, SetLeastSize, &least); // SDL takes it back whenever the window changes
+        var minimumSize = _minimumSize;
+        if (_window != 0) SendRequest(_window, SetLeastSize, &minimumSize); // SDL takes it back whenever the window changes
         if (_asked != 0) return;
         long made = 0;
         var frame = Marshal(_surface, AskForFrame, &made, _callback);

@@ -47,11 +47,11 @@ internal sealed unsafe class WindowedGame : IDisposable
         while (Task.WaitAny([prepared], 100) < 0)
         {
             App.HandleBringToFront();
-            var held = ContentFile.LockedFile;
-            var words = held == null
-                ? SavedStates.WaitReason : string.Format(CultureInfo.InvariantCulture, StartupMessages.Current.GameFileLocked, held);
-            if (words == null) continue;
-            _window.ShowText(words);
+            var lockedFile = ContentFile.LockedFile;
+            var message = lockedFile == null
+                ? SavedStates.WaitReason : string.Format(CultureInfo.InvariantCulture, StartupMessages.Current.GameFileLocked, lockedFile);
+            if (message == null) continue;
+            _window.ShowText(message);
             _sound.PollSafely(HandleEvents);
         }
         prepared.GetAwaiter().GetResult();
@@ -103,7 +103,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         SDL_Event e;
         while (SDL_PollEvent(&e))
         {
-            using var turn = Loop.FrameLock.EnterScope();
+            using var scope = Loop.FrameLock.EnterScope();
             if (e.Type is SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_MOUSE_MOTION
                 or SDL_EventType.SDL_EVENT_KEY_DOWN) WaylandView.MarkVisible();
             switch (e.Type)

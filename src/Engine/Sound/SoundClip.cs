@@ -52,7 +52,7 @@ public sealed class SoundClip
         {
             clip._measured = clip._measure();
         }
-        catch (Exception fault) when (ProcessLock.IsTaken(fault)) { } // asked again when it is to be heard
+        catch (Exception exception) when (ProcessLock.IsTaken(exception)) { } // asked again when it is to be heard
         return clip;
     }
 
@@ -97,16 +97,16 @@ public sealed class SoundClip
         {
             return read();
         }
-        catch (Exception fault) when (ProcessLock.IsTaken(fault))
+        catch (Exception exception) when (ProcessLock.IsTaken(exception))
         {
             return default;
         }
-        catch (Exception fault) when (
-            fault is IOException or InvalidDataException or FormatException or ArgumentException or UnauthorizedAccessException)
+        catch (Exception exception) when (
+            exception is IOException or InvalidDataException or FormatException or ArgumentException or UnauthorizedAccessException)
         {
             _isBroken = true; // told once
-            Log.Error($"The sound {Name} can't be played: {fault.Message}");
-            if (_file != null) InstallCheck.ReportUnreadable(_file, fault);
+            Log.Error($"The sound {Name} can't be played: {exception.Message}");
+            if (_file != null) InstallCheck.ReportUnreadable(_file, exception);
             return default;
         }
     }

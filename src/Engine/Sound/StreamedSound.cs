@@ -52,9 +52,9 @@ internal sealed class StreamedSound : SoundReader
             using var reader = new VorbisStream(file);
             return (reader.Rate, LoopOf(reader).Length / (float)reader.Rate);
         }
-        catch (Exception fault) when (IsDamage(fault) && !ProcessLock.IsTaken(fault))
+        catch (Exception exception) when (IsDamage(exception) && !ProcessLock.IsTaken(exception))
         {
-            throw new FormatException($"{file}: error: no Ogg Vorbis file ({fault.Message})", fault);
+            throw new FormatException($"{file}: error: no Ogg Vorbis file ({exception.Message})", exception);
         }
     }
 
@@ -85,11 +85,11 @@ internal sealed class StreamedSound : SoundReader
         {
             while (!_ended && !_isClosed && _count <= Ahead - Part) Decode();
         }
-        catch (Exception fault) when (ProcessLock.IsTaken(fault)) { } // the next time there may be more
-        catch (Exception fault) when (IsDamage(fault))
+        catch (Exception exception) when (ProcessLock.IsTaken(exception)) { } // the next time there may be more
+        catch (Exception exception) when (IsDamage(exception))
         {
-            Log.Error($"{_file} is damaged: {fault.Message}");
-            InstallCheck.ReportUnreadable(_file, fault);
+            Log.Error($"{_file} is damaged: {exception.Message}");
+            InstallCheck.ReportUnreadable(_file, exception);
             _ended = true;
         }
         if (!_ended && !_isClosed) return;

@@ -195,9 +195,9 @@ public static class EventSystem
             {
                 action(handler, pointer);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                Log.Failure(component, fault);
+                Log.Failure(component, exception);
             }
         }
     }
