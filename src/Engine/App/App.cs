@@ -5,7 +5,7 @@ using System.Runtime.InteropServices;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The program and the machine it runs on.</summary>
+/// <summary>Information about the program and the computer, and access to services of the desktop.</summary>
 public static class App
 {
     private static readonly string[] _schemes = [Uri.UriSchemeHttps, Uri.UriSchemeHttp, Uri.UriSchemeMailto];
@@ -19,54 +19,63 @@ public static class App
     public static string ProductName { get; set; } =
         Assembly.GetEntryAssembly()?.GetCustomAttribute<AssemblyProductAttribute>()?.Product ?? "Game";
 
-    /// <summary>Names the program to the system.</summary>
+    /// <summary>Identifier of the program for the operating system.</summary>
     public static string Id { get; set; } = $"org.{ProductName.ToLowerInvariant()}.game";
 
-    /// <summary>The picture that stands for the program on the desktop.</summary>
+    /// <summary>Name of the sprite that is the program's icon on the desktop.</summary>
     public static string? Icon { get; set; }
 
-    /// <summary>What the maker calls the machine. Never its name in the network, which often is its owner's.</summary>
+    /// <summary>
+    /// Model of the computer, as the manufacturer calls it. The network name is not used, because it often contains the name of the owner.
+    /// </summary>
     public static string DeviceModel { get; } = $"{ReadModel() ?? "Computer"} ({RuntimeInformation.OSArchitecture})";
 
     public static string OSDescription { get; } = RuntimeInformation.OSDescription;
 
     public static int MemoryMegabytes { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    /// <summary>From 0 to 1; 1 without a battery.</summary>
+    /// <summary>Charge of the battery from 0 to 1. Always 1 without a battery.</summary>
     public static float Battery => Services.Battery;
 
     public static TimeSpan UtcOffset => Time.Device.GetLocalNow().Offset;
 
     public static bool NetworkReachable => NetworkInterface.GetIsNetworkAvailable();
 
-    /// <summary>The system's language and country, such as "pt-BR"; empty where it names none.</summary>
+    /// <summary>Language and country of the operating system, such as "pt-BR". Empty if the system names none.</summary>
     public static string Locale { get; internal set; } = CultureInfo.CurrentUICulture.Name;
 
-    /// <summary>Where the program lies. Windows marks a long path, and behind its mark finds no file with a slash before its name; where
-    /// the mark is needed it comes back by itself.</summary>
+    /// <summary>
+    /// Folder of the program. On Windows, the prefix <c>\\?\</c> of long paths is removed, because files whose path contains a slash can't
+    /// be found with it. .NET adds the prefix again where it is necessary.
+    /// </summary>
     public static string Folder { get; } = AppContext.BaseDirectory.Replace(@"\\?\UNC\", @"\\").Replace(@"\\?\", "");
 
-    /// <summary>Where everything lives that outlasts the process.</summary>
+    /// <summary>Folder for all data that outlives the process.</summary>
     public static string PersistentFolder { get; set; } = Path.Combine(UserFolder.DataFolder, ProductName);
 
-    /// <summary>Where the player looks for pictures.</summary>
+    /// <summary>Folder in which screenshots are saved for the player.</summary>
     public static string PicturesFolder => Path.Combine(Services.PicturesFolder ?? PersistentFolder, ProductName);
 
-    /// <summary>That folder lies where players keep all their pictures.</summary>
+    /// <summary>Whether <see cref="PicturesFolder"/> lies in the folder where players keep all their pictures.</summary>
     public static bool HasPictures => Services.PicturesFolder != null;
 
-    /// <summary>For files that may be gone tomorrow. It is the player's own: others could lay traps in a folder that all share.</summary>
+    /// <summary>
+    /// Folder for files that may be deleted at any time. It belongs to the player, because other users could place harmful files in a
+    /// shared folder.
+    /// </summary>
     public static string TemporaryFolder => Path.Combine(PersistentFolder, "temporary");
 
-    /// <summary>The same on every start, and not part of the preferences: deleting a save makes no new device.</summary>
+    /// <summary>
+    /// Identifier of this device, which is the same on every start. It isn't stored in the preferences, so it stays when a save is deleted.
+    /// </summary>
     public static string DeviceId => field ??= ReadDeviceId();
 
     public static string Clipboard { get => Services.Clipboard; set => Services.Clipboard = value; }
 
     internal static DesktopServices Services { get; set; } = new();
 
-    /// <summary>Opens a web or mail address. Anything else could start a program, and is refused.</summary>
-    /// <param name="onFailed">The system found out later that it has no program for it.</param>
+    /// <summary>Opens a web or mail address. Any other address is refused, because it could start a program.</summary>
+    /// <param name="onFailed">Called if the system only finds out later that no program can open the address.</param>
     public static bool OpenAddress(string address, Action? onFailed = null)
     {
         if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && _schemes.Contains(uri.Scheme))
@@ -75,19 +84,21 @@ public static class App
         return false;
     }
 
-    /// <summary>Shows a folder in the system's own program for files. A file is refused: opening it could start something.</summary>
+    /// <summary>Shows a folder in the system's file manager. A file is refused, because opening it could start a program.</summary>
     /// <inheritdoc cref="OpenAddress"/>
     public static bool OpenFolder(string folder, Action? onFailed = null) =>
         Directory.Exists(folder) && Services.OpenFolder(Path.GetFullPath(folder), onFailed);
 
-    /// <summary>A message of the desktop, for a player who has put the game aside. Where there are none, the taskbar blinks.</summary>
+    /// <summary>
+    /// Notifies a player who is using another program. The game's entry in the taskbar blinks if the desktop shows no notifications.
+    /// </summary>
     public static void Notify(string title, string text) => Services.Notify(title, text);
 
-    /// <summary>The messages that are still seen vanish.</summary>
+    /// <summary>Removes the notifications that are still visible.</summary>
     public static void ClearNotifications() => Services.ClearNotifications();
 
-    /// <summary>Asks for the window, from any thread and also while the game is put aside.</summary>
-    /// <returns>Ends when the game has answered: its process may live on without it.</returns>
+    /// <summary>Requests that the window comes to the front. Works on any thread, even while the game is minimised.</summary>
+    /// <returns>Task that ends when the game's thread has answered. If this thread is stuck, the task never ends.</returns>
     internal static Task BringToFront()
     {
         var call = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -101,16 +112,19 @@ public static class App
         call.SetResult();
     }
 
-    /// <summary>Asks the player before the window closes, and says whether it does. The end of a session never waits for it.</summary>
+    /// <summary>
+    /// Asks the player before the window closes. Returns true if the window stays open for the answer. Not called when the desktop session
+    /// ends.
+    /// </summary>
     public static Func<bool>? AskBeforeClosing { get; set; }
 
     public static void Quit() => Loop.RequestQuit();
 
-    /// <summary>The player closes the window.</summary>
+    /// <summary>Called when the player closes the window.</summary>
     internal static void Close()
     {
         if (AskBeforeClosing?.Invoke() != true) Quit();
-        else if (Loop.IsPaused) BringToFront(); // nobody sees a question of a minimised window
+        else if (Loop.IsPaused) BringToFront(); // a question in a minimised window can't be seen
     }
 
     private static string? ReadModel()

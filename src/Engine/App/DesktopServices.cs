@@ -1,28 +1,31 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What the desktop does for the program. Without a window it does nothing, and copied texts stay inside.</summary>
+/// <summary>
+/// Services of the desktop for the program. This base class is used without a window: it does nothing, and copied texts stay within the
+/// program.
+/// </summary>
 internal class DesktopServices
 {
     internal virtual string Clipboard { get; set; } = "";
 
     internal virtual float Battery => 1;
 
-    /// <summary>Where this player keeps pictures, if that is known.</summary>
+    /// <summary>Folder in which the player keeps pictures, or null if it is unknown.</summary>
     internal virtual string? PicturesFolder => null;
 
-    /// <param name="onFailed">Called on the game's thread when that shows only later.</param>
+    /// <param name="onFailed">Called on the game's thread if the failure is only detected later.</param>
     internal virtual bool Open(string address, Action? onFailed = null) => false;
 
     /// <inheritdoc cref="Open"/>
     internal virtual bool OpenFolder(string folder, Action? onFailed = null) => false;
 
-    /// <summary>Says something to a player who is busy elsewhere.</summary>
+    /// <summary>Notifies a player who is using another program.</summary>
     internal virtual void Notify(string title, string text) => Log.Info($"{title}: {text}");
 
     internal virtual void ClearNotifications() { }
 
     internal virtual void Resize(int width, int height) => Screen.SetSize(width, height, Screen.Scale);
 
-    /// <summary>Shows the game's window before all others.</summary>
+    /// <summary>Brings the game's window to the front.</summary>
     internal virtual void BringToFront() { }
 }

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Tells, on Linux, the player's own files from what somebody else has laid into a folder that all share.</summary>
+/// <summary>Tells, on Linux, whether files in a folder that all users share belong to the player.</summary>
 internal static unsafe partial class FileOwnership
 {
     private const int CurrentDirectory = -100;
@@ -13,22 +13,24 @@ internal static unsafe partial class FileOwnership
     private const int RegularFileType = 0x8000;
     private const int WritableByOthers = 0x2;
 
-    /// <summary>Also what is hidden.</summary>
     private static readonly EnumerationOptions _includeHidden = new() { AttributesToSkip = 0 };
 
-    /// <summary>Who plays.</summary>
+    /// <summary>Id of the user who runs the game.</summary>
     internal static uint UserId { get; set; } = OperatingSystem.IsLinux() ? GetUserId() : 0;
 
-    /// <summary>The folder and all in it belong to the player: no links, nothing of others, nothing that everybody may change.</summary>
+    /// <summary>
+    /// Whether the folder and all its content belong to the player. Links, files of other users and files that everybody may change are not
+    /// accepted.
+    /// </summary>
     internal static bool OwnsEverythingIn(string folder) =>
         GetFileType(folder) == DirectoryType
         && Directory.EnumerateFileSystemEntries(folder, "*", _includeHidden)
             .All(static e => GetFileType(e) == RegularFileType || OwnsEverythingIn(e));
 
-    /// <summary>The folder itself belongs to the player, whoever may write there.</summary>
+    /// <summary>Whether the folder itself belongs to the player, even if other users may write to it.</summary>
     internal static bool OwnsFolder(string folder) => GetFileType(folder, mayBeOpen: true) == DirectoryType;
 
-    /// <returns>0 for what is not the player's own.</returns>
+    /// <returns>0 if the file doesn't belong to the player.</returns>
     private static int GetFileType(string path, bool mayBeOpen = false)
     {
         var status = stackalloc byte[256];
@@ -38,7 +40,7 @@ internal static unsafe partial class FileOwnership
         }
         catch (EntryPointNotFoundException)
         {
-            return 0; // a system that is too old to tell
+            return 0; // the system is too old for this function
         }
         var (owner, mode) = (*(uint*)(status + 20), *(ushort*)(status + 28));
         return owner == UserId && (mayBeOpen || (mode & WritableByOthers) == 0) ? mode & FileTypeMask : 0;

@@ -7,8 +7,9 @@ using System.Text;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Lets one program at a time use a folder: of two that save there, the last to end would win. A second start brings the window of
-/// the first one to the front instead. The system ends the claim with the process, however that ends.
+/// Lets only one process at a time use a folder. If two processes saved there, the last one to end would overwrite the other. When the game
+/// is started a second time, the window of the first process comes to the front instead. The operating system releases the lock when the
+/// process ends, even after a crash.
 /// </summary>
 public sealed partial class ProcessLock : IDisposable
 {
@@ -16,10 +17,10 @@ public sealed partial class ProcessLock : IDisposable
 
     private const int AnyProcess = -1;
 
-    /// <summary>What a call is answered with.</summary>
+    /// <summary>Answers to the request of another process.</summary>
     private const byte IsInFront = 0, ShowsMessage = 1;
 
-    /// <summary>How the systems say that a file is in another's hands.</summary>
+    /// <summary>Error codes with which the operating systems report that another process has locked a file.</summary>
     private static readonly int[] _lockedErrorCodes = [11, 35, unchecked((int)0x80070020), unchecked((int)0x80070021)];
 
     private readonly FileStream? _file;
@@ -27,10 +28,12 @@ public sealed partial class ProcessLock : IDisposable
 
     private ProcessLock(FileStream? file) => _file = file;
 
-    /// <summary>How long a call waits for its answer: a slow machine takes long to begin. A test need not wait for it.</summary>
+    /// <summary>
+    /// Time to wait for the answer of the other process. A slow computer needs long to start the game. Tests shorten this time.
+    /// </summary>
     internal static TimeSpan AnswerTimeout { get; set; } = TimeSpan.FromSeconds(10);
 
-    /// <returns>Null when another program uses the folder.</returns>
+    /// <returns>Null if another process uses the folder.</returns>
     public static ProcessLock? Claim(string folder)
     {
         try
@@ -52,19 +55,19 @@ public sealed partial class ProcessLock : IDisposable
         }
     }
 
-    /// <summary>Another program holds the file.</summary>
+    /// <summary>Whether an exception means that another process has locked the file.</summary>
     internal static bool IsTaken(Exception exception) => exception is IOException && _lockedErrorCodes.Contains(exception.HResult);
 
-    /// <summary>Claims the folder, or brings the window of the program that uses it to the front.</summary>
-    /// <returns>Null when the player goes on there.</returns>
-    /// <exception cref="StartupException">The game there doesn't answer.</exception>
+    /// <summary>Locks the folder, or brings the window of the process that uses it to the front.</summary>
+    /// <returns>Null if the player continues in the other window.</returns>
+    /// <exception cref="StartupException">The other process doesn't answer.</exception>
     public static ProcessLock? ClaimOrActivateOther(string folder) =>
-        Claim(folder) ?? (ActivateOther(folder) ? null : Claim(folder) // it has ended meanwhile
+        Claim(folder) ?? (ActivateOther(folder) ? null : Claim(folder) // the other process has ended meanwhile
             ?? throw Failure(StartupMessages.Current.OtherNotResponding));
 
-    /// <summary>Brings the window of the program that uses the folder to the front.</summary>
-    /// <returns>Whether its game has answered. If not, it has ended meanwhile, or it is stuck.</returns>
-    /// <exception cref="StartupException">It waits until the player has read a message.</exception>
+    /// <summary>Brings the window of the process that uses the folder to the front.</summary>
+    /// <returns>Whether the other process has answered. If not, it has ended meanwhile or is stuck.</returns>
+    /// <exception cref="StartupException">The other process waits until the player has read a message.</exception>
     internal static bool ActivateOther(string folder)
     {
         if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(AnyProcess);
@@ -87,7 +90,7 @@ public sealed partial class ProcessLock : IDisposable
 
     public void Dispose()
     {
-        _file?.Dispose(); // whoever has called hears the end, and claims it
+        _file?.Dispose(); // a process that waits for an answer notices this, and locks the folder itself
         _ended.Cancel();
     }
 
@@ -108,10 +111,10 @@ public sealed partial class ProcessLock : IDisposable
                 }
                 catch (IOException)
                 {
-                    // Whoever called has hung up already; it was a call all the same.
+                    // The other process has already closed the connection. It was a valid request all the same.
                 }
                 var caller = server;
-                server = Open(pipe); // the next one listens before this one goes: somebody may be calling just now
+                server = Open(pipe); // a new pipe opens before the old one closes, because another process may connect at any time
                 _ = HandleRequest(caller);
             }
         }
@@ -128,7 +131,7 @@ public sealed partial class ProcessLock : IDisposable
         }
     }
 
-    /// <summary>Speaks for the game, which may be stuck while its process lives on.</summary>
+    /// <summary>Answers another process. This doesn't need the game's thread, which may be stuck while the process continues.</summary>
     private async Task HandleRequest(NamedPipeServerStream caller)
     {
         try
@@ -139,7 +142,7 @@ public sealed partial class ProcessLock : IDisposable
         }
         catch (Exception exception) when (exception is IOException or InvalidOperationException or OperationCanceledException)
         {
-            // One of the two has gone.
+            // One of the two processes has ended.
         }
         finally
         {
@@ -147,7 +150,7 @@ public sealed partial class ProcessLock : IDisposable
         }
     }
 
-    /// <summary>Windows lets a program come to the front only when the one that was started last agrees.</summary>
+    /// <summary>Allows another process to come to the front. On Windows, only the program that was started last can allow this.</summary>
     [LibraryImport("user32.dll")]
     [return: MarshalAs(UnmanagedType.Bool)]
     private static partial bool AllowSetForegroundWindow(int process);
@@ -156,13 +159,15 @@ public sealed partial class ProcessLock : IDisposable
         new(pipe, PipeDirection.Out, NamedPipeServerStream.MaxAllowedServerInstances, PipeTransmissionMode.Byte,
             PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
 
-    /// <summary>The same for every start: wherever that looks for passing things, and whatever links lead it to the folder. Short, for
-    /// some systems allow few letters.</summary>
+    /// <summary>
+    /// Returns a name that is the same in each process, whatever its temporary folder is, and even if its path contains links. The name is
+    /// short, because some systems limit the length.
+    /// </summary>
     private static string PipeName(string folder)
     {
         var sum = SHA256.HashData(Encoding.UTF8.GetBytes(ResolveLinks(Path.GetFullPath(folder))));
         var name = App.ProductName.ToLowerInvariant() + "-" + Convert.ToHexString(sum)[..16];
-        return OperatingSystem.IsWindows() ? name : "/tmp/CoreFxPipe_" + name; // as the system would call it without another TMPDIR
+        return OperatingSystem.IsWindows() ? name : "/tmp/CoreFxPipe_" + name; // the default path of .NET, even if TMPDIR is set
     }
 
     private static string ResolveLinks(string path)

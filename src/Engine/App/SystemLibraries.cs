@@ -4,12 +4,13 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>What the program needs of a Linux system and can't bring along. Nearly every desktop has all of it.</summary>
+/// <summary>Libraries of a Linux system that the program needs and can't bring along. Nearly every desktop has them.</summary>
 public static partial class SystemLibraries
 {
     /// <summary>
-    /// Goes before everything else. Without the system's library for languages the runtime ends the process as soon as it wants one, unless
-    /// it was told before. The game has words and numbers of its own; only accents in a secret word must then be right.
+    /// Lets the program run without the library for languages (ICU). Call this before everything else, because the runtime ends the process
+    /// at the first use of the missing library. The game has its own texts and number formats. Without the library, texts with accents only
+    /// match if the accents are correct.
     /// </summary>
     public static void FallBackWithoutIcu()
     {
@@ -22,11 +23,11 @@ public static partial class SystemLibraries
             CultureInfo.CurrentUICulture = new CultureInfo(name.Replace('_', '-'));
     }
 
-    /// <summary>Without it the program would end at the first name of a pipe.</summary>
-    /// <exception cref="StartupException">Tells the player what to install.</exception>
+    /// <summary>Checks for the library OpenSSL. Without it, the program would end when it calculates its first checksum.</summary>
+    /// <exception cref="StartupException">The library is missing. The message tells the player what to install.</exception>
     public static void CheckOpenSsl() => Check("openssl", static () => HasOpenSsl() != 0);
 
-    /// <summary>What draws doesn't load without it.</summary>
+    /// <summary>Checks for the library fontconfig. The drawing library can't be loaded without it.</summary>
     /// <inheritdoc cref="CheckOpenSsl"/>
     internal static void CheckFonts() => Check("fontconfig", static () =>
         NativeLibrary.TryLoad("libSkiaSharp", typeof(SKImage).Assembly, null, out _) || NativeLibrary.TryLoad("libfontconfig.so.1", out _));

@@ -2,14 +2,16 @@ using System.Globalization;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Where the system keeps what belongs to a player and outlasts every program.</summary>
+/// <summary>Folder in which the system keeps the player's data, and the move of saves from older folders.</summary>
 public static class UserFolder
 {
-    /// <summary>Lies in the new folder until everything has arrived.</summary>
+    /// <summary>Name of a file that lies in the new folder until all files of a save have been moved there.</summary>
     private const string MoveMarker = "moving-in";
 
-    /// <summary>Also when it isn't there yet: a new user's home is empty. A relative one would lie wherever the game is started
-    /// from.</summary>
+    /// <summary>
+    /// Folder for the data of all programs, even if it doesn't exist yet, as for a new user. A relative path in the environment variable is
+    /// ignored, because it would depend on the folder from which the game is started.
+    /// </summary>
     internal static string DataFolder => DataHomeVariable is { } given && Path.IsPathFullyQualified(given) ? given
         : Environment.GetFolderPath(
             OperatingSystem.IsWindows() ? Environment.SpecialFolder.ApplicationData : Environment.SpecialFolder.LocalApplicationData,
@@ -18,11 +20,12 @@ public static class UserFolder
     private static string? DataHomeVariable => Environment.GetEnvironmentVariable("XDG_DATA_HOME");
 
     /// <summary>
-    /// Older versions kept the save among the temporary files when the user's folder wasn't there, or beside whatever the game was
-    /// started from. It moves in, unless there is one here already. The player hears of one that can't.
+    /// Moves the save of an older version to this folder, unless the folder already contains one. Older versions saved in the temporary
+    /// folder if the user's folder was missing, or relative to the folder from which they were started. The player is told if a save can't
+    /// be moved.
     /// </summary>
-    /// <param name="markerFile">Names the file that remembers of which other save the player has heard already.</param>
-    /// <returns>Where the save is: this folder, or the old one when it finds no room here, or an older version still plays
+    /// <param name="markerFile">Name of a file that stores about which other save the player was told.</param>
+    /// <returns>Folder that contains the save. This is the old one if the save can't be moved, or if an older version is still running
     /// there.</returns>
     public static string MoveOldSaves(string folder, string markerFile)
     {
@@ -49,7 +52,7 @@ public static class UserFolder
             DesktopHost.ReportFailure(string.Format(CultureInfo.InvariantCulture, StartupMessages.Current.SaveInTemporaryFolder, found));
             return found;
         }
-        if (found == null) return folder; // it has gone before everything was here
+        if (found == null) return folder; // the old folder was deleted before the move was complete
         Log.Info($"The save has moved from {found} to {folder}.");
         try
         {
@@ -62,8 +65,10 @@ public static class UserFolder
         return folder;
     }
 
-    /// <summary>Of a save that stays in its passing place: there is another one here already, or others may have changed it. What belongs
-    /// to somebody else is none of the player's business.</summary>
+    /// <summary>
+    /// Tells the player about a save that stays in a temporary place, because there is another one here, or because other users may have
+    /// changed it. Saves that belong to other users are not mentioned.
+    /// </summary>
     private static void ReportOldSave(string save, string markerFile)
     {
         Log.Warning($"There is another save in {save}. It stays there.");
@@ -93,18 +98,21 @@ public static class UserFolder
     private static IEnumerable<string> Saves(string folder) => ((string[])[folder, SavedStates.FolderIn(folder)]).Where(Directory.Exists)
         .SelectMany(static f => Directory.EnumerateFiles(f, "*", new EnumerationOptions())).Where(SavedStates.IsSave);
 
-    /// <summary>Whatever ends the game meanwhile, the next start begins it anew: by then the save may be a later one.</summary>
+    /// <summary>
+    /// Copies a save to its new folder. If the process ends meanwhile, the next start copies everything again, because the old save may
+    /// have changed by then.
+    /// </summary>
     private static void MoveSave(string save, string folder)
     {
         Directory.CreateDirectory(folder);
         File.Create(Path.Combine(folder, MoveMarker)).Dispose();
         foreach (var incomplete in Directory.GetFiles(folder, OldPreferences.FileName + "*")) File.Delete(incomplete);
-        // The latest first: whatever ends the game, it is there.
+        // The latest file is copied first, so that it is there even if the process ends.
         foreach (var file in Directory.GetFiles(save, "*", SearchOption.AllDirectories).OrderByDescending(File.GetLastWriteTimeUtc))
             if (Path.GetFileName(file) != ProcessLock.FileName) Copy(file, Path.Combine(folder, Path.GetRelativePath(save, file)));
     }
 
-    /// <summary>With its times: they tell which of two is the later one.</summary>
+    /// <summary>Copies a file with its time, because the times tell which of two files is the later one.</summary>
     private static void Copy(string file, string to)
     {
         if (File.Exists(to) && File.GetLastWriteTimeUtc(to) >= File.GetLastWriteTimeUtc(file)) return;
@@ -113,7 +121,7 @@ public static class UserFolder
         File.Copy(file, temporary, overwrite: true);
         FlushToDisk(temporary);
         File.Move(temporary, to, overwrite: true);
-        FlushToDisk(to); // with its name: the old place goes soon
+        FlushToDisk(to); // the new name must be on the disk, too, before the old file is deleted
     }
 
     private static void FlushToDisk(string file)

@@ -4,7 +4,7 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Lets data assets name by path what they refer to, one by one or in lists.</summary>
+/// <summary>Lets JSON assets refer to other assets, sprites and templates by path, one by one or in lists.</summary>
 internal static class AssetReferences
 {
     internal static void AddConverters(JsonTypeInfo info)
@@ -13,7 +13,7 @@ internal static class AssetReferences
         if (info.Type.IsSubclassOf(typeof(DataAsset)))
         {
             var type = info.CreateJsonPropertyInfo(typeof(string), JsonAssets.TypeName);
-            type.Set = static (_, _) => { }; // read already
+            type.Set = static (_, _) => { }; // already read
             info.Properties.Add(type);
         }
         for (var i = info.Properties.Count - 1; i >= 0; i--)
@@ -23,7 +23,8 @@ internal static class AssetReferences
             if (IsAsset(wanted)) property.CustomConverter = Make(typeof(ReferenceConverter<>), wanted);
             else if (ElementOf(wanted) is { } element && IsAsset(element))
                 property.CustomConverter = Make(typeof(ReferenceListConverter<,>), wanted, element);
-            // What can't be set must be an unknown member: a value in the file would otherwise be lost without a word.
+            // Properties without a setter are removed. A value in the file is then reported as an unknown property instead of being lost
+            // silently.
             if (property.Set == null && property.AssociatedParameter == null) info.Properties.RemoveAt(i);
         }
     }

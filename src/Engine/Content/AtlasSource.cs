@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The baked pictures of a folder. Its list is read at once, each page when one of its pictures is first drawn.</summary>
+/// <summary>
+/// Sprites of a folder that were packed into texture atlases. The list of sprites is read immediately, the pixels of an atlas page when one
+/// of its sprites is first drawn.
+/// </summary>
 public sealed class AtlasSource : IResourceSource
 {
     private readonly Dictionary<string, Sprite> _sprites = new(StringComparer.Ordinal);
@@ -35,8 +38,11 @@ public sealed class AtlasSource : IResourceSource
         }
     }
 
-    /// <summary>Pages whose name begins like this are loaded on other threads, before they are needed. A start waits for those that
-    /// another program holds: without them nobody could read or see anything.</summary>
+    /// <summary>
+    /// Loads atlas pages on other threads before they are needed. While the game starts, this method waits for files that are locked by
+    /// another program, because the game can't be used without them.
+    /// </summary>
+    /// <param name="pages">Beginnings of the page names.</param>
     public void Prepare(params ReadOnlySpan<string> pages)
     {
         foreach (var beginning in pages)
@@ -49,7 +55,11 @@ public sealed class AtlasSource : IResourceSource
         }
     }
 
-    /// <summary>Pages whose name begins like this are loaded when they are first seen, and go when they were long unused.</summary>
+    /// <summary>
+    /// Marks atlas pages that are rarely needed. They are loaded in the background when one of their sprites is drawn, so it appears a
+    /// moment later. They are released after some time without use.
+    /// </summary>
+    /// <param name="pages">Beginnings of the page names.</param>
     public void MarkEvictable(params ReadOnlySpan<string> pages)
     {
         foreach (var beginning in pages)
@@ -58,7 +68,11 @@ public sealed class AtlasSource : IResourceSource
         }
     }
 
-    /// <summary>Pages whose name begins like this are seen at once, and go when they were long unused.</summary>
+    /// <summary>
+    /// Marks atlas pages that are needed only for a short time. They are loaded immediately when one of their sprites is drawn, and
+    /// released after some time without use.
+    /// </summary>
+    /// <param name="pages">Beginnings of the page names.</param>
     public void MarkShortLived(params ReadOnlySpan<string> pages)
     {
         foreach (var beginning in pages)
@@ -67,7 +81,8 @@ public sealed class AtlasSource : IResourceSource
         }
     }
 
-    /// <summary>Pages whose name begins like this, and whose pictures are drawn at double size: half does in a small window.</summary>
+    /// <summary>Marks atlas pages whose sprites are stored at double size. In a small window, half the size is enough.</summary>
+    /// <param name="pages">Beginnings of the page names.</param>
     public void AllowHalfSize(params ReadOnlySpan<string> pages)
     {
         foreach (var picture in _sprites.Values)
@@ -82,7 +97,10 @@ public sealed class AtlasSource : IResourceSource
     public IEnumerable<string> List(string folder, Type type) =>
         type != typeof(Sprite) ? [] : folder.Length == 0 ? _sprites.Keys : _folders.GetValueOrDefault(folder) ?? [];
 
-    /// <summary>Hundreds of drawings ask for their parts while the world is made.</summary>
+    /// <summary>
+    /// Adds a sprite to the list of each folder above it. The lists make <see cref="List(string, Type)"/> fast, because hundreds of
+    /// drawings request their parts while a scene is created.
+    /// </summary>
     private void Sort(string name)
     {
         for (var end = name.IndexOf('/'); end >= 0; end = name.IndexOf('/', end + 1))
@@ -121,7 +139,7 @@ public sealed class AtlasSource : IResourceSource
         return page;
     }
 
-    /// <summary>Straight into its own pixels: an image that decodes itself would leave a second copy behind.</summary>
+    /// <summary>Decodes a page directly into its own pixels. An image that decodes itself would keep a second copy.</summary>
     private SKImage? LoadPage(string file)
     {
         var path = Path.Combine(_folder, file);
@@ -133,7 +151,7 @@ public sealed class AtlasSource : IResourceSource
             using var pixels = new SKBitmap(info);
             if (codec.GetPixels(info, pixels.GetPixels()) == SKCodecResult.Success)
             {
-                pixels.SetImmutable(); // the image shares them
+                pixels.SetImmutable(); // so that the image shares the pixels
                 return SKImage.FromBitmap(pixels);
             }
         }
@@ -141,8 +159,10 @@ public sealed class AtlasSource : IResourceSource
         return null;
     }
 
-    /// <summary>The library that decodes it reads no file: what the disk refuses it would end the game without a word, and Windows keeps
-    /// long paths from it.</summary>
+    /// <summary>
+    /// Reads the file of a page. The drawing library must not do this itself: a disk error would end the game without a message, and on
+    /// Windows it can't open long paths.
+    /// </summary>
     private static unsafe SKData? ReadPage(string path)
     {
         try

@@ -3,35 +3,36 @@ using System.Collections.Concurrent;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Reads texts, tables and letters of the game itself. One that another program holds, as those do that look for viruses or keep copies,
-/// is awaited. Those of a player's copy are kept from the start on: whoever holds them later stops nobody.
+/// Reads the game's own texts, tables and fonts. If another program has locked a file, such as a virus scanner or a backup, reading waits
+/// for it. In a player's build, these files stay in memory from the start, so that later locks have no effect.
 /// </summary>
 public static class ContentFile
 {
-    /// <summary>How often a file is looked for, ten times a second, that can't be read though nobody holds it, or for which the game itself
-    /// would stand still.</summary>
+    /// <summary>
+    /// Number of attempts to read a file, ten per second, if the error isn't a lock, or if waiting would freeze the game.
+    /// </summary>
     private const int MaxAttempts = 100;
 
-    /// <summary>Most let go before the player has to know.</summary>
+    /// <summary>Number of attempts before the player is told that the game is waiting. Most programs release a file earlier.</summary>
     private const int AttemptsUntilWarning = 10;
 
     private static readonly ConcurrentDictionary<string, string> _awaited = new();
 
-    /// <summary>Between two looks. A test need not wait for it.</summary>
-#pragma warning disable RS0030 // nothing goes on without the file
+    /// <summary>Waits between two attempts to read a file. Tests replace this function to save time.</summary>
+#pragma warning disable RS0030 // the game can't continue without the file
     internal static Action WaitBeforeRetry { get; set; } = static () => Thread.Sleep(100);
 #pragma warning restore RS0030
 
-    /// <summary>A file for which the start has been waiting for a while. Null when there is none.</summary>
+    /// <summary>Path of a file for which the start of the game has been waiting for some time, or null.</summary>
     internal static string? LockedFile => _awaited.Keys.FirstOrDefault();
 
-    /// <summary>What was proven, by its whole path.</summary>
+    /// <summary>Content of all files that have passed the <see cref="InstallCheck"/>, by full path.</summary>
     internal static IReadOnlyDictionary<string, byte[]> VerifiedContent { get; set; } = new Dictionary<string, byte[]>();
 
     public static byte[] Read(string file) =>
     VerifiedContent.GetValueOrDefault(Path.GetFullPath(file)) ?? ReadWithRetry(file, File.ReadAllBytes);
 
-    /// <summary>Some editors on Windows begin a file with a mark that no reader of JSON knows.</summary>
+    /// <summary>Reads a JSON file without the byte order mark that some editors on Windows add. JSON readers don't accept it.</summary>
     public static byte[] ReadJson(string file) => Read(file) switch
     {
         [0xEF, 0xBB, 0xBF, .. var text] => text,
@@ -52,7 +53,7 @@ public static class ContentFile
         return [.. lines];
     }
 
-    /// <returns>Null while another program holds the file.</returns>
+    /// <returns>Null while another program has locked the file.</returns>
     internal static byte[]? TryRead(string file)
     {
         try
@@ -65,13 +66,13 @@ public static class ContentFile
         }
     }
 
-    /// <summary>Waits until a file can be opened. One that is missing is nobody's.</summary>
+    /// <summary>Waits until no other program has locked the file. Returns immediately if the file doesn't exist.</summary>
     internal static void WaitUntilUnlocked(string file)
     {
         if (File.Exists(file)) ReadWithRetry(file, File.OpenRead).Dispose();
     }
 
-    /// <exception cref="OperationCanceledException">The player has ended the game meanwhile.</exception>
+    /// <exception cref="OperationCanceledException">The player has closed the game while it was waiting.</exception>
     private static T ReadWithRetry<T>(string file, Func<string, T> read)
     {
         try

@@ -2,8 +2,10 @@ using nietras.SeparatedValues;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A table that any spreadsheet opens: a line of names, quotes where a cell needs them. Faults go to the log with file and
-/// line.</summary>
+/// <summary>
+/// Table in CSV format. The first line holds the names of the columns, and cells with a comma are in quotes. Errors are logged with file
+/// and line.
+/// </summary>
 public sealed class CsvFile
 {
     private CsvFile(IReadOnlyList<string> columns, IReadOnlyList<TableRow> rows) => (Columns, Rows) = (columns, rows);
@@ -12,7 +14,7 @@ public sealed class CsvFile
 
     public IReadOnlyList<TableRow> Rows { get; }
 
-    /// <summary>The fields of a text's first line.</summary>
+    /// <summary>Returns the cells of the first line of a text.</summary>
     public static IReadOnlyList<string> FirstLine(string text)
     {
         using var reader = Sep.New(',').Reader(static o => o with { HasHeader = false, Unescape = true }).FromText(text);
@@ -22,8 +24,10 @@ public sealed class CsvFile
         return fields;
     }
 
-    /// <summary>Reads a table. One that is missing is empty. A line with too many cells loses the last ones, and costs no other line
-    /// anything.</summary>
+    /// <summary>
+    /// Reads a table. A missing file gives an empty table. In a line with too many cells, the last ones are ignored; all other lines are
+    /// read as usual.
+    /// </summary>
     public static CsvFile Read(string file)
     {
         if (!File.Exists(file))

@@ -3,8 +3,10 @@ using System.Text.Json.Serialization;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The engine's small values in data assets: vectors as [1, 2], colours as "#5A3428", curves as a list of keys [time, value, slope
-/// in, slope out].</summary>
+/// <summary>
+/// Reads small value types of the engine in JSON assets: vectors as [1, 2], colours as "#5A3428", and curves as a list of keys [time,
+/// value, slope before, slope after].
+/// </summary>
 internal sealed class EngineValueConverters : JsonConverterFactory
 {
     private static readonly Dictionary<Type, JsonConverter> _all = new()

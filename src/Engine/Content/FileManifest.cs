@@ -8,17 +8,17 @@ namespace Fernhallow.Engine;
 public sealed record ManifestEntry(uint Checksum, long Length, string Path);
 
 /// <summary>
-/// What a folder held when it was published: the checksum, the length and the path of each file. The list begins with its own checksum.
-/// The tool that writes it takes nothing else of the engine.
+/// List of all files in a published folder, with their checksum, length and path. The list begins with its own checksum. The tool that
+/// writes the list uses no other class of the engine.
 /// </summary>
 public static class FileManifest
 {
     public const string FileName = "files.txt";
 
-    /// <summary>Nearly all there is, by weight.</summary>
+    /// <summary>Extensions of files whose line endings must not be changed. Nearly all of the game's data is in such files.</summary>
     private static readonly string[] _binaryExtensions = [".png", ".ogg", ".wav", ".ttf"];
 
-    /// <summary>What systems and their programs for files put into a folder comes and goes, and is hidden.</summary>
+    /// <summary>Skips hidden files, which operating systems and file managers add and remove.</summary>
     private static readonly EnumerationOptions _visibleFiles = new() { RecurseSubdirectories = true };
 
     public static void Write(string folder)
@@ -50,7 +50,9 @@ public static class FileManifest
 
     public static bool IsText(string file) => !_binaryExtensions.Contains(Path.GetExtension(file));
 
-    /// <summary>Fast enough for all that the game has: processors do eight bytes in a step.</summary>
+    /// <summary>
+    /// Returns the checksum of a file. This is fast enough for the whole game, because processors handle eight bytes in one step.
+    /// </summary>
     public static uint ChecksumOf(string file, Stream content)
     {
         if (!IsText(file)) return ChecksumOf(content);
@@ -58,7 +60,10 @@ public static class FileManifest
         return ChecksumOfText(NormalizeLineEndings(reader.ReadToEnd()));
     }
 
-    /// <summary>Some programs that unpack or copy end the lines of texts as their system does. The game reads them all the same.</summary>
+    /// <summary>
+    /// Removes the carriage returns from a text. Some programs change the line endings when they unpack or copy texts, and the game reads
+    /// both forms.
+    /// </summary>
     private static string NormalizeLineEndings(string text) => text.Replace("\r", "", StringComparison.Ordinal);
 
     private static uint ChecksumOfText(string text) => ChecksumOf(new MemoryStream(Encoding.UTF8.GetBytes(text)));

@@ -1,8 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Says what the value of a field in authored data refers to, in the words in which tables say it of their columns:
-/// <c>[Holds("picture")]</c>. The checks of the content look it up; the game itself doesn't need it.
+/// Tells to which kind of content the value of a field in an asset refers: <c>[Holds("picture")]</c>. Tables use the same words for their
+/// columns. Only the tests of the content read this attribute.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class HoldsAttribute(string kind) : Attribute

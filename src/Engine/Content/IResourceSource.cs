@@ -1,9 +1,9 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A place where <see cref="Resources"/> finds assets, such as the folder of JSON assets.</summary>
+/// <summary>Source from which <see cref="Resources"/> loads assets, such as <see cref="AtlasSource"/>.</summary>
 public interface IResourceSource
 {
-    /// <summary>The asset, or null when this source has none of that type under the path.</summary>
+    /// <summary>Returns an asset, or null if this source has none of this type under the path.</summary>
     object? Load(string path, Type type);
 
     IEnumerable<string> List(string folder, Type type);

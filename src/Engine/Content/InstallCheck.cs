@@ -3,17 +3,17 @@ using System.Globalization;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Finds out whether the game's own files are as they were published: a damaged game looks like a lost save, and could put what it
-/// shows over the real one. What the world is made of is read beside the start, which waits for it, and kept. Pictures and sounds are
-/// looked at behind the first frame; until then only the end of the game reaches the disk. Where that takes long, everything is saved all
-/// the same: no picture is worth an evening.
+/// Checks whether the game's own files are the same as when they were published. In a damaged game, a save can look lost, and the game
+/// could overwrite it. Texts and fonts are checked while the game starts, and kept in memory. Images and sounds are checked after the first
+/// frame, and until then, preferences are only written when the game ends. If this check takes too long, they are written anyway, because a
+/// damaged image is less important than a lost evening.
 /// </summary>
 public static class InstallCheck
 {
-    /// <summary>Enough for any disk.</summary>
+    /// <summary>Longest time for which saving waits for the check. Any disk should be faster.</summary>
     private static readonly TimeSpan _timeout = TimeSpan.FromMinutes(1);
 
-    /// <summary>Between two looks at what another program holds.</summary>
+    /// <summary>Delay before files that were locked by another program are checked again.</summary>
     private static readonly TimeSpan _retryDelay = TimeSpan.FromSeconds(5);
 
     private static Lazy<string?> _essentialCheck = new((string?)null);
@@ -24,17 +24,19 @@ public static class InstallCheck
     private static volatile string? _unreadableFile;
     private static bool _watches;
 
-    /// <summary>Everything was looked at that nobody holds, or it takes too long to wait for it.</summary>
+    /// <summary>Whether all files that are not locked were checked, or the check has taken too long.</summary>
     internal static bool IsFinished => _fullCheck.IsValueCreated || _timeoutTask is { IsCompleted: true };
 
-    /// <summary>Whether something damaged is known by now. Nobody waits for a picture or a sound.</summary>
+    /// <summary>Whether the check has found a damaged file so far. Doesn't wait for images and sounds.</summary>
     internal static bool IsDamaged => ((_fullCheck.IsValueCreated ? _fullCheck : _essentialCheck).Value ?? _damageFoundLater) != null;
 
-    /// <summary>What the player has to know; null for a sound game. Waits until everything was looked at, but not for ever.</summary>
+    /// <summary>
+    /// Message for the player about a damaged file, or null if there is none. Waits for the whole check, but not longer than a minute.
+    /// </summary>
     internal static string? DamageMessage =>
         Task.Run(static () => _fullCheck.Value) is var check && check.Wait(_timeout) ? check.Result ?? _damageFoundLater : null;
 
-    /// <summary>Begins to look at a folder that has a list of what belongs there.</summary>
+    /// <summary>Starts to check a folder that contains a <see cref="FileManifest"/>.</summary>
     public static void Start(string folder)
     {
         ContentFile.VerifiedContent = new Dictionary<string, byte[]>();
@@ -60,8 +62,8 @@ public static class InstallCheck
         });
     }
 
-    /// <exception cref="StartupException">The world would not be what it is.</exception>
-    /// <exception cref="OperationCanceledException">The player has ended the game while another program held a part of it.</exception>
+    /// <exception cref="StartupException">A file that the game needs from the start is damaged.</exception>
+    /// <exception cref="OperationCanceledException">The player has closed the game while it was waiting for a locked file.</exception>
     internal static void VerifyEssentials()
     {
         var damage = _essentialCheck.Value;
@@ -69,27 +71,32 @@ public static class InstallCheck
         if (damage != null) throw new StartupException(damage);
     }
 
-    /// <summary>The disk refuses a file that is needed now, whatever it gave before.</summary>
+    /// <summary>
+    /// Reports that a file can't be read now although the game needs it. The check may have read it without an error before.
+    /// </summary>
     internal static void ReportUnreadable(string file, Exception exception)
     {
         if (_watches && exception is IOException or UnauthorizedAccessException) _unreadableFile = MessageFor(file, exception);
     }
 
-    /// <exception cref="StartupException">Something damaged was found meanwhile.</exception>
+    /// <exception cref="StartupException">The check has found a damaged file since the start, or a needed file can't be read.</exception>
     internal static void VerifyRemaining()
     {
         if (((_fullCheck.IsValueCreated ? _fullCheck.Value : null) ?? _damageFoundLater) is { } damage) throw new StartupException(damage);
         if (_unreadableFile is not { } unreadable) return;
         if (IsFinished)
         {
-            Loop.RaiseSaveNow(); // until now it was a sound game
+            Loop.RaiseSaveNow(); // the game was complete until now, so its state can be saved
             Preferences.Flush();
         }
         throw new StartupException(unreadable);
     }
 
-    /// <summary>Reads and keeps what the game needs at any moment.</summary>
-    /// <param name="remaining">Takes what can come later.</param>
+    /// <summary>
+    /// Checks the files that the game needs from the start, and keeps their content in memory. Returns a message about a damaged file, or
+    /// null.
+    /// </summary>
+    /// <param name="remaining">Receives the files that can be checked later.</param>
     private static string? Verify(string folder, List<ManifestEntry> remaining)
     {
         var (file, verified) = (Path.Combine(folder, FileManifest.FileName), new Dictionary<string, byte[]>());
@@ -97,7 +104,7 @@ public static class InstallCheck
         {
             foreach (var listed in FileManifest.Read(ContentFile.ReadText(file)))
             {
-                file = Path.GetFullPath(Path.Combine(folder, listed.Path)); // as its system writes it
+                file = Path.GetFullPath(Path.Combine(folder, listed.Path)); // with the path separators of the operating system
                 if (FileManifest.IsText(file) || Path.GetExtension(file) == ".ttf")
                 {
                     if (FileManifest.ChecksumOf(file,
@@ -112,7 +119,7 @@ public static class InstallCheck
         }
         catch (OperationCanceledException)
         {
-            return ""; // a game that never began has nothing to save
+            return ""; // a game that has never started has nothing to save
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or FormatException)
         {
@@ -120,7 +127,9 @@ public static class InstallCheck
         }
     }
 
-    /// <param name="remaining">Keeps what another program holds: the game can wait for it, and it may turn out damaged.</param>
+    /// <summary>Checks files and returns a message about the first damaged one, or null.</summary>
+    /// <param name="remaining">Files to check. Only those that are locked by another program stay in the list, so that they can be checked
+    /// again.</param>
     private static string? FindDamaged(List<ManifestEntry> remaining)
     {
         foreach (var file in remaining.ToArray())

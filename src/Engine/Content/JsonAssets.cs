@@ -6,8 +6,8 @@ using System.Text.Json.Serialization.Metadata;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Data assets written as JSON. "$type" names the type first; other assets, pictures and templates are named by their paths.
-/// What the type doesn't know is an error in the log, with file and line, and the asset counts as missing.
+/// Reads data assets from JSON files. The first property, "$type", names the type. Other assets, sprites and templates are named by their
+/// paths. An unknown property is logged as an error with file and line, and the asset counts as missing.
 /// </summary>
 public static class JsonAssets
 {
@@ -26,8 +26,10 @@ public static class JsonAssets
         Converters = { new JsonStringEnumConverter(namingPolicy: null, allowIntegerValues: false), new EngineValueConverters() },
     };
 
-    /// <summary>Makes every file of a folder and below it known under its path there, without the ending.</summary>
-    /// <param name="types">Where the types of the assets are found.</param>
+    /// <summary>
+    /// Registers all files of a folder and its subfolders as resources. Their names are the paths within the folder, without the extension.
+    /// </summary>
+    /// <param name="types">Assemblies that contain the types of the assets.</param>
     public static void Register(string folder, Assembly[] types)
     {
         if (!Directory.Exists(folder)) return;
@@ -38,7 +40,9 @@ public static class JsonAssets
         }
     }
 
-    /// <summary>Gets ready for assets of these types, on any thread: the first one takes as long as a hundred others.</summary>
+    /// <summary>
+    /// Prepares the reading of these types, on any thread. Otherwise, the first asset would take as long as a hundred others.
+    /// </summary>
     public static void Prepare(params ReadOnlySpan<Type> types)
     {
         JsonSerializer.Deserialize<Sample>("""{"Numbers":[0.5],"Text":"text"}""", _options);
@@ -77,8 +81,10 @@ public static class JsonAssets
         }
     }
 
-    /// <summary>Only the type that a file names is prepared: preparing all that it might name takes longer than reading the
-    /// files.</summary>
+    /// <summary>
+    /// Returns the type that a file names. Only this type is prepared then: preparing all possible types would take longer than reading the
+    /// files.
+    /// </summary>
     private static Type TypeOf(ReadOnlySpan<byte> text, Assembly[] types)
     {
         var reader = new Utf8JsonReader(

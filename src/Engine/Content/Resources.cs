@@ -1,6 +1,9 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Everything that can be asked for by path: templates, data assets, pictures. One instance a path until a restart.</summary>
+/// <summary>
+/// Assets that can be loaded by path: templates, data assets and sprites. All loads of a path return the same object until the game
+/// restarts.
+/// </summary>
 public static class Resources
 {
     private static readonly Dictionary<string, Func<object?>> _registered = new(StringComparer.Ordinal);
@@ -9,17 +12,19 @@ public static class Resources
 
     private static readonly ResetAtRestart _reset = new(_loaded.Clear);
 
-    /// <summary>Makes a template known under its path. Registrations outlive a restart.</summary>
+    /// <summary>Registers a template under its path. Registrations stay when the game restarts.</summary>
     public static void Register(Template template) => _registered[template.Path] = () => template;
 
-    /// <summary>Makes something known under a path; it is made at the first load after each restart. Null when it can't be made.</summary>
+    /// <summary>
+    /// Registers an asset under a path. The function creates the asset at the first load after each restart, and returns null if it can't.
+    /// </summary>
     public static void Register(string path, Func<object?> make) => _registered[path] = make;
 
     internal static bool HasSources => _sources.Count > 0;
 
     public static void AddSource(IResourceSource source) => _sources.Add(source);
 
-    /// <summary>What lies under a path, or null when nothing does or it has another type.</summary>
+    /// <summary>Returns the asset under a path. Null if there is none, or if it has another type.</summary>
     public static T? Load<T>(string path) where T : class
     {
         if (_loaded.TryGetValue((path, typeof(T)), out var known)) return (T)known;
@@ -43,7 +48,7 @@ public static class Resources
         return asset;
     }
 
-    /// <summary>Everything of a type directly in a folder or below it, in ordinal order of the paths.</summary>
+    /// <summary>Returns all assets of a type in a folder and its subfolders, in ordinal order of their paths.</summary>
     public static IReadOnlyList<T> LoadAll<T>(string folder) where T : class
     {
         var prefix = folder.Length == 0 ? "" : folder + "/";

@@ -1,10 +1,15 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Names the game's own files in messages. The build copies them beside each program, and a copy is nothing to mend.</summary>
+/// <summary>
+/// Finds the original of a content file for error messages. The build copies these files next to each program, but errors must be corrected
+/// in the original.
+/// </summary>
 public static class SourceFile
 {
-    /// <summary>The file from which a copy was made: it has the same path below a folder further up. Where there is none, as at players',
-    /// the copy itself.</summary>
+    /// <summary>
+    /// Returns the file from which a copy was made. It has the same relative path in one of the parent folders. If there is none, as on a
+    /// player's computer, the copy itself is returned.
+    /// </summary>
     public static string Of(string copy)
     {
         if (DesktopHost.IsPlayerBuild || !copy.StartsWith(App.Folder, StringComparison.Ordinal)) return copy;

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Fernhallow.Engine;
 
-/// <summary>One line of a table. A cell that can't be read counts as empty, and the log tells its place.</summary>
+/// <summary>Row of a <see cref="CsvFile"/>. A cell that can't be read counts as empty, and an error with its place is logged.</summary>
 public sealed class TableRow(string file, int line, IReadOnlyList<string> columns, string[] cells)
 {
-    /// <summary>File and line, for messages.</summary>
+    /// <summary>File and line, for error messages.</summary>
     public string SourceLocation => $"{SourceFile.Of(file)}({line})";
 
-    /// <summary>The text of a cell. A column that must be there and isn't is an error in the log.</summary>
+    /// <summary>Returns the text of a cell. Logs an error if the table has no such column.</summary>
     public string Text(string column)
     {
         if (Find(column) is { } text) return text;
@@ -16,7 +16,7 @@ public sealed class TableRow(string file, int line, IReadOnlyList<string> column
         return "";
     }
 
-    /// <summary>The text of a cell, or null when the table has no such column.</summary>
+    /// <summary>Returns the text of a cell, or null if the table has no such column.</summary>
     public string? Find(string column)
     {
         for (var i = 0; i < cells.Length; i++)
@@ -38,11 +38,11 @@ public sealed class TableRow(string file, int line, IReadOnlyList<string> column
 
     public T EnumValue<T>(string column) where T : struct, Enum => Parse(column, Enum.Parse<T>);
 
-    /// <summary>A colour such as "#5A3428"; white where there is none.</summary>
+    /// <summary>Returns a colour such as "#5A3428", or white for an empty cell.</summary>
     public Color Hex(string column) => Parse<Color?>(column, static text => Color.Hex(text)) ?? Color.White;
 
-    /// <summary>What a cell says in its own way.</summary>
-    /// <param name="parse">Throws a <see cref="FormatException"/> for what it can't read.</param>
+    /// <summary>Converts a cell with a function. Returns the default value for an empty cell.</summary>
+    /// <param name="parse">Converts the text, and throws a <see cref="FormatException"/> if it can't.</param>
     public T? Parse<T>(string column, Func<string, T> parse)
     {
         var text = Text(column);

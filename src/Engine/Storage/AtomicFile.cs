@@ -1,8 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Writes files that hold the old state or the new one, and never half of it, whatever ends the game meanwhile. For a moment the new one
-/// stands beside it under a name that ends with <see cref="TemporaryExtension"/>.
+/// Writes files that hold either the old content or the new one, even if the process is killed meanwhile. The new content is first written
+/// to a temporary file next to the old one, whose name ends with <see cref="TemporaryExtension"/>.
 /// </summary>
 public static class AtomicFile
 {
@@ -12,12 +12,15 @@ public static class AtomicFile
 
     private static readonly TimeSpan _retryDelay = TimeSpan.FromMilliseconds(50);
 
-    /// <summary>Two who write the same file would do it under the same name. With another one nobody waits: its drive may be
-    /// slow.</summary>
+    /// <summary>
+    /// Files that are being written. Two threads that write the same file take turns, because they would use the same temporary name.
+    /// Writes to other files don't wait, because a drive may be slow.
+    /// </summary>
     private static readonly HashSet<string> _busy = new(StringComparer.Ordinal);
 
-    /// <param name="backup">Where the state stays that is replaced; null when nobody needs it.</param>
-    /// <param name="isPrivate">Only this user of the machine may read it.</param>
+    /// <summary>Replaces the content of a file.</summary>
+    /// <param name="backup">Path under which the old content is kept, or null.</param>
+    /// <param name="isPrivate">Whether only the current user may read the file.</param>
     public static void Write(string file, Action<Stream> write, string? backup = null, bool isPrivate = false)
     {
         lock (_busy)
@@ -51,25 +54,25 @@ public static class AtomicFile
             {
                 write(stream);
                 stream.Flush();
-                Disk.Flush(stream.SafeFileHandle); // a machine without power may have kept the name and lost what it stands for
+                Disk.Flush(stream.SafeFileHandle); // otherwise, after a power failure the file may have its new name but lack its content
             }
-#pragma warning disable RS0030 // it is nearly always another thread than the game's
+#pragma warning disable RS0030 // this code runs on a background thread in nearly all cases
             for (var attempt = 1; !TryMove(temporary, file, backup, isLast: attempt == MaxAttempts); attempt++) Thread.Sleep(_retryDelay);
 #pragma warning restore RS0030
         }
         catch
         {
-            if (File.Exists(temporary)) File.Delete(temporary); // what found no room
+            if (File.Exists(temporary)) File.Delete(temporary); // incomplete, for example because the disk is full
             throw;
         }
     }
 
-    /// <returns>False while a scanner for viruses looks at the new file: on Windows nobody can move it meanwhile.</returns>
+    /// <returns>False if a virus scanner is reading the new file, which can't be moved on Windows until the scanner has finished.</returns>
     private static bool TryMove(string temporaryFile, string file, string? backup, bool isLast)
     {
         try
         {
-            // At no moment the file is missing.
+            // Both calls replace the file in one step, so it is never missing.
             if (backup != null && File.Exists(file)) File.Replace(temporaryFile, file, backup, ignoreMetadataErrors: true);
             else File.Move(temporaryFile, file, overwrite: true);
             return true;
@@ -80,12 +83,12 @@ public static class AtomicFile
         }
     }
 
-    /// <summary>An empty file in the place of the one that was there.</summary>
+    /// <summary>Creates an empty file. An existing one is deleted first.</summary>
     private static FileStream Create(string file, bool isPrivate)
     {
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
         if (isPrivate && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        File.Delete(file); // or it would keep its rights, and a link would lead elsewhere
+        File.Delete(file); // an existing file would keep its permissions, and a link would lead to another file
         return new FileStream(file, options);
     }
 }

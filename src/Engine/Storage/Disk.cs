@@ -7,11 +7,13 @@ internal static partial class Disk
 {
     private const int Interrupted = 4;
 
-    /// <summary>How Linux and macOS say that the disk can't be asked.</summary>
+    /// <summary>Error codes with which Linux and macOS report that a file system doesn't support the request.</summary>
     private static readonly int[] _unsupportedErrors = [22, 38, 45, 78, 95, 102];
 
-    /// <summary>Waits until the disk has kept what was written to the file. A dying one takes everything, and refuses only here; on Linux
-    /// and macOS the runtime doesn't hear that.</summary>
+    /// <summary>
+    /// Waits until the disk has stored everything that was written to a file. A failing disk may accept all data and report an error only
+    /// here. On Linux and macOS, the runtime ignores this error.
+    /// </summary>
     internal static void Flush(SafeFileHandle file)
     {
         while (!OperatingSystem.IsWindows() && Fsync(file) != 0)
@@ -20,7 +22,7 @@ internal static partial class Disk
             if (_unsupportedErrors.Contains(error)) break;
             if (error != Interrupted) throw new IOException($"The disk doesn't keep it: {Marshal.GetPInvokeErrorMessage(error)}", error);
         }
-        if (!OperatingSystem.IsLinux()) RandomAccess.FlushToDisk(file); // on a Mac the drive may still hold it in its own memory
+        if (!OperatingSystem.IsLinux()) RandomAccess.FlushToDisk(file); // on a Mac, the drive may still have the data in its cache
     }
 
     [LibraryImport("libc", EntryPoint = "fsync", SetLastError = true)]

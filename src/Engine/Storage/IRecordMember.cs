@@ -2,10 +2,13 @@ using System.Text.Json;
 
 namespace Fernhallow.Engine;
 
-/// <summary>One of a fixed set of objects: a record tells which one it is, and reading it gives that object instead of a new one.</summary>
+/// <summary>
+/// Member of a fixed set of objects. Its record only names the member, and reading the record returns the existing object instead of a new
+/// one.
+/// </summary>
 public interface IRecordMember
 {
-    /// <param name="declared">The type of the field that holds it.</param>
-    /// <returns>Null when the record names none of them.</returns>
+    /// <param name="declared">Type of the field that holds the object.</param>
+    /// <returns>Null if the record names no member of the set.</returns>
     static abstract object? FromRecord(Type declared, JsonElement record);
 }

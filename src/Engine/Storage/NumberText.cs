@@ -2,19 +2,22 @@ using System.Globalization;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Numbers and dates as they stand in saves: the same on every machine.</summary>
+/// <summary>Converts numbers and dates to the text form of save files, which is the same on every machine.</summary>
 public static class NumberText
 {
-    /// <summary>The long form of dates, and that of the default culture.</summary>
+    /// <summary>Long format for dates, which <see cref="Culture"/> uses, too.</summary>
     public const string DateForm = "yyyy-MM-dd HH:mm:ss.fffffff";
 
-    /// <summary>The form of some records.</summary>
+    /// <summary>Short format for dates, which some records use.</summary>
     public const string ShortDateForm = "MM/dd/yyyy HH:mm:ss";
 
-    /// <summary>The culture of every thread: invariant, with dates in the long form.</summary>
+    /// <summary>Culture of all threads: the invariant culture with dates in the long format.</summary>
     public static CultureInfo Culture { get; } = MakeCulture();
 
-    /// <summary>From before the first scene on, texts of numbers and dates depend on no machine.</summary>
+    /// <summary>
+    /// Sets <see cref="Culture"/> for all threads, so that texts of numbers and dates don't depend on the machine. Call this before the
+    /// first scene is loaded.
+    /// </summary>
     public static void UseCulture() => CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = Culture;
 
     public static string Of(float number) => number.ToString("G7", CultureInfo.InvariantCulture);
@@ -25,7 +28,7 @@ public static class NumberText
 
     public static string ShortOf(DateTime date) => date.ToString(ShortDateForm, CultureInfo.InvariantCulture);
 
-    /// <summary>Reads both forms, and whatever else is plainly a date.</summary>
+    /// <summary>Reads a date in the long format, the short one, or any other that .NET recognises.</summary>
     public static bool TryReadDate(string text, out DateTime date) =>
         DateTime.TryParseExact(text, [DateForm, ShortDateForm], CultureInfo.InvariantCulture, DateTimeStyles.None, out date)
         || DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.None, out date);

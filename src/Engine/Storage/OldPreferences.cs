@@ -6,46 +6,48 @@ using Microsoft.Data.Sqlite;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// The preferences of the first versions, in a database that was changed in place. They are read until there is a state of today, and stay
-/// as they are.
+/// Reads the preferences of the first versions, which were stored in a database. The game never changes this database. It is used only
+/// until the folder holds a state in the current format.
 /// </summary>
 internal static class OldPreferences
 {
     internal const string FileName = "preferences.db";
 
-    /// <summary>So <see cref="OldNameOf"/> all of the very first versions, which did not count.</summary>
+    /// <summary>Result of <see cref="OldNameOf"/> for all databases of the very first versions, which had no counter.</summary>
     internal const string Uncounted = FileName + " 0 0000000001";
 
-    /// <summary>At the end of its name: the state of an earlier evening.</summary>
+    /// <summary>End of the file name of a backup, which holds an earlier state.</summary>
     private const string EarlierSuffix = ".good";
 
-    /// <summary>What those versions have left in a folder, each with the state before it. They are called by what is in them: whoever plays
-    /// on with such a version makes another state.</summary>
+    /// <summary>
+    /// Returns the databases that old versions have left in a folder, each with the one that holds the state before it. Their names are
+    /// calculated from their content, because an old version that is still in use changes its database, and the result is another state.
+    /// </summary>
     internal static IEnumerable<StateFile> FindIn(string folder)
     {
         var file = Path.Combine(folder, FileName);
-        var next = file + ".next"; // what the first one couldn't take, as on a full disk
+        var next = file + ".next"; // written when the main file couldn't be, for example because the disk was full
         string[] files = IsLater(next, file) ? [next, file, file + EarlierSuffix] : [file, file + EarlierSuffix];
         StateFile[] found = [.. files.Where(File.Exists).Select(static f => new StateFile(f, NameOf(f)))];
         var named = found.TakeWhile(static f => f.Name != null).DistinctBy(static f => f.Name).ToArray();
         return [.. named.Select((f, at) =>
                 named.ElementAtOrDefault(at + 1) is { } before && IsBehind(before.Path, f.Path) ? f with { Origin = before.Name } : f),
-            // What is behind one that can't be read now is no game of its own.
+            // Files after an unreadable one may be earlier states of the same game, so they get no name either.
             .. found.SkipWhile(static f => f.Name != null).Select(static f => f with { Name = null })];
     }
 
     internal static bool IsName(string name) => name.StartsWith(FileName, StringComparison.Ordinal);
 
-    /// <summary>What states with short names call it in their lists.</summary>
+    /// <summary>Returns the name under which older state files list a database, or an empty text if the database can't be read.</summary>
     internal static string OldNameOf(string file) => MarkOf(file) is { } mark
         ? string.Create(CultureInfo.InvariantCulture, $"{FileName} {mark.Line} {mark.Count:0000000000}") : "";
 
-    /// <exception cref="InvalidDataException">It is damaged.</exception>
-    /// <exception cref="IOException">The disk or another program doesn't give it now.</exception>
-    /// <exception cref="FileNotFoundException">Nobody has ever written into it.</exception>
+    /// <exception cref="InvalidDataException">The database is damaged.</exception>
+    /// <exception cref="IOException">The disk or another program refuses access at the moment.</exception>
+    /// <exception cref="FileNotFoundException">The database exists, but nothing was ever written to it.</exception>
     internal static SavedState Read(string file)
     {
-        using (var stream = File.OpenRead(file)) // says more clearly than SQLite what is wrong
+        using (var stream = File.OpenRead(file)) // its exceptions are clearer than those of SQLite
         {
             if (stream.Length == 0 && File.Exists(file + EarlierSuffix)) throw new InvalidDataException("It is empty.");
         }
@@ -58,7 +60,8 @@ internal static class OldPreferences
             {
                 folder = Directory.CreateTempSubdirectory("preferences").FullName;
                 Copy(file, Path.Combine(folder, FileName));
-                if (isKilled) Copy(journal, Path.Combine(folder, FileName + "-journal")); // it leads back from half a state
+                // the journal restores the state before an interrupted write
+                if (isKilled) Copy(journal, Path.Combine(folder, FileName + "-journal"));
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
@@ -67,7 +70,8 @@ internal static class OldPreferences
             }
             return ReadFrom(file, Path.Combine(folder, FileName), SqliteOpenMode.ReadWrite);
         }
-        catch (SqliteException exception) when (exception.SqliteErrorCode is 10 or 13 or 14) // refused, full, out of reach
+        // input or output error, disk full, file can't be opened
+        catch (SqliteException exception) when (exception.SqliteErrorCode is 10 or 13 or 14)
         {
             throw new IOException(exception.Message, exception);
         }
@@ -81,7 +85,7 @@ internal static class OldPreferences
         }
     }
 
-    /// <summary>Without its marks: a read-only one could be neither opened nor removed on Windows.</summary>
+    /// <summary>Copies a file without its attributes. On Windows, a read-only copy could be neither opened nor deleted.</summary>
     private static void Copy(string file, string to) => File.WriteAllBytes(to, File.ReadAllBytes(file));
 
     private static SavedState ReadFrom(string file, string source, SqliteOpenMode mode)
@@ -90,7 +94,7 @@ internal static class OldPreferences
             new SqliteConnectionStringBuilder { DataSource = source, Mode = mode, Pooling = false, DefaultTimeout = 1 }.ToString());
         connection.Open();
         using var command = connection.CreateCommand();
-        command.CommandText = "PRAGMA quick_check(1)"; // or whatever hangs on a damaged page would be missing without a word
+        command.CommandText = "PRAGMA quick_check(1)"; // without this check, values on a damaged page would be missing without any error
         if (command.ExecuteScalar() is not "ok") throw new InvalidDataException("The database is damaged.");
         command.CommandText = "SELECT user_version + (SELECT count(*) FROM sqlite_schema) FROM pragma_user_version";
         if (command.ExecuteScalar() is 0L) throw new FileNotFoundException("Nothing was written yet.");
@@ -104,7 +108,10 @@ internal static class OldPreferences
         return new SavedState([], [], [], values);
     }
 
-    /// <summary>As far as anybody knows: the very first versions did not count.</summary>
+    /// <summary>
+    /// Whether the first database holds an earlier state of the second one. Databases without a counter, as in the very first versions, are
+    /// assumed to do so.
+    /// </summary>
     private static bool IsBehind(string other, string file) =>
         MarkOf(other) is not { Line: not 0 } one || MarkOf(file) is not { Line: not 0 } two
         || (one.Line == two.Line && one.Count <= two.Count);
@@ -122,7 +129,7 @@ internal static class OldPreferences
         }
     }
 
-    /// <summary>One that can't be read costs only itself.</summary>
+    /// <summary>Converts a stored value. Returns null for one that can't be read, so that only this value is lost.</summary>
     private static object? ValueOf(object kind, object value)
     {
         var text = Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
@@ -135,16 +142,20 @@ internal static class OldPreferences
         };
     }
 
-    /// <summary>Each writing has counted on in its line of states.</summary>
+    /// <summary>
+    /// Whether the first database holds a later state than the second one. Each write increases the counter of a database.
+    /// </summary>
     private static bool IsLater(string next, string file)
     {
         if (!File.Exists(next) || MarkOf(next) is not { } one) return false;
-        if (MarkOf(file) is not { Line: not 0 } other) return true; // nobody has counted there yet
+        if (MarkOf(file) is not { Line: not 0 } other) return true; // the second database is from a version without a counter
         return one.Line == other.Line && one.Count > other.Count;
     }
 
-    /// <summary>A journal that a crash has left leads another file that was copied there since into ruin. It tells of which state it
-    /// is: the first page is in it.</summary>
+    /// <summary>
+    /// Whether a journal belongs to a database. If a crash has left a journal and another database was copied to this place later, applying
+    /// the journal would destroy that database. The journal contains the first page, whose counter identifies the state.
+    /// </summary>
     private static bool IsOf(string file, string journal)
     {
         var bytes = File.ReadAllBytes(journal);

@@ -1,9 +1,10 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Small values by key that outlive the process. Read from memory and written in the background, always all of them together; usable from
-/// any thread. What reaches the disk is the state between two frames, and before it is taken <see cref="Loop.SaveNow"/> asks for what
-/// others still keep back: what is paid and what is used up for it are there together, or neither is.
+/// Small values that are stored under a key and outlive the process. They are kept in memory and written in the background, always all of
+/// them together. All methods can be called on any thread. The disk always receives a state between two frames. Before it is taken,
+/// <see cref="Loop.SaveNow"/> asks other classes for their unsaved values. So a payment and the things that were bought are either both
+/// saved or both missing.
 /// </summary>
 public static class Preferences
 {
@@ -15,14 +16,16 @@ public static class Preferences
     private static readonly TimeSpan _retryDelay = TimeSpan.FromSeconds(5);
     private static readonly Lock _gate = new();
 
-    /// <summary>Held from taking a state until it is on disk: a slower writer must not put an older one behind a newer one.</summary>
+    /// <summary>
+    /// Held from taking a snapshot until it is on the disk. Otherwise, a slow thread could replace a newer state with an older one.
+    /// </summary>
     private static readonly Lock _writing = new();
     private static readonly Dictionary<string, object> _values = new(StringComparer.Ordinal);
 
-    /// <summary>The last state that was taken, until it is written.</summary>
+    /// <summary>Last snapshot of the values, until it is written.</summary>
     private static Dictionary<string, object>? _snapshot;
 
-    /// <summary>Something was set since.</summary>
+    /// <summary>Whether a value has changed since the last snapshot.</summary>
     private static bool _hasChanged;
 
     private static SavedStates? _states;
@@ -30,16 +33,21 @@ public static class Preferences
     private static bool _locked;
     private static bool _isWaiting;
 
-    /// <summary>The game's thread was asked for its state, and has not answered yet.</summary>
+    /// <summary>Whether the game's thread was asked to take a snapshot and has not done so yet.</summary>
     private static bool _isAsked;
 
-    /// <summary>The disk doesn't take what is to be kept. It is tried again and again; until then all of it lives in memory only.</summary>
+    /// <summary>
+    /// Whether the last write has failed. The game repeats it until it succeeds, and keeps all values in memory meanwhile.
+    /// </summary>
     public static bool IsWriteFailing => _states is { HasFailed: true };
 
-    /// <summary>They are stuck because nobody may write into their folder, however much room there is.</summary>
+    /// <summary>Whether writing fails because access to the folder is denied. Free disk space doesn't help then.</summary>
     public static bool IsAccessDenied => _states is { HasFailed: true, IsAccessDenied: true };
 
-    /// <summary>While it is set, writes are dropped: a restored save must not be overwritten by old objects on their way out.</summary>
+    /// <summary>
+    /// Whether changes are ignored. Set while the game restarts with a restored save, so that the old objects don't overwrite it while they
+    /// are being destroyed.
+    /// </summary>
     public static bool Locked
     {
         get => _locked;
@@ -49,16 +57,17 @@ public static class Preferences
         }
     }
 
-    /// <summary>Keeps the values in a folder from now on, and reads those that lie there.</summary>
+    /// <summary>Reads the preferences of a folder and writes all changes there from now on.</summary>
     public static void Open(string folder)
     {
         Close();
         var states = new SavedStates(folder);
         lock (_gate)
         {
-            foreach (var (key, value) in states.Values) _values.TryAdd(key, value); // the player can do something while they are awaited
+            // values that the player has changed while the folder was being read have priority
+            foreach (var (key, value) in states.Values) _values.TryAdd(key, value);
             _states = states;
-            // Kept until somebody has heard of it: the game may break off before.
+            // The warnings are stored until the game has shown them, because the process may end before.
             foreach (var (key, files) in (ReadOnlySpan<(string, List<StateFile>)>)
                 [(Unread, states.Unread), (Damaged, states.Damaged), (Others, states.Others)])
             {
@@ -69,7 +78,7 @@ public static class Preferences
         Loop.Ended += Flush;
     }
 
-    /// <summary>Writes what is left and forgets everything; then values live in memory only.</summary>
+    /// <summary>Writes all changes, stops writing to the folder and clears the values. Later values exist only in memory.</summary>
     public static void Close()
     {
         Loop.FocusChanged -= OnFocus;
@@ -88,7 +97,9 @@ public static class Preferences
         }
     }
 
-    /// <summary>Nothing more reaches the disk: the game breaks off, and what it has in memory may be half of something.</summary>
+    /// <summary>
+    /// Prevents all further writes. Called when the game stops after an error, because its state in memory may be inconsistent.
+    /// </summary>
     internal static void DiscardWrites()
     {
         lock (_gate) _states = null;
@@ -99,7 +110,7 @@ public static class Preferences
         lock (_gate) return _values.ContainsKey(key);
     }
 
-    /// <summary>The stored whole number; the default also when something else is stored.</summary>
+    /// <summary>Returns a stored whole number. If there is none, or another type is stored, returns the default value.</summary>
     public static int GetInt(string key, int defaultValue = 0) => Get(key) is int value ? value : defaultValue;
 
     public static float GetFloat(string key, float defaultValue = 0) => Get(key) is float value ? value : defaultValue;
@@ -122,14 +133,15 @@ public static class Preferences
         }
     }
 
-    /// <summary>Begins anew with nothing. The states so far stay.</summary>
+    /// <summary>Deletes all values and begins a new save. The states written so far stay on the disk.</summary>
     public static void DeleteAll()
     {
         if (!_locked) StartNewSave(keepsValues: false);
     }
 
-    /// <summary>What is set from now on is another game: that of today stays as it is, and nothing of it comes back into this
-    /// one.</summary>
+    /// <summary>
+    /// Begins a new save with the current values. The previous save stays as it is, and its earlier states don't belong to the new one.
+    /// </summary>
     public static void StartNewSave() => StartNewSave(keepsValues: true);
 
     private static void StartNewSave(bool keepsValues)
@@ -139,25 +151,26 @@ public static class Preferences
             Flush();
             lock (_gate)
             {
-                (_snapshot, _hasChanged) = (null, true); // what could not be written is no part of what comes now
+                (_snapshot, _hasChanged) = (null, true); // a snapshot that could not be written belongs to the previous save
                 if (!keepsValues)
                 {
                     _values.Clear();
-                    ScheduleWrite(); // or a kill would bring all of it back
+                    ScheduleWrite(); // otherwise, the old values would come back if the process is killed
                 }
             }
             _states?.StartNewSave();
         }
     }
 
-    /// <summary>The stored values have proved good: as soon as something is written, only as many of the earlier ones stay as could be
-    /// wanted.</summary>
+    /// <summary>
+    /// Confirms that the loaded values are valid. The next write then deletes earlier states that are not needed any more.
+    /// </summary>
     public static void MarkVerified()
     {
         if (_states is { } states) states.IsVerified = true;
     }
 
-    /// <summary>Says once that there were some, and that nothing of them could be read.</summary>
+    /// <summary>Returns once whether there were saved states, but none of them could be read. Later calls return false.</summary>
     public static bool TakeLossWarning()
     {
         if (_states is not { HasLostAll: true } states) return false;
@@ -165,23 +178,28 @@ public static class Preferences
         return true;
     }
 
-    /// <summary>Says once in which files later states lie that could not be read; a line each, the latest first.</summary>
+    /// <summary>
+    /// Returns once the paths of newer states that could not be read, one per line, the latest first. Later calls return null.
+    /// </summary>
     public static string? TakeUnreadWarning() => TakeWarning(Unread);
 
-    /// <summary>Says once which files are damaged; a line each, the latest first.</summary>
+    /// <summary>Returns once the paths of damaged states, one per line, the latest first. Later calls return null.</summary>
     public static string? TakeDamagedWarning() => TakeWarning(Damaged);
 
-    /// <summary>Says once which files have come into the folder by themselves, and are not the one that has opened; a line each.</summary>
+    /// <summary>
+    /// Returns once the paths of other saves that were copied into the folder and didn't open, one per line. Later calls return null.
+    /// </summary>
     public static string? TakeOtherSavesWarning() => TakeWarning(Others);
 
-    /// <summary>What earlier states say, the latest first.</summary>
+    /// <summary>Returns the texts that earlier states have stored under a key, the latest first.</summary>
     public static List<string> GetEarlierTexts(string key)
     {
         lock (_writing) return [.. (_states?.ReadEarlier() ?? []).Select(s => s.Values.GetValueOrDefault(key)).OfType<string>()];
     }
 
-    /// <summary>Takes the state of this moment, with what others kept back, and writes it on another thread. For the game's own
-    /// thread.</summary>
+    /// <summary>
+    /// Takes a snapshot, including the unsaved values of other classes, and writes it on another thread. Call this on the game's thread.
+    /// </summary>
     public static void FlushInBackground()
     {
         Loop.RaiseSaveNow();
@@ -189,11 +207,11 @@ public static class Preferences
         ThreadPool.QueueUserWorkItem(static _ =>
         {
             if (InstallCheck.IsFinished) Write();
-            else lock (_gate) ScheduleWriteIn(_delay); // the first frame comes first
+            else lock (_gate) ScheduleWriteIn(_delay); // the game's own files must be checked first
         });
     }
 
-    /// <summary>Writes all changes now, in one step: the file holds the old state or the new one, never a mixture.</summary>
+    /// <summary>Writes all changes immediately, in one step: the file holds either the old state or the new one.</summary>
     public static void Flush()
     {
         TakeSnapshot();
@@ -213,7 +231,7 @@ public static class Preferences
 
     private static void Write()
     {
-        if (_states == null || InstallCheck.IsDamaged) return; // whatever a damaged game has made of them
+        if (_states == null || InstallCheck.IsDamaged) return; // the values may be wrong if the game's own files are damaged
         lock (_writing)
         {
             var (states, taken) = (_states, _snapshot);
@@ -229,7 +247,8 @@ public static class Preferences
 
     private static void OnFocus(bool gained)
     {
-        if (!gained && InstallCheck.IsFinished) Flush(); // else it comes by itself, as soon as the game is known to be sound
+        // otherwise, the scheduled write follows as soon as the game's own files are checked
+        if (!gained && InstallCheck.IsFinished) Flush();
     }
 
     private static string? TakeWarning(string key)
@@ -255,7 +274,9 @@ public static class Preferences
         }
     }
 
-    /// <summary>Counts from the first change: steady ones must not put the writing off for ever.</summary>
+    /// <summary>
+    /// Schedules a write. The time counts from the first change, because constant changes would otherwise postpone the write forever.
+    /// </summary>
     private static void ScheduleWrite()
     {
         if (!_isWaiting) ScheduleWriteIn(_delay);
@@ -269,8 +290,10 @@ public static class Preferences
         _timer.Change(delay, Timeout.InfiniteTimeSpan);
     }
 
-    /// <summary>Only the game's own thread knows a moment at which everything fits together. While no frame runs, nothing
-    /// changes.</summary>
+    /// <summary>
+    /// Requests a snapshot from the game's thread, because only this thread can take it between two frames. While no frames run, nothing
+    /// changes, and the snapshot is taken here.
+    /// </summary>
     private static void OnTimer()
     {
         lock (_gate)
@@ -280,11 +303,12 @@ public static class Preferences
             {
                 _isAsked = true;
                 MainThread.Post(FlushInBackground);
-                ScheduleWriteIn(_retryDelay); // in case that it never comes to that
+                ScheduleWriteIn(_retryDelay); // in case the game's thread doesn't respond
                 return;
             }
         }
-        // That thread may be stuck in the window system for ever: then everything fits together, too. In the midst of a frame it doesn't.
+        // The game's thread may be stuck in the window system. Its state is consistent then, unless it is in the middle of a frame and
+        // holds the lock.
         if (!Loop.FrameLock.TryEnter())
         {
             lock (_gate) ScheduleWriteIn(_retryDelay);

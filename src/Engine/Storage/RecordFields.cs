@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The saved fields of each type, in the order in which they are declared; those of a base type come first.</summary>
+/// <summary>Saved fields of each type, in the order of their declaration. Fields of a base type come first.</summary>
 internal static class RecordFields
 {
     private static readonly Dictionary<Type, FieldInfo[]> _known = [];
@@ -24,7 +24,7 @@ internal static class RecordFields
         for (var at = type; at != null && at != typeof(object) && at != typeof(ValueType); at = at.BaseType) hierarchy.Push(at);
         foreach (var declaring in hierarchy)
         {
-            // The order of reflection is promised nowhere, that of the tokens is the order of the source.
+            // Reflection guarantees no order, but the metadata tokens follow the order of the source code.
             foreach (var field in declaring.GetFields(own).OrderBy(static f => f.MetadataToken))
             {
                 var wanted = field.IsPublic ? !field.IsDefined(typeof(UnsavedAttribute)) : field.IsDefined(typeof(SavedAttribute));

@@ -7,12 +7,12 @@ using System.Text.Json;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Records as JSON, in the one form that saves have: saved fields in their order, no white space, enumerations as numbers,
-/// an absent text as "" and an absent list as []. Reading ignores what it doesn't know and keeps what is missing.
+/// Reads and writes records in the JSON form of save files: saved fields in their order, no white space, enumerations as numbers, a missing
+/// text as "" and a missing list as []. Unknown fields are ignored when a record is read, and missing fields keep their value.
 /// </summary>
 public static class RecordJson
 {
-    private const int DeepestRecord = 10; // a record that holds its own kind would never end
+    private const int DeepestRecord = 10; // a record that contains its own type would never end
 
     public static string Write(object? record)
     {
@@ -22,8 +22,8 @@ public static class RecordJson
         return text.ToString();
     }
 
-    /// <summary>The record, or the type's empty value for an empty text.</summary>
-    /// <exception cref="FormatException">The text is no JSON of this kind.</exception>
+    /// <summary>Reads a record. An empty text gives the default value of the type.</summary>
+    /// <exception cref="FormatException">The text is not valid JSON for this type.</exception>
     public static T? Read<T>(string? text) => (T?)Read(text, typeof(T));
 
     /// <inheritdoc cref="Read{T}"/>
@@ -34,18 +34,20 @@ public static class RecordJson
         return ReadValue(document.RootElement, type, null, null);
     }
 
-    /// <summary>Reads what can be read of a damaged record: a bad field keeps the value it has, a bad entry of a list is left
-    /// out.</summary>
-    /// <param name="present">Gives what the text lacks; a new record when it is null.</param>
-    /// <param name="errors">Takes a line for everything that could not be read.</param>
-    /// <exception cref="FormatException">Nothing of it can be read.</exception>
+    /// <summary>
+    /// Reads as much of a damaged record as possible. A field that can't be read keeps its value, and a list entry that can't be read is
+    /// left out.
+    /// </summary>
+    /// <param name="present">Record with the values for missing fields. Null for a new one.</param>
+    /// <param name="errors">Receives a line for each value that could not be read.</param>
+    /// <exception cref="FormatException">Nothing in the text can be read.</exception>
     public static object? ReadWhatFits(string text, Type type, object? present, List<string> errors)
     {
         using var document = Parse(text);
         return ReadValue(document.RootElement, type, present, errors);
     }
 
-    /// <summary>Reads into a record that is there already; what the text lacks stays as it is.</summary>
+    /// <summary>Reads a text into an existing record. Fields that are missing in the text keep their value.</summary>
     public static void ReadInto(string text, object record)
     {
         if (string.IsNullOrWhiteSpace(text)) return;
@@ -128,7 +130,10 @@ public static class RecordJson
         to.Append('}');
     }
 
-    /// <summary>JSON has no word for what is no number; one such value would make the whole record unreadable.</summary>
+    /// <summary>
+    /// Returns the text of a number, and 0 for infinity or NaN. JSON can't express these, and one of them would make the whole record
+    /// unreadable.
+    /// </summary>
     private static string Number(float number) => float.IsFinite(number) ? NumberText.Of(number) : "0";
 
     private static void WriteText(StringBuilder to, string text)
@@ -180,7 +185,7 @@ public static class RecordJson
             if (type == typeof(Vector4)) return new Vector4(Part(from, "x"), Part(from, "y"), Part(from, "z"), Part(from, "w"));
             if (type == typeof(Quaternion)) return new Quaternion(Part(from, "x"), Part(from, "y"), Part(from, "z"), Part(from, "w"));
             if (type == typeof(Color)) return new Color(Part(from, "r"), Part(from, "g"), Part(from, "b"), Part(from, "a"));
-            if (typeof(DataAsset).IsAssignableFrom(type)) return present; // assets are found by their ids, never from a save
+            if (typeof(DataAsset).IsAssignableFrom(type)) return present; // assets are found by their ids, never read from a save
             if (typeof(IRecordMember).IsAssignableFrom(type)) return ReadMember(from, type) ?? present;
             if (ElementType(type) is { } element) return ReadList(from, type, element, errors);
             if (from.ValueKind == JsonValueKind.Null) return null;
@@ -215,7 +220,8 @@ public static class RecordJson
                 errors.Add($"{field.Name}: {exception.Message}");
             }
         }
-        // An older version lacks fields, a newer one has more. Both at once is a name that was damaged.
+        // Fields are missing in a text of an older version, and a newer version has additional ones. If both is the case, the name of a
+        // field is damaged.
         if (errors != null && missing.Length > 0 && (known == 0 || from.EnumerateObject().Count() > known))
             errors.Add($"{missing} is not there");
         (record as IRecordHooks)?.OnAfterDeserialize();
@@ -223,7 +229,7 @@ public static class RecordJson
 
     private static object ReadList(JsonElement from, Type type, Type element, List<string>? errors)
     {
-        // an absent list is written as []
+        // A missing list is written as [].
         if (from.ValueKind == JsonValueKind.Null && errors != null) throw new FormatException("nothing there");
         var count = from.ValueKind == JsonValueKind.Null ? 0 : from.GetArrayLength();
         var items = new List<object?>(count);

@@ -1,9 +1,9 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A private field that belongs into the saved record, under its own name.</summary>
+/// <summary>Marks a private field that is saved with its record, under its own name.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class SavedAttribute : Attribute;
 
-/// <summary>A public field that does not belong into the saved record.</summary>
+/// <summary>Marks a public field that is not saved with its record.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class UnsavedAttribute : Attribute;

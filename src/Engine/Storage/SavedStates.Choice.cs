@@ -1,11 +1,15 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Which of several games opens, and of which the player hears. Only <see cref="StateTree"/> knows how their states hang
-/// together.</summary>
+/// <summary>
+/// Chooses which of several saves opens, and finds the ones about which the player must be told. <see cref="StateTree"/> tells which states
+/// belong to the same save.
+/// </summary>
 internal sealed partial class SavedStates
 {
-    /// <summary>Opens the latest game, or a much larger one that has come into the folder since and has nothing to do with it: whoever
-    /// brings a game along has perhaps only looked at the new one before.</summary>
+    /// <summary>
+    /// Opens the latest save. If an unrelated save in the folder is more than twice as large, opens that one instead: a player who copies a
+    /// save to a new computer has often tried the game there before.
+    /// </summary>
     private void Choose(Found latest)
     {
         if (latest.Refused.Concat(latest.Damaged).FirstOrDefault() is { } later)
@@ -15,7 +19,7 @@ internal sealed partial class SavedStates
         if (others.Where(g => !ShareOrigin(g, latest)).MaxBy(static g => g.State.ContentSize) is { } largest
             && largest.State.ContentSize / 2 > latest.State.ContentSize)
         {
-            // Its last evening may still be on its way into the folder.
+            // The last state of this save may still be locked while it is being copied into the folder.
             opened = largest.Refused is [var last, ..] ? Find(t => t.History(last.Name!.Value)) ?? largest : largest;
             others[others.IndexOf(largest)] = latest;
         }
@@ -23,11 +27,11 @@ internal sealed partial class SavedStates
         ReportOthers(opened, others, latest, tree);
     }
 
-    /// <summary>Both have come from the same game, or the latest one may have come from the other.</summary>
+    /// <summary>Whether both saves are based on the same one, or the latest one may be based on the other one.</summary>
     private static bool ShareOrigin(Found other, Found latest) => other.Starts.Overlaps(latest.Starts)
         || (other.File is { Name.Time: null } && latest.History.Contains(OldPreferences.Uncounted));
 
-    /// <summary>Reads whatever else could open, and was never spoken of.</summary>
+    /// <summary>Reads all other saves that could be opened and about which the player was not told yet.</summary>
     private static List<Found> FindOthers(Found latest, StateTree tree)
     {
         var reported = tree.Ends.Where(e => latest.State.Reported.Contains(e.DisplayName)).SelectMany(e => tree.History(e.Name!.Value));
@@ -43,15 +47,15 @@ internal sealed partial class SavedStates
         return others;
     }
 
-    /// <summary>Of all that has not opened the player hears once, for as long as it lies there.</summary>
+    /// <summary>Collects the saves that didn't open. The player is told about each of them once, as long as its file exists.</summary>
     private void ReportOthers(Found opened, List<Found> others, Found latest, StateTree tree)
     {
         HashSet<string> reported = [.. latest.State.Reported, .. opened.State.Reported],
             damaged = [.. latest.State.Damaged, .. opened.State.Damaged];
-        // What was refused on the way may belong to somebody else.
+        // States that could not be read may belong to this save or to another one.
         var refused = opened.Refused.ToLookup(f => tree.History(f.Name ?? default).Contains(opened.File));
         Unread = [.. refused[true]];
-        // One of the first versions that can't be read has no name: this game may have come from it.
+        // A database of the first versions that can't be read has no name. This save may be based on it.
         var nameless = tree.Files.Where(f => f.Name == null && !opened.History.Any(OldPreferences.IsName)).Take(1);
         var closed = others.SelectMany(static g => g.Refused).Concat(refused[false]).Intersect(tree.Ends);
         Others = [.. others.Select(static g => g.File).OfType<StateFile>().Concat(closed).Concat(nameless)
@@ -59,7 +63,8 @@ internal sealed partial class SavedStates
         Damaged = [.. others.Append(opened).SelectMany(static g => g.Damaged)
             .Where(f => !reported.Contains(f.DisplayName) && !damaged.Contains(f.DisplayName))];
 
-        // An evening that was cleared out beside them makes no other game of what was behind it.
+        // The earlier states of a save count as reported, too. Otherwise, they would look like another save if the player deletes the last
+        // one.
         reported.UnionWith([.. NamesOf([.. Unread, .. Others]), .. others.SelectMany(static g => g.History).Intersect(NamesOf(tree.Ends))]);
         damaged.UnionWith(NamesOf(Damaged));
         var there = NamesOf(tree.Files);
@@ -68,7 +73,7 @@ internal sealed partial class SavedStates
 
     private static HashSet<string> HistoryOf(StateFile file, SavedState state, StateTree tree)
     {
-        // States with short names call those of the first versions otherwise.
+        // Older state files list the databases of the first versions under other names.
         var first = tree.Files.Where(f => f.Name?.Time == null && OldPreferences.OldNameOf(f.Path) is var name
             && name != OldPreferences.Uncounted && state.Known.Contains(name));
         return [.. state.Known, .. NamesOf(tree.History(file.Name ?? default)), .. NamesOf(first)];
@@ -76,7 +81,7 @@ internal sealed partial class SavedStates
 
     private static string[] NamesOf(IEnumerable<StateFile> files) => [.. files.Select(static f => f.DisplayName)];
 
-    /// <summary>The first state of some that could be read, and what was met on the way to it.</summary>
+    /// <summary>Result of a search for a readable state, with the files that could not be read before it was found.</summary>
     private sealed class Found
     {
         internal StateFile? File { get; set; }
@@ -86,10 +91,10 @@ internal sealed partial class SavedStates
         internal Exception? Refusal { get; set; }
         internal bool IsAwaited { get; set; }
 
-        /// <summary>What it has come from, and itself.</summary>
+        /// <summary>Names of the state and of all states on which it is based.</summary>
         internal HashSet<string> History { get; set; } = [];
 
-        /// <summary>In which that was saved.</summary>
+        /// <summary>Runs of the game in which the states of <see cref="History"/> were saved.</summary>
         internal HashSet<string> Starts => [.. History.Select(static p => StateFile.At(p + StateFile.Extension)?.Name?.Start ?? p)];
     }
 }

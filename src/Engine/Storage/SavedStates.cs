@@ -3,101 +3,111 @@ using System.Globalization;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// The states of the preferences in a folder. Each is a small file of its own, written whole under a new name and never changed again.
-/// <see cref="StateTree"/> tells which came from which: the latest one from which nothing has gone on opens, and of all others the player
-/// hears once. A start removes only states of its own, but for <see cref="Tidy"/>; the last one of each stays. For one thread at a time.
+/// Saved states of the preferences in a folder. Each state is a small file, which is written in one step under a new name and never
+/// changed. <see cref="StateTree"/> tells which state is based on which. The game opens the latest state, and tells the player once about
+/// any other save in the folder. A run of the game deletes only its own states, except in <see cref="Tidy"/>, and always keeps the last
+/// one. Use this class on one thread at a time.
 /// </summary>
 internal sealed partial class SavedStates
 {
-    /// <summary>Of this start.</summary>
+    /// <summary>Number of states of the current run that are kept.</summary>
     private const int MaxOwnStates = 2;
 
-    /// <summary>In which something that is missing is looked for: a year of evenings would take seconds.</summary>
+    /// <summary>
+    /// Number of earlier states that are searched for missing values. Reading the states of a whole year would take seconds.
+    /// </summary>
     private const int MaxSearchedStates = 6;
 
-    /// <summary>How Linux and macOS say that nothing can be written to a whole disk.</summary>
+    /// <summary>Error code with which Linux and macOS report that the whole disk is read-only.</summary>
     private const int ReadOnlyDisk = 30;
 
-    /// <summary>How long a start asks for a state that the player may not read: some systems say so while a file is being
-    /// removed.</summary>
+    /// <summary>
+    /// Time for repeated attempts to read a state if access is denied. Some systems report this while a file is being deleted.
+    /// </summary>
     private static readonly TimeSpan _readTimeout = TimeSpan.FromSeconds(3);
 
-    /// <summary>How long it asks for one that the disk refuses, before an earlier one opens. Long enough to read why, and to close the game
-    /// if another time would be better.</summary>
+    /// <summary>
+    /// Time for repeated attempts to read a state if the disk reports an error. An earlier state opens afterwards. The time is long enough
+    /// to read the message and close the game instead.
+    /// </summary>
     private static readonly TimeSpan _longReadTimeout = TimeSpan.FromSeconds(30);
 
     private static volatile string? _waitReason;
 
     private readonly string _folder;
 
-    /// <summary>What this start has written and not removed yet, the oldest first.</summary>
+    /// <summary>Files that the current run has written and not deleted yet, the oldest first.</summary>
     private readonly Queue<string> _ownFiles = [];
 
-    /// <summary>What the player knows: see <see cref="SavedState"/>.</summary>
+    /// <summary>Names that are stored with every state; see <see cref="SavedState"/>.</summary>
     private string[] _known = [], _reported = [], _damaged = [];
 
-    /// <summary>The state that has opened, and the last one that lies there.</summary>
+    /// <summary>State that was opened, and latest state in the folder.</summary>
     private StateName? _opened, _latest;
 
-    /// <summary>What was written last, or would have been.</summary>
+    /// <summary>State that was written last, even if the write has failed.</summary>
     private StateFile _current;
 
-    /// <exception cref="OperationCanceledException">The player has ended the game while another program held a state.</exception>
-    /// <exception cref="StartupException">This folder will never take a game, or doesn't give the one in it.</exception>
+    /// <exception cref="OperationCanceledException">The player has closed the game while another program was using a state.</exception>
+    /// <exception cref="StartupException">The folder can't be written to, or its save can't be read.</exception>
     internal SavedStates(string folder)
     {
         _folder = FolderIn(folder);
         var found = Find(static tree => tree.InOrder);
         if (found != null) Choose(found);
         _current = Begin(isNewSave: false);
-        if (found == null && PermanentFailureReason() is { } reason) throw Failure(reason); // before an evening is lost
+        // the player must know this before an evening is lost
+        if (found == null && PermanentFailureReason() is { } reason) throw Failure(reason);
     }
 
-    /// <summary>Between two looks for a state that can't be read now. A test need not wait for it.</summary>
+    /// <summary>Waits between two attempts to read a state. Tests replace this function to save time.</summary>
 #pragma warning disable RS0030 // no frame runs yet
     internal static Action WaitBeforeRetry { get; set; } = static () => Thread.Sleep(250);
 #pragma warning restore RS0030
 
-    /// <summary>Gets each file that is about to be read: a test can let the disk refuse it.</summary>
+    /// <summary>Called with each file before it is read. Tests use it to simulate a disk error.</summary>
     internal static Action<string>? Reading { get; set; }
 
-    /// <summary>Gets each file that is about to be written: a test can take the room away.</summary>
+    /// <summary>Called with each file before it is written. Tests use it to simulate a full disk.</summary>
     internal static Action<string>? Writing { get; set; }
 
-    /// <summary>Why a start waits, in words for the player. Null while it doesn't.</summary>
+    /// <summary>Message for the player about the reason why the game can't start yet. Null if it doesn't wait.</summary>
     internal static string? WaitReason => _waitReason;
 
-    /// <summary>What the folder held at the start.</summary>
+    /// <summary>Preferences that were read when the game started.</summary>
     internal IReadOnlyDictionary<string, object> Values { get; private set; } = new Dictionary<string, object>();
 
-    /// <summary>Later states than the one that opens, which can't be read now.</summary>
+    /// <summary>States that are newer than the opened one, but can't be read at the moment.</summary>
     internal List<StateFile> Unread { get; private set; } = [];
 
-    /// <summary>Damaged states of which nobody has heard yet.</summary>
+    /// <summary>Damaged states about which the player was not told yet.</summary>
     internal List<StateFile> Damaged { get; private set; } = [];
 
-    /// <summary>States that have come into the folder by themselves, and are not the one that opens.</summary>
+    /// <summary>Other saves that were copied into the folder and didn't open.</summary>
     internal List<StateFile> Others { get; private set; } = [];
 
-    /// <summary>There was something, and nothing of it can be read.</summary>
+    /// <summary>Whether there were states, but none of them can be read.</summary>
     internal bool HasLostAll { get; set; }
 
-    /// <summary>What has opened proved good: earlier states may go as soon as the game writes, which a damaged one never does.</summary>
+    /// <summary>
+    /// Whether the opened state has proved valid. Earlier states are then deleted with the next write. A damaged game never writes, so it
+    /// deletes nothing.
+    /// </summary>
     internal bool IsVerified { get; set; }
 
-    /// <summary>The last writing failed.</summary>
+    /// <summary>Whether the last write has failed.</summary>
     internal bool HasFailed { get; private set; }
 
-    /// <summary>It failed since nobody may write into the folder: room would not help.</summary>
+    /// <summary>Whether the last write has failed because access to the folder is denied. Free disk space doesn't help then.</summary>
     internal bool IsAccessDenied { get; private set; }
 
     internal static string FolderIn(string folder) => Path.Combine(folder, "saves");
 
-    /// <summary>It holds a state, or a part of one.</summary>
+    /// <summary>Whether a file holds a state or a part of one.</summary>
     internal static bool IsSave(string file) =>
         StateFile.At(file) != null || OldPreferences.IsName(Path.GetFileName(file));
 
-    /// <returns>False when nothing was written.</returns>
+    /// <returns>False if nothing was written.</returns>
     internal bool Write(IReadOnlyDictionary<string, object> values)
     {
         try
@@ -126,18 +136,18 @@ internal sealed partial class SavedStates
         return true;
     }
 
-    /// <summary>What comes now is another game: the states so far stay as they are, and nothing comes from them any more.</summary>
+    /// <summary>Begins a new save. The states written so far stay as they are and don't belong to it.</summary>
     internal void StartNewSave()
     {
         _current = Begin(isNewSave: true);
         _ownFiles.Clear();
     }
 
-    /// <summary>Earlier states of this game, the latest first.</summary>
+    /// <summary>Returns earlier states of this save, the latest first.</summary>
     internal IEnumerable<SavedState> ReadEarlier()
     {
         if (_latest is not { } latest) return [];
-        if (_current.IsNewSave && latest.Start != _current.Name?.Start) return []; // that is still the game before
+        if (_current.IsNewSave && latest.Start != _current.Name?.Start) return []; // nothing of the new save is written yet
         return new StateTree(Files()).History(latest, ofOneGame: true).Select(static f => TryRead(f.Path)).OfType<SavedState>()
             .Take(MaxSearchedStates);
     }
@@ -148,14 +158,16 @@ internal sealed partial class SavedStates
         return new StateFile("", StateName.Next(Files().Select(static f => f.Name).OfType<StateName>()), _latest, isNewSave);
     }
 
-    /// <summary>Once in a start that has found everything whole: of the one from which it goes on the last state is enough. What a kill has
-    /// left half goes, too.</summary>
+    /// <summary>
+    /// Deletes files that are not needed after a valid start: all states of the previous run except the last one, and incomplete files of
+    /// killed processes.
+    /// </summary>
     private void Tidy()
     {
         foreach (var file in Files())
         {
             if (file.Name?.Start != _opened?.Start || file.Name?.Count >= _opened?.Count) continue;
-            if (file.IsOriginal) Try(() => File.Delete(file.Path)); // whoever copies one under another name keeps it for himself
+            if (file.IsOriginal) Try(() => File.Delete(file.Path)); // a player who has renamed a copy wants to keep it
         }
         foreach (var incomplete in Directory.GetFiles(_folder, "*" + StateFile.Extension + AtomicFile.TemporaryExtension)) File.Delete(
             incomplete);
@@ -194,14 +206,17 @@ internal sealed partial class SavedStates
     private StartupException Failure(string message) =>
         new(string.Format(CultureInfo.InvariantCulture, message, Path.GetDirectoryName(_folder)));
 
-    /// <summary>The first of some states that is whole. Whatever can't be read now is awaited before an earlier one opens: for as long as
-    /// another program holds it, and for a while where the disk or the system refuses it.</summary>
+    /// <summary>
+    /// Returns the first state that can be read, or null if there is none. A state that can't be read at the moment is tried again before
+    /// an earlier one opens: without a limit if another program is using it, and for a limited time after an error of the disk or the
+    /// system.
+    /// </summary>
     private Found? Find(Func<StateTree, IEnumerable<StateFile>> inOrder)
     {
         var began = Time.Device.GetTimestamp();
         for (var attempt = 1; ; attempt++)
         {
-            var waited = Time.Device.GetElapsedTime(began); // a look alone may take seconds
+            var waited = Time.Device.GetElapsedTime(began); // one attempt may take seconds itself
             StateFile[] files = [];
             var unlisted = Try(() => files = List());
             var tree = new StateTree(files);
@@ -211,18 +226,19 @@ internal sealed partial class SavedStates
             {
                 _waitReason = null;
                 if (found.File != null) return found;
-                // Whoever began anew now would look for the other one in vain.
+                // A new save would hide the existing one, so the game doesn't start.
                 if (found.Refusal is UnauthorizedAccessException) throw Failure(StartupMessages.Current.SaveAccessDenied);
                 if (found.Refusal != null) throw Failure(StartupMessages.Current.DiskNotResponding);
                 HasLostAll = found.Damaged.Count > 0;
-                _damaged = [.. found.Damaged.Select(static f => f.DisplayName)]; // there are other words for all
+                _damaged = [.. found.Damaged.Select(static f => f.DisplayName)]; // the player gets one message about all of them
                 if (HasLostAll) Log.Error($"{found.Damaged[0].Path} is damaged, and so is every other state.");
                 return null;
             }
             if (attempt > 1 && found.Refusal is not UnauthorizedAccessException)
                 _waitReason = ProcessLock.IsTaken(found.Refusal!) ? StartupMessages.Current.SaveLocked
                 : StartupMessages.Current.SaveUnreadable;
-            if (attempt == 2) Log.Warning($"The game waits for {found.Refused[^1].Path}: {found.Refusal!.Message}"); // most let go at once
+            // most programs release a file at once
+            if (attempt == 2) Log.Warning($"The game waits for {found.Refused[^1].Path}: {found.Refusal!.Message}");
             WaitBeforeRetry();
             if (Loop.QuitRequested) throw new OperationCanceledException();
 
@@ -231,14 +247,14 @@ internal sealed partial class SavedStates
         }
     }
 
-    /// <summary>Finds the first of these that is whole, or has to be awaited.</summary>
+    /// <summary>Reads the states in order until one is valid, or until the game has to wait for one.</summary>
     private static Found ReadFirst(IEnumerable<StateFile> files, StateTree tree, Func<Exception, bool> isAwaited)
     {
         var found = new Found();
         foreach (var file in files)
         {
             var exception = Try(() => found.State = Read(file.Path));
-            if (exception is FileNotFoundException) continue; // it has gone meanwhile
+            if (exception is FileNotFoundException) continue; // deleted meanwhile
             if (exception == null) (found.File, found.History) = (file, HistoryOf(file, found.State, tree));
             else if (exception is InvalidDataException) found.Damaged.Add(file);
             else
@@ -258,7 +274,7 @@ internal sealed partial class SavedStates
         (HasFailed, IsAccessDenied) = (true, IsPermanent(exception));
     }
 
-    /// <summary>What keeps a new game out of the folder for good. Null when there may be room later.</summary>
+    /// <summary>Returns the reason why nothing can ever be saved in the folder. Null if saving may work later.</summary>
     private string? PermanentFailureReason()
     {
         var file = Path.Combine(_folder, _current + AtomicFile.TemporaryExtension);
@@ -285,7 +301,7 @@ internal sealed partial class SavedStates
         {
             states = Directory.GetFiles(_folder, "*" + StateFile.Extension);
         }
-        catch (Exception exception) when (exception is DirectoryNotFoundException or PathTooLongException) { } // nobody was there
+        catch (Exception exception) when (exception is DirectoryNotFoundException or PathTooLongException) { } // there is no save yet
         return [.. states.Select(StateFile.At).OfType<StateFile>(), .. OldPreferences.FindIn(Path.GetDirectoryName(_folder)!)];
     }
 }

@@ -4,11 +4,12 @@ using System.Text.RegularExpressions;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// A state in its folder. Its name tells from which one its start went on, as in "2026-12-30 19.02.11 a3f9c2 000042 after 2026-12-29
-/// 18.40.05 71b0aa 000017.save"; with "instead of", that game was replaced by another one.
+/// File with a saved state. Its name also contains the state on which its run of the game is based, as in "2026-12-30 19.02.11 a3f9c2
+/// 000042 after 2026-12-29 18.40.05 71b0aa 000017.save". The words "instead of" in place of "after" mean that a new save has replaced the
+/// other one.
 /// </summary>
-/// <param name="Name">Null while nobody can tell: it is one of the first versions, and can't be read now.</param>
-/// <param name="Origin">Null for the first state of all.</param>
+/// <param name="Name">Null for a database of the first versions that can't be read at the moment.</param>
+/// <param name="Origin">State on which this one is based. Null for the very first one.</param>
 internal sealed partial record StateFile(string Path, StateName? Name, StateName? Origin = null, bool IsNewSave = false)
 {
     internal const string Extension = ".save";
@@ -17,18 +18,22 @@ internal sealed partial record StateFile(string Path, StateName? Name, StateName
     private const string Count = "[0-9]{6,9}";
     private const string Old = @"preferences\.db [0-9a-f]{6}";
 
-    /// <summary>Nothing was done to its name.</summary>
+    /// <summary>Whether the file still has the name that the game has given it.</summary>
     internal bool IsOriginal => System.IO.Path.GetFileName(Path) == ToString();
 
     internal string DisplayName => $"{Name}";
 
-    /// <summary>Also of a copy to which a file manager has given another name. Null when it is no state.</summary>
+    /// <summary>
+    /// Returns the state file for a path, or null if the name is not that of a state. Copies that were renamed by a file manager are
+    /// recognised, too.
+    /// </summary>
     internal static StateFile? At(string path)
     {
         var file = System.IO.Path.GetFileName(path);
-        if (file.StartsWith('.') || Form().Match(file) is not { Success: true } form) return null; // a Mac hides notes of its own beside it
+        // macOS adds hidden files whose names begin with a dot
+        if (file.StartsWith('.') || Form().Match(file) is not { Success: true } form) return null;
         var name = new StateName(form.Groups["start"].Value, NumberIn("count"));
-        if (name.Time is not { Year: < 9999 }) return null; // nothing could come after it
+        if (name.Time is not { Year: < 9999 }) return null; // no later name would be possible
         StateName? origin = form.Groups["origin"].Success ? new StateName(form.Groups["origin"].Value, NumberIn("last")) : null;
         return new StateFile(path, name, origin, form.Groups["how"].Value == "instead of");
 

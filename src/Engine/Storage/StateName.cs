@@ -2,17 +2,19 @@ using System.Globalization;
 
 namespace Fernhallow.Engine;
 
-/// <summary>What a state is called: its start, as in "2026-12-30 19.02.11 a3f9c2", and how often that had saved. One of the first versions
-/// is called by what is in it, and has no number.</summary>
+/// <summary>
+/// Name of a saved state: the run of the game that has saved it, as in "2026-12-30 19.02.11 a3f9c2", and the number of saves in this run.
+/// Databases of the first versions are named after their content and have no number.
+/// </summary>
 internal readonly record struct StateName(string Start, int Count) : IComparable<StateName>
 {
     private const string TimeForm = "yyyy-MM-dd HH.mm.ss";
 
-    /// <summary>Null for the first versions, which are older than all others.</summary>
+    /// <summary>Time at which the run began. Null for the first versions, which are older than all others.</summary>
     internal DateTime? Time => Start.Length > TimeForm.Length
         && DateTime.TryParseExact(Start[..TimeForm.Length], TimeForm, CultureInfo.InvariantCulture, default, out var time) ? time : null;
 
-    /// <summary>A start that sorts behind all these, whatever the clock says.</summary>
+    /// <summary>Returns the name of a new run. It is later than all given names, even if the clock is wrong.</summary>
     internal static StateName Next(IEnumerable<StateName> earlier)
     {
         var (last, now) = (earlier.Max(static n => n.Time), Engine.Time.Device.GetLocalNow().DateTime);
@@ -20,7 +22,7 @@ internal readonly record struct StateName(string Start, int Count) : IComparable
         return new StateName($"{next.ToString(TimeForm, CultureInfo.InvariantCulture)} {Guid.NewGuid().ToString("N")[..6]}", 0);
     }
 
-    /// <summary>By time. Those of the first versions stay as they lie there.</summary>
+    /// <summary>Compares two names by time. The first versions have no time, so they keep their order.</summary>
     public int CompareTo(StateName other)
     {
         if (Time == null || other.Time == null) return Nullable.Compare(Time, other.Time);
