@@ -1,38 +1,44 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Clicks that follow each other quickly at one place are all meant for what lay there at the first one, and not for what it has brought or
-/// taken away. So nothing that opens, goes or changes its place needs a guard of its own. How quick the hand is tells its own time; whether
-/// there was time to look, that of the pictures.
+/// Detects quick clicks that were meant for an object that has disappeared or changed. Several quick clicks at one place all belong to the
+/// object that was there at the first one. So windows and buttons that open, close or move need no protection of their own. The speed of
+/// the clicks is measured in real time, and the time to notice a change in <see cref="Time.PresentedSeconds"/>.
 /// </summary>
 internal static class ClickDebounce
 {
-    /// <summary>Seconds from one click to the second of a double click, where the system doesn't tell.</summary>
+    /// <summary>Longest time between the two clicks of a double click, if the system doesn't report double clicks.</summary>
     private const double DoubleClickSeconds = 0.5;
 
-    /// <summary>Whoever clicks again so soon hasn't looked yet, however many clicks there were.</summary>
+    /// <summary>
+    /// Time in which a player can't react to a change. Clicks that follow each other this quickly are meant for the first object, however
+    /// many there are.
+    /// </summary>
     internal const double RapidClickSeconds = 0.3;
 
-    /// <summary>Whoever taps on something, and on, sees later that something else has come there.</summary>
+    /// <summary>Time in which a player who is tapping repeatedly doesn't notice that another object has appeared.</summary>
     private const double RepeatedTapSeconds = 2;
 
-    /// <summary>A window that has come so lately, nobody has seen: an answer from far away may come long after the click.</summary>
+    /// <summary>
+    /// Time in which a player hasn't noticed a new window yet. It may open long after the click, for example when a server answers.
+    /// </summary>
     private const double UnseenSeconds = 0.3;
 
     private const double MaxWaitSeconds = 20;
     private const int ManyTaps = 3;
 
-    /// <summary>How far the hand may stray meanwhile, as a multiple of what is still a tap.</summary>
+    /// <summary>Largest distance between two clicks at the same place, as a multiple of <see cref="Touches.TapRadius"/>.</summary>
     private const float StrayFactor = 3;
 
     private static readonly ResetAtRestart _reset = new(static () => (_last, _lastAccepted, _changeTime) = (default, default, null));
 
     private static (Vector2 At, double Time, double Seen, int Count) _last;
-    private static (Vector2 At, double Seen, int Count, object? Met, bool IsInWorld) _lastAccepted; // the last one that was not late
-    private static double? _changeTime; // when something else came to lie there
+    // last click that was meant for the object at its position
+    private static (Vector2 At, double Seen, int Count, object? Met, bool IsInWorld) _lastAccepted;
+    private static double? _changeTime; // time at which another object has appeared there
 
-    /// <summary>Looks at a press before anybody is told of it.</summary>
-    /// <param name="isDoubleClick">The system calls it the second one of a double click.</param>
+    /// <summary>Classifies a press before any handler is called.</summary>
+    /// <param name="isDoubleClick">Whether the system reports the press as the second one of a double click.</param>
     internal static void Classify(Finger finger, bool isDoubleClick)
     {
         var isSoon = isDoubleClick || Touches.EventTime - _last.Time <= DoubleClickSeconds;
@@ -41,7 +47,7 @@ internal static class ClickDebounce
         finger.HitsStaleTarget = HitsStaleTarget(finger.Position, isDoubleClick);
     }
 
-    /// <summary>Whether a press there would be meant for what lay there before.</summary>
+    /// <summary>Whether a press at this position would be meant for an object that was there before.</summary>
     internal static bool HitsStaleTarget(Vector2 position, bool isDoubleClick = false)
     {
         if (!AreNear(position, _lastAccepted.At)) return false;
@@ -58,18 +64,18 @@ internal static class ClickDebounce
         var (seen, isDrag) = (Time.PresentedAt(Touches.EventTime), finger.Pointer.HasTravelled);
         if (isDrag && !finger.DragsWorldObject)
         {
-            (_last, _lastAccepted, _changeTime) = (default, default, null); // a drag is no first click
+            (_last, _lastAccepted, _changeTime) = (default, default, null); // a drag is not the first click of a double click
             return;
         }
         _last = (finger.PressPosition, Touches.EventTime, seen, cancelled || isDrag ? 0 : finger.TapCount);
-        // Whatever has come along with the finger, a second click right after it is not meant for that.
+        // A click right after a drag is not meant for an object that has appeared together with the finger.
         if (isDrag) _lastAccepted = (finger.Position, seen, 0, finger, true);
         else if (!finger.HitsStaleTarget) _lastAccepted =
             (finger.PressPosition, seen, _last.Count, finger.HitTarget, !finger.StartedOverUI);
         if (isDrag || !finger.HitsStaleTarget) _changeTime = null;
     }
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Called once per frame.</summary>
     internal static void Update()
     {
         var awaits = _changeTime == null && _lastAccepted is { IsInWorld: false, Met: not null }
@@ -81,7 +87,7 @@ internal static class ClickDebounce
 
     private static bool AreNear(Vector2 a, Vector2 b) => Vector2.Distance(a, b) <= StrayFactor * Touches.TapRadius;
 
-    /// <summary>What answers a tap there.</summary>
+    /// <summary>Returns the object that would react to a tap at this position.</summary>
     private static object? TargetAt(Vector2 position)
     {
         if (EventSystem.Front(position) is { } over) return DebounceGroup.Of(over) ?? EventSystem.PressTarget(over);

@@ -1,9 +1,12 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What lies below it means the same, and takes each other's place: a quick second click is for whichever comes next.</summary>
+/// <summary>
+/// Marks objects below it that replace each other and have the same meaning for the player. <see cref="ClickDebounce"/> accepts a quick
+/// second click for any of them.
+/// </summary>
 public sealed class DebounceGroup : Component
 {
-    /// <summary>Shared by all that mean the same though they don't lie together.</summary>
+    /// <summary>Key that several groups share if they have the same meaning but lie in different places of the tree.</summary>
     public object? SharedKey { get; init; }
 
     internal static object? Of(SceneObject sceneObject) =>

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A finger on the screen, or the pressed mouse.</summary>
+/// <summary>Finger on the screen, or the mouse while its button is pressed.</summary>
 public sealed class Finger
 {
     internal Finger(int id, Vector2 position)
@@ -15,7 +15,7 @@ public sealed class Finger
 
     public Vector2 PressPosition => Pointer.PressPosition;
 
-    /// <summary>In real seconds.</summary>
+    /// <summary>Time at which the finger touched the screen, in real seconds.</summary>
     public double PressTime { get; }
 
     public bool StartedOverUI { get; internal set; }
@@ -27,12 +27,12 @@ public sealed class Finger
 
     internal Pointer Pointer { get; }
 
-    /// <summary>It pulls something of the world along, and the map stays where it is.</summary>
+    /// <summary>Whether the finger drags an object of the world. The map doesn't move then.</summary>
     public bool DragsWorldObject { get; set; }
 
     /// <summary>
-    /// What of the UI follows it. Given to a finger that came down beside that, it feels the drag as if it had begun there, while a tap
-    /// still reaches the world; null gives the finger back.
+    /// UI object that follows the finger. Set it to pass the drag on to an object that the finger didn't press; that object then handles it
+    /// like its own. A tap still reaches the world. Null ends this.
     /// </summary>
     public SceneObject? DragTarget
     {
@@ -40,15 +40,15 @@ public sealed class Finger
         set => Pointer.Dragged = value;
     }
 
-    /// <summary>What it pressed in the world.</summary>
+    /// <summary>Area of the world that the finger has pressed.</summary>
     internal TapArea? TapArea { get; set; }
 
-    /// <summary>What lay under it when it came, whether or not that was meant.</summary>
+    /// <summary>Object under the finger when it touched the screen, even if the press was not meant for it.</summary>
     internal object? HitTarget { get; set; }
 
-    /// <summary>It was meant for what lay there before.</summary>
+    /// <summary>Whether the press was meant for an object that was there before; see <see cref="ClickDebounce"/>.</summary>
     internal bool HitsStaleTarget { get; set; }
 
-    /// <summary>It came while no tap counts yet.</summary>
+    /// <summary>Whether the finger touched the screen while taps were ignored; see <see cref="Touches.LockInput"/>.</summary>
     internal bool IsLockedOut { get; set; }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>All fingers that are down now.</summary>
+/// <summary>All fingers that touch the screen now.</summary>
 public static class Fingers
 {
     private static readonly List<Finger> _down = [];

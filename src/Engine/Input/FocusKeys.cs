@@ -1,15 +1,17 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The UI without a mouse: Tab moves the focus through all controls that could be touched now, Enter or Space uses the one that
-/// has it.</summary>
+/// <summary>
+/// Lets the player use the UI without a mouse. Tab moves the focus to the next control that can be used now, and Enter or Space activates
+/// the focused control.
+/// </summary>
 internal static class FocusKeys
 {
     private static readonly ResetAtRestart _reset = new(() => IsVisible = false);
 
-    /// <summary>True from the first Tab to the next touch: only then the focus wears its ring.</summary>
+    /// <summary>Whether the focused control is highlighted. True from the first Tab until the next touch.</summary>
     internal static bool IsVisible { get; set; }
 
-    /// <returns>Whether the press was meant for the focus, and for nobody else.</returns>
+    /// <returns>Whether the focus has used the key, so that no other code may react to it.</returns>
     internal static bool Press(Key key)
     {
         if (!EventSystem.Enabled) return false;

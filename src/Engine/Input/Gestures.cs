@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What fingers and wheel did to the world since the last frame. Touches that began over the UI don't count.</summary>
+/// <summary>Gestures of fingers and mouse wheel on the world since the last frame. Touches that began on the UI are not included.</summary>
 public static class Gestures
 {
     private static readonly ResetAtRestart _reset = new(() =>
@@ -11,22 +11,27 @@ public static class Gestures
         Clear();
     });
 
-    /// <summary>Any finger that was lifted without dragging, also one over the UI. What it tapped has acted already.</summary>
+    /// <summary>
+    /// Raised when any finger was lifted without dragging, even on the UI. The handlers of the tapped object have run before.
+    /// </summary>
     public static event Action<Finger>? Tapped;
 
-    /// <summary>How far the map is to follow, in pixels of the screen.</summary>
+    /// <summary>Distance by which the map has to follow the fingers, in pixels of the screen.</summary>
     public static Vector2 Pan { get; private set; }
 
-    /// <summary>A finger moved so far, or a second one came, that no release is a tap any more.</summary>
+    /// <summary>Whether a finger has moved so far, or a second finger has come, that lifting a finger is not a tap any more.</summary>
     public static bool IsPanning { get; private set; }
 
-    /// <summary>Old spread of two fingers ÷ new spread: multiplies the lens size. 1 for none.</summary>
+    /// <summary>
+    /// Previous distance of two fingers divided by the new one. Multiply <see cref="Camera.OrthographicSize"/> with this value. 1 if there
+    /// was no pinch.
+    /// </summary>
     public static float Pinch { get; private set; } = 1;
 
-    /// <summary>Turns of the wheel outside of the UI; up is positive.</summary>
+    /// <summary>Turns of the mouse wheel outside of the UI. Positive when it turns up.</summary>
     public static float Wheel { get; private set; }
 
-    /// <summary>The middle between the two fingers, or the mouse when the wheel turned.</summary>
+    /// <summary>Point around which to zoom: the middle between two fingers, or the position of the mouse.</summary>
     public static Vector2 ZoomCenter { get; private set; }
 
     internal static void RaiseTapped(Finger finger) => Tapped.Raise(finger);
@@ -57,7 +62,7 @@ public static class Gestures
         if (OnWorld(null).Count == 0) IsPanning = false;
     }
 
-    /// <summary>Called before the finger stands at its new place.</summary>
+    /// <summary>Adds the movement of a finger. Call this before the position of the finger is updated.</summary>
     internal static void Move(Finger finger, Vector2 position)
     {
         var (count, other) = OnWorld(finger);

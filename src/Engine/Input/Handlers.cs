@@ -1,22 +1,22 @@
 namespace Fernhallow.Engine;
 
-// A touch looks for its handler from the object it meets upwards; the first that has one takes it.
+// The handler of a touch is searched on the touched object and then on its parents. The first object with a handler gets the touch.
 
 public interface IPressed
 {
     void OnPressed(Pointer pointer);
 }
 
-/// <summary>The finger that pressed this object was lifted, wherever it is now.</summary>
+/// <summary>Handles the release of a finger that has pressed this object, wherever the finger is now.</summary>
 public interface IReleased
 {
     void OnReleased(Pointer pointer);
 }
 
-/// <summary>Pressed and released on this object, without a drag between.</summary>
+/// <summary>Handles a press and release on this object, without a drag in between.</summary>
 public interface IClicked
 {
-    /// <summary>Off, a click is meant for whatever lies above it in the tree.</summary>
+    /// <summary>Whether this object takes clicks. If not, they go to the next parent with a handler.</summary>
     bool WantsClicks => true;
 
     void OnClicked(Pointer pointer);
@@ -31,13 +31,16 @@ public interface IDragged
     void OnDragEnded(Pointer pointer) { }
 }
 
-/// <summary>Something dragged was let go over this object.</summary>
+/// <summary>Handles an object that was dragged and released over this one.</summary>
 public interface IDropped
 {
     void OnDropped(Pointer pointer);
 }
 
-/// <summary>The mouse, or a finger that is down, comes and goes. All objects above the one it is over are told.</summary>
+/// <summary>
+/// Handles the mouse, or a finger on the screen, when it enters or leaves this object. All parents of the object under the pointer are
+/// called, too.
+/// </summary>
 public interface IHovered
 {
     void OnHoverBegan(Pointer pointer);
@@ -57,7 +60,7 @@ public interface ISelected
     void OnDeselected() { }
 }
 
-/// <summary>A <see cref="TapArea"/> on this object or below it was tapped in the world.</summary>
+/// <summary>Handles a tap on a <see cref="TapArea"/> of this object or of one of its descendants.</summary>
 public interface ITapped
 {
     void OnTapped(Pointer pointer);

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The keys that somebody asks for. Escape is the back key.</summary>
+/// <summary>Keys that the game uses. Escape is also the back key.</summary>
 public enum Key
 {
     Escape,

@@ -1,12 +1,14 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Pressed keys. The back key asks its handlers by rank; the first that wants the press takes it from all others.</summary>
+/// <summary>
+/// Keys that are pressed now. When the back key is pressed, its handlers are called in the order of their rank until one of them uses it.
+/// </summary>
 public static class Keys
 {
     private static readonly HashSet<Key> _held = [];
     private static readonly HashSet<Key> _wentDown = [];
     private static readonly List<(int Rank, Func<bool> Handler)> _back = [];
-    private static InputField? _edited; // the field in which the last key began
+    private static InputField? _edited; // field that had the focus when the last key went down
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
@@ -16,9 +18,11 @@ public static class Keys
         _edited = null;
     });
 
-    /// <summary>A key that finds the caret in a field edits there. One that has brought it there has done its work, however long it is
-    /// held.</summary>
-    /// <param name="repeats">It was down already, and the system sends it once more.</param>
+    /// <summary>
+    /// Handles a key that goes down. It edits the text field that had the focus before. A key that has moved the focus into a field doesn't
+    /// edit there, even if it is held.
+    /// </summary>
+    /// <param name="repeats">Whether the key was down already, and the system repeats it.</param>
     public static void Down(Key key, bool repeats = false)
     {
         using var _ = new Touches.InputScope();
@@ -30,20 +34,24 @@ public static class Keys
         if (_edited != null && _edited == TextEntry.Field) _edited.Edit(key);
     }
 
-    /// <summary>What the last key types is for nobody: it has brought the caret there, and may still be held.</summary>
+    /// <summary>
+    /// Whether the last key has moved the focus into a text field. The text that this key types must be ignored, even while it is held.
+    /// </summary>
     internal static bool HasJustFocusedField => TextEntry.Field is { } typed && typed != _edited;
 
     public static void Up(Key key) => _held.Remove(key);
 
     public static bool IsHeld(Key key) => _held.Contains(key);
 
-    /// <summary>True in the frame in which the key went down, unless it has used what has the focus.</summary>
+    /// <summary>Whether the key went down in this frame. False if the focused control has used it.</summary>
     public static bool WentDown(Key key) => _wentDown.Contains(key);
 
     public static void Clear() => _held.Clear();
 
-    /// <summary>Registers for the back key; higher ranks are asked first, later ones first among equals.</summary>
-    /// <param name="handler">True when it took the press.</param>
+    /// <summary>
+    /// Adds a handler for the back key. Handlers with a higher rank are called first. Among equal ranks, the latest one is called first.
+    /// </summary>
+    /// <param name="handler">Returns true if it has used the key.</param>
     public static void AddBackHandler(int rank, Func<bool> handler)
     {
         var at = _back.FindIndex(h => h.Rank <= rank);

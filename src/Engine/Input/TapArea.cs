@@ -1,7 +1,9 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Where an object of the world can be tapped, in its own coordinates. Of several under a finger the one drawn last
-/// counts.</summary>
+/// <summary>
+/// Area in which an object of the world can be tapped, in the object's own coordinates. Where several areas overlap, the one that is drawn
+/// last gets the tap.
+/// </summary>
 public sealed class TapArea : Component
 {
     private static readonly List<TapArea> _all = [];
@@ -11,46 +13,53 @@ public sealed class TapArea : Component
         Exclusive = null;
     });
 
-    /// <summary>While it can be tapped, fingers reach no other, and no sign that hangs in the world.</summary>
+    /// <summary>
+    /// Only area that reacts to taps while it is active. Other areas, and UI elements that are part of the world, are ignored.
+    /// </summary>
     public static TapArea? Exclusive { get; set; }
 
-    /// <summary>Corners of a polygon; without any the area is <see cref="Rect"/>.</summary>
+    /// <summary>Corners of a polygon. If there are none, the area is <see cref="Rect"/>.</summary>
     public IReadOnlyList<Vector2> Points { get; set; } = [];
 
     public RectF Rect { get; set; } = new(new Vector2(-0.5f), new Vector2(0.5f));
 
-    /// <summary>Only the ellipse inside the box.</summary>
+    /// <summary>Whether the area is only the ellipse inside <see cref="Rect"/>.</summary>
     public bool Ellipse { get; set; }
 
     /// <summary>
-    /// What is drawn of it. Where it hides what stands behind it, it takes the tap; beside that, within the polygon or the box, only if
-    /// nothing else is there.
+    /// Renderers of the object. Where they are opaque, the object gets the tap. Elsewhere in its polygon or rectangle, it gets the tap only
+    /// if there is no other object.
     /// </summary>
     public Func<IEnumerable<SpriteRenderer>>? SpriteRenderers { get; init; }
 
-    /// <summary>Something small that lies for a short time where larger things can be tapped, too.</summary>
+    /// <summary>
+    /// Whether the area gets the tap before all others. For small objects that lie in front of larger ones for a short time.
+    /// </summary>
     public bool HasPriority { get; init; }
 
-    /// <summary>The ground, on which everything else stands.</summary>
+    /// <summary>Whether this is the ground, which gets a tap only if there is no other object.</summary>
     public bool IsBackground { get; init; }
 
-    /// <summary>Tapped without moving the map. Handlers on this object and above, see <see cref="ITapped"/>, are told first.</summary>
+    /// <summary>
+    /// Raised when the area is tapped without moving the map. Handlers of this object and its parents (<see cref="ITapped"/>) are called
+    /// before.
+    /// </summary>
     public event Action<Pointer>? Tapped;
 
-    /// <summary>The front area under a point of the screen.</summary>
-    /// <param name="filter">The others let the finger through; all count if not given.</param>
+    /// <summary>Returns the frontmost area at a point of the screen, or null.</summary>
+    /// <param name="filter">Returns false for areas that are ignored. Null includes all areas.</param>
     public static TapArea? At(Vector2 screen, Func<TapArea, bool>? filter = null) =>
         Front(screen, static (area, at) => !area.IsBackground && area.Contains(at), filter)
         ?? Front(screen, static (area, at) => !area.IsBackground && area.Encloses(at), filter)
         ?? Front(screen, static (area, at) => area.Contains(at), filter);
 
-    /// <summary>Who gets the tap of a finger there.</summary>
+    /// <summary>Returns the area that gets a tap at this point of the screen.</summary>
     internal static TapArea? TapTargetAt(Vector2 finger) =>
         Exclusive is { Running: true } ? At(finger, static a => a == Exclusive) : At(finger);
 
     public bool Contains(Vector2 world) => SpriteRenderers == null ? Encloses(world) : SpriteRenderers().Any(s => s.IsOpaqueAt(world));
 
-    /// <summary>Does what a finger does here.</summary>
+    /// <summary>Has the same effect as a tap by the player.</summary>
     public void Tap(Pointer pointer)
     {
         if (!Running || !EventSystem.Enabled) return;
@@ -80,7 +89,7 @@ public sealed class TapArea : Component
 
     private bool Encloses(Vector2 world)
     {
-        if (!Matrix3x2.Invert(Owner.Transform.LocalToWorld, out var back)) return false; // shrunk to nothing
+        if (!Matrix3x2.Invert(Owner.Transform.LocalToWorld, out var back)) return false; // the scale is 0
         var local = Vector2.Transform(world, back);
         if (Points.Count > 0) return IsInPolygon(Points, local);
         if (!Rect.Contains(local)) return false;
@@ -103,11 +112,11 @@ public sealed class TapArea : Component
         if (HasPriority != other.HasPriority) return HasPriority;
         var (mine, others) = (FrontRenderer(), other.FrontRenderer());
         if (mine != null && others != null && mine != others) return mine.IsOver(others);
-        // Without a picture to compare, the nearer one lies in front.
+        // Without a renderer to compare, the area with the smaller depth is in front.
         return Owner.Transform.WorldDepth <= other.Owner.Transform.WorldDepth;
     }
 
-    /// <summary>The renderer whose place in the order of drawing stands for this area.</summary>
+    /// <summary>Returns the renderer whose position in the drawing order decides which area is in front.</summary>
     private Renderer? FrontRenderer() =>
         SpriteRenderers?.Invoke().FirstOrDefault()
         ?? Owner.Get<Renderer>() ?? Owner.GetBelow<Renderer>().FirstOrDefault() ?? Owner.GetAbove<Renderer>();

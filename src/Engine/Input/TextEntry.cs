@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Typed text on its way to the field that has the focus. The window feeds it.</summary>
+/// <summary>Passes typed text from the window to the text field that has the focus.</summary>
 public static class TextEntry
 {
     private static readonly ResetAtRestart _reset = new(() => (_field, _dropsComposed) = (null, false));
@@ -8,12 +8,12 @@ public static class TextEntry
     private static InputField? _field;
     private static bool _dropsComposed;
 
-    /// <summary>A field has the focus: the window turns text input on.</summary>
+    /// <summary>Whether a text field has the focus. The window then turns text input on.</summary>
     public static bool WantsText => _field != null;
 
     internal static InputField? Field => _field;
 
-    /// <summary>The field on the screen, next to which the system puts its own suggestions.</summary>
+    /// <summary>Position of the text field on the screen. The system shows its suggestions next to it.</summary>
     public static RectF Area
     {
         get
@@ -24,22 +24,28 @@ public static class TextEntry
         }
     }
 
-    /// <summary>The system puts letters together, as for Chinese names: its keys are not the game's meanwhile.</summary>
+    /// <summary>Whether the system is composing letters, for example Chinese ones. The game must ignore all keys meanwhile.</summary>
     public static bool IsComposing => _field is { Composed.Length: > 0 };
 
-    /// <summary>Where the caret stands, from the left edge of <see cref="Area"/>.</summary>
+    /// <summary>Distance of the caret from the left edge of <see cref="Area"/>.</summary>
     public static float CaretOffset => _field?.CaretOffset ?? 0;
 
     public static void Type(string text) => _field?.Insert(text);
 
-    /// <summary>Letters that are still being put together; the field shows them underlined. None when it is over.</summary>
-    /// <param name="caret">The place of the caret in them.</param>
+    /// <summary>
+    /// Sets the letters that the system is composing. The text field shows them underlined. An empty text ends the composition.
+    /// </summary>
+    /// <param name="caret">Position of the caret within these letters.</param>
     public static void Compose(string text, int caret) => _field?.Compose(text, caret);
 
-    /// <summary>A key that edits went down or repeats: arrows, Home, End, Backspace, Delete, Enter, and A, C, X, V with Control.</summary>
+    /// <summary>
+    /// Edits the text when a key goes down or repeats: arrows, Home, End, Backspace, Delete, Enter, and A, C, X, V with Control.
+    /// </summary>
     public static void Edit(Key key) => _field?.Edit(key);
 
-    /// <summary>Tells once that the field gave up what was being put together, so that the system forgets it too.</summary>
+    /// <summary>
+    /// Returns once whether the text field has discarded the letters that were being composed. The system must then discard them, too.
+    /// </summary>
     internal static bool TakeDropped()
     {
         var drops = _dropsComposed;

@@ -1,6 +1,8 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The one entry for fingers and mouse. Positions are pixels of the screen from the bottom left.</summary>
+/// <summary>
+/// Entry point for all input of fingers and mouse. Positions are in pixels of the screen, counted from the bottom left corner.
+/// </summary>
 public static class Touches
 {
     private const double LockoutSeconds = 0.5;
@@ -12,30 +14,34 @@ public static class Touches
     private static double _mouseMoved;
     private static (double Until, double AtMost) _lockout;
 
-    /// <summary>A finger that moves less than this far, in pixels, still taps.</summary>
+    /// <summary>Largest distance in pixels that a finger may move during a tap.</summary>
     public static float TapRadius => 12 * MathF.Max(0.5f, Screen.Height / 1080f);
 
-    /// <summary>For developers: with Alt held the mouse presses a second point, too, opposite the first.</summary>
+    /// <summary>Whether the mouse presses a second, mirrored point while Alt is held. Developers use this to test two fingers.</summary>
     public static bool MirrorsWithAlt { get; set; }
 
-    /// <summary>When what comes now has happened, in real seconds: a frame may last long, and bring many touches at its end. Where nobody
-    /// tells, it is now.</summary>
+    /// <summary>
+    /// Time of the input that is being handled, in real seconds. During a long frame, several inputs may have happened at different times.
+    /// If the host sets no time, this is the current time.
+    /// </summary>
     public static double EventTime { get => Math.Max(field, Time.RealSeconds); internal set; }
 
-    /// <summary>When the player last touched, dragged or turned something, in real seconds.</summary>
+    /// <summary>Time of the last touch, drag or turn of the mouse wheel, in real seconds.</summary>
     public static double LastTime { get; private set; } = double.NegativeInfinity;
 
-    /// <summary>That touch began over the UI.</summary>
+    /// <summary>Whether the last touch began on the UI.</summary>
     public static bool WasOverUI { get; private set; }
 
-    /// <summary>A finger has come and pressed what it met, or is about to be lifted: nothing has answered to that yet.</summary>
+    /// <summary>Raised when a finger has touched the screen and its press was handled, and before a lifted finger is handled.</summary>
     public static event Action<Finger, TouchPhase>? RawTouch;
 
-    /// <summary>A tap on the UI met nothing that can answer, or not yet; with the control that can't be used, if it was one.</summary>
+    /// <summary>
+    /// Raised when a tap on the UI has no effect. Receives the control if there is one that can't be used now, otherwise null.
+    /// </summary>
     public static event Action<Pointer, Control?>? Missed;
 
-    /// <summary>Acts at once: when it returns, handlers have run and the selection has moved.</summary>
-    /// <param name="isDoubleClick">The system calls this press the second one of a double click.</param>
+    /// <summary>Handles a touch. All handlers have run when this method returns.</summary>
+    /// <param name="isDoubleClick">Whether the system reports the press as the second one of a double click.</param>
     public static void Touch(int finger, TouchPhase phase, Vector2 position, bool isDoubleClick = false)
     {
         LastTime = EventTime;
@@ -43,7 +49,7 @@ public static class Touches
         var down = Fingers.Find(finger);
         if (phase == TouchPhase.Pressed)
         {
-            if (down != null) Lift(down, cancelled: true); // its release was lost
+            if (down != null) Lift(down, cancelled: true); // the event for its release was lost
             Press(down = new Finger(finger, position), isDoubleClick);
             RawTouch.Raise(down, phase);
         }
@@ -56,17 +62,19 @@ public static class Touches
         }
     }
 
-    /// <summary>What happens now follows a touch or a key at once, so the player has meant it.</summary>
+    /// <summary>
+    /// Whether a touch or key is being handled at the moment. Changes that happen now are a direct result of the player's input.
+    /// </summary>
     public static bool IsHandlingInput => InputScope.Depth > 0;
 
-    /// <summary>Where the mouse is, on the screen; null without one.</summary>
+    /// <summary>Position of the mouse on the screen. Null if there is none.</summary>
     public static Vector2? Mouse => _mouseSeen ? _mouse.Position : null;
 
-    /// <summary>Whether for so many seconds nothing was touched, and the mouse hasn't moved either: no hand is on its way.</summary>
+    /// <summary>Whether the player has touched nothing and not moved the mouse for this number of seconds.</summary>
     public static bool IsIdleFor(double seconds) =>
         Fingers.Count == 0 && Time.RealSeconds - Math.Max(LastTime, _mouseMoved) >= seconds;
 
-    /// <summary>The mouse is here, pressed or not.</summary>
+    /// <summary>Sets the position of the mouse, whether its button is pressed or not.</summary>
     public static void Hover(Vector2 position)
     {
         _mouseSeen = true;
@@ -76,7 +84,7 @@ public static class Touches
         if (Fingers.Count == 0) EventSystem.HoverOver(_mouse.Over = EventSystem.Front(position), _mouse);
     }
 
-    /// <summary>Turns of the wheel, up and right positive.</summary>
+    /// <summary>Handles turns of the mouse wheel. Up and right are positive.</summary>
     public static void Wheel(Vector2 position, Vector2 amount)
     {
         LastTime = EventTime;
@@ -85,8 +93,8 @@ public static class Touches
         if (!EventSystem.Scroll(_mouse)) Gestures.AddWheel(position, amount.Y);
     }
 
-    /// <summary>Two fingers on a touchpad moved apart, or together.</summary>
-    /// <param name="ratio">Their old spread ÷ the new one.</param>
+    /// <summary>Handles two fingers on a touchpad that move apart or together.</summary>
+    /// <param name="ratio">Previous distance of the fingers divided by the new one.</param>
     public static void Pinch(float ratio)
     {
         LastTime = EventTime;
@@ -94,21 +102,21 @@ public static class Touches
         if (Fingers.Count == 0 && !EventSystem.HidesWorld(at)) Gestures.AddPinch(at, ratio);
     }
 
-    /// <summary>Whether a tap there would come too early for what has just opened.</summary>
+    /// <summary>Whether a tap at this position would be ignored, because an object has just appeared there.</summary>
     public static bool IsLockedAt(Vector2 position) => Time.PresentedSeconds < _lockout.Until || ClickDebounce.HitsStaleTarget(position);
 
     /// <summary>
-    /// Something has come under the finger that must not take the taps meant for what was there before: none counts for a moment, nor, for
-    /// somewhat longer, while somebody taps on quickly.
+    /// Ignores taps for a moment. Call this when an object has appeared that must not get the taps that were meant for the previous one.
+    /// The lock lasts somewhat longer if the player keeps tapping quickly.
     /// </summary>
-    /// <param name="seconds">Until somebody who was about to tap has seen it.</param>
+    /// <param name="seconds">Time until a player who was about to tap has noticed the change.</param>
     public static void LockInput(double seconds = LockoutSeconds)
     {
         var until = Math.Max(_lockout.Until, Time.PresentedSeconds + seconds);
         _lockout = (until, until + LockoutSeconds);
     }
 
-    /// <summary>Forgets all fingers, as when the window loses focus.</summary>
+    /// <summary>Cancels all touches, for example when the window loses the focus.</summary>
     public static void Clear()
     {
         while (Fingers.Count > 0) Lift(Fingers.Down[^1], cancelled: true);
@@ -120,8 +128,8 @@ public static class Touches
     {
         Gestures.Clear();
         ClickDebounce.Update();
-        foreach (var finger in Fingers.Down) finger.Pointer.Delta = Vector2.Zero; // one that rests sends nothing
-        // What lies under a resting mouse may have changed.
+        foreach (var finger in Fingers.Down) finger.Pointer.Delta = Vector2.Zero; // a finger that doesn't move sends no events
+        // The object under a mouse that doesn't move may have changed.
         if (_mouseSeen && Fingers.Count == 0) EventSystem.HoverOver(_mouse.Over = EventSystem.Front(_mouse.Position), _mouse);
     }
 
@@ -180,7 +188,7 @@ public static class Touches
         var pointer = finger.Pointer;
         Fingers.Remove(finger);
         ClickDebounce.Remember(finger, cancelled);
-        if (!cancelled) pointer.Over = EventSystem.Left(pointer); // another finger may have opened something over it
+        if (!cancelled) pointer.Over = EventSystem.Left(pointer); // another finger may have opened a window there
         if (finger.StartedOverUI)
         {
             var isMissed = !cancelled && pointer is { CanClick: true, HasTravelled: false, Over: not null };
@@ -194,7 +202,7 @@ public static class Touches
         else if (!cancelled && pointer.Over == null && !Gestures.IsPanning && !pointer.HasTravelled) finger.TapArea?.Tap(pointer);
         if (!cancelled && !Gestures.IsPanning && !pointer.HasTravelled) Gestures.RaiseTapped(finger);
         Gestures.End();
-        // A finger that left is over nothing; the mouse is still where it was.
+        // After its release, a finger is over no object. The mouse keeps its position.
         if (Fingers.Count == 0 && !_mouseSeen) EventSystem.HoverOver(null, pointer);
     }
 

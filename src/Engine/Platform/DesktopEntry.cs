@@ -3,13 +3,15 @@ using System.Text;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// The file by which the desktops of Linux know a program: without it they call the game by its id, and give it any picture. It
-/// also puts the game among the player's programs.
+/// Desktop file that describes the program to the desktops of Linux. Without this file, they show the program's id instead of its name, and
+/// any icon. The file also adds the game to the player's list of programs.
 /// </summary>
 public static class DesktopEntry
 {
-    /// <summary>Keeps it true, for the game's folder may have moved. Nobody has to clear it away: the desktops leave it out when that
-    /// folder is gone.</summary>
+    /// <summary>
+    /// Writes the file, and updates it if the game's folder has moved. It never has to be deleted, because desktops ignore a program that
+    /// is missing.
+    /// </summary>
     public static void Write()
     {
         if (!OperatingSystem.IsLinux() || Environment.ProcessPath is not { } program) return;
@@ -25,8 +27,10 @@ public static class DesktopEntry
         }
     }
 
-    /// <summary>A picture of the same name lies beside the program. Its lines end as the desktops want them, whatever those of this file
-    /// do.</summary>
+    /// <summary>
+    /// Returns the text of the file. The icon lies next to the program and has the same name. The lines must end with \n, whatever the line
+    /// endings of this source file are.
+    /// </summary>
     internal static string Text(string program) => $"""
         [Desktop Entry]
         Type=Application
@@ -41,7 +45,7 @@ public static class DesktopEntry
 
     private static string Plain(string value) => value.Replace("\\", "\\\\", StringComparison.Ordinal);
 
-    /// <summary>As in a shell; a per cent sign alone would stand for something else.</summary>
+    /// <summary>Puts a path in quotes, as in a shell. A percent sign is doubled, because it has another meaning.</summary>
     private static string Quoted(string path)
     {
         var quoted = new StringBuilder("\"");

@@ -7,16 +7,16 @@ namespace Fernhallow.Engine;
 /// <summary>Runs the game in a native window, or without one, until it ends.</summary>
 public static class DesktopHost
 {
-    /// <summary>The program is one that players were given.</summary>
+    /// <summary>Whether this is a published build for players.</summary>
     public static bool IsPlayerBuild { get; set; }
 
-    /// <summary>The player has to read something before anything goes on.</summary>
+    /// <summary>Whether the program is waiting until the player has closed a message box.</summary>
     internal static volatile bool ShowsMessage;
 
-    /// <param name="prepare">Makes the game known. It runs beside the opening of the window, which takes as long.</param>
-    /// <returns>The exit code: 0 unless a checked run logged an error.</returns>
-    /// <exception cref="StartupException">The game could not start, or had to break off. Whoever tells it lets go of the saves before: the
-    /// player may start the game again while the message is still there.</exception>
+    /// <param name="prepare">Registers the content of the game. Runs while the window is being opened, which takes as long.</param>
+    /// <returns>Exit code: 1 if a script or time limit has ended the run and an error was logged, otherwise 0.</returns>
+    /// <exception cref="StartupException">The game could not start, or had to stop. Release the lock on the saves before you show the
+    /// message, because the player may start the game again while it is open.</exception>
     public static int Run(HostOptions options, Action? prepare = null)
     {
         NativeHeap.ReturnLargePieces();
@@ -42,7 +42,7 @@ public static class DesktopHost
         }
         catch (OperationCanceledException) when (Loop.QuitRequested)
         {
-            return 0; // ended before it began
+            return 0; // the player has closed the game before it began
         }
         catch (StartupException)
         {
@@ -59,14 +59,14 @@ public static class DesktopHost
         }
     }
 
-    /// <summary>Tells whoever has started the program why there is no game.</summary>
+    /// <summary>Tells the player about a problem, in the terminal or in a message box.</summary>
     public static void ReportFailure(string text)
     {
         Log.TryWriteLine(Console.Error, text);
         if (IsPlayerBuild) ShowMessageBox(text);
     }
 
-    /// <summary>For a player who has clicked on the program. In a terminal the text stands there already.</summary>
+    /// <summary>Shows a message box, unless the player can see the text in a terminal.</summary>
     private static unsafe void ShowMessageBox(string text)
     {
         if (DesktopSession.IsOutputVisible) return;
@@ -82,7 +82,7 @@ public static class DesktopHost
         Screen.SetSize(width, height, options.Scale > 0 ? options.Scale : 1);
         var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(width, height));
         var run = new TimedRun(options, frame);
-        using var scope = Loop.FrameLock.EnterScope(); // here it never waits for the system
+        using var scope = Loop.FrameLock.EnterScope(); // without a window, this thread never waits for the system
         Loop.Start();
         while (!Loop.QuitRequested && !run.IsOver)
         {

@@ -2,7 +2,7 @@ using Tmds.DBus.Protocol;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Messages in the corner of the screen, as the desktops of Linux show them. A click on one brings the game back.</summary>
+/// <summary>Notifications on the desktops of Linux. A click on a notification brings the game to the front.</summary>
 internal static class DesktopNotifications
 {
     private const string Service = "org.freedesktop.Notifications";
@@ -10,19 +10,19 @@ internal static class DesktopNotifications
     private static readonly string _path = "/" + Service.Replace('.', '/');
 
     private static readonly Lock _jobsLock = new();
-    private static readonly HashSet<uint> _shown = []; // touched by one job after another
+    private static readonly HashSet<uint> _shown = []; // used by one job at a time
     private static Task _jobs = Task.CompletedTask;
     private static bool _isListening;
     private static bool _hasCalled;
 
-    /// <summary>Tries it in the background: not every desktop has somebody who listens.</summary>
+    /// <summary>Shows a notification, in the background. Desktops without notifications are ignored.</summary>
     internal static void Show(string title, string text)
     {
         _hasCalled = true;
         Enqueue(bus => Send(bus, title, text));
     }
 
-    /// <summary>Whoever is here needs no call any more.</summary>
+    /// <summary>Removes all notifications, because the player has come back to the game.</summary>
     internal static void ClearAll()
     {
         if (_hasCalled) Enqueue(Close);
@@ -50,7 +50,7 @@ internal static class DesktopNotifications
         foreach (var id in left) await connection.CallMethodAsync(WriteClose(connection, id));
     }
 
-    /// <param name="action">Gets the message's number. The signals tell of the messages of all programs.</param>
+    /// <param name="action">Receives the number of a notification. The signals report the notifications of all programs.</param>
     private static ValueTask<IDisposable> Subscribe(DBusConnection connection, string signal, Action<uint> action) =>
         connection.WatchSignalAsync(Service, _path, Service, signal, ReadId, (Notification<uint> notification) =>
         {
@@ -62,7 +62,7 @@ internal static class DesktopNotifications
             });
         }, ObserverFlags.None);
 
-    /// <summary>One after another, as they were asked for.</summary>
+    /// <summary>Runs a job after all earlier ones.</summary>
     private static void Enqueue(Func<DBusConnection, Task> job)
     {
         lock (_jobsLock) _jobs = Next(_jobs);
@@ -89,13 +89,13 @@ internal static class DesktopNotifications
         using var call = connection.GetMessageWriter();
         call.WriteMethodCallHeader(Service, _path, Service, "Notify", "susssasa{sv}i");
         call.WriteString(App.ProductName);
-        call.WriteUInt32(0); // replaces no older one
-        call.WriteString("applications-games"); // every desktop has a picture of this name
+        call.WriteUInt32(0); // replaces no earlier notification
+        call.WriteString("applications-games"); // every desktop has an icon with this name
         call.WriteString(title);
         call.WriteString(text);
-        call.WriteArray(new[] { "default", App.ProductName }); // what a click on the message itself means
+        call.WriteArray(new[] { "default", App.ProductName }); // action for a click on the notification itself
         call.WriteDictionary(new Dictionary<string, VariantValue> { ["desktop-entry"] = App.Id });
-        call.WriteInt32(-1); // as long as the desktop thinks right
+        call.WriteInt32(-1); // the desktop decides how long it is shown
         return call.CreateMessage();
     }
 

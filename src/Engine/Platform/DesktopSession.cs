@@ -1,15 +1,20 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What a player has before them. The program is built with it as well, for it also asks where the engine is missing.</summary>
+/// <summary>
+/// Tells whether the player can see a window or a terminal. The program contains a copy of this class, because it needs the answer even if
+/// the engine is missing.
+/// </summary>
 internal static class DesktopSession
 {
-    /// <summary>Linux names it to every program of a desktop.</summary>
+    /// <summary>Whether there is a display. On Linux, each program of a desktop gets its name in an environment variable.</summary>
     internal static bool HasDisplay => !OperatingSystem.IsLinux()
         || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }
         || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };
 
-    /// <summary>Somebody reads what the program writes. A desktop that was started from a text console hides it, and still has its
-    /// programs write there; terminals in a window are pseudo ones.</summary>
+    /// <summary>
+    /// Whether the player can read the output of the program. A desktop that was started from a text console hides this console, although
+    /// its programs still write there. Terminals in a window are pseudo terminals instead.
+    /// </summary>
     internal static bool IsOutputVisible => !Console.IsErrorRedirected && (!OperatingSystem.IsLinux() || !HasDisplay
         || new FileInfo("/proc/self/fd/2").LinkTarget?.StartsWith("/dev/pts/", StringComparison.Ordinal) == true);
 }

@@ -6,26 +6,33 @@ using static SDL.SDL3;
 
 namespace Fernhallow.Engine;
 
-/// <summary>OpenGL in a window. What lies on the card can get lost, as by sleep or a new driver, and not every system tells it.</summary>
+/// <summary>
+/// OpenGL in a window. The content of the graphics card can get lost, for example by sleep or a new driver, and not every system reports
+/// this.
+/// </summary>
 internal sealed unsafe class GraphicsCard : IDisposable
 {
-    /// <summary>The pages of pictures are as large. OpenGL promises no more than 1024.</summary>
+    /// <summary>
+    /// Smallest size of textures that the card must support. Atlas pages have this size, but OpenGL guarantees only 1024.
+    /// </summary>
     private const int MinTexture = 4096;
 
     private static readonly string[] _software = [
         "llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render", "Software Rasterizer"];
 
     private static readonly TimeSpan _checkInterval = TimeSpan.FromSeconds(2);
-    private static readonly SKColor _markColor = SKColors.Magenta; // no card rounds it
+    private static readonly SKColor _markColor = SKColors.Magenta; // all cards store this colour exactly
 
-    /// <summary>Developers have taken it away.</summary>
+    /// <summary>Whether a developer has simulated the loss of the graphics card.</summary>
     private static bool _isLossSimulated;
 
     private readonly SDL_Window* _window;
     private readonly GRContext _context;
     private readonly int _largest;
 
-    /// <summary>A pixel of a colour that is known. Null on a card that doesn't give it back even now.</summary>
+    /// <summary>
+    /// Pixel with a known colour. If it has changed, the content of the card was lost. Null if the card can't even return it at the start.
+    /// </summary>
     private readonly SKSurface? _mark;
 
     private readonly SDL_GLContextState* _gl;
@@ -45,13 +52,13 @@ internal sealed unsafe class GraphicsCard : IDisposable
         DevCommands.Add("card", "forgets all its pictures, as after sleep; \"card gone\" takes it away", SimulateLoss);
     }
 
-    /// <param name="trustsAny">Also one that the processor plays.</param>
-    /// <returns>Null when drawing in memory is the better way.</returns>
+    /// <param name="trustsAny">Whether to accept OpenGL that is emulated by the processor.</param>
+    /// <returns>Null if the processor should draw without OpenGL.</returns>
     internal static GraphicsCard? In(SDL_Window* window, bool trustsAny)
     {
         var gl = window == null || _isLossSimulated ? null : SDL_GL_CreateContext(window);
         if (gl == null) return null;
-        // Without this filter the process ends where windows come through GLX.
+        // Without this filter, the process crashes on systems that create windows with GLX.
         using var found = GRGlInterface.CreateOpenGl(
             static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
         var largest = found == null ? 0 : LargestTexture();
@@ -61,7 +68,7 @@ internal sealed unsafe class GraphicsCard : IDisposable
         return null;
     }
 
-    /// <summary>What the window shows next. Null when it is too large for the card.</summary>
+    /// <summary>Returns a surface for the next frame of the window. Null if the window is too large for the card.</summary>
     internal SKSurface? Surface(int width, int height)
     {
         const uint rgba8 = 0x8058;
@@ -70,7 +77,7 @@ internal sealed unsafe class GraphicsCard : IDisposable
         return SKSurface.Create(_context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
     }
 
-    /// <returns>False when what lay on the card is lost, or for a while nothing could be shown.</returns>
+    /// <returns>False if the content of the card was lost, or if no frame could be shown for some time.</returns>
     internal bool Show()
     {
         _context.Flush();
@@ -80,14 +87,16 @@ internal sealed unsafe class GraphicsCard : IDisposable
 
     public void Dispose()
     {
-        _context.AbandonContext(); // all that lies there goes with OpenGL's own
+        _context.AbandonContext(); // OpenGL deletes everything on the card itself
         (FramePainter.GpuContext, FramePainter.IsContextLost) = (null, null);
         _mark?.Dispose();
         _context.Dispose();
         SDL_GL_DestroyContext(_gl);
     }
 
-    /// <summary>OpenGL that the processor plays: drawing in memory takes a seventh of its time and needs 200 MB less.</summary>
+    /// <summary>
+    /// Whether the processor emulates OpenGL. Drawing without OpenGL takes a seventh of the time then, and 200 MB less memory.
+    /// </summary>
     private static bool IsSoftware()
     {
         const uint renderer = 0x1F01;
@@ -105,7 +114,9 @@ internal sealed unsafe class GraphicsCard : IDisposable
         return size;
     }
 
-    /// <summary>Asks it now and then: the card has to finish what it does for that.</summary>
+    /// <summary>
+    /// Whether the card still has its content. Checked only every two seconds, because the card has to finish all its work first.
+    /// </summary>
     private bool StillHasContent()
     {
         if (_mark == null || Stopwatch.GetElapsedTime(_lastCheck) < _checkInterval) return true;

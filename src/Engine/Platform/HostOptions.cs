@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Fernhallow.Engine;
 
-/// <summary>What can be asked of the program on the command line; all but the first are for developers.</summary>
+/// <summary>
+/// Options of the command line. Players have only those for the window size and the data folder; all others are for developers.
+/// </summary>
 public sealed class HostOptions
 {
     public const string HelpForPlayers = """
@@ -28,7 +30,7 @@ public sealed class HostOptions
 
     internal static readonly (int Width, int Height) SmallSize = (1280, 720);
 
-    /// <summary>Null for what suits the display.</summary>
+    /// <summary>Size of the window. Null for a size that suits the display.</summary>
     public (int Width, int Height)? Size { get; private set; }
     public string? Data { get; private set; }
     public string? Scene { get; private set; }
@@ -40,11 +42,11 @@ public sealed class HostOptions
     public bool Card { get; private set; }
     public bool Console { get; private set; }
 
-    /// <summary>A run that a script or a time limit ends fails with every error in its log, those of loading included.</summary>
+    /// <summary>Whether a script or time limit ends this run, and an error was logged. Errors while loading count, too.</summary>
     internal bool HasFailed => (RunFor != null || Script != null) && Log.Errors > _errorsBefore;
 
-    /// <param name="forPlayers">Knows only where the game keeps its things, and how large its window is.</param>
-    /// <exception cref="FormatException">Tells which switch is wrong.</exception>
+    /// <param name="forPlayers">Accepts only the options for players.</param>
+    /// <exception cref="FormatException">An option is wrong. The message names it.</exception>
     public static HostOptions Parse(IReadOnlyList<string> args, bool forPlayers = false)
     {
         var options = new HostOptions();

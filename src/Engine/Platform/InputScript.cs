@@ -3,20 +3,20 @@ using System.Globalization;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Plays touches and keys from a text file, one a line. Points are those of a 1920 × 1080 picture, counted from its top left;
-/// one of another size or shape is stretched to it. Lines that begin with # are remarks.
+/// Plays touches and keys from a text file with one command per line. Points are counted from the top left corner of a screen with 1920 ×
+/// 1080 pixels, and scaled to the real size. Lines that begin with # are comments.
 /// </summary>
 public sealed class InputScript
 {
-    /// <summary>Seconds that "press" waits for its control.</summary>
+    /// <summary>Seconds that the command "press" waits for its control.</summary>
     private const float PressTimeout = 20;
 
     private readonly IEnumerator<float> _steps;
     private readonly Action<string> _takeScreenshot;
     private double _next;
 
-    /// <param name="takeScreenshot">Saves the present frame under a name.</param>
-    /// <exception cref="FormatException">With file and line.</exception>
+    /// <param name="takeScreenshot">Saves the current frame under a name.</param>
+    /// <exception cref="FormatException">A line can't be read. The message names the file and line.</exception>
     public InputScript(string file, Action<string> takeScreenshot)
     {
         _takeScreenshot = takeScreenshot;
@@ -32,15 +32,15 @@ public sealed class InputScript
 
     public bool IsDone { get; private set; }
 
-    /// <summary>Does what is due; once a frame, before it.</summary>
-    /// <param name="seconds">Since the script began.</param>
+    /// <summary>Runs all commands that are due. Call this once per frame, before the frame.</summary>
+    /// <param name="seconds">Time since the script began.</param>
     public void Step(double seconds)
     {
         while (!IsDone && seconds >= _next)
         {
             if (!_steps.MoveNext()) IsDone = true;
             else if (_steps.Current > 0) _next = Math.Max(_next, seconds) + _steps.Current;
-            else return; // 0 lets one frame pass
+            else return; // 0 waits for the next frame
         }
     }
 
@@ -57,7 +57,7 @@ public sealed class InputScript
     private static Vector2 Point(string x, string y) =>
         new(Number(x) * Screen.Width / 1920, (1080 - Number(y)) * Screen.Height / 1080);
 
-    /// <summary>The middle of the control with this text or name, once a finger there would reach it.</summary>
+    /// <summary>Returns the middle of the control with this text or name, as soon as a tap there would reach it.</summary>
     internal static Vector2? PositionOf(string wanted)
     {
         foreach (var control in Scenes.FindAll<Control>())
@@ -72,7 +72,7 @@ public sealed class InputScript
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
-    /// <summary>Gives the seconds until the next step; 0 for the next frame.</summary>
+    /// <summary>Runs the commands. Yields the seconds until the next step, or 0 for the next frame.</summary>
     private IEnumerable<float> Play(string[][] lines)
     {
         foreach (var words in lines)
@@ -85,7 +85,7 @@ public sealed class InputScript
                 case "press":
                     var wanted = string.Join(' ', words.Skip(1));
                     Vector2? place = null;
-                    // Whoever reads what has just come presses it a moment later, when it has its place.
+                    // A player needs a moment to read a new control, and doesn't press it before it has stopped moving.
                     for (var (waited, before) = (0f, place); waited < PressTimeout; waited += 0.1f, before = place)
                     {
                         place = PositionOf(wanted);

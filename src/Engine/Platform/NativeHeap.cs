@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Where the pixels of pictures lie. Linux learns to keep what a program lets go of, up to 32 MB at once, for each thread that reads
-/// pictures: after a while the process would hold 200 MB more than it uses.
+/// Native memory, which holds the pixels of images. By default, Linux keeps up to 32 MB of released memory for each thread that loads
+/// images. After a while, the process would hold 200 MB more than it uses.
 /// </summary>
 internal static partial class NativeHeap
 {
@@ -13,7 +13,7 @@ internal static partial class NativeHeap
 
     private static volatile bool _hasTrim = true;
 
-    /// <summary>From now on whatever is large goes back to the system as soon as it is free.</summary>
+    /// <summary>Returns large blocks of memory to the system as soon as they are released.</summary>
     internal static void ReturnLargePieces()
     {
         if (!OperatingSystem.IsLinux()) return;
@@ -23,11 +23,11 @@ internal static partial class NativeHeap
         }
         catch (EntryPointNotFoundException)
         {
-            // This system has another heap, which knows no such option.
+            // The C library of this system has no such option.
         }
     }
 
-    /// <summary>Small pictures that came and went leave holes. On another thread, as it takes a moment.</summary>
+    /// <summary>Returns the gaps to the system that small images have left. Runs on another thread, because it takes a moment.</summary>
     internal static void ReturnHoles()
     {
         if (OperatingSystem.IsLinux() && _hasTrim) Task.Run(Trim);

@@ -5,7 +5,7 @@ namespace Fernhallow.Engine;
 
 internal static class Sdl
 {
-    /// <summary>Logs why a call failed, and passes its answer on.</summary>
+    /// <summary>Logs the reason if a call has failed, and returns its result.</summary>
     internal static bool Check(SDLBool succeeded, string what)
     {
         if (!succeeded) Log.Warning($"{what} failed: {SDL_GetError()}");

@@ -24,7 +24,7 @@ internal static class SdlKeys
         [SDL_Keycode.SDLK_RSHIFT] = Key.Shift,
         [SDL_Keycode.SDLK_LCTRL] = Key.Control,
         [SDL_Keycode.SDLK_RCTRL] = Key.Control,
-        [SDL_Keycode.SDLK_LGUI] = Key.Control, // the command key of other keyboards
+        [SDL_Keycode.SDLK_LGUI] = Key.Control, // command key on a Mac
         [SDL_Keycode.SDLK_RGUI] = Key.Control,
         [SDL_Keycode.SDLK_LALT] = Key.Alt,
         [SDL_Keycode.SDLK_RALT] = Key.Alt,

@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The services of the real desktop, as long as the window is open.</summary>
+/// <summary>Services of the desktop while the game's window is open.</summary>
 internal sealed unsafe class SdlServices : DesktopServices
 {
     internal override string Clipboard
@@ -28,12 +28,12 @@ internal sealed unsafe class SdlServices : DesktopServices
     {
         using var windows = SDL_GetWindows();
         if (windows == null || windows.Count == 0) return;
-        // it would also shrink a large one
+        // Restoring a maximised window would make it smaller.
         if (SDL_GetWindowFlags(windows[0]).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) SDL_RestoreWindow(windows[0]);
         SDL_RaiseWindow(windows[0]);
     }
 
-    /// <summary>Its new size is measured when the window tells it.</summary>
+    /// <summary>The new size takes effect when the window reports it.</summary>
     internal override void Resize(int width, int height)
     {
         using var windows = SDL_GetWindows();
@@ -43,11 +43,11 @@ internal sealed unsafe class SdlServices : DesktopServices
         if (!Sdl.Check(SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(window), &free), "Measuring the display")) return;
         var density = Math.Max(0.1f, SDL_GetWindowPixelDensity(window));
         var scale = Math.Min(1 / density, Math.Min((float)free.w / width, (float)free.h / height));
-        SDL_SetWindowMinimumSize(window, 1, 1); // a tall and narrow one is wanted now
+        SDL_SetWindowMinimumSize(window, 1, 1); // the wanted size may be tall and narrow
         Sdl.Check(SDL_SetWindowSize(window, (int)MathF.Round(width * scale), (int)MathF.Round(height * scale)), "Resizing the window");
     }
 
-    /// <summary>The entry in the taskbar asks for a look, too: there are desktops that show nothing else.</summary>
+    /// <summary>The entry in the taskbar blinks, too, because some desktops show no notifications.</summary>
     internal override void Notify(string title, string text)
     {
         using var windows = SDL_GetWindows();
@@ -63,11 +63,14 @@ internal sealed unsafe class SdlServices : DesktopServices
     internal override bool Open(string address, Action? onFailed = null) =>
         OperatingSystem.IsLinux() ? OpenWith("xdg-open", address, onFailed) : Sdl.Check(SDL_OpenURL(address), "Opening an address");
 
-    /// <summary>Windows takes the letters of an address as they are: it would look for J%C3%B6rg.</summary>
+    /// <summary>Windows needs a plain path: in an address, it would look for a folder called J%C3%B6rg.</summary>
     internal override bool OpenFolder(string folder, Action? onFailed = null) =>
         Open(OperatingSystem.IsWindows() ? folder : new Uri(folder).AbsoluteUri, onFailed);
 
-    /// <summary>It looks for a program by itself, and says with its end whether there was one. SDL wouldn't wait for that.</summary>
+    /// <summary>
+    /// Opens an address with a command that finds the right program. Its exit code tells whether there is one. SDL doesn't wait for this
+    /// code.
+    /// </summary>
     private static bool OpenWith(string opener, string address, Action? onFailed)
     {
         try

@@ -5,19 +5,26 @@ using static SDL.SDL3;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A native window and the surface that fills it: drawn by the graphics card, or in memory where there is no OpenGL.</summary>
+/// <summary>
+/// Native window with a surface that fills it. The graphics card draws the surface, or the processor if there is no OpenGL.
+/// </summary>
 internal sealed unsafe class SdlWindow : IDisposable
 {
     private static readonly SKColor _backgroundColor = new(0x5b, 0x7d, 0x3c);
     private static readonly TimeSpan _stableAfter = TimeSpan.FromSeconds(10);
 
-    /// <summary>Smaller windows would shrink the buttons below a fingertip; only a small display gets one.</summary>
+    /// <summary>
+    /// Smallest width of the window, unless the display is too small. In a smaller window, buttons would be smaller than a fingertip.
+    /// </summary>
     private const int MinWidth = 800;
 
-    /// <summary>Longer than a window manager takes to give a window its old size.</summary>
+    /// <summary>Time that a window manager needs at most to restore the old size of a window.</summary>
     private static readonly TimeSpan _restoreDelay = TimeSpan.FromSeconds(0.3);
 
-    /// <summary>How often in a row a card may lose its pictures: somebody may open a laptop for a short look, and do so again.</summary>
+    /// <summary>
+    /// Number of times in a row that the graphics card may lose its content. It can happen more than once, for example if a laptop is
+    /// opened for a short time and closed again.
+    /// </summary>
     private const int MaxLosses = 3;
 
     private readonly string _title;
@@ -35,17 +42,19 @@ internal sealed unsafe class SdlWindow : IDisposable
     private bool _takesText;
     private (int, int, int, int, int Caret) _textPlace;
 
-    /// <param name="size">Null for a window that suits the display.</param>
-    /// <param name="forcedScale">0 for that of the display.</param>
-    /// <param name="trustsAnyCard">Also one that the processor plays.</param>
-    /// <exception cref="StartupException">There is no display.</exception>
+    /// <param name="size">Size of the window. Null for one that suits the display.</param>
+    /// <param name="forcedScale">Scale of the display. 0 for the real one.</param>
+    /// <param name="trustsAnyCard">Whether to accept OpenGL that is emulated by the processor.</param>
+    /// <exception cref="StartupException">There is no display, or no window can be opened.</exception>
     internal SdlWindow(string title, (int Width, int Height)? size, float forcedScale, bool trustsAnyCard)
     {
         (_title, _forcedScale, _trustsAnyCard) = (title, forcedScale, trustsAnyCard);
-        SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0"); // fingers come as fingers
-        SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH", "1"); // the click with which somebody comes back counts, as under Windows
-        SDL_SetHint("SDL_IME_IMPLEMENTED_UI", "composition"); // the text field shows letters that are being put together
-        SDL_SetHint("SDL_QUIT_ON_LAST_WINDOW_CLOSE", "0"); // only signals ask to quit then, and those never wait for an answer
+        SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0"); // touches must not arrive as mouse events, too
+        // the click that brings the window to the front also reaches the game, as on Windows
+        SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH", "1");
+        SDL_SetHint("SDL_IME_IMPLEMENTED_UI", "composition"); // the text field itself shows letters that are being composed
+        // so that only signals send a quit event, and these never wait for an answer of the player
+        SDL_SetHint("SDL_QUIT_ON_LAST_WINDOW_CLOSE", "0");
         SDL_SetAppMetadata(App.ProductName, App.Version, App.Id);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw NoWindow();
         SystemLibraries.CheckFonts();
@@ -69,7 +78,7 @@ internal sealed unsafe class SdlWindow : IDisposable
 
     internal int Height { get; private set; }
 
-    /// <summary>Pixels for one unit of the window's own coordinates.</summary>
+    /// <summary>Number of pixels in one unit of the window's own coordinates.</summary>
     internal float Density { get; private set; } = 1;
 
     internal bool IsMinimised => WaylandView.IsHidden ||
@@ -94,7 +103,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         AwaitIcon(icon, page);
     }
 
-    /// <summary>Other systems tell it with a signal.</summary>
+    /// <summary>Saves and ends the game when the desktop session ends. Needed on Windows; other systems send a signal.</summary>
     internal void WatchSessionEnd()
     {
         _watchesSession = true;
@@ -111,7 +120,10 @@ internal sealed unsafe class SdlWindow : IDisposable
         }
     }
 
-    /// <summary>After the window has filled the screen. SDL moves it on its way there, and icewm forgets its old place over that.</summary>
+    /// <summary>
+    /// Restores the size and position that the window had before it filled the screen. SDL moves the window during the change, and some
+    /// window managers then forget its old position.
+    /// </summary>
     internal void RestoreSize() => Task.Delay(_restoreDelay).ContinueWith(_ => MainThread.Post(() =>
     {
         if (IsFullScreen || !IsStillLarge(Place())) return;
@@ -119,7 +131,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         SDL_SetWindowPosition(_window, _beforeFullScreen.X, _beforeFullScreen.Y);
     }), TaskScheduler.Default);
 
-    /// <summary>The screen's size is that of a window still on its way back, never its old one.</summary>
+    /// <summary>Whether the window still has the size of the screen, because the change from full screen is not complete.</summary>
     private bool IsStillLarge((int X, int Y, int Width, int Height, bool IsMaximised) place)
     {
         SDL_Rect screen;
@@ -127,7 +139,9 @@ internal sealed unsafe class SdlWindow : IDisposable
             && (place.Width, place.Height) == (screen.w, screen.h);
     }
 
-    /// <summary>After every change of size or display.</summary>
+    /// <summary>
+    /// Updates everything that depends on the size and density of the window. Call this after each change of size or display.
+    /// </summary>
     internal void Measure()
     {
         int width, height;
@@ -138,14 +152,15 @@ internal sealed unsafe class SdlWindow : IDisposable
         Screen.RefreshRate = RefreshRate;
         if (_surface != null && width == Width && height == Height) return;
         (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
-        if (_card == null) SDL_DestroyWindowSurface(_window); // SDL makes it anew for another size, but not for another density
+        // SDL replaces this surface when the size changes, but not when the density changes
+        if (_card == null) SDL_DestroyWindowSurface(_window);
         _surface?.Dispose();
         _surface = _card?.Surface(Width, Height);
         if (_card != null && _surface == null) SwitchToSoftware();
         else _surface ??= SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul));
     }
 
-    /// <param name="shot">Also saves the frame there.</param>
+    /// <param name="shot">File in which the frame is saved, too. Null for none.</param>
     internal void Draw(string? shot)
     {
         if (_surface == null) return;
@@ -154,7 +169,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         Present(_surface);
     }
 
-    /// <summary>Nothing but a few words, while there is no game to draw. Opens the window.</summary>
+    /// <summary>Shows only a text while there is no game to draw. Opens the window.</summary>
     internal void ShowText(string text)
     {
         if (_surface == null) return;
@@ -181,7 +196,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         var screen = SDL_GetWindowSurface(_window);
         if (screen == null || screen->w != Width || screen->h != Height) return;
         using var pixels = surface.PeekPixels();
-        const SDL_Colorspace colours = SDL_Colorspace.SDL_COLORSPACE_SRGB; // unasked, SDL takes a screen of 30 bits for one with HDR
+        const SDL_Colorspace colours = SDL_Colorspace.SDL_COLORSPACE_SRGB; // otherwise, SDL treats a screen with 30 bits per pixel as HDR
         SDL_ConvertPixelsAndColorspace(
             Width, Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888, colours, default, pixels.GetPixels(), pixels.RowBytes,
             screen->format, colours, default, screen->pixels, screen->pitch);
@@ -189,7 +204,10 @@ internal sealed unsafe class SdlWindow : IDisposable
         SDL_UpdateWindowSurface(_window);
     }
 
-    /// <summary>Everything comes to the card anew. One that fails again and again is left alone.</summary>
+    /// <summary>
+    /// Creates a new connection to the graphics card after its content was lost. If this happens too often, the processor draws from now
+    /// on.
+    /// </summary>
     private void RenewCard()
     {
         Log.Warning("The graphics card has lost its pictures");
@@ -203,7 +221,9 @@ internal sealed unsafe class SdlWindow : IDisposable
         else Measure();
     }
 
-    /// <summary>The game goes on in another window, for one of OpenGL takes no picture from memory.</summary>
+    /// <summary>
+    /// Continues without the graphics card. This needs a new window, because a window with OpenGL can't show an image from memory.
+    /// </summary>
     private void SwitchToSoftware()
     {
         var fills = IsFullScreen;
@@ -215,7 +235,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         DrawInMemory(width, height);
         if (_window == null)
         {
-            Loop.RequestQuit(); // saved
+            Loop.RequestQuit(); // this also saves the game
             return;
         }
         SDL_SetWindowPosition(_window, x, y);
@@ -237,7 +257,8 @@ internal sealed unsafe class SdlWindow : IDisposable
     private void DrawInMemory(int width, int height)
     {
         Log.Info("No graphics card, so the picture is drawn in memory");
-        SDL_SetHint("SDL_FRAMEBUFFER_ACCELERATION", "0"); // otherwise the finished picture still goes through the software's OpenGL
+        // otherwise, the finished image would be shown with OpenGL that is emulated by the processor
+        SDL_SetHint("SDL_FRAMEBUFFER_ACCELERATION", "0");
         if (_window != null) SDL_DestroyWindow(_window);
         _window = Open(width, height, 0);
     }
@@ -250,7 +271,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         return window;
     }
 
-    /// <summary>Text input is on only while a field has the focus.</summary>
+    /// <summary>Turns text input on while a text field has the focus, and off otherwise.</summary>
     internal void FollowTextEntry()
     {
         if (!TextEntry.WantsText)
@@ -284,7 +305,8 @@ internal sealed unsafe class SdlWindow : IDisposable
     }
 
     /// <summary>
-    /// Linux shows each card as a device. Without one OpenGL is played by the processor, and just asking it takes a third of a second.
+    /// Whether there may be a graphics card. Linux shows each card as a device. Without a card, the processor emulates OpenGL, and only to
+    /// find this out with OpenGL itself takes a third of a second.
     /// </summary>
     private static bool MayHaveCard() =>
         !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri") || File.Exists("/dev/dxg") || File.Exists("/dev/nvidiactl");
@@ -292,17 +314,20 @@ internal sealed unsafe class SdlWindow : IDisposable
     private static StartupException NoWindow() =>
         new($"{(DesktopSession.HasDisplay ? StartupMessages.Current.NoWindow : StartupMessages.Current.NoDisplay)}\n\n{SDL_GetError()}");
 
-    /// <summary>Most of the display, in the shape the game is drawn for.</summary>
+    /// <summary>Returns a size that fills most of the display, with the aspect ratio for which the game is drawn.</summary>
     private static (int Width, int Height) SuitingSize()
     {
         SDL_Rect free;
         if (!Sdl.Check(SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &free), "Measuring the display")) return HostOptions.SmallSize;
-        var room = Math.Min(free.w - 16, (free.h - 48) * 16 / 9); // beside the window's own frame
+        var room = Math.Min(free.w - 16, (free.h - 48) * 16 / 9); // without the frame of the window
         var width = Math.Min(room, Math.Max(MinWidth, Math.Min(free.w, free.h * 16 / 9) * 17 / 20));
         return (width, width * 9 / 16);
     }
 
-    /// <summary>Its page is read on another thread, and only this one may look at the pixels: they can go at any time.</summary>
+    /// <summary>
+    /// Sets the icon as soon as its atlas page is loaded by another thread. Only the game's thread may read the pixels, because they can be
+    /// released at any time.
+    /// </summary>
     private void AwaitIcon(Sprite icon, AtlasPage page) => MainThread.Post(() =>
     {
         if (!page.IsLoaded) AwaitIcon(icon, page);
@@ -321,7 +346,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         using var pixels = surface.PeekPixels();
         var shown = SDL_CreateSurfaceFrom(size, size, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, pixels.GetPixels(), pixels.RowBytes);
         if (shown == null) return;
-        SDL_SetWindowIcon(_window, shown); // not every window system has icons
+        SDL_SetWindowIcon(_window, shown); // some window systems have no icons, so errors are ignored
         SDL_DestroySurface(shown);
     }
 }

@@ -5,8 +5,10 @@ using static SDL.SDL3;
 
 namespace Fernhallow.Engine;
 
-/// <summary>When the player logs off, Windows ends the program as soon as its window has answered: the game has its last hooks before
-/// that.</summary>
+/// <summary>
+/// Ends the game when the player logs off from Windows. Windows ends the process as soon as the window has answered this message, so the
+/// last hooks must run before.
+/// </summary>
 internal static unsafe partial class SessionEnd
 {
     private const uint SessionEnds = 0x16;

@@ -7,20 +7,21 @@ using static SDL.SDL3;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// The machine's default sound device, which follows plugged-in headphones. Its own thread asks the mixer for more. It is opened, paused
-/// and closed on another one, and opened anew when its service went away or comes late. SDL would rather have that on the main thread, but
-/// a service that hangs would hold the game there; here it costs the sounds, and nothing else. The price is <see cref="PollSafely"/>.
+/// Default sound device of the computer, which follows headphones that are plugged in. The thread of SDL requests samples from the
+/// <see cref="Mixer"/>. Another thread opens, pauses and closes the device, and opens it again if the sound service was lost or starts
+/// late. SDL recommends the main thread for this, but a service that hangs would stop the game there. Here, only the sounds are missing.
+/// Because of this, events must be read with <see cref="PollSafely"/>.
 /// </summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {
-    private const int PollMilliseconds = 500; // milliseconds between two looks at the device
-    private const int MaxSilenceMilliseconds = 2000; // in which nobody asks for sounds: the service is gone without a word
+    private const int PollMilliseconds = 500; // time between two checks of the device
+    private const int MaxSilenceMilliseconds = 2000; // without a request for samples in this time, the service is lost
     private const int MaxRetryMilliseconds = 16_000;
 
-    /// <summary>For a service that needs a moment to close.</summary>
+    /// <summary>Time that the sound service gets to close the device.</summary>
     private static readonly TimeSpan _closeTimeout = TimeSpan.FromSeconds(1);
 
-    /// <summary>For which events wait while SDL opens or closes.</summary>
+    /// <summary>Longest time for which events wait while SDL opens or closes the device.</summary>
     private static readonly TimeSpan _eventTimeout = TimeSpan.FromSeconds(0.25);
 
     private static Mixer? _mixer;
@@ -37,16 +38,18 @@ internal sealed unsafe class SoundDevice : IDisposable
 
     internal SoundDevice()
     {
-        SDL_SetHint("SDL_AUDIO_DEVICE_SAMPLE_FRAMES", "4096"); // fewer leave gaps where a thread wakes late
+        SDL_SetHint("SDL_AUDIO_DEVICE_SAMPLE_FRAMES", "4096"); // smaller buffers leave gaps if the thread wakes up late
         Loop.PauseChanged += Pause;
         _thread = new Thread(RunThread) { IsBackground = true, Name = "Sound device" };
         _thread.Start();
     }
 
-    /// <summary>A test can let the service hang here.</summary>
+    /// <summary>Called before the device is opened. Tests use it to simulate a service that hangs.</summary>
     internal static Action? Opening { get; set; }
 
-    /// <summary>The service still keeps its thread after the end. Whoever waits for it may wait for ever.</summary>
+    /// <summary>
+    /// Whether the sound service still blocks the thread after <see cref="Dispose"/>. Don't wait for this thread, because it may never end.
+    /// </summary>
     internal bool IsHanging => _thread.IsAlive;
 
     public void Dispose()
@@ -61,8 +64,10 @@ internal sealed unsafe class SoundDevice : IDisposable
         if (!_thread.Join(_closeTimeout)) Log.Warning("The sound device doesn't close, and is left to the system.");
     }
 
-    /// <summary>Whoever asks SDL for events also passes its list of sound devices, and crashes if that comes or goes meanwhile. So events
-    /// wait for a few frames then, but not for a service that hangs.</summary>
+    /// <summary>
+    /// Reads the events of SDL. This also reads SDL's list of sound devices, and crashes if the list changes meanwhile. So events wait for
+    /// a few frames while the device is opened or closed, but not longer, in case the sound service hangs.
+    /// </summary>
     internal void PollSafely(Action poll)
     {
         var isFree = _door.TryEnter();
@@ -97,8 +102,10 @@ internal sealed unsafe class SoundDevice : IDisposable
         }
     }
 
-    /// <summary>Devices named like the one that plays. When it is lost, SDL goes on asking for its sounds, but it is missing here; others
-    /// may come and go.</summary>
+    /// <summary>
+    /// Returns the number of devices with the same name as the one that is playing. If that device is lost, SDL still requests samples for
+    /// it, but it is missing in this number. Other devices may come and go.
+    /// </summary>
     private static int CountLike(SDL_AudioStream* stream)
     {
         var name = SDL_GetAudioDeviceName(SDL_GetAudioStreamDevice(stream));
@@ -108,7 +115,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         return count;
     }
 
-    /// <summary>Linux's own library tells in eight lines that there is no device. Once is enough.</summary>
+    /// <summary>Turns off the error messages of the Linux sound library, which writes eight lines whenever there is no device.</summary>
     private static void SilenceAlsaErrors()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var alsa)) return;
@@ -121,7 +128,10 @@ internal sealed unsafe class SoundDevice : IDisposable
     {
     }
 
-    /// <summary>No device at all leaves the game silent, never stopped. Tries that find none grow rarer.</summary>
+    /// <summary>
+    /// Opens the device and plays until the game ends. Without a device, the game is silent, and the attempts to open one become less
+    /// frequent.
+    /// </summary>
     private void RunThread()
     {
         for (var delay = PollMilliseconds; !_isOver; delay = Math.Min(delay * 2, MaxRetryMilliseconds))
@@ -133,15 +143,15 @@ internal sealed unsafe class SoundDevice : IDisposable
             if (isOpen && Play(MaxSilenceMilliseconds + delay)) delay = PollMilliseconds;
             else if (delay == PollMilliseconds) SilenceAlsaErrors();
             if (!_isOver) _wakeUp.WaitOne(delay);
-            // SDL tells the main thread of each device that is lost, and crashes there when it was closed before that.
+            // SDL reports each lost device to the main thread, and crashes there if the device was closed before.
             for (var polls = _polls; isOpen && !_isOver && _polls - polls < 2;) _wakeUp.WaitOne(PollMilliseconds / 10);
             if (isOpen) Enter(static () => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO));
         }
     }
 
-    /// <summary>Until the end, or until the device is lost.</summary>
-    /// <param name="timeout">Milliseconds in which nobody asks for sounds.</param>
-    /// <returns>Whether anything was heard.</returns>
+    /// <summary>Plays until the game ends or the device is lost.</summary>
+    /// <param name="timeout">Milliseconds without a request for samples after which the device counts as lost.</param>
+    /// <returns>Whether any samples were requested.</returns>
     private bool Play(int timeout)
     {
         const SDL_AudioDeviceID standard = (SDL_AudioDeviceID)0xFFFFFFFF;
@@ -151,7 +161,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         _mixer = new Mixer(live: true);
         lock (_gate)
         {
-            if (!_isOver) Sounds.Device = _mixer; // what plays already is heard from where it is by now
+            if (!_isOver) Sounds.Device = _mixer; // sounds that are already playing continue at their current position
         }
         var (wasHeard, devices) = (false, CountLike(stream));
         for (var silent = 0; !_isOver && silent < timeout && CountLike(stream) is var now && now >= devices; devices = now)
@@ -167,7 +177,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         {
             if (!_isOver) Sounds.Device = Sounds.Silence;
         }
-        SDL_DestroyAudioStream(stream); // waits for its thread
+        SDL_DestroyAudioStream(stream); // waits for the thread of SDL
         _mixer.Dispose();
         _mixer = null;
         return wasHeard;

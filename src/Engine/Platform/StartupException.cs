@@ -1,4 +1,4 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The game can't begin, for a reason that whoever started it can mend. Its message is all that is shown.</summary>
+/// <summary>Problem that prevents the game from starting, and that the player may be able to solve. Only its message is shown.</summary>
 public sealed class StartupException(string message) : Exception(message);

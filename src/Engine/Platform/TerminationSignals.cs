@@ -4,12 +4,12 @@ using System.Runtime.InteropServices;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Logging out and Ctrl+C end the game as closing its window does: with its last hooks, and saved. One whose thread is stuck, in a window
-/// system that is gone or a driver that hangs, is saved and ended from here.
+/// Ends the game when the player logs out or presses Ctrl+C, in the same way as when the window is closed: the last hooks run, and the game
+/// is saved. If the game's thread is stuck in the window system or in a driver, another thread saves the game and ends the process.
 /// </summary>
 internal sealed class TerminationSignals : IDisposable
 {
-    /// <summary>For the game to end by itself, and then for another thread to save it.</summary>
+    /// <summary>Time for the game to end by itself, and then again for another thread to save it.</summary>
     private static readonly TimeSpan _timeout = TimeSpan.FromSeconds(4);
 
     private static TerminationSignals? _current;
@@ -29,7 +29,7 @@ internal sealed class TerminationSignals : IDisposable
         _current = this;
     }
 
-    /// <summary>From any thread.</summary>
+    /// <summary>Requests the end of the game. Can be called on any thread.</summary>
     internal static void RequestQuit()
     {
         Loop.RequestQuit();
@@ -46,16 +46,17 @@ internal sealed class TerminationSignals : IDisposable
 
     private static void Save()
     {
-        lock (Loop.FrameLock) // whoever is stuck in the midst of a frame keeps it: what was whole before that is on the disk already
+        // a thread that is stuck in the middle of a frame never releases this lock, but the state before this frame is already saved
+        lock (Loop.FrameLock)
         {
-            if (!Loop.QuitRequested || Scenes.Active == null) return; // it has saved, or had nothing yet
-            App.Services = new DesktopServices(); // those of the window may be stuck, too
+            if (!Loop.QuitRequested || Scenes.Active == null) return; // the game was saved already, or there is nothing to save yet
+            App.Services = new DesktopServices(); // the services of the window may be stuck, too
             Loop.Quit();
-            End(); // before the other thread wakes up in a game without a scene
+            End(); // before the game's thread continues without a scene
         }
     }
 
-    /// <summary>Any other end would wait for the thread that is stuck.</summary>
+    /// <summary>Kills the process. Any other way would wait for the thread that is stuck.</summary>
     private static void End()
     {
         using var process = Process.GetCurrentProcess();

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A run that ends by itself: after a time, or with its script. Takes the pictures that were asked for.</summary>
+/// <summary>Run of the game that a time limit or a script may end. Takes the screenshots that were requested.</summary>
 internal sealed class TimedRun
 {
     private readonly HostOptions _options;
@@ -12,7 +12,7 @@ internal sealed class TimedRun
     private string? _shot;
     private double _counted;
 
-    /// <param name="frame">Length of a frame when there is no real time to go by.</param>
+    /// <param name="frame">Length of a frame in seconds if the run doesn't follow real time, otherwise null.</param>
     /// <exception cref="StartupException">The script can't be read.</exception>
     internal TimedRun(HostOptions options, float? frame = null)
     {
@@ -36,7 +36,7 @@ internal sealed class TimedRun
     internal void Step()
     {
         if (_began == 0) _began = Stopwatch.GetTimestamp();
-        // anew after a restart
+        // Added again after a restart.
         if (_options.Console && Scenes.Active != null && Scenes.The<DevConsole>() == null)
             Scenes.Add(DevConsole.Compose()).KeepAcrossScenes();
         _script?.Step(Seconds);

@@ -7,10 +7,11 @@ using static SDL.SDL3;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// What Wayland tells no program in words: a minimised window only isn't asked for frames any more, and a desktop that is gone doesn't
-/// answer. Asking for X11 instead, as many games do, would tell both, and blurs the picture on displays of 125 % or 200 %. On desktops
-/// without the protocol fifo-v1 SDL does so, and is left to it: among them GNOME may give the window no frame, and KDE would leave it
-/// behind the others when the player starts the game a second time.
+/// Detects on Wayland whether the window is minimised and whether the desktop has crashed, because Wayland reports neither. It only stops
+/// to request frames for a minimised window, and a crashed desktop doesn't answer. Many games use X11 instead, which reports both, but
+/// blurs the picture on displays with a scale of 125 % or 200 %. On desktops without the protocol fifo-v1, SDL chooses X11 itself. This is
+/// necessary there: GNOME might give the window no frame, and KDE would leave it behind other windows when the player starts the game a
+/// second time.
 /// </summary>
 internal sealed unsafe partial class WaylandView : IDisposable
 {
@@ -18,12 +19,12 @@ internal sealed unsafe partial class WaylandView : IDisposable
     private const uint AskForFrame = 3;
     private const uint SetLeastSize = 8;
 
-    /// <summary>Longer than a desktop that is busy takes for a frame.</summary>
+    /// <summary>Time without a request for a frame after which the window counts as hidden. A busy desktop needs less.</summary>
     private static readonly TimeSpan _frameTimeout = TimeSpan.FromSeconds(2.5);
 
     private static readonly TimeSpan _checkInterval = TimeSpan.FromSeconds(1);
 
-    /// <summary>What the desktop calls; a single entry.</summary>
+    /// <summary>Function that the desktop calls, as a list with one entry.</summary>
     private static readonly delegate* unmanaged[Cdecl]<nint, nint, uint, void>* _listener = MakeListener();
 
     private static long _asked;
@@ -38,17 +39,17 @@ internal sealed unsafe partial class WaylandView : IDisposable
     {
         (_surface, _window, _minimumSize, _asked) = (surface, window, minimumSize, 0);
         _callback = NativeLibrary.GetExport(NativeLibrary.Load(Library), "wl_callback_interface");
-        // Its end can leave the main thread waiting for a frame for ever.
+        // When the desktop ends, the main thread may wait for a frame forever.
         _timer = new Timer(_ =>
         {
             if (GetError(display) != 0) TerminationSignals.RequestQuit();
         }, null, _checkInterval, _checkInterval);
     }
 
-    /// <summary>Nobody can see the window: it is minimised, or there is nothing of it between others.</summary>
+    /// <summary>Whether the window can't be seen, because it is minimised or covered by other windows.</summary>
     internal static bool IsHidden => _asked != 0 && Stopwatch.GetElapsedTime(_asked) > _frameTimeout;
 
-    /// <returns>Null under other window systems.</returns>
+    /// <returns>Null for other window systems.</returns>
     internal static WaylandView? Of(SDL_Window* window)
     {
         var properties = SDL_GetWindowProperties(window);
@@ -56,21 +57,24 @@ internal sealed unsafe partial class WaylandView : IDisposable
         if (surface == 0) return null;
         int width, height;
         SDL_GetWindowMinimumSize(window, &width, &height);
-        SDL_SetWindowMinimumSize(window, 0, 0); // in a smaller tile SDL would shrink the picture, with black above it
+        // otherwise, SDL shrinks the picture if the desktop makes the window smaller, and adds a black area above it
+        SDL_SetWindowMinimumSize(window, 0, 0);
         return new(
             surface, SDL_GetPointerProperty(properties, SDL_PROP_WINDOW_WAYLAND_XDG_TOPLEVEL_POINTER, 0),
             SDL_GetPointerProperty(properties, SDL_PROP_WINDOW_WAYLAND_DISPLAY_POINTER, 0), (width, height));
     }
 
-    /// <summary>Who points at the window or types into it sees it, whatever became of the answer: without frames there is no other
-    /// question.</summary>
+    /// <summary>
+    /// Marks the window as visible, because the player is using it. The desktop's answer may have been lost, and no new frame would be
+    /// requested without it.
+    /// </summary>
     internal static void MarkVisible() => _asked = 0;
 
-    /// <summary>Before a frame is shown: the desktop answers when it wants the next one.</summary>
+    /// <summary>Asks the desktop to report when it needs the next frame. Call this before a frame is shown.</summary>
     internal void RequestFrame()
     {
         var minimumSize = _minimumSize;
-        if (_window != 0) SendRequest(_window, SetLeastSize, &minimumSize); // SDL takes it back whenever the window changes
+        if (_window != 0) SendRequest(_window, SetLeastSize, &minimumSize); // SDL resets the minimum size whenever the window changes
         if (_asked != 0) return;
         long made = 0;
         var frame = Marshal(_surface, AskForFrame, &made, _callback);
@@ -81,7 +85,7 @@ internal sealed unsafe partial class WaylandView : IDisposable
     public void Dispose()
     {
         using var isOver = new ManualResetEvent(false);
-        if (_timer.Dispose(isOver)) isOver.WaitOne(); // the display goes next
+        if (_timer.Dispose(isOver)) isOver.WaitOne(); // the connection to the desktop closes next
     }
 
     private static delegate* unmanaged[Cdecl]<nint, nint, uint, void>* MakeListener()

@@ -7,13 +7,13 @@ using static SDL.SDL3;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The game in its window: events, frames at the display's pace, and rest between them.</summary>
+/// <summary>Runs the game in its window: handles events, runs frames at the refresh rate of the display, and sleeps between them.</summary>
 internal sealed unsafe class WindowedGame : IDisposable
 {
     private const float UnfocusedRate = 20;
     private const string FullScreenKey = "Window/FillsScreen";
 
-    /// <summary>How long a frame may compose a coming scene, so that the present one keeps moving.</summary>
+    /// <summary>Longest time per frame for creating the objects of the next scene, so that the current scene keeps moving.</summary>
     private static readonly TimeSpan _composeBudget = TimeSpan.FromMilliseconds(6);
 
     private static readonly TimeSpan _tidyAfter = TimeSpan.FromSeconds(10);
@@ -29,7 +29,7 @@ internal sealed unsafe class WindowedGame : IDisposable
     private long _last;
     private long _tidied;
 
-    /// <exception cref="StartupException">There is no display.</exception>
+    /// <exception cref="StartupException">There is no display, or no window can be opened.</exception>
     internal WindowedGame(HostOptions options, TimedRun run)
     {
         _run = run;
@@ -41,7 +41,9 @@ internal sealed unsafe class WindowedGame : IDisposable
         AtlasPage.EvictionEnabled = true;
     }
 
-    /// <summary>When the player has to wait for somebody else, the window says so and can be closed.</summary>
+    /// <summary>
+    /// Waits for a task. If the task itself waits for another program or the disk, the window tells the player and can be closed.
+    /// </summary>
     internal void WaitFor(Task prepared)
     {
         while (Task.WaitAny([prepared], 100) < 0)
@@ -63,11 +65,11 @@ internal sealed unsafe class WindowedGame : IDisposable
         Loop.Start();
         SDL_AddEventWatch(&DrawWhileResizing, 0);
         _window.WatchSessionEnd();
-        if (Preferences.GetInt(FullScreenKey) == 1) _window.IsFullScreen = _isFullScreen = true; // as it was left
+        if (Preferences.GetInt(FullScreenKey) == 1) _window.IsFullScreen = _isFullScreen = true; // as the player has left it
         while (!Loop.QuitRequested && !_run.IsOver)
         {
             InstallCheck.VerifyRemaining();
-            var began = Stopwatch.GetTimestamp(); // whatever comes from now on belongs to the next frame
+            var began = Stopwatch.GetTimestamp(); // events that arrive from now on belong to the next frame
             _sound.PollSafely(HandleEvents);
             App.HandleBringToFront();
             Loop.SetPaused(_shown && _window.IsMinimised);
@@ -76,10 +78,10 @@ internal sealed unsafe class WindowedGame : IDisposable
                 _sound.PollSafely(static () => SDL_WaitEventTimeout(null, 250));
                 Loop.RunBackgroundTick();
                 FramePainter.PurgeUnusedResources();
-                _last = Stopwatch.GetTimestamp(); // the frame after it has a normal length
+                _last = Stopwatch.GetTimestamp(); // so that the next frame has a normal length
                 continue;
             }
-            Frame(Math.Max(began, _last)); // frames may have run while the player dragged the window's edge
+            Frame(Math.Max(began, _last)); // frames may have run while the player was resizing the window
             UseRemainingTime(began, Loop.HasFocus ? _window.RefreshRate : UnfocusedRate);
         }
         SDL_RemoveEventWatch(&DrawWhileResizing, 0);
@@ -118,7 +120,7 @@ internal sealed unsafe class WindowedGame : IDisposable
                     _window.Measure();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
-                    SaveFullScreen(_window.IsFullScreen); // desktops have ways of their own to do it
+                    SaveFullScreen(_window.IsFullScreen); // the desktop has its own ways to change this
                     if (!_window.IsFullScreen) _window.RestoreSize();
                     _input.LoseMouse();
                     break;
@@ -141,7 +143,10 @@ internal sealed unsafe class WindowedGame : IDisposable
         }
     }
 
-    /// <summary>The desktop takes its time to do it, and F11 may come again, or the player leave, before that.</summary>
+    /// <summary>
+    /// Stores the wanted state immediately. The desktop needs some time for the change, and the player may press F11 again or quit before
+    /// it is complete.
+    /// </summary>
     private void SaveFullScreen(bool fillsScreen)
     {
         _isFullScreen = fillsScreen;
@@ -153,37 +158,39 @@ internal sealed unsafe class WindowedGame : IDisposable
         var measured = (float)Stopwatch.GetElapsedTime(_last, now).TotalSeconds;
         _last = now;
         lock (Loop.FrameLock) _run.Step();
-        if (Scenes.Active != null) Scenes.ComposeBudget = _composeBudget; // the first scene comes at once: the window waits for its picture
+        // the first scene is created without a limit, because the window waits for it
+        if (Scenes.Active != null) Scenes.ComposeBudget = _composeBudget;
         Loop.Frame(MathF.Min(measured, Time.MaxDelta), measured);
         _window.Draw(_run.TakeShot());
         _window.FollowTextEntry();
         if (_shown) return;
-        InstallCheck.VerifyRemaining(); // what it lacks was missed when it was drawn
+        InstallCheck.VerifyRemaining(); // files that are missing were noticed while the first frame was drawn
         _shown = true;
         _window.Show();
         _run.OnFirstFrameShown();
         InstallCheck.StartRemaining();
     }
 
-    /// <summary>What is left of the frame goes to work that can wait, then to the processor's rest.</summary>
+    /// <summary>Uses the rest of a frame for work that can wait, and then sleeps.</summary>
     private void UseRemainingTime(long began, float rate)
     {
-        var frame = TimeSpan.FromSeconds(0.97 / rate); // a little less: vertical sync waits for the rest
+        var frame = TimeSpan.FromSeconds(0.97 / rate); // a little shorter, because vertical sync waits for the rest
         if (Stopwatch.GetElapsedTime(_tidied, began) > _tidyAfter)
         {
             _tidied = began;
             NativeHeap.ReturnHoles();
             FramePainter.PurgeUnusedResources();
         }
-        AtlasPage.UploadPending(Left() / 2); // a piece at least, and a label: a slow machine never has time to spare
+        AtlasPage.UploadPending(Left() / 2); // at least one part and one label per frame, because a slow computer never has time left
         LabelLayoutQueue.PrepareIdle(Left() / 2);
         if (Left() is var left && left > TimeSpan.Zero) SDL_DelayNS((ulong)left.TotalNanoseconds);
 
         TimeSpan Left() => frame - Stopwatch.GetElapsedTime(began);
     }
 
-    /// <summary>Some systems keep the event pump to themselves while the player drags the window's edge; the game goes on from
-    /// here.</summary>
+    /// <summary>
+    /// Runs frames while the player resizes the window. Some systems don't return to the event loop until the player has finished.
+    /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool DrawWhileResizing(nint data, SDL_Event* e)
     {

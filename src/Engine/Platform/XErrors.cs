@@ -3,11 +3,13 @@ using System.Runtime.InteropServices;
 
 namespace Fernhallow.Engine;
 
-/// <summary>X ends a program at the first request that it refuses, such as an OpenGL context without a driver. The game has other ways
-/// then. When X itself is gone, after a crash or as the session ends, the game ends as always, and saved.</summary>
+/// <summary>
+/// Handles errors of X11. By default, X11 ends the program at the first request that fails, such as an OpenGL context without a driver. The
+/// game can continue without it. If X11 itself ends, by a crash or at the end of the session, the game is saved and ends as usual.
+/// </summary>
 internal static unsafe partial class XErrors
 {
-    /// <summary>Call it when the window system is X11, before the first window.</summary>
+    /// <summary>Installs the handlers. Call this before the first window is opened, and only on X11.</summary>
     internal static void IgnoreErrors()
     {
         SetErrorHandler(&OnError);
@@ -21,7 +23,7 @@ internal static unsafe partial class XErrors
     private static int OnConnectionLost(nint display)
     {
         Loop.Quit();
-        Environment.Exit(0); // whoever returns from here is ended without a word
+        Environment.Exit(0); // if this method returned, X11 would kill the process
         return 0;
     }
 

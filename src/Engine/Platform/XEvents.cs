@@ -6,9 +6,10 @@ using static SDL.SDL3;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Under X11 events bear the time at which they were fetched, after a long frame all the same, and clicks the place where the
-/// mouse was last seen to move. This gives those of mouse and fingers the time and place at which they happened, and leaves out clicks that
-/// aren't meant for the window.</summary>
+/// <summary>
+/// Corrects the input events of SDL on X11. SDL stores the time at which it reads an event, which may be after a long frame, and the last
+/// known position of the mouse. This class sets the real time and position, and removes clicks that are not meant for the window.
+/// </summary>
 internal static unsafe class XEvents
 {
     private const int GenericEvent = 35;
@@ -16,7 +17,9 @@ internal static unsafe class XEvents
     private const int ButtonRelease = 5;
     private const int Emulated = 1 << 16;
 
-    /// <summary>Milliseconds. A server on another machine has its own clock, and seems to be far older or younger.</summary>
+    /// <summary>
+    /// Largest age of an event that is corrected. An X11 server on another computer has its own clock, so its events may seem far older.
+    /// </summary>
     private const uint MaxAgeMilliseconds = 10_000;
 
     private static uint _age;
@@ -30,7 +33,7 @@ internal static unsafe class XEvents
         SDL_AddEventWatch(&CorrectEvent, 0);
     }
 
-    /// <summary>Called for each event of X11, before it becomes one of the window's.</summary>
+    /// <summary>Called for each event of X11, before SDL converts it.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool Read(nint data, nint e)
     {
@@ -44,7 +47,7 @@ internal static unsafe class XEvents
         var time = *(int*)e switch
         {
             GenericEvent when input != 0 => *(nuint*)(input + 40),
-            >= 2 and <= 8 => *(nuint*)(e + 56), // keys, buttons, motion, and a mouse that comes or goes
+            >= 2 and <= 8 => *(nuint*)(e + 56), // keys, mouse buttons, movement, and a mouse that enters or leaves
             _ => 0u,
         };
         _age = time == 0 ? 0 : (uint)(long)Stopwatch.GetElapsedTime(0).TotalMilliseconds - (uint)time;
@@ -52,10 +55,11 @@ internal static unsafe class XEvents
     }
 
     /// <summary>
-    /// A click comes from the mouse itself, and again from the pointer that it moves; only there can a window manager keep it, to move the
-    /// window for example. Called emulated, the mouse's own counts no more. A pen's still does, and has to: SDL hears pens nowhere else,
-    /// and takes the wheel from the mouse alone. Outside the window the pointer's release may be lost, and the next click with it: there
-    /// the mouse's own stands in for it.
+    /// Marks a click that X11 reports twice, so that SDL uses only one of them. X11 reports a click from the device itself and from the
+    /// pointer that the device moves. A window manager can intercept only the second one, for example to move the window. So the device's
+    /// own click is marked as emulated, and SDL ignores it. This mark has no effect on pens, which SDL reads only from the device, and the
+    /// mouse wheel stays unmarked for the same reason. Outside the window, the pointer's release may get lost together with the next click,
+    /// so the device's release replaces it there.
     /// </summary>
     private static void LeaveToPointer(nint click, bool isRelease)
     {
@@ -77,7 +81,9 @@ internal static unsafe class XEvents
         return true;
     }
 
-    /// <summary>Another program may have held the mouse, and nobody tells where that went meanwhile.</summary>
+    /// <summary>
+    /// Sets the real position of a click. While another program has captured the mouse, SDL doesn't notice its movements.
+    /// </summary>
     private static void Place(SDL_Event* e, float x, float y)
     {
         switch (e->Type)
