@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
 /// <summary>
-/// A balloon carries copies between the village below and a small one on a cloud: the picture beside everything about accounts.
-/// Its animator knows "Waits", "Rises", "Sinks", "Drops" when something went wrong, and "Rains" without a network.
+/// The animated picture of the account window: a balloon carries copies between the village and a smaller one on a cloud. Its animator has
+/// the clips "Waits", "Rises", "Sinks", "Drops" for an error, and "Rains" while there is no network.
 /// </summary>
 public static class BalloonScenery
 {
-    /// <summary>440 pixels wide and 550 high, as its clips expect.</summary>
+    /// <summary>Builds the picture. It is 440 pixels wide and 550 high, as its clips expect.</summary>
     public static SceneObject Compose(float x = 0, float y = 0)
     {
         var clips = Resources.Load<AnimationMachine>("Animations/Post");
@@ -17,7 +17,7 @@ public static class BalloonScenery
         return sky;
     }
 
-    /// <summary>One of two villages between which the player chooses.</summary>
+    /// <summary>Builds the picture of one village, for the window in which the player chooses between two of them.</summary>
     public static SceneObject Village(bool inTheCloud, RectLayout rect)
     {
         var ground = Ui.Image(inTheCloud ? "post-there" : "post-here", rect);
@@ -28,10 +28,10 @@ public static class BalloonScenery
         return ground;
     }
 
-    /// <summary>Puts buildings on a picture; their foot and height are fractions of it.</summary>
-    private static void AddBuildings(SceneObject on, params ReadOnlySpan<(string Picture, float X, float Y, float Height)> things)
+    /// <summary>Adds buildings to an image. Their positions and heights are fractions of the image's size.</summary>
+    private static void AddBuildings(SceneObject on, params ReadOnlySpan<(string Picture, float X, float Y, float Height)> scenery)
     {
-        foreach (var (picture, x, y, height) in things)
+        foreach (var (picture, x, y, height) in scenery)
         {
             var from = new Vector2(x - height, y - height * 0.08f);
             var to = from + new Vector2(height * 2, height);

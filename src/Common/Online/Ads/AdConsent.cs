@@ -1,21 +1,21 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The question whether the videos that are watched for a gift may be chosen to suit the player. It is asked once, where the law
-/// wants it, and can be answered anew in the settings.
+/// The question whether ads may be personalised. It is asked once, in countries where the law demands it. The player can change the answer
+/// in the settings.
 /// </summary>
 public static class AdConsent
 {
     internal const string FormPath = "Start/Consent";
 
-    /// <summary>Where services look up who may choose videos for the player, by their numbers.</summary>
+    /// <summary>Preference in which ad services look up the providers that may personalise ads. Each provider has a number.</summary>
     internal const string ProvidersKey = "IABTCF_AddtlConsent";
 
     private const string Key = "AdConsent";
     private const int Agreed = 1;
     private const int Refused = 2;
 
-    /// <summary>The player has answered, whatever it was.</summary>
+    /// <summary>Whether the player has answered the question, with yes or no.</summary>
     public static bool IsObtained => Preferences.GetInt(Key) != 0;
 
     public static void Answer(bool agrees)

@@ -1,4 +1,4 @@
 namespace Fernhallow;
 
-/// <summary>What a service promises for a video.</summary>
+/// <summary>The reward that an ad service promises for watching an ad.</summary>
 public readonly record struct AdReward(string Placement, string Name, int Amount);

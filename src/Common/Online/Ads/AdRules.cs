@@ -2,24 +2,28 @@ using System.Security.Cryptography;
 
 namespace Fernhallow;
 
-/// <summary>What a service has to know about the player before it may send a video: children get what is for children, and nobody follows
-/// them.</summary>
+/// <summary>Tells an ad service how to treat this player. Children get only ads that are made for children, and are not tracked.</summary>
 internal static class AdRules
 {
-    /// <summary>The service's own number in the text that the form of consent leaves.</summary>
+    /// <summary>The number of the ad service in <see cref="AdConsent.ProvidersKey"/>.</summary>
     private const string Provider = "2878";
 
     private const string Teen = "MAX_AD_CONTENT_RATING_T";
     private const string Cache = "social_cache";
     private const int Adapters = 12;
 
-    /// <summary>It reads digits only.</summary>
+    /// <summary>The adapter that expects digits instead of "true" and "false".</summary>
     private const int NumericAdapter = 11;
 
-    /// <summary>The player has chosen, or will have to: until then nothing is allowed.</summary>
+    /// <summary>
+    /// Whether ads may be personalised only with the player's consent. This is so in Europe, and everywhere after the player has answered
+    /// the question.
+    /// </summary>
     private static bool IsConsentRequired => AdConsent.IsObtained || Region.IsEurope;
 
-    /// <summary>Nothing is chosen for a child, nor for whoever has refused or is still to be asked.</summary>
+    /// <summary>
+    /// Whether ads may be personalised. They are not for children, and not for players who have refused or still have to be asked.
+    /// </summary>
     internal static bool AllowsPersonalAds =>
         !CCPA.isMinor() && ReadConsent(Preferences.GetText(AdConsent.ProvidersKey), IsConsentRequired) == true;
 
@@ -29,15 +33,17 @@ internal static class AdRules
         foreach (var (name, value) in Rules(isMinor, isMinor ? Teen : ContentRating(settings))) service.SetOption(name, value);
         if (isMinor) return;
         var providers = Preferences.GetText(AdConsent.ProvidersKey);
-        // why it was decided so
+        // Without a text of consent, the log shows the reason for the decision.
         if (!providers.Contains('~')) Log.Info((IsConsentRequired ? "false " : "true ") + (providers.Length == 0 ? 1 : 0));
         if (ReadConsent(providers, IsConsentRequired) is { } consent) service.SetConsent(consent);
     }
 
-    /// <summary>After the rules, which allow everything: what is fetched ahead are pictures, no films.</summary>
+    /// <summary>
+    /// Lets the service load only images in advance, and no videos. It has to be called after <see cref="ApplyTo"/>, which allows both.
+    /// </summary>
     internal static void CacheOnlyImages(IMediation service) => service.SetOption(Cache, "IMAGE");
 
-    /// <summary>What the networks behind a service want to know, in the order in which they want it.</summary>
+    /// <summary>Returns the options for the ad networks behind a service, in the order in which they expect them.</summary>
     private static IEnumerable<(string Name, string Value)> Rules(bool isMinor, string contentRating)
     {
         var child = isMinor ? "true" : "false";
@@ -59,8 +65,11 @@ internal static class AdRules
             _ => Teen,
         };
 
-    /// <param name="providers">The version of the text, and behind "~" the numbers of all who may choose videos for the player.</param>
-    /// <returns>Null for a text of an unknown version.</returns>
+    /// <summary>Reads whether the player allows this ad service to personalise ads.</summary>
+    /// <param name="providers">A version number, and after "~" the numbers of all providers that may personalise ads.</param>
+    /// <returns>Null if the version is unknown.</returns>
+    /// <param name="isAsked">Whether the player's consent is required. Without a text of consent, ads may be personalised only if it
+    /// isn't.</param>
     internal static bool? ReadConsent(string providers, bool isAsked) => providers.Split('~') switch
     {
         [_] => !isAsked,
@@ -68,7 +77,7 @@ internal static class AdRules
         _ => null,
     };
 
-    /// <summary>Another one at each start, so that it leads to nobody.</summary>
+    /// <summary>Returns a random ID. It is different at each start, so that the player can't be tracked by it.</summary>
     internal static string NewUserId()
     {
         var parts = Enumerable.Range(0, 7).Select(static _ => RandomNumberGenerator.GetInt32(1000, 10000)).ToArray();

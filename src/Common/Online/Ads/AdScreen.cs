@@ -1,24 +1,24 @@
 namespace Fernhallow;
 
-/// <summary>The forest cinema, in which a short film of the neighbours' own stands for each video.</summary>
+/// <summary>Builds the forest cinema, which is the screen for ads. Instead of each ad, it shows a short film with the neighbours.</summary>
 internal static class AdScreen
 {
-    /// <summary>Nobody leaves before the joke has begun.</summary>
+    /// <summary>An ad can't be closed before its joke has begun.</summary>
     private const float SecondsUntilClosable = 4;
 
     internal static SceneObject Compose()
     {
         var hush = Ui.Heading(Ui.Key("Video_Text"), RectLayout.Fill(30, 0, 30, 2), 27);
         var progress = Ui.Progress(0, RectLayout.Center(720, 46, 0, -318));
-        progress.Part("Fill").Get<Image>()!.Tint = Color.Hex("#D98A70"); // white words lie on it
+        progress.Part("Fill").Get<Image>()!.Tint = Color.Hex("#D98A70"); // makes the white text on it readable
         progress.Children.Add(hush);
         var close = Ui.CloseButton(null).At(RectLayout.At(1, 1, 80, 87, -40, -40));
         var left = Ui.Counter("icon-clock", "", RectLayout.At(1, 1, 140, 60, -34, -140));
         var lights = new Group();
         var cinema = Ui.Container("Stage", RectLayout.Fill()).With(new ForestCinema { Lights = lights });
-        var dark = Ui.Backdrop().Named("Dark");
-        dark.Get<Image>()!.Tint = Color.Hex("#241A3D");
-        var film = Ui.Container("Film", RectLayout.Fill(), dark, Ui.Container("Hall", RectLayout.Fill(), cinema, progress, left, close)
+        var backdrop = Ui.Backdrop().Named("Dark");
+        backdrop.Get<Image>()!.Tint = Color.Hex("#241A3D");
+        var film = Ui.Container("Film", RectLayout.Fill(), backdrop, Ui.Container("Hall", RectLayout.Fill(), cinema, progress, left, close)
             .With(lights))
             .Hidden();
         var service = new AdService

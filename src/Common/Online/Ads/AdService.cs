@@ -3,12 +3,12 @@ using System.Globalization;
 namespace Fernhallow;
 
 /// <summary>
-/// There is no video service on a desktop: a short film of the game's own runs in its place, and everything around it behaves as with a
-/// real one.
+/// The built-in ad service. There is no real one for desktop computers, so each ad is a short film of the game's own. All events are the
+/// same as those of a real service.
 /// </summary>
 public sealed class AdService : Component, IMediation
 {
-    /// <summary>After a film that was watched the next one is on its way for a moment.</summary>
+    /// <summary>Seconds until the next ad is available after one was watched.</summary>
     private const float SecondsToNext = 0.8f;
 
     private bool _isPlaying;
@@ -16,7 +16,9 @@ public sealed class AdService : Component, IMediation
     private bool _isLoadingNext;
     private string _placement = "";
 
-    /// <summary>Counts the films, so that one that was closed doesn't go on when the next begins at the same moment.</summary>
+    /// <summary>
+    /// Number of the current ad. It stops the routine of an ad that was closed, even if the next ad starts in the same frame.
+    /// </summary>
     private int _adCount;
 
     public event Action? Initialized;
@@ -32,50 +34,50 @@ public sealed class AdService : Component, IMediation
     public event Action<string>? InterstitialFailed;
     public event Action<Impression>? ImpressionRecorded;
 
-    /// <summary>Never comes: the film leads nowhere.</summary>
+    /// <summary>Never raised, because the built-in ads have no link that could be clicked.</summary>
     public event Action? InterstitialClicked { add { } remove { } }
 
-    /// <summary>What is shown while a film runs.</summary>
+    /// <summary>The object that is visible while an ad plays.</summary>
     public required SceneObject Screen { get; init; }
     public required Slider Progress { get; init; }
     public required Button CloseButton { get; init; }
     public float AdSeconds { get; init; } = 6;
 
-    /// <summary>How long it can't be closed.</summary>
+    /// <summary>Seconds before the player can close an ad.</summary>
     public float SecondsUntilClosable { get; init; }
 
-    /// <summary>Tells the seconds that are left.</summary>
+    /// <summary>Shows the seconds that are left.</summary>
     public Label? Left { get; init; }
 
-    /// <summary>No film can be had, as without a connection.</summary>
+    /// <summary>Whether no ads are available, as without a network.</summary>
     public bool IsUnavailable { get; set; }
 
-    /// <summary>The next film breaks off with an error.</summary>
+    /// <summary>Whether the next ad fails with an error.</summary>
     public bool FailsNext { get; set; }
 
     public bool HasAd => !IsUnavailable && !_isPlaying && !_isLoadingNext;
 
     public bool HasInterstitial { get; private set; }
 
-    /// <summary>The films are for everybody, whatever is told about the player.</summary>
+    /// <summary>Does nothing, because the built-in ads are suitable for every player.</summary>
     public void SetOption(string name, string value) { }
 
     public void SetConsent(bool allowsPersonalAds) => Log.Info($"Films chosen for the player: {(allowsPersonalAds ? "yes" : "no")}");
 
-    /// <summary>Nobody is followed here.</summary>
+    /// <summary>Does nothing, because the built-in service doesn't track players.</summary>
     public void SetUserId(string id) { }
 
     public void SetSegment(PlayerSegment segment) => Log.Info($"Segment of the player: {segment.Name}, level {segment.Level}");
 
-    /// <summary>There is no server that could be told instead.</summary>
+    /// <summary>Does nothing, because there is no server to which rewards could be reported instead.</summary>
     public void ReportRewardsToClient() { }
 
     public void Initialize(string appKey) => Initialized.Raise();
 
-    /// <summary>A film stands still with the game.</summary>
+    /// <summary>Does nothing, because an ad pauses together with the game.</summary>
     public void Pause(bool isPaused) { }
 
-    /// <summary>The films lie on the disk, and the next one comes by itself.</summary>
+    /// <summary>Reports whether an ad is available. The films are on the disk, so nothing has to be loaded.</summary>
     public void LoadAd() => AvailabilityChanged.Raise(HasAd);
 
     public void ShowVideo(string placement) => StartAd(placement, isInterstitial: false);
@@ -103,7 +105,7 @@ public sealed class AdService : Component, IMediation
         if (!_isPlaying) StartAd("Test", isInterstitial: true);
     }
 
-    /// <summary>The player has seen enough.</summary>
+    /// <summary>Closes the ad, if that is allowed already. The player gets no reward.</summary>
     public void Close()
     {
         if (_isPlaying && CloseButton.Owner.Active) End();
@@ -138,9 +140,9 @@ public sealed class AdService : Component, IMediation
             yield return Wait.RealSeconds(0.5f);
             if (!IsPlayingAd(ad)) yield break;
             Stop();
-            const string fault = "The video can't be played.";
-            if (_isInterstitial) InterstitialFailed.Raise(fault);
-            else Failed.Raise(fault);
+            const string message = "The video can't be played.";
+            if (_isInterstitial) InterstitialFailed.Raise(message);
+            else Failed.Raise(message);
             yield break;
         }
         if (!_isInterstitial) Opened.Raise();

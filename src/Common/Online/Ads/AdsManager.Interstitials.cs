@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Videos between two parts of the game. One is always loaded, or on its way.</summary>
+/// <summary>Interstitial ads, which are shown between two parts of the game. The next one is always loaded in advance.</summary>
 public sealed partial class AdsManager
 {
     private float timeoutInterstitial = 1;
@@ -15,14 +15,15 @@ public sealed partial class AdsManager
 
     public void ShowInsterstitial(string placement)
     {
-        if (adPlaying) onInterstitialClosed.Raise(static l => l(false, "Another video is playing.")); // whoever waits for this one goes on
+        // the caller may be waiting for the end of this ad
+        if (adPlaying) onInterstitialClosed.Raise(static l => l(false, "Another video is playing."));
         else if (interstitialReady) Service.ShowInterstitial(placement);
         else LoadInterstitial();
     }
 
     public void LoadInterstitial()
     {
-        _retry?.Stop(); // or two would be loaded at once
+        _retry?.Stop(); // otherwise two ads would be loaded at once
         Log.Info("AdsManager, LoadInterstitial");
         Service.LoadInterstitial();
     }

@@ -1,14 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>Offers come from <see cref="OfferwallManager"/>. A service of videos that has some of its own finds its place here.</summary>
+/// <summary>Offers of the ad service itself. There are none now: the game's offers come from <see cref="OfferwallManager"/>.</summary>
 public sealed partial class AdsManager
 {
     public delegate void OnOfferwallAddCredit(int amount, bool success, string? error);
 
-    /// <summary>Never comes: no service of videos has offers now.</summary>
+    /// <summary>Never raised, because the ad service has no offers.</summary>
     public event OnOfferwallAddCredit? onOfferwallCreditAvaible { add { } remove { } }
 
-    /// <summary>What was earned last.</summary>
+    /// <summary>Credits that the player earned last. Always 0, because the ad service has no offers.</summary>
     public int totalCreditRewarded { get; }
 
     public void ShowOfferwall() { }

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Stands between the game and the service that sends videos: tells the service what it must know about the player, and the game how each
-/// video ended, once.
+/// Connects the game with the ad service. The service is told how to treat the player, and the game gets the result of each ad exactly
+/// once.
 /// </summary>
 public sealed partial class AdsManager : Component, IAds
 {
@@ -20,7 +20,7 @@ public sealed partial class AdsManager : Component, IAds
     private bool _isRewarded;
     private bool _hasBegun;
 
-    /// <summary>The service has been told something by which it could know the player again.</summary>
+    /// <summary>Whether the service has got a user ID, with which it could recognise the player.</summary>
     private bool _isUserIdentified;
     private string placementName = "";
 
@@ -35,7 +35,7 @@ public sealed partial class AdsManager : Component, IAds
 
     private static BasicSetupData? data => Resources.Load<BasicSetupData>(BasicSetupData.Path);
 
-    /// <summary>For those who test the game: what the service itself has for them.</summary>
+    /// <summary>Opens the ad service's own test screen, for people who test the game.</summary>
     public static void OpenTestSuite()
     {
         if (SaveManager.GetGlobalVar(TestSuiteFlag, false))
@@ -102,7 +102,7 @@ public sealed partial class AdsManager : Component, IAds
     private IEnumerator<Wait> Begin()
     {
         yield return Wait.Frame;
-        while (!CCPA.IsAgeKnown) yield return Wait.RealSeconds(1); // a child must not be taken for a grown-up
+        while (!CCPA.IsAgeKnown) yield return Wait.RealSeconds(1); // otherwise a child could get ads for adults
         if (CheatsManager.CheckSubscribeMe(out _))
         {
             SaveManager.SetGlobalVar(TestSuiteFlag, true);
@@ -155,7 +155,7 @@ public sealed partial class AdsManager : Component, IAds
 
     private static void OnOpened() => Log.Info("RewardedVideoAdOpenedEvent");
 
-    /// <summary>Without a reward nothing is told, but the next film may begin.</summary>
+    /// <summary>Handles a closed ad. If the player has earned no reward, nothing is reported, and the next ad can start.</summary>
     private void OnClosed()
     {
         videoclosed = true;
@@ -171,7 +171,7 @@ public sealed partial class AdsManager : Component, IAds
         Run(Report(reward));
     }
 
-    /// <summary>Reward and close come in any order.</summary>
+    /// <summary>Reports a reward after the ad was closed. The two events can come in any order.</summary>
     private IEnumerator<Wait> Report(AdReward reward)
     {
         while (!videoclosed) yield return Wait.Frame;

@@ -1,24 +1,25 @@
 namespace Fernhallow;
 
-/// <summary>The forest cinema: neighbours play a small shadow theatre behind a curtain, for others who sit in the dark.</summary>
+/// <summary>Builds the forest cinema, in which neighbours perform a shadow play for an audience.</summary>
 public static class CinemaScenery
 {
-    /// <summary>Every film lasts as long, so that each gift costs the same.</summary>
+    /// <summary>Length of every film. It is always the same, so that all rewards take the same time.</summary>
     public const float Seconds = 12;
 
-    /// <summary>In the order in which they are shown.</summary>
+    /// <summary>Names of the films, in the order in which they are shown.</summary>
     [Holds("words:FILM_* picture:film-* clip")]
     public static IReadOnlyList<string> Films { get; } = ["moon", "boots", "tea", "minute", "uphill", "rooms"];
 
     /// <summary>
-    /// The whole screen. The film begins as soon as it is seen, also while the game's time stands still; without one the curtain is closed.
-    /// The title belongs on "Stage/board".
+    /// Builds the whole screen. The film starts at once, even while the game is paused. If there is no film, the curtain is closed. The
+    /// caller adds the title to "Stage/board".
     /// </summary>
     public static SceneObject Compose(string? film)
     {
         var stage = Ui.Drawing("cinema-stage", RectLayout.Center(1520, 900, 0, 62));
         stage.Name = "Stage";
-        var audience = Ui.Drawing("cinema-audience", RectLayout.At(0.5f, 0, 1920, 280, 0, -16)); // who hops stays cut off by the edge
+        // a little below the screen, so that the lower edge of a jumping animal stays hidden
+        var audience = Ui.Drawing("cinema-audience", RectLayout.At(0.5f, 0, 1920, 280, 0, -16));
         audience.Name = "Audience";
         var screen = Ui.Container("Screen", RectLayout.Center(1206, 670, 0, 72)).With(new Mask());
         if (film != null)
@@ -32,12 +33,14 @@ public static class CinemaScenery
             .With(AnimationComponents("Cinema", film == null ? "Closed" : "Film"));
     }
 
-    /// <summary>The closed stage for a window, 600 pixels wide: owl and rabbit invite to a film, or the owl sleeps and there is
-    /// none.</summary>
+    /// <summary>
+    /// Builds a closed stage for windows, 600 pixels wide. An owl and a rabbit invite the player to an ad. If there is no ad, the owl
+    /// sleeps.
+    /// </summary>
     public static SceneObject Small(bool asleep, float x = 0, float y = 0)
     {
         var stage = Ui.Drawing("cinema-stage", RectLayout.Center(600, 355, x, y));
-        stage.Part("board").Active = false; // there is no film whose title it could tell
+        stage.Part("board").Active = false; // the board is only for the title of a film
         if (asleep) stage.Children.Add(Ui.Image("cinema-owl-asleep", RectLayout.Center(206, 233, 8, -62)));
         else stage.Children.Add(Ui.Image("figure-owl", RectLayout.Center(176, 220, -80, -70)));
         if (!asleep) stage.Children.Add(Ui.Image("figure-rabbit", RectLayout.Center(176, 220, 80, -70)));

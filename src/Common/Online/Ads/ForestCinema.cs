@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows one film after the other, so that everybody sees them all in time. The next one is remembered.</summary>
+/// <summary>Shows one film after another. The next film is saved, so that the player sees all of them in time.</summary>
 internal sealed class ForestCinema : Component
 {
     private const string NextFilm = "NextFilm";
@@ -10,7 +10,7 @@ internal sealed class ForestCinema : Component
     private SceneObject? _scenery;
     private float _light;
 
-    /// <summary>All that is to be seen in the dark.</summary>
+    /// <summary>The group that fades in when the film is ready.</summary>
     public required Group Lights { get; init; }
 
     protected override void OnEnabled()
@@ -25,7 +25,7 @@ internal sealed class ForestCinema : Component
         Lights.Opacity = _light = 0;
     }
 
-    /// <summary>It stays dark until all drawings have come from the disk. The game's time may stand still.</summary>
+    /// <summary>Keeps the screen dark until all drawings are loaded. The fade uses real time, because the game may be paused.</summary>
     protected override void OnFrame()
     {
         if (_light >= 1 || _scenery!.GetBelow<Image>().Any(static i => i.Sprite is { Page.IsAvailable: false })) return;

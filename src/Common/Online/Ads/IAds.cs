@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>How a video ended.</summary>
-/// <param name="RequestedName">"AdNotReady" when there was none.</param>
-/// <param name="Placement">The service's own name for it.</param>
+/// <summary>The result of an ad.</summary>
+/// <param name="RequestedName">The placement that was requested, or "AdNotReady" if there was no ad.</param>
+/// <param name="Placement">The placement as the ad service reports it.</param>
 public readonly record struct AdResult(
     string RequestedName, string Placement, string RewardName, int RewardAmount, bool Completed, string? Error);
 
@@ -16,10 +16,10 @@ public delegate void OnInterstitialOpened();
 
 public delegate void OnInterstitialClic();
 
-/// <param name="closed">The player closed it; else the error kept it from being loaded or shown.</param>
+/// <param name="closed">True if the player closed the ad. False if an error prevented it from being loaded or shown.</param>
 public delegate void OnInterstitialClosed(bool closed, string? error);
 
-/// <summary>The service that plays videos for a reward, and others between two parts of the game.</summary>
+/// <summary>Shows ads that earn a reward, and interstitial ads between two parts of the game.</summary>
 public interface IAds
 {
     event OnRewardAvaible? onAdAvaible;
@@ -40,32 +40,32 @@ public interface IAds
 
     void ShowVideo(string placementName);
 
-    /// <summary>Shows one if it is loaded, else begins to load it.</summary>
+    /// <summary>Shows an interstitial ad if one is loaded. Otherwise it starts to load one.</summary>
     void ShowInsterstitial(string placement);
 
     void LoadInterstitial();
 
-    /// <summary>Asks for what was earned by offers of this service's own.</summary>
+    /// <summary>Requests the credits that the player has earned with offers of the ad service itself.</summary>
     void GetOfferWallCredits();
 
-    /// <summary>False when the player has seen all that a placement allows for now.</summary>
+    /// <summary>False if the player has seen as many ads of this placement as it allows for now.</summary>
     bool IsUnderCap(string placementName);
 
-    /// <summary>What the service gives for a video; −1 for a placement it doesn't know.</summary>
+    /// <summary>Returns the amount of the reward for an ad, or −1 if the placement is unknown.</summary>
     int RewardOf(string placementName);
 
-    /// <summary>Tells the service what kind of player this is, so that children get what is for children.</summary>
+    /// <summary>Tells the ad service the player's age group, so that children get suitable ads.</summary>
     void CreateSegment(int level);
 }
 
-/// <summary>The service with a wall of offers that earn something.</summary>
+/// <summary>A service with offers that earn credits.</summary>
 public interface IOfferwall
 {
     delegate void OnOfferwallLoaded();
 
     delegate void OnOfferwallAddCredit(int amount);
 
-    /// <summary>A request was answered, with offers or without.</summary>
+    /// <summary>Raised when a request for offers was answered, even if there are no offers.</summary>
     event OnOfferwallLoaded? onOfferwallLoadedS;
 
     event OnOfferwallAddCredit? onOfferwallCreditAvaible;

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Where videos come from. <see cref="AdsManager"/> has the rules and talks to this; the game's own <see cref="AdService"/> stands behind
-/// it, and any other service would do.
+/// An ad service. <see cref="AdsManager"/> applies the game's rules and calls this interface. The built-in implementation is
+/// <see cref="AdService"/>.
 /// </summary>
 public interface IMediation
 {
@@ -12,12 +12,12 @@ public interface IMediation
 
     event Action? Opened;
 
-    /// <summary>Watched to its end. It may come before or after <see cref="Closed"/>.</summary>
+    /// <summary>Raised when an ad was watched to its end. It can come before or after <see cref="Closed"/>.</summary>
     event Action<AdReward>? Rewarded;
 
     event Action? Closed;
 
-    /// <summary>The video ended without a reward. The error is null when the player closed it.</summary>
+    /// <summary>Raised when an ad ended without a reward. The argument is the error, or null if the player closed the ad.</summary>
     event Action<string?>? Failed;
 
     event Action? InterstitialReady;
@@ -32,14 +32,14 @@ public interface IMediation
 
     event Action<string>? InterstitialFailed;
 
-    /// <summary>Somebody has paid for what is seen now.</summary>
+    /// <summary>Raised when an ad appears on the screen. The argument holds the revenue.</summary>
     event Action<Impression>? ImpressionRecorded;
 
     bool HasAd { get; }
 
     bool HasInterstitial { get; }
 
-    /// <summary>Anything that it should know before it begins. Each network behind it has words of its own for it.</summary>
+    /// <summary>Sets an option before the service starts. The names of the options depend on the ad networks behind the service.</summary>
     void SetOption(string name, string value);
 
     void SetConsent(bool allowsPersonalAds);
@@ -48,12 +48,12 @@ public interface IMediation
 
     void SetSegment(PlayerSegment segment);
 
-    /// <summary>Rewards are told to the game itself, not to a server of its makers.</summary>
+    /// <summary>Makes the service report rewards to the game instead of a server.</summary>
     void ReportRewardsToClient();
 
     void Initialize(string appKey);
 
-    /// <summary>The game stands still, or goes on.</summary>
+    /// <summary>Tells the service that the game was paused or continues.</summary>
     void Pause(bool isPaused);
 
     void LoadAd();
@@ -64,10 +64,10 @@ public interface IMediation
 
     void ShowInterstitial(string placement);
 
-    /// <summary>False when the player has seen all that a placement allows for now.</summary>
+    /// <summary>False if the player has seen as many ads of this placement as it allows for now.</summary>
     bool IsUnderCap(string placement);
 
-    /// <summary>−1 for a placement it doesn't know.</summary>
+    /// <summary>Returns the amount of the reward for an ad, or −1 if the placement is unknown.</summary>
     int RewardOf(string placement);
 
     void LaunchTestSuite();

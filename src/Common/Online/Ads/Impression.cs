@@ -1,10 +1,10 @@
 namespace Fernhallow;
 
-/// <summary>A video that was begun, and what was paid for it.</summary>
-/// <param name="Network">Who has sent it.</param>
-/// <param name="AdUnit">What kind it is.</param>
-/// <param name="Instance">Its own name.</param>
-/// <param name="InstanceId">The number under which its network knows it.</param>
-/// <param name="AuctionId">Of the choice that brought it here: no other video has it.</param>
+/// <summary>An ad that has appeared on the screen, and its revenue.</summary>
+/// <param name="Network">The ad network that delivered the ad.</param>
+/// <param name="AdUnit">Type of the ad, such as "INTERSTITIAL".</param>
+/// <param name="Instance">Name of the ad at its network.</param>
+/// <param name="InstanceId">Number of the ad at its network.</param>
+/// <param name="AuctionId">Unique ID of the auction in which this ad was chosen.</param>
 public sealed record Impression(string Network, string Placement, string AdUnit, string Instance, string InstanceId, string AuctionId,
     double? Revenue, double LifetimeRevenue);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Tells whoever wanted a film that there is none now, or the button would seem dead.</summary>
+/// <summary>Tells the player that no ad is available. Without this popup, the button for the ad would seem to do nothing.</summary>
 internal sealed class NoAdPopup : Component
 {
     private const string Name = "NoFilmPopup";

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>For what a video is watched.</summary>
+/// <summary>Names of the places in the game where an ad is offered for a reward.</summary>
 public static class PlacementKeys
 {
     public const string StoreFreeCoinsAD = "StoreFreeCoinsAD";

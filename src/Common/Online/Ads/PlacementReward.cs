@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What a watched video gives.</summary>
+/// <summary>The reward for an ad that was watched.</summary>
 public sealed class PlacementReward(string placementName, string type, int amount)
 {
     public string PlacementName { get; } = placementName;

@@ -2,8 +2,9 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>What the built-in service gives for a video, by the name of its placement, and how many a player may see there in a
-/// day.</summary>
+/// <summary>
+/// The rewards of the built-in ad service, by the names of the placements. Each placement also has a limit of ads per day.
+/// </summary>
 internal static class Placements
 {
     private static readonly ResetAtRestart _reset = new(() => _all = null);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What kind of player this is.</summary>
+/// <summary>The group of players to which this player belongs, as ad services see it.</summary>
 public readonly record struct PlayerSegment(string Name, int Level, int Age, bool IsPaying)
 {
     private const int UnknownAge = 99;

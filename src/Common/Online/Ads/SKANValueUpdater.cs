@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Counts watched videos and spent money in the steps that one phone system wants to hear of.</summary>
+/// <summary>Counts watched ads and spent money. The totals are converted into the steps that one mobile system expects.</summary>
 public static class SKANValueUpdater
 {
     private const string AdsKey = "AdsWatched";
@@ -10,7 +10,7 @@ public static class SKANValueUpdater
 
     private static readonly int[] adsSKANValue = [0, 1, 10, 20, 60, 85, 200, 300];
 
-    /// <summary>In units of the cheapest purchase.</summary>
+    /// <summary>Steps for the money that was spent. The unit is the price of the cheapest purchase.</summary>
     private static readonly int[] iapsValue = [0, 1, 3, 6, 9, 11, 29, 37];
 
     public static void AdWatched()
@@ -25,7 +25,7 @@ public static class SKANValueUpdater
         SendSKAN();
     }
 
-    /// <summary>Keeps the lowest price that was ever told.</summary>
+    /// <summary>Saves a price, if it is lower than all earlier ones.</summary>
     public static void SetMinPrice(float value) => Preferences.Set(PriceKey, Math.Min(value, GetMinPrice()));
 
     public static float GetMinPrice() => Preferences.GetFloat(PriceKey, Unknown);
@@ -34,7 +34,9 @@ public static class SKANValueUpdater
         Log.Info($"Steps reached: {GetPosition(Preferences.GetInt(AdsKey), adsSKANValue)} by videos, "
             + $"{GetPosition(Preferences.GetFloat(RevenueKey), iapsValue)} by purchases");
 
-    /// <summary>The last step that is not above the value; −1 below the first.</summary>
+    /// <summary>
+    /// Returns the index of the last step that is not above the value. If the value is below the first step, the result is −1.
+    /// </summary>
     public static int GetPosition(float value, int[] positionArray)
     {
         var above = Array.FindIndex(positionArray, step => value < step);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows the one privacy button of the settings that concerns this player, if any does.</summary>
+/// <summary>Shows the one privacy button in the settings that applies to this player. For some players there is none.</summary>
 public sealed class ShowCCPAOrUMP : Component
 {
     public required SceneObject _doNotSellMyDataButton { get; init; }
@@ -14,7 +14,9 @@ public sealed class ShowCCPAOrUMP : Component
         (Ui.Key("GDPR_OptOut"), static () => SetCCPATracking(false)),
         (Ui.Key("GDPR_Return"), static () => SetCCPATracking(true)));
 
-    /// <summary>An opt-out ends the game: services that run already would go on until then.</summary>
+    /// <summary>
+    /// Saves the player's choice. Opting out closes the game, because services that are already running would continue until then.
+    /// </summary>
     public static void SetCCPATracking(bool value)
     {
         CCPA.CCPAOptOut(!value);

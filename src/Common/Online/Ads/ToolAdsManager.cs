@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The one door through which the game shows videos and offers. Every request for a reward is answered, once.</summary>
+/// <summary>The game's only access to ads and offers. The callback of a request is always called, even if no ad can be shown.</summary>
 public sealed class ToolAdsManager : ZeltToolManager
 {
     internal const string NotReady = "AdNotReady";
@@ -14,23 +14,26 @@ public sealed class ToolAdsManager : ZeltToolManager
     private bool _isOfferwallSubscribed;
     private bool _showsWhenLoaded;
 
-    /// <param name="pay">Adds money to a variable.</param>
+    /// <param name="pay">Adds the amount to a variable.</param>
     public delegate void OnOfferwallAddCredit(Action<VariableBase?, int> pay, int ammount);
 
-    /// <summary>Without it every request is answered with "not watched".</summary>
+    /// <summary>The ad service. If it is null, every request is answered as "not watched".</summary>
     public IAds? AdsManager { get; set; }
 
     public IOfferwall? OfferwallManager { get; set; }
 
-    /// <summary>Shown while a video is on its way.</summary>
+    /// <summary>Shown while an ad is loading.</summary>
     public SceneObject? loaderObject { get; set; }
 
-    /// <summary>Called each time the offers have come, or have not.</summary>
+    /// <summary>Called each time a request for offers was answered, even if there are no offers.</summary>
     public Action? onOfferwallLoadedS { get; set; }
 
     public event OnRewardAvaible? onVideoAdAvaible;
 
-    /// <summary>Money was earned. The listener chooses its variable and hands it to the first argument, with the amount.</summary>
+    /// <summary>
+    /// Raised when the player has earned credits. The subscriber calls the first argument with the variable to increase, and with the
+    /// amount.
+    /// </summary>
     public event OnOfferwallAddCredit? onOfferwallCreditAvaible;
 
     public override void Init()
@@ -60,8 +63,8 @@ public sealed class ToolAdsManager : ZeltToolManager
 
     public int GetRewardVideoAd(string placementName) => AdsManager?.RewardOf(placementName) ?? -1;
 
-    /// <summary>A new request takes the place of one that was not answered yet.</summary>
-    /// <param name="callback">Gets the reward and whether the video was watched to its end.</param>
+    /// <summary>Shows an ad that earns a reward. If an earlier request wasn't answered yet, only the new callback is called.</summary>
+    /// <param name="callback">Gets the reward, and whether the ad was watched to its end.</param>
     public void ShowVideoAd(Action<PlacementReward, bool>? callback, string placementName)
     {
         _videoEndCallback = callback;
@@ -91,8 +94,8 @@ public sealed class ToolAdsManager : ZeltToolManager
         if (end.Completed) ZVAnalyticsAdapter.SendEvent("AdWatched", "placement", name);
     }
 
-    /// <summary>Children never see one: theirs is answered at once.</summary>
-    /// <param name="callback">Gets true when the player closed it.</param>
+    /// <summary>Shows an interstitial ad. Children never see one, so their request is answered at once.</summary>
+    /// <param name="callback">Gets true if the player closed the ad, and false if it couldn't be shown.</param>
     public void ShowInterstitial(Action<bool>? callback, string placement)
     {
         if (CCPA.isMinor())
@@ -104,7 +107,10 @@ public sealed class ToolAdsManager : ZeltToolManager
         AdsManager?.ShowInsterstitial(placement);
     }
 
-    /// <summary>Loads one and shows it. Who may not see it is answered at once: a story may be waiting.</summary>
+    /// <summary>
+    /// Loads an interstitial ad and shows it. If the player may not see ads, <paramref name="OnClose"/> is called at once, because a story
+    /// may be waiting for it.
+    /// </summary>
     public void LoadInterstitial(Action? OnLoaded, Action? OnShow, Action<bool>? OnClose)
     {
         if (CCPA.isMinor() || AdsManager == null)
@@ -120,7 +126,7 @@ public sealed class ToolAdsManager : ZeltToolManager
 
     public void SetInterstitialClickAction(Action? onClickCallback) => _onIntertitialClickCallback = onClickCallback;
 
-    /// <param name="callback">Stays for later answers, until another takes its place.</param>
+    /// <param name="callback">Called when the offers have been requested. It stays registered until another callback replaces it.</param>
     public void ShowOfferwall(Action? callback)
     {
         if (OfferwallManager == null || AdsManager == null)
@@ -156,7 +162,7 @@ public sealed class ToolAdsManager : ZeltToolManager
     private void OnInterstitialLoaded()
     {
         InvokeOnce(ref _onInterstitialLoadedCallback);
-        if (!_showsWhenLoaded) return; // the service loads the next one by itself
+        if (!_showsWhenLoaded) return; // this ad was loaded in advance, and is not meant to be shown now
         _showsWhenLoaded = false;
         AdsManager!.ShowInsterstitial("");
     }
@@ -169,14 +175,14 @@ public sealed class ToolAdsManager : ZeltToolManager
     {
         var callback = _onInterstitialClosedCallback;
         _onInterstitialClosedCallback = null;
-        _showsWhenLoaded = false; // one that comes after all would interrupt something else
+        _showsWhenLoaded = false; // an ad that is loaded later must not interrupt the game
         callback?.Invoke(closed);
     }
 
     private static void InvokeOnce(ref Action? callback)
     {
         var waiting = callback;
-        callback = null; // first: the answer may ask again
+        callback = null; // reset before the call, because the callback may send another request
         waiting?.Invoke();
     }
 }

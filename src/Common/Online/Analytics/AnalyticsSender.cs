@@ -5,8 +5,8 @@ using System.Text.Json;
 namespace Fernhallow;
 
 /// <summary>
-/// Takes counted events to their service, many at a time and on another thread. What is left when the game ends waits for the next start.
-/// Without an address they are forgotten at once.
+/// Sends analytics events to their service, many at a time and on a background thread. Events that are left when the game ends are sent
+/// after the next start. If the service has no address, all events are dropped.
 /// </summary>
 internal static class AnalyticsSender
 {
@@ -28,7 +28,7 @@ internal static class AnalyticsSender
     private static bool _isClosed;
     private static DateTimeOffset _lastSent;
 
-    /// <summary>Somebody counts them.</summary>
+    /// <summary>Whether the service has an address.</summary>
     internal static bool IsOn => ServiceAddresses.IsSet(Service);
 
     private static string QueueFile => Path.Combine(App.PersistentFolder, "events.json");
@@ -50,17 +50,19 @@ internal static class AnalyticsSender
 
     internal static void SetSessionTimeout(TimeSpan length) => SetUserProperty("session_timeout", NumberText.Of(length.TotalSeconds));
 
-    /// <summary>Takes up what the last game has left.</summary>
+    /// <summary>Loads the events that the last session couldn't send.</summary>
     internal static void Open()
     {
-        if (IsOn && PrivateFile.TryRead<string[]>(QueueFile, out var kept) && kept != null)
+        if (IsOn && PrivateFile.TryRead<string[]>(QueueFile, out var savedEvents) && savedEvents != null)
         {
-            lock (_gate) _queue.InsertRange(0, kept);
+            lock (_gate) _queue.InsertRange(0, savedEvents);
         }
         WriteQueueFile([]);
     }
 
-    /// <summary>The game ends and waits for no answer: from now on everything is kept for the next start.</summary>
+    /// <summary>
+    /// Saves all events for the next start. It is called when the game ends, because the game doesn't wait for an answer then.
+    /// </summary>
     internal static void Close()
     {
         _isClosed = true;
@@ -68,14 +70,14 @@ internal static class AnalyticsSender
         else SaveQueue();
     }
 
-    /// <summary>Nothing more is told about a player who has said no, not even what was noted before.</summary>
+    /// <summary>Deletes all events that are waiting. It is called when the player has opted out.</summary>
     internal static void Clear()
     {
         lock (_gate) (_queue, _inFlight) = ([], []);
         WriteQueueFile([]);
     }
 
-    /// <summary>Goes on for as long as the game runs.</summary>
+    /// <summary>Sends the waiting events every ten seconds, as long as the game runs.</summary>
     internal static IEnumerator<Wait> SendPeriodically()
     {
         while (IsOn)
@@ -85,7 +87,8 @@ internal static class AnalyticsSender
         }
     }
 
-    /// <summary>Sends what is there, now and then; all of it when the player looks away.</summary>
+    /// <summary>Sends the waiting events, if there are enough of them or the last ones were sent some time ago.</summary>
+    /// <param name="now">True to send all events at once, for example when the game's window loses the focus.</param>
     internal static void Send(bool now = false)
     {
         if (CCPA.isMinor())
@@ -111,9 +114,9 @@ internal static class AnalyticsSender
             var answer = await HttpRequestCore.Send(request, CancellationToken.None).ConfigureAwait(false);
             lock (_gate)
             {
-                if (queue != _queue) return; // the game has begun anew, or the player has said no
+                if (queue != _queue) return; // the game has restarted, or the player has opted out
                 _inFlight = [];
-                if (answer.Status is 0 or >= 500) _queue.InsertRange(0, lines); // another time
+                if (answer.Status is 0 or >= 500) _queue.InsertRange(0, lines); // sent again later
                 if (_queue.Count > MaxQueuedEvents) _queue.RemoveRange(0, _queue.Count - MaxQueuedEvents);
                 if (_isClosed) SaveQueue();
             }
@@ -139,9 +142,9 @@ internal static class AnalyticsSender
             if (lines.Length > 0) PrivateFile.Write(QueueFile, lines);
             else PrivateFile.Delete(QueueFile);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Engine.Log.Warning($"Events can't be kept: {fault.GetType().Name}");
+            Engine.Log.Warning($"Events can't be savedEvents: {exception.GetType().Name}");
         }
     }
 }

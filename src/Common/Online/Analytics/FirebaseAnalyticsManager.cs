@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Readies the service that counts events, and hands on what has waited for it.</summary>
+/// <summary>Starts the analytics service, and sends the events that were queued before.</summary>
 public sealed class FirebaseAnalyticsManager
 {
     private static readonly TimeSpan _sessionEnds = TimeSpan.FromMinutes(30);
@@ -17,7 +17,7 @@ public sealed class FirebaseAnalyticsManager
         FirebaseManager.FIFOProperties.Clear();
     }
 
-    /// <summary>An event of the engine's own, for grown-ups.</summary>
+    /// <summary>Sends an event of the engine. For children, nothing is sent.</summary>
     public static void SendEngineAnalitics(string EventName, IReadOnlyDictionary<string, object>? Data = null)
     {
         if (CCPA.isMinor()) return;
@@ -44,7 +44,9 @@ public sealed class FirebaseAnalyticsManager
         SendPendingUserProperties();
     }
 
-    /// <summary>The system's list of time zones takes its time: nobody reads it for nothing.</summary>
+    /// <summary>
+    /// Sends the player's properties. It is called only if there is a service, because reading the system's time zones takes some time.
+    /// </summary>
     private static void SetPlayerProperties()
     {
         AnalyticsSender.SetUserProperty("sign_up_method", "Google");
@@ -54,6 +56,6 @@ public sealed class FirebaseAnalyticsManager
         AnalyticsSender.SetSessionTimeout(_sessionEnds);
     }
 
-    /// <summary>-05:00:00, 05:30:00</summary>
+    /// <summary>Formats the offset of a time zone, such as "-05:00:00" or "05:30:00".</summary>
     internal static string Offset(TimeSpan offset) => offset.ToString("c", System.Globalization.CultureInfo.InvariantCulture);
 }

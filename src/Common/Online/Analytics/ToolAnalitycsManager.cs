@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Gives the statistics service, once it is ready.</summary>
+/// <summary>Gives access to the analytics service as soon as it is ready.</summary>
 public sealed class ToolAnalitycsManager : ZeltToolManager
 {
     public FirebaseManager? firAnalytics { get; set; }

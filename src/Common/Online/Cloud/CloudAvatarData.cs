@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>The player's figure and wardrobe, apart from the rest of the save, for whoever wants to show them.</summary>
+/// <summary>
+/// The player's figure and clothes. They are uploaded separately from the save, so that other programs can show the figure.
+/// </summary>
 public sealed class CloudAvatarData : Singleton<CloudAvatarData>, IDataCloud
 {
     private List<CloudAvatarItemData> _avatarDatas = [];
@@ -17,7 +19,7 @@ public sealed class CloudAvatarData : Singleton<CloudAvatarData>, IDataCloud
 
     public void ClearData() => _avatarDatas.Clear();
 
-    /// <summary>Reads the values as the save has them now.</summary>
+    /// <summary>Reads the current values from the save.</summary>
     public void GetAvatar()
     {
         foreach (var item in _avatarDatas)

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A saved record about the player's figure.</summary>
+/// <summary>A saved variable about the player's figure or clothes.</summary>
 public sealed class CloudAvatarItemData
 {
     public string itemGUID = "";

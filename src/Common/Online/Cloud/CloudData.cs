@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>The village as it lies in the cloud: the whole save, when it was sent and by whom.</summary>
+/// <summary>The copy of the village in the cloud: the whole save, its date and its owner.</summary>
 public sealed class CloudData : Component, IDataCloud
 {
     public enum Comparison
@@ -18,22 +18,24 @@ public sealed class CloudData : Component, IDataCloud
 
     public string saveManagerData => _block.saveManagerData;
 
-    /// <summary>When it was sent, in ticks.</summary>
+    /// <summary>Time of the upload, in ticks.</summary>
     public string date => _block.date;
     public string saveGUID => _block.saveGUID;
 
-    /// <summary>Whose it is.</summary>
+    /// <summary>ID of the account to which the copy belongs.</summary>
     public string cloudID => _block.cloudID;
     public List<CloudItemsData> cloudDatas => _block.cloudDatas;
 
-    /// <summary>Whether the village in it could be brought back.</summary>
+    /// <summary>Whether the copy is a complete save that can be restored.</summary>
     public bool IsWhole => SaveManager.IsValidSave(saveManagerData);
 
     public void Initialize() => CloudManager.Instance.Register(this);
 
     public (string Key, string Json) Serialize() => (nameof(CloudData), ToJson());
 
-    /// <summary>The numbers by which players know their village stand there twice: one of the two may be damaged.</summary>
+    /// <summary>
+    /// Reads a copy. The values by which players recognise their village are stored twice in it, so a damaged one can be repaired.
+    /// </summary>
     public void Deserialize(string json)
     {
         RecordJson.ReadInto(json, _block);
@@ -47,7 +49,7 @@ public sealed class CloudData : Component, IDataCloud
 
     public string ToJson() => RecordJson.Write(_block);
 
-    /// <summary>Takes the village as it is at this moment, with the time at which that was.</summary>
+    /// <summary>Updates the copy from the local village, with the current time as its date.</summary>
     /// <returns>The whole save.</returns>
     public string UploadLocalDataToCloud()
     {
@@ -58,18 +60,22 @@ public sealed class CloudData : Component, IDataCloud
             _block.cloudID = CloudManager.Instance.currentUser?.uid ?? "";
             SaveManager.SetPersistentVariable("System", "CloudID", cloudID);
         }
-        var now = NTimeManager.CurrentTime; // once: two readings would never be equal again
+        var now = NTimeManager.CurrentTime; // read only once, because two readings would never be equal
         _block.date = now.Ticks.ToString(CultureInfo.InvariantCulture);
         Log.Info(" - UploadLocalDataToCloud, SaveDate: " + date);
         SaveManager.SetPersistentVariable("System", "SaveDate", now);
         SaveManager.SetPersistentVariable("System", "Hash", saveGUID);
-        LocalData.Instance.ReloadData(); // with this very time
+        LocalData.Instance.ReloadData(); // after this call, the values contain the new date
         _block.cloudDatas = LocalData.Instance.localDatas;
-        SaveManager.SerializeAll(); // or the copy would not know its own date, and be asked about at every start
+        // otherwise the copy would not contain its own date, and the player would have to choose a village at every start
+        SaveManager.SerializeAll();
         return _block.saveManagerData = SaveManager.MakeBackup();
     }
 
-    /// <summary>Two that were sent at the same time, or look the same, need no question. Which is newer doesn't matter.</summary>
+    /// <summary>
+    /// Compares the copy with the local village. If their dates or all their values are equal, the local village stays. Otherwise the
+    /// player has to choose, even if one of them is newer.
+    /// </summary>
     public Comparison CompareSaves()
     {
         Log.Info(" - CompareSaves");
@@ -87,7 +93,7 @@ public sealed class CloudData : Component, IDataCloud
         return order == 0 || areEqual ? Comparison.Local : Comparison.User;
     }
 
-    /// <summary>Begins the whole save anew.</summary>
+    /// <summary>Deletes all preferences, and starts a new save.</summary>
     public void ResetData()
     {
         Log.Info(" - ResetData");
@@ -114,7 +120,7 @@ public sealed class CloudData : Component, IDataCloud
         return $"date: {date}, saveGUID: {saveGUID}, cloudID: {cloudID}";
     }
 
-    /// <summary>Nothing of one player may be taken for another's.</summary>
+    /// <summary>Clears the copy, so that it can't be taken for a village of the next player.</summary>
     internal void Clear() => _block = new Block();
 
     protected override void OnEnabled()

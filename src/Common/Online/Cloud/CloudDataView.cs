@@ -1,33 +1,35 @@
 namespace Fernhallow;
 
 /// <summary>
-/// What a signed-in player sees: whose account it is and how the village stands, and beside it a balloon that tells how the copy goes.
-/// It listens also while its panel is closed, for a sign-in begins the search for the player's village.
+/// The account panel. It shows the player's account, the values of the village, and a balloon for the state of the copy. It also handles
+/// events while it is closed, because signing in starts the search for the player's village.
 /// </summary>
 public sealed class CloudDataView : Component
 {
     private const string SearchingKey = "Cloud_Looking";
 
-    /// <summary>Nothing lies up there, and the row that tells when something was sent says so.</summary>
+    /// <summary>Whether there is no copy in the cloud. The row with the date of the last upload shows it.</summary>
     private bool _hasNoCopy;
 
     public required AuthViewController authViewController { get; init; }
 
-    /// <summary>On a canvas of its own: this window is closed when it asks.</summary>
+    /// <summary>
+    /// The question which of two villages to keep. It has a canvas of its own, because the account window may be closed when it appears.
+    /// </summary>
     public CloudDifferenceManager cloudDifferenceManager => field ??= Scenes.Find<CloudDifferenceManager>(includeInactive: true)!;
     public required Label userID { get; init; }
     public required Button logoutButton { get; init; }
     public required Button uploadSave { get; init; }
     public required Button deleteAccount { get; init; }
 
-    /// <summary>Holds the rows of values.</summary>
+    /// <summary>Container for the rows of values.</summary>
     public required SceneObject content { get; init; }
     public required LocalizeZeltTextUI Status { get; init; }
     public required BalloonPanel Balloon { get; init; }
 
     internal static bool IsGuest => FirebaseManager.firebaseUser is { ProviderData.Count: 0 };
 
-    /// <summary>The player is asked as soon as nothing else has the attention.</summary>
+    /// <summary>Asks the player which village to keep, as soon as no other window or dialogue is open.</summary>
     public void ShowDifferenceManager(CloudData cloudData)
     {
         cloudDifferenceManager.cloudData = cloudData;
@@ -38,8 +40,10 @@ public sealed class CloudDataView : Component
         }));
     }
 
-    /// <summary>The player looks at the account: the numbers are today's, and so is the copy. Another computer may have sent one since,
-    /// which must not be replaced without a word.</summary>
+    /// <summary>
+    /// Updates the values, and searches for the copy again. Another computer may have uploaded a newer copy, which must not be replaced
+    /// without a question.
+    /// </summary>
     public void Refresh()
     {
         UpdateInfo();
@@ -71,14 +75,16 @@ public sealed class CloudDataView : Component
         CloudManager.Instance.UploadLocalSave();
     }
 
-    /// <summary>The account stays; its copy goes, when the player says so once more.</summary>
+    /// <summary>Deletes the copy after the player has confirmed it. The account stays.</summary>
     public void RemoveAccount() => Dialogs.Ask(Ui.Key("Cloud_Delete"), Ui.Key("Cloud_DeleteSure"),
         (Ui.Key("Cloud_Delete"), () => CloudManager.Instance.DeleteUser(
             () => ShowStatus("Cloud_Deleted", "Waits"), () => ShowError("Cloud_NotDeleted"))), (Ui.Key("Cloud_DeleteNo"), null));
 
     public void OnLogoutButton() => Leave(IsGuest, ConfirmSignOut);
 
-    /// <summary>A guest is asked first: nothing leads back to that account.</summary>
+    /// <summary>Signs the player out. A guest has to confirm it, because a guest can't sign in to the same account again.</summary>
+    /// <param name="isGuest">Whether the player is signed in as a guest.</param>
+    /// <param name="leave">Signs the player out.</param>
     internal static void Leave(bool isGuest, Action leave)
     {
         if (isGuest)
@@ -118,7 +124,10 @@ public sealed class CloudDataView : Component
         deleteAccount.Clicked -= RemoveAccount;
     }
 
-    /// <summary>As soon as nothing else has the player's attention. Whoever looks at the account waits for just this.</summary>
+    /// <summary>
+    /// Runs an action as soon as no other window or dialogue is open. The account window doesn't count, because its player is waiting for
+    /// the action.
+    /// </summary>
     private IEnumerator<Wait> RunWhenFree(Action then)
     {
         yield return Wait.Until(() => GameStates.CanInterruptFor(authViewController.ShowsAccount ? MenuController.Instance : null));
@@ -127,13 +136,14 @@ public sealed class CloudDataView : Component
 
     private void OnSignIn()
     {
-        if (!FirebaseManager.Instance.IsEnabled()) return; // the token came after the player had said to be a child
+        if (!FirebaseManager.Instance.IsEnabled()) return; // the token arrived after the player had turned out to be a child
         authViewController.SwitchToCloudDataView();
         if (!CloudManager.Instance.SaveChecked) ShowStatus(SearchingKey, "Sinks");
         var needsCard = CloudManager.Instance.AuthClass is GoogleAuthenticationManager;
-        if (needsCard) PlayGamesManager.AuthenticatePlayGamesOnStart(); // another program may have held the card then
+        // at the start of the game, another program may have locked the file with the player's token
+        if (needsCard) PlayGamesManager.AuthenticatePlayGamesOnStart();
         CloudManager.Instance.DownloadDataFromCloud();
-        if (needsCard && !PlayGamesManager.IsAuthenticated()) // nobody else answers
+        if (needsCard && !PlayGamesManager.IsAuthenticated()) // in this case no event reports the error
         {
             if (PlayGames.HasDiskError) ShowStatus("Cloud_Unreachable", "Rains");
             else ShowStatus("Cloud_NoCard", "Drops");
@@ -144,11 +154,14 @@ public sealed class CloudDataView : Component
     private void OnSignOut()
     {
         CancelQuestion();
-        userID.Text = "Unauthorized"; // nobody sees it: the panel closes
+        userID.Text = "Unauthorized"; // never visible, because the panel closes
         authViewController.SwitchToSignUpScreen();
     }
 
-    /// <summary>It was the last player's. Of two sign-ins over a slow line, the second one may come while it is asked.</summary>
+    /// <summary>
+    /// Closes the question which village to keep, because it was meant for the previous player. With a slow connection, it may still be
+    /// open when the next player has signed in.
+    /// </summary>
     private void CancelQuestion()
     {
         StopRoutines();
@@ -159,7 +172,8 @@ public sealed class CloudDataView : Component
 
     private void OnSent()
     {
-        // Without a service the copy lies beside the save: nobody may rely on it who changes the computer.
+        // Without an online service, the copy is stored beside the save. The message says so, because such a copy is lost with the
+        // computer.
         var service = CloudManager.Instance.AuthClass is GoogleAuthenticationManager ? PlayGames.Service : GraphClient.Service;
         ShowStatus(ServiceAddresses.IsSet(service) ? "Cloud_Sent" : "Cloud_SentHere", null);
         UpdateInfo();
@@ -168,7 +182,9 @@ public sealed class CloudDataView : Component
     private void OnNotSent() => ShowError("Cloud_NotSent", () => Dialogs.Ask(
         Ui.Key("Cloud_Title"), Ui.Key("Cloud_FlyAgain"), (Ui.Key("Cloud_Later"), null), (Ui.Key("Cloud_Again"), UploadSave)));
 
-    /// <summary>The copy was never looked for, or the search had no answer: it begins anew.</summary>
+    /// <summary>
+    /// Shows that the upload was refused, and searches for the copy again. An upload is allowed only after a successful search.
+    /// </summary>
     private void OnDenied()
     {
         ShowError("Cloud_Denied");
@@ -187,7 +203,9 @@ public sealed class CloudDataView : Component
         authViewController.SwitchToSignUpScreen();
     }
 
-    /// <summary>Nobody is invited to send a copy in the place of one that only could not be fetched.</summary>
+    /// <summary>
+    /// Shows that there is no copy. If the service didn't answer, a copy may exist, and the player must not be invited to replace it.
+    /// </summary>
     private void OnNoCopy()
     {
         if (CloudManager.Instance.HasServiceAnswered) ShowStatus("Cloud_None", "Waits");
@@ -196,18 +214,19 @@ public sealed class CloudDataView : Component
 
     private void OnDamaged() => ShowStatus("Cloud_Damaged", "Waits");
 
-    /// <summary>Whoever has closed the window since, or never opened it, is told all the same.</summary>
-    private void ShowError(string key, Action? tell = null)
+    /// <summary>Shows an error on the panel. If the window is closed, a message appears as soon as the player is free.</summary>
+    /// <param name="showMessage">Shows the message. Null for a message with the text of the key.</param>
+    private void ShowError(string key, Action? showMessage = null)
     {
         ShowStatus(key, "Drops");
         if (authViewController.ShowsAccount || !FirebaseManager.IsLoggedIn()) return;
-        Run(RunWhenFree(tell ?? (() => Dialogs.ShowMessage(Ui.Key("Cloud_Title"), Ui.Key(key), Ui.Key("GenericOk")))));
+        Run(RunWhenFree(showMessage ?? (() => Dialogs.ShowMessage(Ui.Key("Cloud_Title"), Ui.Key(key), Ui.Key("GenericOk")))));
     }
 
     private void ShowStatus(string key, string? clip)
     {
         Status.Show(key);
-        // What is found may be a question, and a tap that is on its way to one of these would answer it.
+        // The search may end with a question. A tap that was meant for one of these buttons could answer it by accident.
         uploadSave.Interactable = key != SearchingKey;
         deleteAccount.Interactable = key is not (SearchingKey or "Cloud_None" or "Cloud_Deleted" or "Cloud_NoCard");
         if (clip != null) Balloon.Play(clip);
@@ -215,7 +234,7 @@ public sealed class CloudDataView : Component
         {
             "Cloud_None" or "Cloud_Deleted" => true,
             "Cloud_Ready" or "Cloud_Sent" or "Cloud_SentHere" or "Cloud_Damaged" => false,
-            _ => _hasNoCopy, // the balloon is on its way, or got lost
+            _ => _hasNoCopy, // unchanged during an upload or search, and after an error
         };
         ShowCurrentItems();
     }

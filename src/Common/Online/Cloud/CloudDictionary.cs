@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Texts by their names, in the order in which they are sent.</summary>
+/// <summary>A list of texts with their names, in the order in which they are uploaded.</summary>
 public sealed class CloudDictionary
 {
     public List<CloudKeyValue> keyValueList = [];
@@ -10,10 +10,10 @@ public sealed class CloudDictionary
     public CloudDictionary(IEnumerable<(string Key, string Value)> map) =>
         keyValueList = [.. map.Select(static e => new CloudKeyValue(e.Key, e.Value))];
 
-    /// <exception cref="FormatException">The text is none.</exception>
+    /// <exception cref="FormatException">The text is not valid JSON.</exception>
     public static CloudDictionary? FromJson(string json) => RecordJson.Read<CloudDictionary>(json);
 
-    /// <summary>The first of each name counts.</summary>
+    /// <summary>Returns the texts by name. If a name occurs several times, its first text counts.</summary>
     public Dictionary<string, string> ToDictionary()
     {
         var map = new Dictionary<string, string>(StringComparer.Ordinal);

@@ -1,9 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>"Two villages!": the one here and the one in the cloud, side by side. Only the player can say which one stays.</summary>
+/// <summary>
+/// The window "Two villages!". It shows the local village beside the one in the cloud, and lets the player choose which one to keep.
+/// </summary>
 public sealed class CloudDifferenceManager : Component
 {
-    /// <summary>The player has chosen.</summary>
+    /// <summary>Raised when the player has chosen a village.</summary>
     public static event Action? OnUpdateSave;
 
     public CloudData? cloudData { get; set; }

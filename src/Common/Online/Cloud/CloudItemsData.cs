@@ -1,22 +1,22 @@
 namespace Fernhallow;
 
-/// <summary>A saved number by which players know their village.</summary>
+/// <summary>A saved value by which players recognise their village, such as the number of coins.</summary>
 public sealed class CloudItemsData
 {
     public string itemGUID = "";
     public string value = "";
 
-    /// <summary>Means something only on the device that wrote it.</summary>
+    /// <summary>The icon of the value. It is valid only on the device that saved it.</summary>
     public ItemIcon? icon;
 
-    /// <summary>Key of what stands behind the number.</summary>
+    /// <summary>Text key for the name of the value.</summary>
     public string verbanixID = "";
 
     public override string ToString() =>
         $"{nameof(itemGUID)}: {itemGUID}, {nameof(value)}: {value}, {nameof(icon)}: {icon?.Picture}, {nameof(verbanixID)}: {verbanixID}";
 }
 
-/// <summary>A picture in a record: there it is a mere number.</summary>
+/// <summary>The icon of a value. A saved record contains only a number for it.</summary>
 public sealed class ItemIcon(string picture) : DataAsset
 {
     public string Picture => picture;

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Fernhallow;
 
 /// <summary>
-/// Keeps a copy of the village where the player has signed in, and brings it back on another device. It never decides between two
-/// villages: the player does.
+/// Uploads a copy of the village to the player's account, and restores it on another device. If there are two different villages, the
+/// player chooses which one to keep.
 /// </summary>
 public sealed class CloudManager : Singleton<CloudManager>
 {
@@ -12,36 +12,38 @@ public sealed class CloudManager : Singleton<CloudManager>
 
     public static event Action? OnUploadSuccess;
 
-    /// <summary>It could not be kept; the village here is as it was.</summary>
+    /// <summary>Raised when an upload has failed. The local village is unchanged.</summary>
     public static event Action? OnUploadFailed;
     public static event Action? OnDownloadCloudInfo;
 
-    /// <summary>The copy was looked at.</summary>
+    /// <summary>Raised when the copy has been compared with the local village.</summary>
     public static event Action? OnCloudManagerSignIn;
     public static event Action? OnUploadDenied;
 
-    /// <summary>There is none, or none could be fetched: the player may send one.</summary>
+    /// <summary>Raised when no copy was found or downloaded. The player may upload one then.</summary>
     public static event Action? OnNoCopy;
 
-    /// <summary>What came from the cloud is no village.</summary>
+    /// <summary>Raised when the downloaded copy isn't a valid village.</summary>
     public static event Action? OnDamagedCopy;
 
-    /// <summary>There are two villages, and the player has to choose.</summary>
+    /// <summary>Raised when the copy and the local village differ, so that the player has to choose one.</summary>
     public static event Action<CloudData>? OnConflictResolver;
 
     public User? currentUser { get; set; } = new();
-    public CloudData CloudData { get; init; } = null!; // both authored, though the one that is missing could be made without
+    public CloudData CloudData { get; init; } = null!; // this and the next property are set in CloudTemplates
     public CloudAvatarData CloudAvatarData { get; init; } = null!;
     public List<IDataCloud> dataClouds { get; } = [];
     public bool CanUpload { get; private set; }
 
-    /// <summary>The last search for a copy reached the service: when there was none, there is none.</summary>
+    /// <summary>
+    /// Whether the service answered the last search for a copy. If it didn't, there may be a copy although none was found.
+    /// </summary>
     public bool HasServiceAnswered { get; private set; }
 
-    /// <summary>The copy was compared since the sign-in.</summary>
+    /// <summary>Whether the copy has been compared with the local village since the player signed in.</summary>
     public bool SaveChecked { get; set; }
 
-    /// <summary>This village was last sent by another player.</summary>
+    /// <summary>Whether the local village was last uploaded by another account.</summary>
     public bool areDifferentAccounts { get; set; }
 
     public ICloudSave? AuthClass
@@ -54,14 +56,17 @@ public sealed class CloudManager : Singleton<CloudManager>
         private set;
     }
 
-    /// <summary>Never for a minor, and never where services can't work.</summary>
+    /// <summary>
+    /// Whether copies can be used at all. They can't be for children, nor on computers where the online services don't work.
+    /// </summary>
     internal static bool IsAvailable => CloudUtils.IsUserAdult() && Scenes.The<FirebaseManager>()?.CheckDependencies() == true;
 
     public static VariableBase? SaveDate => SaveManager.GetPersistentVariableBase("System", "SaveDate");
 
     /// <summary>
-    /// Until an answer comes nobody knows whether the cloud holds the copy that was sent or one before. All are this village's, and these
-    /// are the ones that <see cref="SaveDate"/> doesn't tell: whose they are, and their times.
+    /// An account's ID, and the times of copies that it has uploaded. As long as an upload isn't answered, the cloud may hold the new copy
+    /// or an earlier one. <see cref="SaveDate"/> stores only one of their times, and this property the others. All of them are copies of
+    /// this village, so the player needn't choose.
     /// </summary>
     private static string OtherCopies
     {
@@ -69,7 +74,7 @@ public sealed class CloudManager : Singleton<CloudManager>
         set => SaveManager.SetPersistentVariable("System", "OtherCopies", value);
     }
 
-    /// <summary>Remembers how the player has signed in.</summary>
+    /// <summary>Saves the service with which the player has signed in.</summary>
     public void OnLoginSuccess()
     {
         if (FirebaseManager.firebaseUser is not { } user)
@@ -77,7 +82,7 @@ public sealed class CloudManager : Singleton<CloudManager>
             Log.Warning("Not Logged Yet");
             return;
         }
-        if (user.ProviderData.Count == 0) Preferences.Set(AuthProvider, "password"); // a guest's village lies there, too
+        if (user.ProviderData.Count == 0) Preferences.Set(AuthProvider, "password"); // the same service stores the villages of guests
         foreach (var (provider, _) in user.ProviderData.Where(static p => p.ProviderId != "firebase"))
         {
             if (provider is PlayGames.Google or "password")
@@ -119,14 +124,14 @@ public sealed class CloudManager : Singleton<CloudManager>
             CheckSave();
         }, () =>
         {
-            if (!IsCurrentPlayer(player)) return; // it says nothing about the next player's copy
+            if (!IsCurrentPlayer(player)) return; // the answer belongs to another player than the one who is signed in now
             CanUpload = true;
-            HasServiceAnswered = currentUser != before; // each answer brings a new record
+            HasServiceAnswered = currentUser != before; // each answer creates a new user record
             OnNoCopy.Raise();
         });
     }
 
-    /// <summary>Compares the copy with the village here.</summary>
+    /// <summary>Compares the downloaded copy with the local village.</summary>
     public void CheckSave()
     {
         Log.Info("CheckSave");
@@ -153,7 +158,7 @@ public sealed class CloudManager : Singleton<CloudManager>
         if (OtherCopies.Split(' ') is [var sender, .. var times] && sender == FirebaseManager.firebaseUser?.UserId)
         {
             if (times.Contains(CloudData.date)) SaveDate?.SetValue(new DateTime(long.Parse(CloudData.date, CultureInfo.InvariantCulture)));
-            OtherCopies = ""; // should the service ever bring one of them back, the player is asked
+            OtherCopies = ""; // if one of these copies comes back later, the player has to choose
         }
         if (CloudData.CompareSaves() == CloudData.Comparison.User)
         {
@@ -169,7 +174,8 @@ public sealed class CloudManager : Singleton<CloudManager>
         OnCloudManagerSignIn.Raise();
     }
 
-    /// <returns>False for a text that holds nothing of this kind.</returns>
+    /// <summary>Reads a downloaded copy.</summary>
+    /// <returns>False if the text is not a copy of a village.</returns>
     public bool SetDownloadedDataToLocal(string json)
     {
         try
@@ -200,7 +206,7 @@ public sealed class CloudManager : Singleton<CloudManager>
         else OnUploadDenied.Raise();
     }
 
-    /// <summary>Sends a copy only when nothing stands against it.</summary>
+    /// <summary>Uploads a copy if the player is signed in, there is a network, and the search for an earlier copy has ended.</summary>
     public void WriteData()
     {
         Log.Info(" - WriteData");
@@ -218,7 +224,7 @@ public sealed class CloudManager : Singleton<CloudManager>
         CloudData.UploadLocalDataToCloud();
         CloudAvatarData.GetAvatar();
         var payload = RecordJson.Write(new CloudDictionary(dataClouds.Select(static b => b.Serialize())));
-        Preferences.Flush(); // whatever happens now, this village knows what it has sent
+        Preferences.Flush(); // saved now, so that a crash can't erase the times of the uploads
         var (sent, listeners) = (SaveDate.GetValue<DateTime>(), OnUploadSuccess);
         AuthClass?.UploadData(payload, () =>
         {
@@ -230,16 +236,18 @@ public sealed class CloudManager : Singleton<CloudManager>
             if (IsLast())
             {
                 RememberCopy(player, sent);
-                SaveDate.SetValue(before); // the copy before this one still counts, and needs no question
+                SaveDate.SetValue(before); // the previous copy is still valid, so the player needn't choose
             }
             if (IsCurrentPlayer(player)) OnUploadFailed.Raise();
         });
 
-        bool IsLast() => SaveDate!.GetValue<DateTime>() == sent; // else another one, perhaps another player's, is on its way or there
+        bool IsLast() => SaveDate!.GetValue<DateTime>() == sent; // false if another upload has started since, perhaps by another player
     }
 
-    /// <summary>The village in the cloud takes the place of the one here, which stays in the folder of saves. The game restarts.</summary>
-    /// <returns>False when it is no village; then nothing has changed.</returns>
+    /// <summary>
+    /// Replaces the local village with the copy from the cloud, and restarts the game. The old village stays in the folder of saves.
+    /// </summary>
+    /// <returns>False if the copy isn't a valid village. Nothing has changed then.</returns>
     public bool KeepCloudData()
     {
         Log.Info(" - KeepCloudData");
@@ -252,7 +260,7 @@ public sealed class CloudManager : Singleton<CloudManager>
 
     public void DeleteUser() => DeleteUser(null, null);
 
-    /// <summary>After the account itself is gone.</summary>
+    /// <summary>Clears the data about an account that was deleted.</summary>
     public void AfterUserRemoved()
     {
         Log.Info("AfterUserRemoved");
@@ -261,7 +269,10 @@ public sealed class CloudManager : Singleton<CloudManager>
         CanUpload = false;
     }
 
-    /// <summary>It sleeps for a minor, who may have grown up, or changed a choice, since the start.</summary>
+    /// <summary>
+    /// Activates the manager, if the player isn't a child. It was inactive if the player had entered a lower age at the start, or had opted
+    /// out.
+    /// </summary>
     internal static void Wake()
     {
         if (CloudUtils.IsUserAdult()) Scenes.Find<CloudManager>(includeInactive: true)?.Owner.Active = true;
@@ -274,7 +285,7 @@ public sealed class CloudManager : Singleton<CloudManager>
         if (!dataClouds.Contains(block)) dataClouds.Add(block);
     }
 
-    /// <summary>Nobody, or somebody else, is signed in: what is known of the last copy holds no longer.</summary>
+    /// <summary>Clears everything about the last copy, because the player has signed out or another player has signed in.</summary>
     internal void ForgetAccount()
     {
         currentUser = FirebaseManager.firebaseUser == null ? null : new User();
@@ -294,7 +305,7 @@ public sealed class CloudManager : Singleton<CloudManager>
         if (!FirebaseManager.waitingCloud) return;
         Log.Info("Somebody has signed in before the cloud was there.");
         OnLoginSuccess();
-        MainThread.Post(hub.CallSignInCloud); // the views are not awake yet
+        MainThread.Post(hub.CallSignInCloud); // called later, because the views aren't active yet
     }
 
     protected override void OnPause(bool paused)

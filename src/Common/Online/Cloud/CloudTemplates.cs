@@ -1,10 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>The cloud's manager with the two blocks that it sends. They come first: it falls asleep for a minor, and whoever looks for it
-/// then would make another one.</summary>
+/// <summary>
+/// Builds the <see cref="CloudManager"/> and the two parts that it uploads. The parts come first, because they register with the manager.
+/// For a child, the manager deactivates itself, and a part that looked for it later would create another one.
+/// </summary>
 internal static class CloudTemplates
 {
-    /// <param name="looks">The saved variables that tell how the player looks and what there is to wear.</param>
+    /// <param name="looks">IDs of the saved variables for the player's figure and clothes.</param>
     internal static SceneObject Compose(params string[] looks)
     {
         var village = new CloudData();

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Where the villages are kept of those who sign in in one way. One of the two answers comes, in the game's own thread.</summary>
+/// <summary>
+/// Stores the villages of players who have signed in with one service. Each method calls one of its two callbacks, on the main thread.
+/// </summary>
 public interface ICloudSave
 {
     void UploadData(string rawData, Action? OnUploadSuccess, Action? OnUploadFailed);

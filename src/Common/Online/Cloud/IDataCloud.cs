@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>A part of what is sent to the cloud.</summary>
+/// <summary>One part of the data that is uploaded to the cloud.</summary>
 public interface IDataCloud
 {
-    /// <summary>Makes itself known to the manager.</summary>
+    /// <summary>Registers this part with the <see cref="CloudManager"/>.</summary>
     void Initialize();
 
-    /// <returns>Its name, and what it holds as JSON.</returns>
+    /// <returns>The name of this part, and its data as JSON.</returns>
     (string Key, string Json) Serialize();
 
     void Deserialize(string json);

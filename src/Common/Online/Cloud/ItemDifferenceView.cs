@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>One number of a village, with its picture.</summary>
+/// <summary>Shows one value of a village with its icon.</summary>
 public sealed class ItemDifferenceView : Component
 {
     internal static readonly Vector2 Size = new(294, 58);
@@ -10,13 +10,14 @@ public sealed class ItemDifferenceView : Component
     public required Image icon { get; init; }
     public required Label differenceValue { get; init; }
 
-    /// <summary>Puts rows for these values in place of those that are there.</summary>
-    /// <param name="items">Of a copy that may come from another device: pictures and words are this device's own.</param>
+    /// <summary>Replaces the rows of a container with rows for these values.</summary>
+    /// <param name="items">Values of a village, perhaps from another device. Icons and names are taken from
+    /// <see cref="LocalData"/>.</param>
     public static void Fill(SceneObject parent, IReadOnlyList<CloudItemsData> items)
     {
         foreach (var old in parent.Children.ToArray())
         {
-            old.Active = false; // it goes at the end of the frame, and must not be counted until then
+            old.Active = false; // the old row is destroyed at the end of the frame, and must not be counted until then
             old.Destroy();
         }
         var local = LocalData.Instance.localDatas;
@@ -30,7 +31,7 @@ public sealed class ItemDifferenceView : Component
         }
     }
 
-    /// <summary>So many of something, or when it was.</summary>
+    /// <summary>Formats a value as an amount with its name, or as a date.</summary>
     private static string FormatValue(string key, string value)
     {
         if (!DateTime.TryParseExact(value, NumberText.DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time))

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>By what players know their village when they have to choose between two.</summary>
+/// <summary>The values by which players recognise their village when they have to choose between two.</summary>
 public sealed class LocalData : Singleton<LocalData>
 {
     public List<CloudItemsData> localDatas { get; } =
@@ -9,10 +9,11 @@ public sealed class LocalData : Singleton<LocalData>
         Item("721ed337-c963-5b13-a422-83b2f7db770e", "icon-gem", "Cloud_Gems"),
         Item(SesionTracking.gameSessionSaveKey, "icon-sun", "Cloud_Visits"),
         Item("0927f950-69ee-5d01-916b-c99e77bccdf5", "icon-forest", "Cloud_TreeGifts"),
-        Item("02e5a456-399e-5227-b9c1-8e7f68ce596d", "icon-cloud", "Cloud_SentOn"), // two villages may have the same numbers
+        // two villages may have the same numbers, but not the same date
+        Item("02e5a456-399e-5227-b9c1-8e7f68ce596d", "icon-cloud", "Cloud_SentOn"),
     ];
 
-    /// <summary>Reads the values as the save has them now.</summary>
+    /// <summary>Reads the current values from the save.</summary>
     public void ReloadData()
     {
         foreach (var item in localDatas) item.value = SaveManager.GetPersistentVariable<string>(Guid.Parse(item.itemGUID)) ?? "";

@@ -1,11 +1,15 @@
 namespace Fernhallow;
 
-/// <summary>The cards for other games: a picture, and beside or below it the game's name, a line about it and the way there.</summary>
+/// <summary>
+/// Builds the cards that advertise other games. A card has a picture, and beside or below it the game's name, a line of text and a button.
+/// </summary>
 internal static class CrossPromoCards
 {
     private static readonly Color _unknown = Color.Hex("#8A5A3C");
 
-    /// <summary>What is said about a game, and on which colour. The service knows only its name.</summary>
+    /// <summary>
+    /// Returns the text and the background colour for a game. They come from a table of this game, because the service sends only the name.
+    /// </summary>
     internal static (string Line, Color Color) Describe(string id) =>
         TableFile.Read("other-games").FirstOrDefault(r => r.Text("id") == id) is { } row
             ? (Localization.Get(row.Text("line")), row.Hex("color")) : ("", _unknown);
@@ -32,7 +36,7 @@ internal static class CrossPromoCards
             Children = { window },
         };
         var item = scale > 0 ? WithWords(framed, picture, pictured, scale) : new CrossPromoItem { promoImage = picture };
-        var tap = new Button { HoverScale = 1, PressDepth = 0 }; // or it would grow over its frame
+        var tap = new Button { HoverScale = 1, PressDepth = 0 }; // otherwise the picture would grow beyond its frame
         tap.Clicked += item.GoToGame;
         return Ui.Inset(rect, framed.With(tap), Ui.CloseButton(item.HideItem)).Named(size.ToString()).With(item).Hidden()
             .Get<CrossPromoItem>()!;

@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The downloaded pictures, a folder for each game. Names come from outside: one that could lead out of the folder is refused.
+/// The downloaded pictures of other games, in one folder for each game. The names come from the service. A name that could lead to any
+/// other folder is refused.
 /// </summary>
 internal static class CrossPromoImageFiles
 {
@@ -9,11 +10,11 @@ internal static class CrossPromoImageFiles
 
     private static string Root => Path.Combine(App.PersistentFolder, ContentDirectory);
 
-    /// <summary>Null for names that are none.</summary>
+    /// <summary>Returns the path of a picture, or null if its name isn't allowed.</summary>
     internal static string? PathOf(CrossPromoPromotedApplication app, CrossPromoMedia media) =>
         IsSafeName(app.id) && IsSafeName(media.filename) ? Path.Combine(Root, app.id, media.filename) : null;
 
-    /// <summary>False, and no half a file, when the disk doesn't take it.</summary>
+    /// <summary>Saves a picture. If that fails, the result is false, and no incomplete file is left.</summary>
     internal static bool Save(string file, byte[] picture)
     {
         try
@@ -21,14 +22,14 @@ internal static class CrossPromoImageFiles
             AtomicFile.Write(file, picture);
             return true;
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"[CrossPromo] {file} can't be written: {fault.Message}");
+            Log.Warning($"[CrossPromo] {file} can't be written: {exception.Message}");
             return false;
         }
     }
 
-    /// <summary>Throws away what the service doesn't list any more.</summary>
+    /// <summary>Deletes pictures that the service no longer lists.</summary>
     internal static void Clean(IReadOnlyList<CrossPromoPromotedApplication> listed)
     {
         if (!Directory.Exists(Root)) return;

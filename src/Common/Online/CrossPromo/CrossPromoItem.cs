@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A card that shows another game. A tap leads to it, the cross hides it.</summary>
+/// <summary>A card that advertises another game. A tap opens the game's store page, and the cross hides the card.</summary>
 public sealed class CrossPromoItem : Component
 {
     private const float FromTop = 0.5f;
@@ -15,15 +15,15 @@ public sealed class CrossPromoItem : Component
 
     public required RenderTextureImage promoImage { get; init; }
 
-    /// <summary>Where the game's name is told; small cards have no room for words.</summary>
+    /// <summary>Label for the game's name. Null on small cards, which have no space for text.</summary>
     public Label? Name { get; init; }
 
     public Label? Line { get; init; }
 
-    /// <summary>What lies behind the words.</summary>
+    /// <summary>The coloured background of the text.</summary>
     public Image? Background { get; init; }
 
-    /// <summary>The picture could be read.</summary>
+    /// <summary>Whether the card's picture could be loaded.</summary>
     public bool IsLoaded { get; private set; }
 
     public void SetData(CrossPromoPromotedApplication app, CrossPromoMedia media)
@@ -43,7 +43,8 @@ public sealed class CrossPromoItem : Component
     public void ShowItem(CrossPromoManager.AdDirection direction, SceneObject? newParent)
     {
         if (!IsLoaded || _adApp is not { } app) return;
-        Tweens.Kill(Owner.Transform, complete: true); // it may still be on its way out, which ends out of sight
+        // ends an animation that may still be closing the card, because the card is hidden when it ends
+        Tweens.Kill(Owner.Transform, complete: true);
         if (newParent != null) newParent.Children.Add(Owner);
         else Owner.SiblingIndex = Owner.Parent!.Children.Count - 1;
         Owner.Active = _isShowing = true;
@@ -96,7 +97,7 @@ public sealed class CrossPromoItem : Component
 
     protected override void OnDestroyed() => promoImage.Texture?.Release();
 
-    /// <summary>What doesn't fit is cut off, not squeezed.</summary>
+    /// <summary>Scales the picture so that it fills the frame. Parts that don't fit are cut off.</summary>
     private void FillFrame(Texture picture)
     {
         var frame = promoImage.Owner.Parent!.Transform.Bounds.Size;

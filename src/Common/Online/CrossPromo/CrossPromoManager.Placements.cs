@@ -2,15 +2,15 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>The places at which other games can be seen.</summary>
+/// <summary>The places on the screen where other games can be advertised.</summary>
 public sealed partial class CrossPromoManager
 {
     private readonly Dictionary<CrossPromoMedia.ImageSize, CrossPromoItem> _items = [];
 
-    /// <summary>Makes the card for a size when it is first shown.</summary>
+    /// <summary>Creates the card for a size. It is called when a card of this size is first shown.</summary>
     public Func<CrossPromoMedia.ImageSize, CrossPromoItem> CreateCard { get; init; } = CrossPromoCards.Compose;
 
-    /// <summary>On which all lie that get no other place.</summary>
+    /// <summary>The canvas for all cards that aren't given another parent.</summary>
     private SceneObject DefaultParent
     {
         get
@@ -30,7 +30,7 @@ public sealed partial class CrossPromoManager
 
     public bool ShowRectangle(AdDirection direction) => Show(CrossPromoMedia.ImageSize.Rectangle, direction);
 
-    /// <returns>Whether there was something to show.</returns>
+    /// <returns>False if there was nothing to show.</returns>
     public bool ShowFullscreen(SceneObject? newParent = null) => Show(
         Screen.Height >= Screen.Width ? CrossPromoMedia.ImageSize.InterstitialPortrait : CrossPromoMedia.ImageSize.InterstitialLandscape,
         AdDirection.None, newParent);
@@ -48,9 +48,9 @@ public sealed partial class CrossPromoManager
         {
             return Show(item, config, size, direction, newParent);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error("[CrossPromo] Exception: " + fault);
+            Log.Error("[CrossPromo] Exception: " + exception);
             item.Owner.Active = false;
             return false;
         }
@@ -83,7 +83,7 @@ public sealed partial class CrossPromoManager
         item.SetData(app, media);
         if (!item.IsLoaded)
         {
-            File.Delete(file); // or it would stand in the way for ever
+            File.Delete(file); // a file that can't be read would never be replaced otherwise
             return Refuse(item, size);
         }
         Preferences.Set(PrefsLastImpressionTimeKey, Now.ToString(CultureInfo.InvariantCulture));

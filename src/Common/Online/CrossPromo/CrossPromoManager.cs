@@ -5,7 +5,8 @@ using System.Text.Json;
 namespace Fernhallow;
 
 /// <summary>
-/// Shows other games of the same makers. Which ones the service tells, for an hour; one picture of each size always lies ready.
+/// Advertises other games of the same developer. The service sends a list of games, which is used for an hour. One picture of each size is
+/// always loaded in advance.
 /// </summary>
 public sealed partial class CrossPromoManager : Component
 {
@@ -34,15 +35,17 @@ public sealed partial class CrossPromoManager : Component
     private CrossPromoCurrentApplication? _appConfig;
     private string _cdnUrl = "";
 
-    /// <summary>The first one; null when there is none.</summary>
+    /// <summary>The first instance in the loaded scenes. Null if there is none.</summary>
     public static CrossPromoManager? Instance => Scenes.The<CrossPromoManager>();
 
     public int configCacheTime { get; init; } = 3600;
 
-    /// <summary>Whether the player has a game already, by its name in the store. A desktop can't tell.</summary>
+    /// <summary>
+    /// Whether a game is already installed, by its name in the store. A desktop computer can't check this, so the default is always false.
+    /// </summary>
     public Predicate<string> IsInstalled { get; init; } = static _ => false;
 
-    /// <summary>Where a banner and an icon stand, unless it is where their cards were made to.</summary>
+    /// <summary>The position at which the card appears. If it is null, the card stays where it was built.</summary>
     public Transform? bannerPositionTransform { get; init; }
 
     /// <inheritdoc cref="bannerPositionTransform"/>
@@ -52,7 +55,7 @@ public sealed partial class CrossPromoManager : Component
 
     private static long Now => Time.Device.GetUtcNow().ToUnixTimeSeconds();
 
-    /// <summary>Whether an address leads to a game that is there. A desktop can't tell.</summary>
+    /// <summary>Whether a link leads to an installed game. A desktop computer can't check this, so the result is always false.</summary>
     public static bool CheckUrl(string url)
     {
         Log.Info("[CrossPromo] can't check app url in editor, url: " + url);
@@ -64,7 +67,7 @@ public sealed partial class CrossPromoManager : Component
         if (Instance == this) LoadConfigIfNecessary();
     }
 
-    /// <summary>Forgets the games that it knows, and asks the service, which may be another one by now.</summary>
+    /// <summary>Clears the list of games and requests a new one, because the address of the service may have changed.</summary>
     internal void Reload()
     {
         ClearCache();
@@ -74,7 +77,7 @@ public sealed partial class CrossPromoManager : Component
         LoadConfigIfNecessary();
     }
 
-    /// <summary>The next one that starts asks the service.</summary>
+    /// <summary>Deletes the saved list of games, so that the next start requests a new one.</summary>
     internal static void ClearCache() => Preferences.Delete(PrefsJsonKey);
 
     private static string Query(string id) =>
@@ -110,7 +113,7 @@ public sealed partial class CrossPromoManager : Component
             yield break;
         }
         var address = GraphApi;
-        // Not in the game's own thread: the very first request of a program takes its time.
+        // On a background thread, because the first request of a program takes some time.
         var asked = Task.Run(() => HttpRequestCore.Send(new HttpRequestMessage(HttpMethod.Post, address)
         {
             Content = new StringContent(JsonSerializer.Serialize(new { query = Query(id.googleId) }), Encoding.UTF8, "application/json"),
@@ -121,7 +124,7 @@ public sealed partial class CrossPromoManager : Component
             Log.Warning("[CrossPromo] API Error: " + (asked.IsCompletedSuccessfully ? asked.Result.Error : "it was given up"));
             yield break;
         }
-        if (CrossPromoData.Read(answer.Text) == null) yield break; // a good list is not replaced by none
+        if (CrossPromoData.Read(answer.Text) == null) yield break; // an invalid answer must not replace a valid list
         Log.Info("[CrossPromo] Config json from API: " + answer.Text);
         Preferences.Set(PrefsJsonKey, answer.Text);
         Preferences.Set(PrefsTimeKey, Now.ToString(CultureInfo.InvariantCulture));
@@ -138,9 +141,9 @@ public sealed partial class CrossPromoManager : Component
         {
             CrossPromoImageFiles.Clean(_appConfig.crossSale);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"[CrossPromo] old pictures can't be removed: {fault.Message}");
+            Log.Warning($"[CrossPromo] old pictures can't be removed: {exception.Message}");
         }
         foreach (var size in _prepared) Run(PrepareNextAd(size));
     }
@@ -164,14 +167,15 @@ public sealed partial class CrossPromoManager : Component
             if (!ServiceAddresses.IsSafe(address, source: Service)) yield break;
             var asked = Task.Run(() => WebImage.Fetch(address, CancellationToken), CancellationToken);
             yield return Wait.For(asked);
-            if (!asked.IsCompletedSuccessfully || asked.Result is not { } picture) yield break; // nothing else becomes a picture
+            // the download has failed, or wasn't a picture
+            if (!asked.IsCompletedSuccessfully || asked.Result is not { } picture) yield break;
             if (!CrossPromoImageFiles.Save(file, picture)) yield break;
             Log.Info($"[CrossPromo] image url {address} saved to {file}");
         }
         _nextAdSetup.SetAdInfoForPlacements(size, app, media);
     }
 
-    /// <summary>By weight.</summary>
+    /// <summary>Chooses a game at random. Games with a higher weight are chosen more often.</summary>
     private CrossPromoPromotedApplication? ChooseAppForAd(CrossPromoMedia.ImageSize size)
     {
         if (_appConfig is not { crossSale.Count: > 0 } config)

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A picture of a game, in one of the sizes that the service knows.</summary>
+/// <summary>A picture of another game, in one of the sizes that the service offers.</summary>
 public sealed class CrossPromoMedia
 {
     public enum ImageSize

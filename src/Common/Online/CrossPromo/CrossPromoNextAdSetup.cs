@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What lies ready for each size.</summary>
+/// <summary>The game and the picture that will be shown next, for each size of card.</summary>
 public sealed class CrossPromoNextAdSetup
 {
     private readonly Dictionary<CrossPromoMedia.ImageSize, (CrossPromoPromotedApplication App, CrossPromoMedia Media)> _placementAds = [];

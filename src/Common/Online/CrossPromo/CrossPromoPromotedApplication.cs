@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Another game that may be shown here. The more it weighs, the more often it is.</summary>
+/// <summary>Another game that can be advertised. A game with a higher weight is shown more often.</summary>
 public sealed class CrossPromoPromotedApplication
 {
     public string id { get; init; } = "";

@@ -4,18 +4,18 @@ public enum RequestResult
 {
     Success,
     ConnectionError,
-    /// <summary>There is an answer, and it is a refusal.</summary>
+    /// <summary>The server has answered with an error.</summary>
     ProtocolError,
-    /// <summary>The answer is too large or breaks off.</summary>
+    /// <summary>The answer is too large or incomplete.</summary>
     DataProcessingError,
 }
 
-/// <summary>How a request has ended.</summary>
-/// <param name="Status">0 when there was no answer.</param>
+/// <summary>The result of a request.</summary>
+/// <param name="Status">The HTTP status. 0 if there was no answer.</param>
 public sealed record FinishedRequest(RequestResult Result, string Error, int Status, string Text)
 {
     public bool IsDone => Result == RequestResult.Success;
 
-    /// <summary>Somebody has answered, and be it with a refusal.</summary>
+    /// <summary>Whether the server has answered, even if the answer is an error.</summary>
     public bool IsAnswered => Status > 0;
 }

@@ -4,13 +4,16 @@ using Polly.Timeout;
 
 namespace Fernhallow;
 
-/// <summary>Sends small requests. Whoever asks gets the finished request, well or not, unless this component has ended by then.</summary>
+/// <summary>
+/// Sends small requests. The callback gets the result, also after an error. It isn't called if this component was disabled or destroyed in
+/// the meantime.
+/// </summary>
 public sealed class HttpRequestCore : Component
 {
-    /// <summary>Null when no loaded scene has one; then nothing is sent.</summary>
+    /// <summary>The instance in the loaded scenes. If it is null, no request can be sent.</summary>
     public static HttpRequestCore? Instance => Scenes.The<HttpRequestCore>();
 
-    /// <summary>The end of an address, or nothing.</summary>
+    /// <summary>Returns the parameters as the end of an address, such as "?a=1&amp;b=2". Without parameters, the result is empty.</summary>
     public static string ProcessParameters(IReadOnlyDictionary<string, string>? parameters) => parameters is not { Count: > 0 } ? ""
         : "?" + string.Join('&', parameters.Select(static p => $"{Uri.EscapeDataString(p.Key)}={Uri.EscapeDataString(p.Value)}"));
 
@@ -31,8 +34,8 @@ public sealed class HttpRequestCore : Component
     public void HTTPPATCH(string URL, MultipartFormDataContent formData, Action<FinishedRequest>? action) =>
         Send(HttpMethod.Patch, URL, () => formData, action);
 
-    /// <summary>Waits for the answer and reads it whole.</summary>
-    /// <param name="isLongPoll">The service answers only when it has something to say.</param>
+    /// <summary>Sends a request and reads the whole answer. Errors are part of the result, so no exception is thrown.</summary>
+    /// <param name="isLongPoll">True if the service answers only when there is news. The timeout is longer then.</param>
     internal static async Task<FinishedRequest> Send(HttpRequestMessage request, CancellationToken cancellationToken,
         bool isLongPoll = false)
     {
@@ -47,23 +50,28 @@ public sealed class HttpRequestCore : Component
                     : new FinishedRequest(RequestResult.ProtocolError, $"HTTP/1.1 {status} {answer.ReasonPhrase}", status, text);
             }
         }
-        catch (HttpRequestException fault)
+        catch (HttpRequestException exception)
         {
-            var isData = fault.HttpRequestError is HttpRequestError.ConfigurationLimitExceeded or HttpRequestError.ResponseEnded
+            var isData = exception.HttpRequestError is HttpRequestError.ConfigurationLimitExceeded or HttpRequestError.ResponseEnded
                 or HttpRequestError.InvalidResponse;
-            return new FinishedRequest(isData ? RequestResult.DataProcessingError : RequestResult.ConnectionError, fault.Message, 0, "");
+            return new FinishedRequest(isData ? RequestResult.DataProcessingError
+                : RequestResult.ConnectionError, exception.Message, 0, "");
         }
-        catch (Exception fault) when (fault is TimeoutRejectedException or OperationCanceledException or IOException
-            or UnauthorizedAccessException or InvalidOperationException or UriFormatException) // some answers come from a folder
+        catch (Exception exception) when (exception is TimeoutRejectedException or OperationCanceledException or IOException
+            // built-in services read files, and can fail with other exceptions
+            or UnauthorizedAccessException or InvalidOperationException or UriFormatException)
         {
-            return new FinishedRequest(RequestResult.ConnectionError, fault.Message, 0, "");
+            return new FinishedRequest(RequestResult.ConnectionError, exception.Message, 0, "");
         }
     }
 
-    /// <summary>For what does no harm when it arrives twice: a service that can't be reached is asked a few times more.</summary>
+    /// <summary>
+    /// Sends a request, and repeats it a few times if the service can't be reached. It must be a request that does no harm if it arrives
+    /// twice.
+    /// </summary>
     internal static async Task<FinishedRequest> SendWithRetries(Func<HttpRequestMessage> request, CancellationToken cancellationToken) =>
         await RetryPolicy.Default.ExecuteAsync(
-            static async (request, ending) => await Send(request(), ending).ConfigureAwait(false), request, cancellationToken)
+            static async (request, cancellation) => await Send(request(), cancellation).ConfigureAwait(false), request, cancellationToken)
             .ConfigureAwait(false);
 
     private void Send(HttpMethod method, string address, Func<HttpContent>? body, Action<FinishedRequest>? action)

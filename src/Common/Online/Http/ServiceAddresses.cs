@@ -3,15 +3,15 @@ using System.Text.Json;
 namespace Fernhallow;
 
 /// <summary>
-/// Where the game's services are. Without an address the same requests are answered inside the program, so nobody needs a network. A file
-/// services.json beside the saves goes before the game's own list.
+/// The addresses of the online services. A service without an address is replaced by a built-in one, so the game needs no network. The
+/// player's file services.json, which lies beside the saves, overrides the game's own list.
 /// </summary>
 public sealed class ServiceAddresses : DataAsset
 {
     public const string Path = "Services";
     internal const string FileName = "services.json";
 
-    /// <summary>Ends the host of everything that is answered inside.</summary>
+    /// <summary>End of the host name of all built-in services.</summary>
     internal const string BuiltInDomain = ".built-in";
 
     private static readonly ResetAtRestart _reset = new(Reload);
@@ -20,24 +20,28 @@ public sealed class ServiceAddresses : DataAsset
 
     public Dictionary<string, string> Addresses { get; init; } = [];
 
-    /// <summary>Without a slash at its end.</summary>
+    /// <summary>Returns the address of a service, without a slash at its end.</summary>
     public static string Of(string service)
     {
         _known ??= Read();
         return _known.TryGetValue(service, out var address) ? address : $"https://{service}{BuiltInDomain}";
     }
 
-    /// <summary>Reads them anew with the next question.</summary>
+    /// <summary>Clears the addresses. They are read again when one of them is needed.</summary>
     internal static void Reload() => _known = null;
 
-    /// <summary>Whether somebody answers over the network.</summary>
+    /// <summary>Whether a service has an address on the network. If not, the built-in service answers.</summary>
     internal static bool IsSet(string service) => !Of(service).EndsWith(BuiltInDomain, StringComparison.Ordinal);
 
-    /// <summary>Nothing goes over a network unencrypted; a service on this very machine may be plain.</summary>
+    /// <summary>Whether requests may be sent to an address. It has to be encrypted, unless it leads to this computer.</summary>
     internal static bool IsSafe(string address) => Uri.TryCreate(address, UriKind.Absolute, out var uri)
         && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp && uri.IsLoopback);
 
-    /// <summary>For an address out of a service's answer: only a service on this very machine may lead to others here.</summary>
+    /// <summary>
+    /// Whether requests may be sent to an address that a service has sent. Such an address may lead to this computer only if the service
+    /// runs here, too.
+    /// </summary>
+    /// <param name="source">Name of the service that has sent the address.</param>
     internal static bool IsSafe(string address, string source) =>
         IsSafe(address) && (!new Uri(address).IsLoopback || new Uri(Of(source)).IsLoopback);
 
@@ -54,9 +58,9 @@ public sealed class ServiceAddresses : DataAsset
                     all[service] = address;
             }
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or JsonException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
         {
-            Log.Warning($"{own} can't be read: {fault.Message}");
+            Log.Warning($"{own} can't be read: {exception.Message}");
         }
         var safe = new Dictionary<string, string>(StringComparer.Ordinal);
         foreach (var (service, address) in all)

@@ -5,8 +5,8 @@ using Polly.Timeout;
 namespace Fernhallow;
 
 /// <summary>
-/// All requests of the game's services go through here: over the network, or to an answer inside the program
-/// (<see cref="SetBuiltInHandler"/>). An answer has a largest size, and none is waited for endlessly.
+/// Sends all requests to the game's services: over the network, or to a handler inside the program (<see cref="SetBuiltInHandler"/>).
+/// Answers have a size limit and a timeout.
 /// </summary>
 public static class ServiceClient
 {
@@ -15,22 +15,27 @@ public static class ServiceClient
     private static readonly Dictionary<string, Func<HttpRequestMessage,
     HttpResponseMessage>> _builtInHandlers = new(StringComparer.Ordinal);
 
-    /// <summary>Sends, and waits for the whole answer. It belongs on another thread: the first request takes its time.</summary>
-    /// <param name="isLongPoll">The service answers only when it has something to say.</param>
-    /// <exception cref="TimeoutRejectedException">It has taken too long.</exception>
+    /// <summary>
+    /// Sends a request and waits for the whole answer. It should be called on a background thread, because the first request of a program
+    /// takes some time.
+    /// </summary>
+    /// <param name="isLongPoll">True if the service answers only when there is news. The timeout is longer then.</param>
+    /// <exception cref="TimeoutRejectedException">No answer has arrived in time.</exception>
     public static async Task<HttpResponseMessage> Send(HttpRequestMessage request, CancellationToken cancellationToken,
         bool isLongPoll = false) =>
         await (isLongPoll ? Connection.LongTimeout : Connection.DefaultTimeout).ExecuteAsync(
-            static async (request, ending) =>
-            await Connection.Client.SendAsync(request, ending).ConfigureAwait(false), request, cancellationToken)
+            static async (request, cancellation) =>
+            await Connection.Client.SendAsync(request, cancellation).ConfigureAwait(false), request, cancellationToken)
             .ConfigureAwait(false);
 
-    /// <summary>Answers a service's requests when it has no address. It is asked in the thread of whoever sends.</summary>
+    /// <summary>
+    /// Sets the handler that answers the requests to a service without an address. It is called on the thread that sends the request.
+    /// </summary>
     public static void SetBuiltInHandler(string service, Func<HttpRequestMessage, HttpResponseMessage> answer) =>
         _builtInHandlers[service] = answer;
 
-    /// <summary>Answers instead of whoever did.</summary>
-    /// <returns>Lets the one from before answer again.</returns>
+    /// <summary>Replaces the built-in handler of a service.</summary>
+    /// <returns>An action that restores the previous handler.</returns>
     internal static Action ReplaceBuiltInHandler(string service, Func<HttpRequestMessage, HttpResponseMessage> answer)
     {
         var before = _builtInHandlers.GetValueOrDefault(service);
@@ -59,7 +64,7 @@ public static class ServiceClient
             new ResiliencePipelineBuilder { TimeProvider = new DeviceClock() }.AddTimeout(TimeSpan.FromSeconds(seconds)).Build();
     }
 
-    /// <summary>The one that the game has now: while it stands still, nobody gives up.</summary>
+    /// <summary>Uses the game's current clock, so that no request times out while this clock is stopped.</summary>
     private sealed class DeviceClock : TimeProvider
     {
         public override long TimestampFrequency => Time.Device.TimestampFrequency;

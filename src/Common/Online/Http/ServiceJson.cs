@@ -5,8 +5,8 @@ using System.Text.Json.Serialization.Metadata;
 namespace Fernhallow;
 
 /// <summary>
-/// Reads what a service has answered. Nobody promises that an answer is complete: what is null counts as left out, wherever it stands, so
-/// the records keep their defaults. They need properties for that, as what comes through a constructor is not looked at.
+/// Reads the JSON answers of services. An answer may be incomplete, so null values are ignored everywhere, and the properties keep their
+/// defaults. This works only for properties with a setter, not for the parameters of a constructor.
 /// </summary>
 internal static class ServiceJson
 {
@@ -15,7 +15,7 @@ internal static class ServiceJson
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { IgnoreNulls } },
     };
 
-    /// <returns>Null for a text that is no such answer.</returns>
+    /// <returns>Null if the text is not a valid answer.</returns>
     internal static T? Read<T>(string text) where T : class
     {
         try

@@ -2,10 +2,10 @@ using Polly.Timeout;
 
 namespace Fernhallow;
 
-/// <summary>A picture from outside.</summary>
+/// <summary>Downloads pictures.</summary>
 internal static class WebImage
 {
-    /// <returns>Null for a refusal, and for anything that is no picture.</returns>
+    /// <returns>Null if the download fails, or if the answer isn't a picture.</returns>
     internal static async Task<byte[]?> Fetch(string address, CancellationToken cancellationToken)
     {
         if (!ServiceAddresses.IsSafe(address)) return null;
@@ -17,8 +17,8 @@ internal static class WebImage
             var bytes = await answer.Content.ReadAsByteArrayAsync(cancellationToken).ConfigureAwait(false);
             return Texture.IsImage(bytes) ? bytes : null;
         }
-        catch (Exception fault) when (
-            fault is HttpRequestException or TimeoutRejectedException or OperationCanceledException or IOException)
+        catch (Exception exception) when (
+            exception is HttpRequestException or TimeoutRejectedException or OperationCanceledException or IOException)
         {
             return null;
         }

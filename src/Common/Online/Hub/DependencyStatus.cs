@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Whether the services can work on this machine.</summary>
+/// <summary>Whether the online services can work on this computer.</summary>
 public enum DependencyStatus
 {
     Available,
 
-    /// <summary>Nothing can be written into the player's folder, and there they keep who is signed in.</summary>
+    /// <summary>The player's folder can't be written to. The services need it, for example to save who is signed in.</summary>
     UnavailablePermission,
     UnavailableOther,
 }

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Messages to this device; <see cref="DeviceMessages"/> hears them.</summary>
+/// <summary>Push messages to this device. <see cref="DeviceMessages"/> receives them.</summary>
 public sealed partial class FirebaseManager
 {
-    /// <summary>By which messages find this device. It never reaches a log.</summary>
+    /// <summary>Identifies this device for push messages. The token must never be logged.</summary>
     public static string? tokenCM { get; internal set; }
 
     public static void SubscribeNotification(string topic) => Scenes.The<DeviceMessages>()?.Subscribe(topic, isOn: true);
@@ -12,7 +12,7 @@ public sealed partial class FirebaseManager
 
     public void ToggleTokenOnInit() => Messaging.TokenOnInit = !Messaging.TokenOnInit;
 
-    /// <param name="showToast">Tells a tester that it has come.</param>
+    /// <param name="showToast">True to tell a tester on the screen that the token has arrived.</param>
     public void GetCMToken(bool showToast)
     {
         Log.Info("GetCMToken");

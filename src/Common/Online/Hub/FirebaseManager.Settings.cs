@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>What is set from elsewhere; <see cref="DeviceSettings"/> hears it.</summary>
+/// <summary>Settings that can be changed remotely. <see cref="DeviceSettings"/> receives them.</summary>
 public sealed partial class FirebaseManager
 {
-    /// <summary>What a setting is as long as nobody has set it elsewhere.</summary>
+    /// <summary>Values of the remote settings that apply until they are changed.</summary>
     public IReadOnlyDictionary<string, object> RemoteDefaults { get; private set; } = new Dictionary<string, object>();
 
-    /// <summary>Hears what is written about this device in the database.</summary>
+    /// <summary>Starts to read the values that the online database has for this device.</summary>
     public void InitializeDatabase()
     {
         Add(new DeviceSettings());

@@ -2,12 +2,12 @@ namespace Fernhallow;
 
 public delegate void LoginSuccessEvent();
 
-/// <summary>Who plays: signing in and out, and what follows from it; <see cref="SignInClient"/> knows the accounts.</summary>
+/// <summary>Signing in and out. <see cref="SignInClient"/> manages the accounts.</summary>
 public sealed partial class FirebaseManager
 {
     private const string CloudDeviceId = "CloudDeviceId";
 
-    /// <summary>A sign-in is handed on to the cloud.</summary>
+    /// <summary>Raised when the player has signed in, and the cloud can search for the player's village.</summary>
     public static event Action? AuthOnSignIn;
 
     public static event Action? AuthOnSignOut;
@@ -28,10 +28,12 @@ public sealed partial class FirebaseManager
     public static SignInClient? firebaseAuth { get; private set; }
     public static AccountUser? firebaseUser { get; private set; }
 
-    /// <summary>Somebody signed in before there was anything to keep villages.</summary>
+    /// <summary>Whether the player has signed in before the <see cref="CloudManager"/> was ready.</summary>
     public static bool waitingCloud { get; set; }
 
-    /// <summary>Null for a minor; for everybody else it is there as soon as somebody needs it.</summary>
+    /// <summary>
+    /// The client for accounts, which is created when it is first used. Null for children, and if the services can't work.
+    /// </summary>
     internal SignInClient? Auth
     {
         get
@@ -54,7 +56,7 @@ public sealed partial class FirebaseManager
         AuthStateChanged();
     }
 
-    /// <summary>Asks for a token. When it has come, the cloud may look for the player's village.</summary>
+    /// <summary>Requests a token for the signed-in player. When it arrives, the cloud searches for the player's village.</summary>
     public void GetToken()
     {
         Log.Info("GetToken");
@@ -73,7 +75,7 @@ public sealed partial class FirebaseManager
                 AuthOnSignInFailure.Raise(this, null);
                 return;
             }
-            if (auth.CurrentUser?.UserId != user.UserId) return; // somebody else by now
+            if (auth.CurrentUser?.UserId != user.UserId) return; // another player has signed in since
             GraphqlServices.AuthToken = task.Result;
             if (Scenes.The<CloudManager>() is { Running: true })
             {
@@ -111,14 +113,14 @@ public sealed partial class FirebaseManager
         });
     }
 
-    /// <summary>Has a letter sent with which a forgotten password can be renewed.</summary>
+    /// <summary>Requests a mail with which the player can replace a forgotten password.</summary>
     public void ChangePass(string emailAddress, string msg)
     {
         retrieve += Retrieve;
         retrieve.Raise(this, new AccountEventArgs(0, emailAddress, msg, null));
     }
 
-    /// <summary>Also for whoever doesn't want to be counted any more, and so has no account for now.</summary>
+    /// <summary>Signs the player out. This works even if the client was closed, because the player has opted out of the services.</summary>
     public void SignOut()
     {
         PlayGames.SignOut();
@@ -202,7 +204,7 @@ public sealed partial class FirebaseManager
         if (current?.UserId == before?.UserId) return;
         UserID = current?.UserId ?? "";
         if (AnalyticsInitialized) AnalyticsSender.SetUserId(UserID);
-        GraphqlServices.AuthToken = ""; // the next player must not write with the last one's
+        GraphqlServices.AuthToken = ""; // the next player must not use the previous player's token
         Scenes.The<CloudManager>()?.ForgetAccount();
         if (current == null)
         {
@@ -215,21 +217,21 @@ public sealed partial class FirebaseManager
         GetToken();
     }
 
-    private void Retrieve(object? sender, AccountEventArgs asked)
+    private void Retrieve(object? sender, AccountEventArgs request)
     {
         retrieve -= Retrieve;
         if (Auth is not { } auth) return;
-        Finish(auth.SendPasswordMail(asked.msg), task =>
+        Finish(auth.SendPasswordMail(request.msg), task =>
         {
             if (task.IsCompletedSuccessfully)
             {
                 Log.Info("Password reset email sent successfully.");
                 OnMailSent.Raise(this, null);
             }
-            else if (task.Exception?.GetBaseException() is AuthException fault)
+            else if (task.Exception?.GetBaseException() is AuthException exception)
             {
-                FirebaseErrorHandler.FirebaseErrorMSG(fault.ErrorCode, ref asked.msgLabel);
-                OnMailSentError.Raise(this, asked);
+                FirebaseErrorHandler.FirebaseErrorMSG(exception.ErrorCode, ref request.msgLabel);
+                OnMailSentError.Raise(this, request);
             }
         });
     }

@@ -1,27 +1,27 @@
 namespace Fernhallow;
 
-/// <summary>What is counted; <see cref="Analytics"/> collects it, also before anybody counts.</summary>
+/// <summary>Analytics events. <see cref="Analytics"/> collects them, even before the service is ready.</summary>
 public sealed partial class FirebaseManager
 {
     private const string LastPause = "ApplicationQuitPause";
 
-    /// <summary>Whether the player has come to the village: before that nothing is told.</summary>
+    /// <summary>Whether the village is loaded. The services don't start before.</summary>
     internal static Func<bool> HasVillage { get; set; } = static () => false;
 
-    /// <summary>The number of the tutorial step that finished last; null before the first one.</summary>
+    /// <summary>Returns the number of the tutorial step that was finished last. Null before the first step is finished.</summary>
     internal static Func<int?> LastStep { get; set; } = static () => null;
 
     public static bool analyticsInitialized => Analytics.IsReady;
 
-    /// <summary>What was told before the service was ready.</summary>
+    /// <summary>Events that were collected before the service was ready.</summary>
     public static List<(string Name, (string Name, object Value)[] Parameters)> FIFOEvents => Analytics.WaitingEvents;
 
     public static List<(string Name, string Value)> FIFOProperties => Analytics.WaitingProperties;
 
-    /// <summary>Of the signed-in player.</summary>
+    /// <summary>ID of the signed-in player, for analytics.</summary>
     public static string UserID { get => Analytics.UserId; set => Analytics.UserId = value; }
 
-    /// <summary>Whether the service may collect anything by itself: never about children and those who said no.</summary>
+    /// <summary>Whether the service may collect data by itself. It may not for children, nor for players who have opted out.</summary>
     public static bool CollectsData => !CCPA.isMinor();
 
     /// <inheritdoc cref="Analytics.Send"/>
@@ -30,7 +30,7 @@ public sealed partial class FirebaseManager
 
     public static void SetUserProperty(string property, string value) => Analytics.SetUserProperty(property, value);
 
-    /// <summary>The first play is over; told with every later write of that, too.</summary>
+    /// <summary>Reports that the main tutorial is over. The event is sent again whenever the saved variable for it is written.</summary>
     public static void FTUE() => SendStep("true");
 
     public void EventLogin()
@@ -48,7 +48,7 @@ public sealed partial class FirebaseManager
         if (IsEnabled()) AnalyticsSender.Log(eventName, [(subName, (double)value)]);
     }
 
-    /// <summary>How long the start took, and how long nobody played.</summary>
+    /// <summary>Reports how long the start of the game took, and how much time has passed since the last session.</summary>
     public void AppStartEvent()
     {
         var now = Time.Device.GetLocalNow().DateTime;
@@ -58,7 +58,7 @@ public sealed partial class FirebaseManager
         Log.Info("appStart");
     }
 
-    /// <summary>Whoever leaves during the first play: after which step?</summary>
+    /// <summary>Reports the last finished step, if the player leaves the game during the main tutorial.</summary>
     private void SendFunnel()
     {
         if (!SaveManager.GetPersistentVariable(Guid.Parse(finishedTuto), false)) SendStep("false");

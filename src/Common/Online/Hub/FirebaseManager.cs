@@ -3,14 +3,11 @@ using System.Text;
 namespace Fernhallow;
 
 /// <summary>
-/// The way to everything that is told to services or heard from them. Here it all begins and ends: not before the village stands, for only
-/// then the player's age is known, and not at all for a minor. Each of the four has a part of its own, and somebody who does the work:
-/// <list type="bullet">
-/// <item>Sign-in: <see cref="SignInClient"/> knows who it is.</item>
-/// <item>Statistics: <see cref="Analytics"/> collects them, <see cref="AnalyticsSender"/> sends them.</item>
-/// <item>Messages: <see cref="DeviceMessages"/> hears them.</item>
-/// <item>Settings: <see cref="DeviceSettings"/> hears them.</item>
-/// </list>
+/// Gives access to the online services, and starts and stops them. They start when the village is loaded, because the player's age isn't
+/// known before. For children, they never start. There are four services: <list type="bullet"> <item>Accounts: <see cref="SignInClient"/>
+/// signs the player in.</item> <item>Analytics: <see cref="Analytics"/> collects events, and <see cref="AnalyticsSender"/> sends
+/// them.</item> <item>Messages: <see cref="DeviceMessages"/> receives them.</item> <item>Settings: <see cref="DeviceSettings"/> receives
+/// them.</item> </list>
 /// </summary>
 public sealed partial class FirebaseManager : Singleton<FirebaseManager>
 {
@@ -26,10 +23,10 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
 
     private readonly StringBuilder logText = new();
 
-    /// <summary>Holds what listens to services. It goes when the player says no.</summary>
+    /// <summary>The object with the components that receive data from services. It is destroyed when the player opts out.</summary>
     private SceneObject? _listeners;
 
-    /// <summary>The age is known and the village stands.</summary>
+    /// <summary>Whether the village is loaded, and the player's age is known.</summary>
     private bool _hasBegun;
 
     private bool _isAwake;
@@ -44,10 +41,10 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
     public bool usesDatabase { get; set; }
     public bool usesRemoteConfig { get; set; }
 
-    /// <summary>Of the messages that this device gets.</summary>
+    /// <summary>Topic of the push messages that this device receives.</summary>
     public string topic { get; set; } = "TestTopic";
 
-    /// <summary>Remembers that the first play is over.</summary>
+    /// <summary>ID of the saved variable that says whether the main tutorial is over.</summary>
     public string finishedTuto { get; set; } = "91e28a3b-9a88-47c6-8d8c-975327751534";
 
     public string FinishedTuto => finishedTuto;
@@ -57,15 +54,17 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
     public FirebaseAnalyticsManager FirebaseAnalyticsManager { get; } = new();
     public DateTime startingAppTime { get; private set; }
 
-    /// <summary>Of another kind until somebody has looked.</summary>
+    /// <summary>The result of the last check. <see cref="DependencyStatus.UnavailableOther"/> before the first one.</summary>
     public DependencyStatus dependencyStatus { get; private set; } = DependencyStatus.UnavailableOther;
 
-    /// <summary>The last lines of <see cref="DebugLog"/>.</summary>
+    /// <summary>The last lines that were written with <see cref="DebugLog"/>.</summary>
     public string LogText => logText.ToString();
 
     public bool IsEnabled() => !CCPA.isMinor();
 
-    /// <summary>Readies the services, or silences them: it is called again with each answer about privacy.</summary>
+    /// <summary>
+    /// Starts the services, or stops them if the player has opted out. It is called again after each answer about privacy.
+    /// </summary>
     public void InitFirebase()
     {
         _hasBegun = true;
@@ -76,7 +75,7 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
         }
         if (_isAwake || !CheckDependencies()) return;
         _isAwake = true;
-        _ = ServiceAddresses.Of(SignInClient.Service); // read once, in the game's own thread
+        _ = ServiceAddresses.Of(SignInClient.Service); // reads the addresses now, on the main thread
         if (usesRemoteConfig) InitializeRemoteConfig();
         if (usesMessaging) InitializeMessaging();
         if (usesAnalytics && !AnalyticsInitialized)
@@ -102,7 +101,7 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
         }
     }
 
-    /// <returns>Whether it has ended well.</returns>
+    /// <returns>Whether the task has succeeded.</returns>
     public bool LogTaskCompletion(Task task, string operation)
     {
         if (task.IsCanceled) Log.Info(operation + " canceled.");
@@ -115,10 +114,13 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
         return task.IsCompletedSuccessfully;
     }
 
-    /// <summary>Goes on in the game's own thread when work on another one has ended, well or not.</summary>
+    /// <summary>Calls <paramref name="then"/> on the main thread when a task has ended, even if it has failed.</summary>
     internal void Finish<T>(T work, Action<T> then) where T : Task => Run(Await(work, then));
 
-    /// <summary>Looks until all is well: whoever has run out of disk can make room.</summary>
+    /// <summary>
+    /// Checks whether the services can write to the player's folder. After a failure, the next call checks it again, because the player may
+    /// have freed some space on the disk.
+    /// </summary>
     internal bool CheckDependencies()
     {
         if (dependencyStatus == DependencyStatus.Available) return true;
@@ -130,7 +132,7 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            if (dependencyStatus == DependencyStatus.UnavailablePermission) return false; // told before
+            if (dependencyStatus == DependencyStatus.UnavailablePermission) return false; // logged before
             dependencyStatus = DependencyStatus.UnavailablePermission;
             Log.Error("Could not resolve all Firebase dependencies: " + dependencyStatus);
         }
@@ -175,8 +177,10 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
         if (_hasBegun) InitFirebase();
     }
 
-    /// <summary>Nothing more is asked or told, and what was kept for the services is forgotten. Who was signed in is so again as soon as
-    /// the player allows it.</summary>
+    /// <summary>
+    /// Stops all services, and deletes the data that is waiting for them. The player's session is kept: if the player allows the services
+    /// later, the player is signed in again.
+    /// </summary>
     private void StopServices()
     {
         Analytics.Clear();
@@ -195,7 +199,7 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
 
     private void EndListening()
     {
-        _listeners?.Active = false; // at once
+        _listeners?.Active = false; // stops the components now, because they are destroyed only at the end of the frame
         _listeners?.Destroy();
         _listeners = null;
         Messaging.DeleteToken();

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Hears what the game's makers send to this device, for as long as it is there.</summary>
-/// <param name="publicKey">Only what is signed with it can carry more than words.</param>
-/// <param name="topic">Of the messages that this device gets.</param>
+/// <summary>Receives push messages from the developer, as long as the component exists.</summary>
+/// <param name="publicKey">Checks the signatures of messages. Only signed messages can contain codes.</param>
+/// <param name="topic">Topic of the messages that this device receives.</param>
 internal sealed class DeviceMessages(string publicKey, string topic) : Component
 {
     private const float TokenRetrySeconds = 5;
@@ -12,7 +12,7 @@ internal sealed class DeviceMessages(string publicKey, string topic) : Component
 
     internal void Subscribe(string topic, bool isOn) => Run(LogCompletion(_messages.Subscribe(topic, isOn), isOn));
 
-    /// <param name="showToast">Tells a tester that it has come.</param>
+    /// <param name="showToast">True to tell a tester on the screen that the token has arrived.</param>
     internal void AskForToken(bool showToast)
     {
         FirebaseManager.tokenCM = _messages.Token;
@@ -34,7 +34,7 @@ internal sealed class DeviceMessages(string publicKey, string topic) : Component
 
     protected override void OnDestroyed() => FirebaseManager.tokenCM = null;
 
-    /// <summary>Carries codes for testers, if the message is signed by the game's makers.</summary>
+    /// <summary>Logs a message. If the message is signed by the developer, its codes for testers are redeemed.</summary>
     private static void OnMessageReceived(PushMessage message)
     {
         Log.Info("Received a new message");
@@ -68,7 +68,7 @@ internal sealed class DeviceMessages(string publicKey, string topic) : Component
         FirebaseManager.Instance.GetCMToken(false);
     }
 
-    /// <summary>Each question is answered as soon as there is something to say.</summary>
+    /// <summary>Requests one message after another. The service answers each request as soon as there is a message.</summary>
     private IEnumerator<Wait> ReceiveMessages()
     {
         while (true)

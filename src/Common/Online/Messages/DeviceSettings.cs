@@ -2,16 +2,20 @@ using System.Text.Json;
 
 namespace Fernhallow;
 
-/// <summary>Follows what is written about this device in the database, for as long as it is there.</summary>
+/// <summary>
+/// Reads the values that the online database has for this device. It checks them every minute, as long as the component exists.
+/// </summary>
 internal sealed class DeviceSettings : Component
 {
     internal const string Service = "database";
     private const float PollSeconds = 60;
 
-    /// <summary>What may be set from outside; anything else could change a save or a child's age.</summary>
+    /// <summary>
+    /// The preferences that can be changed remotely. A change of any other preference could damage a save or falsify a child's age.
+    /// </summary>
     private static readonly string[] _settable = ["PlayerSegment", "OfferGroup", "TestGroup"];
 
-    /// <param name="json">Sections of texts, of which one is meant for this.</param>
+    /// <param name="json">Sections with values. Only the section "Firebase" is used.</param>
     internal static void HandleValueChanged(string json, string? error = null)
     {
         if (error != null)
@@ -51,8 +55,8 @@ internal sealed class DeviceSettings : Component
         var last = "";
         while (true)
         {
-            var ending = CancellationToken;
-            var answer = Task.Run(() => HttpRequestCore.Send(new HttpRequestMessage(HttpMethod.Get, address), ending), ending);
+            var cancellation = CancellationToken;
+            var answer = Task.Run(() => HttpRequestCore.Send(new HttpRequestMessage(HttpMethod.Get, address), cancellation), cancellation);
             yield return Wait.For(answer);
             if (answer.IsCompletedSuccessfully && answer.Result is var found && found.Text != last)
             {

@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Fernhallow;
 
-/// <summary>The client of the service for messages. Without an address there are none, and nothing is asked.</summary>
+/// <summary>Client of the service for push messages. If the service has no address, there are no messages, and nothing is sent.</summary>
 internal sealed class Messaging(string publicKey)
 {
     internal const string Service = "messages";
@@ -16,15 +16,15 @@ internal sealed class Messaging(string publicKey)
         set => Preferences.Set(TokenOnInitKey, value ? 1 : 0);
     }
 
-    /// <summary>The same at every start: whoever writes to this device has noted it down.</summary>
+    /// <summary>Identifies this device to the service. It stays the same, because the senders of messages have stored it.</summary>
     internal string Token { get; } = ReadToken();
 
-    /// <summary>Not among the preferences, which testers hand on to other devices.</summary>
+    /// <summary>The file with the token. It isn't saved in the preferences, because testers copy those to other devices.</summary>
     private static string TokenFile => Path.Combine(App.PersistentFolder, "messages.json");
 
     private string Address => $"{ServiceAddresses.Of(Service)}/{Uri.EscapeDataString(Token)}";
 
-    /// <summary>Nobody finds the device by it any more.</summary>
+    /// <summary>Deletes the token, so that messages can no longer reach this device.</summary>
     internal static void DeleteToken() => SaveToken(null);
 
     internal Task Subscribe(string topic, bool isOn)
@@ -51,7 +51,7 @@ internal sealed class Messaging(string publicKey)
         }, cancellationToken);
     }
 
-    /// <summary>What is no message is left out.</summary>
+    /// <summary>Reads the messages in an answer. Invalid entries are left out.</summary>
     internal IReadOnlyList<PushMessage> Read(string text)
     {
         try
@@ -59,7 +59,7 @@ internal sealed class Messaging(string publicKey)
             using var document = JsonDocument.Parse(text);
             return [.. document.RootElement.EnumerateArray().Where(static m => m.ValueKind == JsonValueKind.Object).Select(Read)];
         }
-        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
         {
             return [];
         }
@@ -70,7 +70,7 @@ internal sealed class Messaging(string publicKey)
         var isRead = PrivateFile.TryRead<string>(TokenFile, out var known, static t => t.Length > 0);
         if (known != null) return known;
         var token = CloudUtils.GenerateRandomString(64);
-        if (isRead) SaveToken(token); // else the known one comes back with the next start
+        if (isRead) SaveToken(token); // otherwise the old token exists, and the next start may be able to read it
         return token;
     }
 
@@ -81,9 +81,9 @@ internal sealed class Messaging(string publicKey)
             if (token != null) PrivateFile.Write(TokenFile, token);
             else PrivateFile.Delete(TokenFile);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The address for messages can't be kept: {fault.GetType().Name}");
+            Log.Warning($"The address for messages can't be kept: {exception.GetType().Name}");
         }
     }
 
@@ -103,7 +103,7 @@ internal sealed class Messaging(string publicKey)
     private static string Text(JsonElement from, string name) =>
         from.TryGetProperty(name, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : "";
 
-    /// <summary>Without the makers' public key nobody's word counts.</summary>
+    /// <summary>Whether the data was signed by the developer. Without the developer's public key, no message counts as signed.</summary>
     private bool IsSigned(string data, string signature)
     {
         try
@@ -112,7 +112,7 @@ internal sealed class Messaging(string publicKey)
             key.ImportSubjectPublicKeyInfo(Convert.FromBase64String(publicKey), out _);
             return key.VerifyData(Encoding.UTF8.GetBytes(data), Convert.FromBase64String(signature), HashAlgorithmName.SHA256);
         }
-        catch (Exception fault) when (fault is FormatException or CryptographicException)
+        catch (Exception exception) when (exception is FormatException or CryptographicException)
         {
             return false;
         }

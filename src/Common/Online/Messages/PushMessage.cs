@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A message from the game's makers to this device.</summary>
+/// <summary>A push message from the developer to this device.</summary>
 internal sealed record PushMessage(
     string From, string Link, PushNotification? Notification, IReadOnlyDictionary<string, string> Data, bool IsSigned);
 

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Connects the service that counts where players come from, and never counts a child.</summary>
+/// <summary>Connects the game to the service that tracks where players come from. Children are not tracked.</summary>
 public sealed class AttributionManager : Component
 {
     private static readonly ResetAtRestart _reset = new(static () => (started, attributionSDKKey) = (false, ""));
@@ -21,7 +21,7 @@ public sealed class AttributionManager : Component
         started = true;
     }
 
-    /// <summary>What a child sees is told to nobody.</summary>
+    /// <summary>Reports the revenue of an ad, unless the player is a child.</summary>
     public void Report(Impression seen)
     {
         if (started && !CCPA.isMinor()) Service.TrackRevenue(seen);
@@ -52,11 +52,11 @@ public sealed class AttributionManager : Component
         Service.Track(revenue: !CCPA.isMinor());
     }
 
-    /// <summary>Whoever wants no films chosen for him isn't followed here, either.</summary>
+    /// <summary>Connects to the service. Players who have refused personalised ads aren't tracked here either.</summary>
     private void Connect()
     {
         Service.SetConsent(AdRules.AllowsPersonalAds);
-        Service.SetStore("GooglePlay"); // such services know the shops of phones only
+        Service.SetStore("GooglePlay"); // such services know only the app stores of phones
         Service.Connect(attributionSDKKey);
     }
 }

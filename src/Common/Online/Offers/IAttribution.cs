@@ -1,23 +1,23 @@
 namespace Fernhallow;
 
-/// <summary>A service that wants to know through which advertisement a player came, and what videos have brought.</summary>
+/// <summary>A service that tracks which advertisement has brought a player to the game, and the revenue of ads in the game.</summary>
 public interface IAttribution
 {
-    /// <summary>Whether the player agrees to be counted.</summary>
+    /// <summary>Tells the service whether the player may be tracked.</summary>
     void SetConsent(bool isIn);
 
-    /// <summary>From which shop the game is.</summary>
+    /// <summary>Tells the service in which store the player got the game.</summary>
     void SetStore(string name);
 
     void Connect(string key);
 
     void Track(bool revenue);
 
-    /// <summary>What a video has brought.</summary>
+    /// <summary>Reports the revenue of an ad.</summary>
     void TrackRevenue(Impression seen);
 }
 
-/// <summary>There is no such service on a desktop; the log shows what one would be told.</summary>
+/// <summary>Writes everything to the log. There is no real attribution service for desktop computers.</summary>
 public sealed class LoggedAttribution : IAttribution
 {
     public void SetConsent(bool isIn) => Log.Info("Attribution: the player is " + (isIn ? "counted" : "not counted"));

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>How far a video among the offers has come.</summary>
+/// <summary>The state of an ad that the player watches on the page with offers.</summary>
 public enum OfferAdState
 {
     Started,
@@ -9,34 +9,34 @@ public enum OfferAdState
 }
 
 /// <summary>
-/// A service with things to do that earn something. <see cref="OfferwallManager"/> has the rules and talks to this; <see cref="WebOffers"/>
-/// stands behind it.
+/// A service with offers that earn a reward. <see cref="OfferwallManager"/> applies the game's rules and calls this interface.
+/// <see cref="WebOffers"/> implements it.
 /// </summary>
 public interface IOffers
 {
     event Action? Connected;
 
-    /// <summary>The answer to <see cref="Request"/>: the placement's name, and whether there is something to show.</summary>
+    /// <summary>Raised as the answer to <see cref="Request"/>, with the placement's name and whether there are offers.</summary>
     event Action<string, bool>? Answered;
 
     event Action<OfferAdState>? AdStateChanged;
 
-    /// <summary>The player has left the offers.</summary>
+    /// <summary>Raised when the player has closed the offers.</summary>
     event Action? Dismissed;
 
-    /// <summary>Something on the page wants a reward given. It waits until the argument is called.</summary>
+    /// <summary>Raised when an offer asks the game to give a reward. The offer waits until the subscriber calls the argument.</summary>
     event Action<Action>? RewardRequested;
 
     event Action<int>? BalanceReceived;
 
-    /// <summary>A currency and how much of it.</summary>
+    /// <summary>Raised when the player has earned something, with the currency and the amount.</summary>
     event Action<string, int>? Earned;
 
     bool IsConnected { get; }
 
     void Connect(string key);
 
-    /// <returns>With what the offers of a placement are asked for; null when there can't be any.</returns>
+    /// <returns>The ID with which the offers of a placement can be requested. Null if there are none.</returns>
     string? Place(string name);
 
     void Request(string place);

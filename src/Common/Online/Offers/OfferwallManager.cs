@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Opens the offers with which something can be earned, and hears what was.</summary>
+/// <summary>Opens the page with offers, and reports what the player has earned there.</summary>
 public sealed class OfferwallManager : Component, IOfferwall
 {
     private const string PlacementName = "offerwall_unit";
@@ -8,7 +8,7 @@ public sealed class OfferwallManager : Component, IOfferwall
 
     private string? offerwallPlacement;
 
-    /// <summary>The last video among the offers was watched to its end.</summary>
+    /// <summary>Whether the player watched the last ad on the page with offers to its end.</summary>
     private bool videoCompleted;
 
     public event IOfferwall.OnOfferwallAddCredit? onOfferwallCreditAvaible;
@@ -17,7 +17,7 @@ public sealed class OfferwallManager : Component, IOfferwall
 
     public IOffers Service { get; init; } = new WebOffers();
 
-    /// <summary>By which the service knows the game.</summary>
+    /// <summary>Identifies the game to the service.</summary>
     public string Key { get; init; } = RuziDudaredov.KeysFile.OfferwallKey;
 
     public void ShowOfferwall()
@@ -33,7 +33,7 @@ public sealed class OfferwallManager : Component, IOfferwall
         Service.Request(offerwallPlacement);
     }
 
-    /// <summary>The offers are a page of their own, not a popup of the game.</summary>
+    /// <summary>Does nothing, because the offers open as a web page, not as a popup.</summary>
     public void ShowOfferwallPopUp() { }
 
     protected override void OnStarted()
@@ -48,7 +48,9 @@ public sealed class OfferwallManager : Component, IOfferwall
         if (!Service.IsConnected) Service.Connect(Key);
     }
 
-    /// <summary>Whoever comes back may have earned something meanwhile.</summary>
+    /// <summary>
+    /// Requests the balance when the player returns to the game, because an offer may have been completed in the meantime.
+    /// </summary>
     protected override void OnFocus(bool gained)
     {
         if (gained && Service.IsConnected) Service.RequestBalance();
@@ -56,7 +58,7 @@ public sealed class OfferwallManager : Component, IOfferwall
 
     private static void OnBalance(int balance) => Preferences.Set(BalanceKey, balance);
 
-    /// <summary>Nothing is given for it: what was earned comes with the balance.</summary>
+    /// <summary>Gives no reward here, because earned rewards are reported with the balance.</summary>
     private static void OnRewardRequested(Action done) => done();
 
     private void OnConnected()
@@ -65,7 +67,7 @@ public sealed class OfferwallManager : Component, IOfferwall
         Service.RequestBalance();
     }
 
-    /// <summary>Whoever has asked goes on, whether there are offers or not.</summary>
+    /// <summary>Shows the offers. The event is raised even if there are none, so that the caller can continue.</summary>
     private void OnAnswered(string placement, bool hasContent)
     {
         if (placement != PlacementName) return;

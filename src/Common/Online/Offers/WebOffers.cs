@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Offers on a page in the web. Without an address of that service there are none, and whoever asks is told so.</summary>
+/// <summary>
+/// Offers on a web page. If the service has no address, a request is answered with the information that there are no offers.
+/// </summary>
 public sealed class WebOffers : IOffers
 {
     private string _key = "";
@@ -11,7 +13,7 @@ public sealed class WebOffers : IOffers
     public event Action<int>? BalanceReceived;
     public event Action<string, int>? Earned;
 
-    /// <summary>Never comes: what happens on the page is seen by the browser alone.</summary>
+    /// <summary>Never raised, because the game can't see what happens in the browser.</summary>
     public event Action<OfferAdState>? AdStateChanged { add { } remove { } }
 
     /// <inheritdoc cref="AdStateChanged"/>
@@ -60,7 +62,7 @@ public sealed class WebOffers : IOffers
     {
         public string name { get; init; } = "";
 
-        /// <summary>The address of the page with the offers.</summary>
+        /// <summary>Address of the page with the offers.</summary>
         public string content { get; init; } = "";
     }
 

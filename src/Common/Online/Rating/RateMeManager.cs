@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Asks the player now and then to rate the game: for the first time after some hours, later after more hours and some launches.
-/// It looks when the village begins and whenever the window comes back.
+/// Asks the player to rate the game. The first question comes after some hours, and later ones after more hours and several launches. The
+/// time is checked when the village is loaded, and whenever the player returns to the game's window.
 /// </summary>
 public sealed class RateMeManager : Component
 {
@@ -15,32 +15,32 @@ public sealed class RateMeManager : Component
 
     private Routine? _asking;
 
-    /// <summary>Hours from the first look to the first question.</summary>
+    /// <summary>Hours from the first launch to the first question.</summary>
     public int ShowFirstPromptAfterHours { get; set; } = 2;
 
-    /// <summary>Hours after "later".</summary>
+    /// <summary>Hours until the next question, after the player has answered "later".</summary>
     public int SuccessivePromptAfterHours { get; set; } = 6;
 
-    /// <summary>Launches that have to be exceeded from the second question on.</summary>
+    /// <summary>From the second question on, the game must have been launched more often than this since the last question.</summary>
     public int SuccessivePromptAfterLaunches { get; set; } = 5;
 
-    /// <summary>Asks only when it is told to.</summary>
+    /// <summary>Whether the question appears only when other code calls for it.</summary>
     public bool HasCustomProjectBehaviour { get; set; }
 
     public string rateMePopupName { get; set; } = "RateUsPopup";
 
-    /// <summary>Seconds of a visit before it asks by itself: the village has its own words for a beginning.</summary>
+    /// <summary>Seconds from loading the village to the question. The village needs this time for messages of its own.</summary>
     public float SecondsBeforePrompt { get; set; }
 
-    /// <summary>Asked in a calm moment: there may still be something to read.</summary>
+    /// <summary>Whether the question may appear now. False while another text is on the screen, for example.</summary>
     public Func<bool> CanPrompt { get; init; } = static () => true;
 
-    /// <summary>Web address where the game is rated. Without one nobody is asked.</summary>
+    /// <summary>Address of the web page where players rate the game. If it isn't valid, the question never appears.</summary>
     public string StorePage { get; set; } = KeysFile.RateURL_Android;
 
     public RateMeUI? RateMeUI { get; private set; }
 
-    /// <summary>Addresses that end like this lead nowhere: they keep a real one's place.</summary>
+    /// <summary>Whether <see cref="StorePage"/> is a real address. A host that ends with ".example" is only a placeholder.</summary>
     private bool HasStorePage => Uri.TryCreate(StorePage, UriKind.Absolute, out var page)
         && !page.Host.EndsWith(".example", StringComparison.OrdinalIgnoreCase);
 
@@ -56,20 +56,20 @@ public sealed class RateMeManager : Component
         if (Preferences.GetInt(DontShow) != 1) ShowDialog();
     }
 
-    /// <summary>Whether it is time. A yes counts as asked.</summary>
+    /// <summary>Whether it is time to ask the player. If the result is true, the question counts as asked.</summary>
     public bool CanAskForReview()
     {
-        // Whoever rated an earlier version may like to rate this one, too.
+        // A player who has rated an earlier version is asked again for the new one.
         if (Preferences.Has(LastVersionRated) && !AreCurrentAndPreviousMayorVersionEquals()) Preferences.Set(DontShow, 0);
         if (Preferences.GetInt(DontShow) == 1) return false;
         var now = Time.Device.GetUtcNow().UtcDateTime;
         InitializeCounters();
         if (!NumberText.TryReadDate(Preferences.GetText(LastPromptShown), out var last))
         {
-            SavePromptTime(now); // what can't be read must not keep it silent for ever
+            SavePromptTime(now); // an unreadable date would prevent the question for ever
             return false;
         }
-        // The stored time has no fractions of a second. After a clock was set back, it has to catch up first.
+        // The saved time has no fractions of a second. If the clock was set back, the question waits until that time has passed again.
         if ((now - last).TotalHours < Preferences.GetInt(ShowPromptAfter)) return false;
         if (!IsFirstTimeLaunch() && GetAppUsageCount() <= SuccessivePromptAfterLaunches) return false;
         if (!HasStorePage) return false;
@@ -79,12 +79,12 @@ public sealed class RateMeManager : Component
         return true;
     }
 
-    /// <summary>Launches since the last question.</summary>
+    /// <summary>Returns the number of launches since the last question.</summary>
     public int GetAppUsageCount() => Preferences.GetInt(AppUsageCount);
 
     public void RecordAppLaunch() => Preferences.Set(AppUsageCount, GetAppUsageCount() + 1);
 
-    /// <summary>True until the first question, over however many launches.</summary>
+    /// <summary>Whether the first question hasn't been asked yet. This can be true for many launches.</summary>
     public bool IsFirstTimeLaunch() => Preferences.GetInt(FirstTimeLaunch) == 1;
 
     public void MarkIfLaunchIsFirstTime() =>
@@ -118,11 +118,11 @@ public sealed class RateMeManager : Component
     public void DontShowAgainButtonPress()
     {
         Preferences.Set(DontShow, 1);
-        Preferences.Delete(LastVersionRated); // or an earlier answer would take this one back
+        Preferences.Delete(LastVersionRated); // otherwise the question would come back with the next version
         Zelt.PopUp?.PopNavigationItem();
     }
 
-    /// <summary>Whether the player has rated this version; its last parts don't count.</summary>
+    /// <summary>Whether the player has rated the current version. Only the first two parts of the version number are compared.</summary>
     public bool AreCurrentAndPreviousMayorVersionEquals() =>
         MajorAndMinor(Preferences.GetText(LastVersionRated)) == MajorAndMinor(App.Version);
 
@@ -165,7 +165,7 @@ public sealed class RateMeManager : Component
 
     private static void SavePromptTime(DateTime now) => Preferences.Set(LastPromptShown, NumberText.ShortOf(now));
 
-    /// <summary>A popup that is used again must not answer twice.</summary>
+    /// <summary>Replaces the callback of a button. The popup is used several times, and an old callback would be called again.</summary>
     private static void SetHandler(Button button, Action answer)
     {
         button.ClearListeners();

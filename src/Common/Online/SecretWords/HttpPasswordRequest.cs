@@ -8,7 +8,10 @@ public delegate void SuccessCheatEvent(RewardResponse answer);
 
 public delegate void FailCheatEvent(RewardResponse? answer);
 
-/// <summary>A field for codes. First the rewards service is asked what one is worth, then the service for testers.</summary>
+/// <summary>
+/// A field in which the player enters a code. The code is sent to the rewards service. If that doesn't know it, the code is sent to the
+/// service for testers.
+/// </summary>
 public partial class HttpPasswordRequest : Component
 {
     private const string Rewards = "rewards";
@@ -21,7 +24,9 @@ public partial class HttpPasswordRequest : Component
 
     public static event FailCheatEvent? OnFailCheat;
 
-    /// <summary>For a field that hears its own answers only. Nothing raises it yet: all fields hear <see cref="OnSuccessCheat"/>.</summary>
+    /// <summary>
+    /// Callback for codes that were entered in this field. It is not called yet, because all fields use <see cref="OnSuccessCheat"/>.
+    /// </summary>
     public OnRewardResponse? OnRequestSuccess { get; init; }
 
     /// <inheritdoc cref="OnRequestSuccess"/>
@@ -30,12 +35,12 @@ public partial class HttpPasswordRequest : Component
     public required Button _acceptButton { get; init; }
     public InputField? _inputField { get; init; }
 
-    /// <summary>Another field that shows the same. One of the two is enough.</summary>
+    /// <summary>A second field with the same text. At least one of the two fields has to be set.</summary>
     public InputField? _inputFieldUI { get; init; }
 
     public string inputText
     {
-        get => (_inputField ?? _inputFieldUI)?.Value.Trim() ?? ""; // what is pasted often has a blank at its end
+        get => (_inputField ?? _inputFieldUI)?.Value.Trim() ?? ""; // pasted text often ends with a space
         set
         {
             _inputField?.Value = value;
@@ -43,17 +48,17 @@ public partial class HttpPasswordRequest : Component
         }
     }
 
-    /// <summary>What stands there is no code, but the answer to one.</summary>
+    /// <summary>Whether the field shows the answer to a code, not a code that the player has typed.</summary>
     private protected bool ShowsAnswer => (_inputField ?? _inputFieldUI) is { ShowsMessage: true };
 
-    /// <summary>A service hasn't answered yet, or not whether it has such a code.</summary>
+    /// <summary>Whether a request with a code hasn't been answered yet.</summary>
     private protected static bool IsAwaiting => _pendingRequests > 0;
 
     private static string RewardsURL => ServiceAddresses.Of(Rewards) + "/api/claimV2/";
 
     public static void RedeemCheat(string code)
     {
-        // "Mossy boots" is one word in the game's own book, and no code with something behind it.
+        // The built-in list has codes with several words, such as "Mossy boots". They must not be split into a code and its parameters.
         var (word, rest) = !ServiceAddresses.IsSet(Rewards) && SecretWordTable.Find(code) is { } known
             ? (known.Text("word"), "") : Split(code);
         _ = CheatsManager.CleanParameters(rest, out var parameters);
@@ -83,7 +88,7 @@ public partial class HttpPasswordRequest : Component
 
     public static void CallZeltCheat(string cheat, string parameters = "")
     {
-        cheat = cheat.Trim().Normalize().ToLowerInvariant(); // some keyboards write a letter and its accent apart
+        cheat = cheat.Trim().Normalize().ToLowerInvariant(); // some keyboards write a letter and its accent as two characters
         var query = new Dictionary<string, string>();
         if (CheatsManager.IsSubscribed) query["dui"] = App.DeviceId;
         query["bundleName"] = App.Id;
@@ -109,7 +114,7 @@ public partial class HttpPasswordRequest : Component
                 why = $"ZeltCheats server response invalid ({request.Text.Length} letters)";
             }
             Log.Info(why);
-            CheatsManager.TriggerResultNotification(why); // whoever typed it elsewhere is told by the field
+            CheatsManager.TriggerResultNotification(why); // this shows the result to testers, and the event below shows it in the field
             OnFailCheat.Raise(static l => l(null));
         }));
     }
@@ -119,14 +124,16 @@ public partial class HttpPasswordRequest : Component
         if (inputText.Length > 0 && HttpRequestCore.Instance != null) RedeemCheat(inputText);
     }
 
-    /// <summary>Answers in the field.</summary>
+    /// <summary>Shows an answer in the field.</summary>
     private protected void ShowAnswer(string answer)
     {
         _inputField?.ShowMessage(answer);
         _inputFieldUI?.ShowMessage(answer);
     }
 
-    /// <summary>The code stands before the first blank, and all behind it belongs to it. Other signs make the whole text a code.</summary>
+    /// <summary>
+    /// Splits a text at its first space into a code and its parameters. If the code has special characters, the text isn't split.
+    /// </summary>
     internal static (string Code, string Parameters) Split(string text) =>
         CodeAndRest().Match(text) is { Success: true } found ? (found.Groups[1].Value, found.Groups[2].Value) : (text, "");
 

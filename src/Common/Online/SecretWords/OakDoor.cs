@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The round door in the old oak. Its animator knows "Closed", "Asked" while it waits for an answer, "Right" (a squirrel brings a coin) and
-/// "Wrong" (two eyes look out).
+/// Builds the round door in the great tree, behind which the rewards for codes are. Its animator has the clips "Closed", "Asked" while an
+/// answer is awaited, "Right" with a squirrel that brings a coin, and "Wrong" with two eyes that look out.
 /// </summary>
 public static class OakDoor
 {

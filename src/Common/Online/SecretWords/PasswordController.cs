@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow;
 
-/// <summary>Pays what a code promises, once on a device. A window says how it pays.</summary>
+/// <summary>Gives the rewards for codes. Each code works only once on a device. Derived classes decide how a reward is shown.</summary>
 public partial class PasswordController : PasswordsControllerBase
 {
     private const string Local =
@@ -16,21 +16,21 @@ public partial class PasswordController : PasswordsControllerBase
     private const double ClickCooldownSeconds = 0.5;
     private const float AnswerTimeoutSeconds = 2;
 
-    /// <summary>More fits into no field.</summary>
+    /// <summary>Longer answers don't fit into a field.</summary>
     private const int MaxReplyLength = 160;
 
-    /// <summary>The answer to a word that was used before, or is for another game.</summary>
+    /// <summary>The answer to a code that was used before, or that belongs to another game.</summary>
     private protected const string AlreadyUsed = "u.u";
 
-    /// <summary>The codes that every field may know.</summary>
+    /// <summary>The codes for developers that every field can have.</summary>
     private protected static readonly IReadOnlyList<string> LocalCodes = [PointerDots, PointerCrosses, "ñ" + AdCode];
 
     private static readonly ResetAtRestart _reset = new(static () => waitToClick = -1);
 
-    /// <summary>Counts clicks and answers, so that only the last click without one is still waited for.</summary>
+    /// <summary>Number of the last click or answer. A timeout is ignored if the number has changed since it began.</summary>
     private int _attempt;
 
-    /// <summary>When the last click came. All fields share it.</summary>
+    /// <summary>Time of the last click, in seconds since the scene was loaded. All fields share it. −1 before the first click.</summary>
     public static double waitToClick { get; private set; } = -1;
 
     public bool isCheatBeingProcessed { get; private set; }
@@ -40,7 +40,7 @@ public partial class PasswordController : PasswordsControllerBase
     public void SendReward()
     {
         var now = Time.SinceSceneLoad;
-        // a later time is of an earlier scene
+        // if the saved time is later than now, it belongs to an earlier scene
         if (now >= waitToClick && now - waitToClick < ClickCooldownSeconds && waitToClick >= 0) return;
         waitToClick = now;
         if (isCheatBeingProcessed || ShowsAnswer) return;
@@ -90,7 +90,7 @@ public partial class PasswordController : PasswordsControllerBase
 
     public virtual void CheckExistingRewardBundlesAndDo(RewardResponse reward)
     {
-        // Presents of one kind are given together: a long list of them would take its time.
+        // Rewards of one type are added up, because giving a long list one by one would take too long.
         foreach (var bundles in (reward.bundles ?? []).GroupBy(static b => b.reward_type.ToUpperInvariant()))
         {
             var bundle = new RewardResponseData
@@ -107,7 +107,7 @@ public partial class PasswordController : PasswordsControllerBase
                     GiveCoins(bundle);
                     break;
                 case "AGEGATE":
-                    CCPA.SetAge(Math.Clamp(bundles.Last().quantity, 1, 65)); // ages don't add up
+                    CCPA.SetAge(Math.Clamp(bundles.Last().quantity, 1, 65)); // the last age is used, because ages can't be added up
                     break;
             }
         }
@@ -121,7 +121,7 @@ public partial class PasswordController : PasswordsControllerBase
         if (code.Contains(AdCode, StringComparison.Ordinal)) Zelt.Ads?.ShowVideoAd(null, "");
     }
 
-    /// <summary>What a developer gets who asks for everything.</summary>
+    /// <summary>Called for the developers' code that gives large amounts of coins and gems.</summary>
     public virtual void GimmeAllCheat() { }
 
     public virtual void GiveGems(RewardResponseData bundle) { }
@@ -137,13 +137,15 @@ public partial class PasswordController : PasswordsControllerBase
         _acceptButton.Clicked += SendReward;
     }
 
-    /// <summary>Somebody has sent an empty field.</summary>
+    /// <summary>Called when the player sends an empty field.</summary>
     private protected virtual void OnEmptyInput() => _inputField?.Owner.ShakeHead();
 
-    /// <summary>An answer is awaited, or nobody waits for it any longer: a code for testers has none.</summary>
+    /// <summary>
+    /// Called with true when a code was sent. Called with false when the field stops waiting, because codes for testers have no answer.
+    /// </summary>
     private protected virtual void OnPendingChanged(bool isPending) { }
 
-    /// <summary>Soon another code can be tried, though the answer to a slow one may still come.</summary>
+    /// <summary>Lets the player try another code after two seconds, even if the last one hasn't been answered yet.</summary>
     private IEnumerator<Wait> TimeoutCheat(int attempt)
     {
         yield return Wait.Seconds(AnswerTimeoutSeconds);

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>A field for codes of which some work on the device alone.</summary>
+/// <summary>Base class of fields for codes. Some codes work on the device, without a service.</summary>
 public abstract class PasswordsControllerBase : HttpPasswordRequest
 {
-    /// <summary>For developers. A published game has none.</summary>
+    /// <summary>Codes for developers. The list is empty in a published game.</summary>
     public IReadOnlyList<string> cheats { get; init; } = [];
 
     public virtual void OnRewardSuccess(RewardResponse reward) { }

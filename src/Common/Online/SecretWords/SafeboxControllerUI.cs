@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Somebody behind a door in the old oak gives coins to whoever knows the right word.</summary>
+/// <summary>The window for redeeming codes. The player knocks at a door in the great tree, and gets coins for the right word.</summary>
 public sealed class SafeboxControllerUI : PasswordController
 {
     private const string Everything = "ñGimmeAll";
@@ -10,15 +10,15 @@ public sealed class SafeboxControllerUI : PasswordController
 
     private int _mistakes;
 
-    /// <summary>What somebody behind the door says about a knock that brought nothing, and who whispers a word that it likes.</summary>
+    /// <summary>Label that explains why a code was refused, or gives a hint at another one.</summary>
     public required SceneObject Hint { get; init; }
 
     internal static SceneObject Compose()
     {
         var door = OakDoor.Compose(RectLayout.Center(460, 498, -290, -16));
         var field = Ui.Field(Ui.Key("Codes_Hint"), static _ => { }, RectLayout.Center(560, 108, 260, 6), limit: 40);
-        field.Part("View").Rect = RectLayout.Fill(56, 12, 56, 12); // answers have two lines and some air
-        foreach (var words in field.Part("View").Children) words.Label().Align = TextAlign.Center;
+        field.Part("View").Rect = RectLayout.Fill(56, 12, 56, 12); // the answers have two lines, and need space around them
+        foreach (var label in field.Part("View").Children) label.Label().Align = TextAlign.Center;
         var knock = Ui.TextButton(Ui.Key("Codes_Knock"), null, RectLayout.Center(310, 96, 260, -128));
         var excuse = Ui.Text("", RectLayout.Center(580, 104, 260, -240), 26).Hidden();
         var box = new SafeboxControllerUI
@@ -58,7 +58,7 @@ public sealed class SafeboxControllerUI : PasswordController
         inputText = "";
     }
 
-    /// <summary>Enough to buy whatever there is.</summary>
+    /// <summary>Gives the player enough coins and gems to buy everything.</summary>
     public override void GimmeAllCheat()
     {
         AddCoinsParticles(1_000_000);
@@ -75,7 +75,7 @@ public sealed class SafeboxControllerUI : PasswordController
         base.OnCreated();
         var field = _inputField!;
         field.Submitted += _ => SendReward();
-        // Whoever has knocked may have another word.
+        // The field keeps the focus, so that the player can type another code.
         field.Submitted += _ => field.Focus();
         _acceptButton.Clicked += field.Focus;
         var window = Require<MenuWindow>();
@@ -85,10 +85,10 @@ public sealed class SafeboxControllerUI : PasswordController
             field.Focus();
         };
         window.OnStartShowAnimation += () => Hint.Active = false;
-        window.OnStartHideAnimation += () => Door.Play("Closed"); // or it would be heard knocking
+        window.OnStartHideAnimation += () => Door.Play("Closed"); // stops the animation of knocking and its sound while the window closes
     }
 
-    /// <summary>Two eyes look out.</summary>
+    /// <summary>Plays the clip "Wrong" and shows a hint, because the field was empty.</summary>
     private protected override void OnEmptyInput()
     {
         base.OnEmptyInput();
@@ -96,9 +96,9 @@ public sealed class SafeboxControllerUI : PasswordController
         ShowHint("Codes_Silence");
     }
 
-    private protected override void OnPendingChanged(bool isAwaited)
+    private protected override void OnPendingChanged(bool isPending)
     {
-        Door.Play(isAwaited ? "Asked" : "Closed");
+        Door.Play(isPending ? "Asked" : "Closed");
         Hint.Active = false;
     }
 

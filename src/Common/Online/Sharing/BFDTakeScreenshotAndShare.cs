@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Takes one kind of picture, with everything hidden that doesn't belong on it, and shares it.</summary>
+/// <summary>
+/// Takes one kind of picture, and opens the window for sharing it. Objects that don't belong in the picture are hidden meanwhile.
+/// </summary>
 public sealed class BFDTakeScreenshotAndShare : Component
 {
     private static readonly string[] _messages =
@@ -17,7 +19,7 @@ public sealed class BFDTakeScreenshotAndShare : Component
     public Group? toDisableAtEnd { get; init; }
     public Camera? screenshotCamera { get; init; }
 
-    /// <summary>In the language of the moment.</summary>
+    /// <summary>Texts for shared pictures, in the current language.</summary>
     public static IReadOnlyList<string> messagesScreen => [.. _messages.Select(static key => Localization.Get(key))];
 
     public void TakeScreenshot()
@@ -62,11 +64,11 @@ public sealed class BFDTakeScreenshotAndShare : Component
     {
         yield return Flash();
         yield return Wait.EndOfFrame;
-        if (renderTexture is { } film)
+        if (renderTexture is { } target)
         {
-            SocialShareState.ShareMedia(Message(), film);
+            SocialShareState.ShareMedia(Message(), target);
             camera.Target = null;
-            film.Release();
+            target.Release();
             renderTexture = null;
         }
         camera.Enabled = false;
@@ -79,8 +81,8 @@ public sealed class BFDTakeScreenshotAndShare : Component
 
     private void Prepare(bool isTaking)
     {
-        foreach (var thing in goToHide) thing?.Active = !isTaking;
-        foreach (var thing in goToShow) thing?.Active = isTaking;
+        foreach (var sceneObject in goToHide) sceneObject?.Active = !isTaking;
+        foreach (var sceneObject in goToShow) sceneObject?.Active = isTaking;
         foreach (var group in canvasToHide)
         {
             group?.Opacity = isTaking ? 0 : 1;

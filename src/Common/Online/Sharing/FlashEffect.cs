@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>The white moment of a picture. It comes after the picture was read, so it is never on it.</summary>
+/// <summary>
+/// A white flash on the screen when a picture is taken. It starts after the pixels were read, so it is never in the picture.
+/// </summary>
 public sealed class FlashEffect : Component
 {
     public static FlashEffect? instance => Scenes.The<FlashEffect>();

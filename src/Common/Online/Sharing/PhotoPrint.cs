@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A picture on paper, a little askew, with tape at its corners.</summary>
+/// <summary>Shows a picture as a print on paper, slightly tilted and with tape at its corners.</summary>
 public sealed class PhotoPrint : Component
 {
     private const float Border = 26;
@@ -9,7 +9,7 @@ public sealed class PhotoPrint : Component
     public required RenderTextureImage Photo { get; init; }
     public required Label Caption { get; init; }
 
-    /// <summary>The room there is for paper and picture.</summary>
+    /// <summary>Space for the paper with the picture.</summary>
     public required Vector2 MaxSize { get; init; }
 
     internal static SceneObject Compose(Vector2 maxSize, RectLayout rect)
@@ -34,7 +34,8 @@ public sealed class PhotoPrint : Component
         }.Turned(-2.5f);
     }
 
-    /// <summary>Its middle lies on a corner of the paper.</summary>
+    /// <summary>Builds a piece of tape. Its centre is on an upper corner of the paper.</summary>
+    /// <param name="side">0 for the left corner, 1 for the right one.</param>
     private static SceneObject Tape(int side)
     {
         var corner = new Vector2(side, 1);
@@ -42,7 +43,7 @@ public sealed class PhotoPrint : Component
         return Ui.Image("photo-tape", place);
     }
 
-    /// <summary>The paper fits the picture, not the other way round.</summary>
+    /// <summary>Shows a picture. The size of the paper changes to fit it.</summary>
     public void Show(Texture picture)
     {
         var frame = new Vector2(2 * Border, Border + BottomBorder);

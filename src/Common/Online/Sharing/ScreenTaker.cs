@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Reads pictures back from the screen, at the end of a frame.</summary>
+/// <summary>Takes pictures of the screen at the end of a frame.</summary>
 public sealed class ScreenTaker : Component
 {
     public static ScreenTaker? instance => Scenes.The<ScreenTaker>();
@@ -11,7 +11,7 @@ public sealed class ScreenTaker : Component
         Run(Capture(static () => new RectF(Vector2.Zero, Screen.Size), onShotComplete, "ScreenCapture"));
     }
 
-    /// <summary>What a rectangle of the interface covers.</summary>
+    /// <summary>Takes a picture of the part of the screen that a UI object covers.</summary>
     public void CaptureRect(SceneObject screenArea, Action<Texture> onShotComplete)
     {
         Log.Info($"{this}-CaptureRect");
@@ -24,7 +24,7 @@ public sealed class ScreenTaker : Component
         Run(Capture(() => new RectF(screenMin, screenMax), onShotComplete, "RectCapture"));
     }
 
-    /// <summary>What a rectangle in the world covers, seen through a camera.</summary>
+    /// <summary>Takes a picture of the part of the screen that an object in the world covers, as a camera sees it.</summary>
     public void CaptureRectPerspective(SceneObject screenArea, Action<Texture> onShotComplete, Camera camera)
     {
         Log.Info($"{this}-CaptureRect");
@@ -35,7 +35,7 @@ public sealed class ScreenTaker : Component
         }, onShotComplete, "RectCapturePerspective"));
     }
 
-    /// <summary>From the lower left corner on, in whole pixels; halves go to the even neighbour.</summary>
+    /// <summary>Rounds the position and the size of a rectangle to whole pixels. Halves are rounded to the nearest even number.</summary>
     internal static RectF RoundToPixels(RectF area)
     {
         var size = new Vector2(MathF.Round(area.Width, MidpointRounding.ToEven), MathF.Round(area.Height, MidpointRounding.ToEven));

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Takes pictures of the game, and hands them with a text to whoever shall see them. What nobody sets takes the whole screen, the middle of
-/// it, and the village without anything that lies over it.
+/// Takes pictures of the game and shares them with a text. There are three kinds of pictures: the whole screen, the middle of the screen,
+/// and the village without the UI. Each can be replaced by setting its property.
 /// </summary>
 public sealed class ShareManager : Component
 {

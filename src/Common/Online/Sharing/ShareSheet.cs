@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// A picture with its words: to save, and to paste wherever one's friends are. The sheet has a copy of the picture, since whoever opened it
-/// goes on and may release his own.
+/// Window for sharing a picture. The player can save the picture, and copy the text to paste it elsewhere. The window uses a copy of the
+/// picture, because the caller may release the original.
 /// </summary>
 public sealed class ShareSheet : Component
 {
@@ -17,7 +17,7 @@ public sealed class ShareSheet : Component
     public required Label Status { get; init; }
     public required SceneObject SaveButton { get; init; }
 
-    /// <summary>Takes its place when the picture is saved.</summary>
+    /// <summary>Replaces <see cref="SaveButton"/> when the picture has been saved.</summary>
     public required SceneObject FolderButton { get; init; }
 
     public bool IsOpen => Sheet.Active;

@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>How the player answered the question where a picture shall go.</summary>
+/// <summary>What the player did with a picture in the <see cref="ShareSheet"/>.</summary>
 public enum ShareResult
 {
     Cancelled,
     Shared,
 }
 
-/// <summary>Opens the sheet from which pictures go out into the world.</summary>
+/// <summary>Opens the <see cref="ShareSheet"/> with a picture.</summary>
 public static class SocialShareState
 {
     public const string SOCIAL_SHARE_ENABLED_KEY = "SOCIAL_SHARE_ENABLED";
@@ -18,7 +18,7 @@ public static class SocialShareState
 
     private static bool? _socialShareEnabled;
 
-    /// <summary>Off until somebody switches it on. The first look writes that down.</summary>
+    /// <summary>Whether sharing is enabled. The default is false, and it is saved when the property is first read.</summary>
     public static bool socialShareEnabled
     {
         get
@@ -34,7 +34,7 @@ public static class SocialShareState
         }
     }
 
-    /// <summary>Hidden when the sheet reports back.</summary>
+    /// <summary>The group that is hidden when the player closes the window for sharing.</summary>
     public static Group? canvasToDisable { get; private set; }
 
     public static void ShareMedia(string message, Texture texture, Group? toDisable = null, Action<ShareResult>? resultCallback = null)
@@ -50,8 +50,8 @@ public static class SocialShareState
     }
 
     /// <summary>
-    /// For programs that want a file. It is written from a copy, as whoever shares a picture may let go of it, and beside the game, which
-    /// would stand still meanwhile.
+    /// Saves the picture as a file for other programs. It is written from a copy, because the caller may release the picture. It is written
+    /// on a background thread, so that the game doesn't stop meanwhile.
     /// </summary>
     private static void SaveForSharing(Texture texture)
     {
@@ -63,9 +63,9 @@ public static class SocialShareState
             {
                 AtomicFile.Write(file, copy.ToPng(), isPrivate: true);
             }
-            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                Log.Warning($"{PictureFile} can't be written: {fault.Message}");
+                Log.Warning($"{PictureFile} can't be written: {exception.Message}");
             }
             finally
             {

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What the account service is asked, by the names of the questions.</summary>
+/// <summary>The queries for the account service, by their names.</summary>
 public sealed class AccountQueries : DataAsset
 {
     public const string Path = "AccountQueries";

@@ -6,7 +6,7 @@ using System.Text.Json.Serialization;
 
 namespace Fernhallow;
 
-/// <summary>Asks the account service one question after the other, on another thread.</summary>
+/// <summary>Sends queries to the account service, on a background thread.</summary>
 public sealed class GraphClient(AccountQueries? queries)
 {
     internal const string Service = "players";
@@ -17,23 +17,23 @@ public sealed class GraphClient(AccountQueries? queries)
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
     };
 
-    /// <param name="token">Of whoever asks.</param>
-    /// <returns>What was answered, which may be nothing, or why there is no answer.</returns>
+    /// <param name="token">Identifies the player who is signed in.</param>
+    /// <returns>The data of the answer, which may be null. If the query failed, the result holds the reason instead.</returns>
     internal Task<Answer<T>> Query<T>(string operation, object? variables, string token, CancellationToken cancellationToken)
         where T : class
     {
-        var question = new { operationName = operation, query = queries?.User.GetValueOrDefault(operation) ?? "", variables };
+        var payload = new { operationName = operation, query = queries?.User.GetValueOrDefault(operation) ?? "", variables };
         var address = ServiceAddresses.Of(Service) + "/graphql";
         return Task.Run(async () =>
         {
-            using var body = new StringContent(JsonSerializer.Serialize(question, Json), Encoding.UTF8, "application/json");
+            using var body = new StringContent(JsonSerializer.Serialize(payload, Json), Encoding.UTF8, "application/json");
             var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = body };
             request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", token);
             return Read<T>(await HttpRequestCore.Send(request, cancellationToken).ConfigureAwait(false));
         }, cancellationToken);
     }
 
-    /// <summary>An answer that lists errors is none, even when it says that all is well.</summary>
+    /// <summary>Reads an answer. If the answer lists errors, the query has failed, even if the HTTP status says otherwise.</summary>
     private static Answer<T> Read<T>(FinishedRequest answer) where T : class
     {
         if (!answer.IsDone) return new(null, answer.Error, IsTokenRefused: answer.Status == 401);
@@ -44,7 +44,7 @@ public sealed class GraphClient(AccountQueries? queries)
                 return new(null, "the service lists errors");
             return document.RootElement.TryGetProperty("data", out var data) ? new(data.Deserialize<T>(Json), "") : new(null, "");
         }
-        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
         {
             return new(null, "the answer can't be read");
         }

@@ -1,9 +1,10 @@
 namespace Fernhallow;
 
-/// <summary>Fetches and keeps villages through the account service.</summary>
+/// <summary>Downloads and uploads villages through the account service.</summary>
 public sealed class GraphQLAuthenticationManager
 {
-    /// <param name="onFailure">Also when there is no village yet: then one may be sent.</param>
+    /// <param name="onFailure">Called if the request fails, and also if the account has no village yet. In both cases the player may upload
+    /// one.</param>
     public void GetCurrentUser(bool createIfNotFound, Action<string>? onSuccess, Action? onFailure) =>
         GraphqlServices.Instance?.CurrentUserQuery(user =>
         {

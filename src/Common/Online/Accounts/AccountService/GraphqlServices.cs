@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>The client of the account service, which keeps a record and a village for everybody who has signed in.</summary>
+/// <summary>Client of the account service, which stores a user record and a village for every player who has signed in.</summary>
 public sealed class GraphqlServices : Component
 {
     private const string CloudDeviceId = "CloudDeviceId";
@@ -13,25 +13,28 @@ public sealed class GraphqlServices : Component
 
     public static GraphqlServices? Instance => Scenes.The<GraphqlServices>();
 
-    /// <summary>Of whoever is signed in; empty before it has come.</summary>
+    /// <summary>Token of the signed-in player. Empty until it has been requested.</summary>
     public static string AuthToken { get; set; } = "";
 
     public AccountQueries? config { get; set; }
 
-    /// <summary>One for all, made at first need.</summary>
+    /// <summary>The client that all instances share. It is created when it is first used.</summary>
     public GraphClient GraphClient => _client ??= new GraphClient(config ?? Resources.Load<AccountQueries>(AccountQueries.Path));
 
-    /// <summary>Made at first need, and forgotten with the account.</summary>
+    /// <summary>Returns the ID of this device. The ID is created when it is first used, and deleted together with the account.</summary>
     public static string GetCloudDeviceId()
     {
         if (Preferences.GetText(CloudDeviceId) is { Length: > 0 } known) return known;
-        var made = Convert.ToBase64String(Guid.NewGuid().ToByteArray()).Replace("=", "", StringComparison.Ordinal)
+        var createdId = Convert.ToBase64String(Guid.NewGuid().ToByteArray()).Replace("=", "", StringComparison.Ordinal)
             .Replace("+", "", StringComparison.Ordinal);
-        Preferences.Set(CloudDeviceId, made);
-        return made;
+        Preferences.Set(CloudDeviceId, createdId);
+        return createdId;
     }
 
-    /// <summary>Without a token it only asks for one: when that comes, everything begins anew.</summary>
+    /// <summary>
+    /// Requests the record of the signed-in player. If there is no token yet, only the token is requested. When the token arrives, the
+    /// search for the village starts again.
+    /// </summary>
     public void CurrentUserQuery(Action<User> onUserFound, Action? onNoUser, Action? onFailure = null)
     {
         if (AuthToken.Length == 0)
@@ -102,7 +105,7 @@ public sealed class GraphqlServices : Component
         {
             if (FirebaseManager.firebaseAuth is { CurrentUser: not null } auth)
             {
-                var token = auth.GetToken(refused); // they last an hour
+                var token = auth.GetToken(refused); // a token is valid for an hour
                 yield return Engine.Wait.For(token);
                 if (!token.IsCompletedSuccessfully || owner != FirebaseManager.firebaseUser?.UserId)
                 {
@@ -114,7 +117,7 @@ public sealed class GraphqlServices : Component
             work = GraphClient.Query<T>(operation, variables, AuthToken, CancellationToken);
             yield return Engine.Wait.For(work);
             if (refused.Length > 0 || work is not { IsCompletedSuccessfully: true, Result.IsTokenRefused: true }) break;
-            refused = AuthToken; // by this device's clock it was still good
+            refused = AuthToken; // the token looked valid by this device's clock, but the service didn't accept it
         }
         if (!work.IsCompletedSuccessfully || work.Result.Fault is { Length: > 0 } || owner != FirebaseManager.firebaseUser?.UserId)
         {

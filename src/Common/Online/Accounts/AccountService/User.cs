@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A player as the account service knows him.</summary>
+/// <summary>A player's record in the account service.</summary>
 public sealed class User
 {
     public string uid = "";
@@ -8,7 +8,7 @@ public sealed class User
     public string email = "";
     public string deviceId = "";
 
-    /// <summary>The village.</summary>
+    /// <summary>The uploaded village.</summary>
     public string raw = "";
     public string avatar = "";
     public string export = "";
@@ -24,7 +24,7 @@ public sealed class CurrentUserResponse
 
 public sealed class UpdateUserResponse
 {
-    /// <summary>Some services say yes, others send back what they have kept, or nothing.</summary>
+    /// <summary>The answer depends on the service: true or false, the record that was stored, or null.</summary>
     public System.Text.Json.JsonElement? updateUser;
 
     internal bool IsRefused => updateUser is { ValueKind: System.Text.Json.JsonValueKind.False };

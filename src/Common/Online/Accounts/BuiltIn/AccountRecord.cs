@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>One account of the <see cref="SignInService"/>. No password stands here, only what one can be compared with.</summary>
+/// <summary>One account of the <see cref="SignInService"/>. Passwords are stored only as hashes.</summary>
 internal sealed class AccountRecord
 {
     public string Id { get; set; } = "";
@@ -8,13 +8,15 @@ internal sealed class AccountRecord
     public string Name { get; set; } = "";
     public PasswordHash? Password { get; set; }
 
-    /// <summary>The password of a letter. It becomes the account's own with its first use.</summary>
+    /// <summary>
+    /// Hash of the temporary password that was sent by mail. It replaces the account's password when the player signs in with it.
+    /// </summary>
     public PasswordHash? Letter { get; set; }
     public DateTimeOffset LetterUntil { get; set; }
 
-    /// <summary>Other ways to come in: the provider, and who the player is there.</summary>
+    /// <summary>The player's IDs at other services that can be used to sign in, by the names of these services.</summary>
     public Dictionary<string, string> Providers { get; set; } = [];
 
-    /// <summary>Hashes of what devices come back with.</summary>
+    /// <summary>Hashes of the tokens with which devices stay signed in.</summary>
     public List<string> Sessions { get; set; } = [];
 }

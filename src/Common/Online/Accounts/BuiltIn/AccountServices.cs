@@ -3,7 +3,10 @@ using System.Text.Json;
 
 namespace Fernhallow;
 
-/// <summary>Sign-in, villages of those who are signed in, and saved games, in one folder and in the form of real services.</summary>
+/// <summary>
+/// The built-in services for sign-in, villages and saved games. They store their data in one folder, and answer in the same format as
+/// online services.
+/// </summary>
 internal sealed class AccountServices(string folder)
 {
     private readonly SignInService _accounts = new(folder);
@@ -11,13 +14,13 @@ internal sealed class AccountServices(string folder)
     private readonly VersionedTextStore _players = new(Path.Combine(folder, "players"));
     private readonly VersionedTextStore _games = new(Path.Combine(folder, "games"));
 
-    /// <summary>All copies of an account's village, the newest first.</summary>
+    /// <summary>Returns all stored versions of an account's village, the newest first.</summary>
     internal IReadOnlyList<string> Versions(string userId) => _villages.Versions(userId);
 
-    /// <summary>Puts anything in the place of a village.</summary>
+    /// <summary>Replaces the village of an account. The new text isn't checked.</summary>
     internal void Replace(string userId, string village) => _villages.Write(userId, village);
 
-    /// <summary>May be asked from any thread.</summary>
+    /// <summary>Answers a request. It can be called from any thread.</summary>
     internal HttpResponseMessage Answer(HttpRequestMessage request)
     {
         var path = request.RequestUri!.AbsolutePath;
@@ -29,7 +32,7 @@ internal sealed class AccountServices(string folder)
 
     private static HttpResponseMessage Refuse(HttpStatusCode status) => new(status) { Content = new StringContent("") };
 
-    /// <summary>A saved game of whoever plays, in one file.</summary>
+    /// <summary>Reads, replaces or deletes the saved game of the player who sends the request.</summary>
     private HttpResponseMessage AnswerGame(HttpRequestMessage request)
     {
         if (!PlayGames.TryReadToken(request.Headers.Authorization?.Parameter ?? "", out var player))
@@ -45,9 +48,9 @@ internal sealed class AccountServices(string folder)
         if (_accounts.FindByToken(request.Headers.Authorization?.Parameter) is not { } owner) return Refuse(HttpStatusCode.Unauthorized);
         try
         {
-            using var question = JsonDocument.Parse(Body(request));
-            var variables = question.RootElement.TryGetProperty("variables", out var found) ? found : default;
-            object data = question.RootElement.GetProperty("operationName").GetString() switch
+            using var document = JsonDocument.Parse(Body(request));
+            var variables = document.RootElement.TryGetProperty("variables", out var found) ? found : default;
+            object data = document.RootElement.GetProperty("operationName").GetString() switch
             {
                 "CurrentUser" => new { me = Find(owner.Id) },
                 "CreateUser" => new { createUser = Find(owner.Id) == null && SaveUser(owner.Id, variables) },
@@ -57,7 +60,7 @@ internal sealed class AccountServices(string folder)
             };
             return ServiceClient.Json(JsonSerializer.Serialize(new { data }, GraphClient.Json));
         }
-        catch (Exception fault) when (fault is JsonException or InvalidOperationException or KeyNotFoundException)
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException or KeyNotFoundException)
         {
             return ServiceClient.Json("""{"errors":[{"message":"no such operation"}]}""");
         }
@@ -65,13 +68,13 @@ internal sealed class AccountServices(string folder)
 
     private User? Find(string id)
     {
-        if (_players.Read(id) is not { } kept) return null;
-        var user = JsonSerializer.Deserialize<User>(kept, GraphClient.Json)!;
+        if (_players.Read(id) is not { } savedUser) return null;
+        var user = JsonSerializer.Deserialize<User>(savedUser, GraphClient.Json)!;
         user.raw = _villages.Read(id) ?? "";
         return user;
     }
 
-    /// <summary>The village apart from the rest: only of that earlier states are worth keeping.</summary>
+    /// <summary>Saves a player's record. The village is stored separately, because only villages need older versions.</summary>
     private bool SaveUser(string id, JsonElement variables)
     {
         var user = variables.GetProperty("payload").Deserialize<User>(GraphClient.Json)!;

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>The services for accounts that answer inside the program, with what they keep in the player's folder.</summary>
+/// <summary>
+/// Registers the built-in services for accounts. They run inside the program, and store their data in the player's folder.
+/// </summary>
 internal static class BuiltInAccounts
 {
     private static readonly Lock _gate = new();
@@ -30,7 +32,10 @@ internal static class BuiltInAccounts
         }
     }
 
-    /// <summary>Addresses of players lie there, some perhaps in files of an older version that everybody may read.</summary>
+    /// <summary>
+    /// Denies other users of the computer access to the folder. It contains e-mail addresses, and files from older versions of the game may
+    /// be readable for everybody.
+    /// </summary>
     private static void CloseToOthers(DirectoryInfo folder)
     {
         if (OperatingSystem.IsWindows()) return;
@@ -38,9 +43,9 @@ internal static class BuiltInAccounts
         {
             folder.UnixFileMode = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The accounts can't be closed to others: {fault.GetType().Name}"); // some disks know no rights
+            Log.Warning($"The accounts can't be closed to others: {exception.GetType().Name}"); // some file systems have no permissions
         }
     }
 }

@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Fernhallow;
 
-/// <summary>What is kept of a password: slow to try out, and different for two who chose the same.</summary>
+/// <summary>The salted hash of a password. Hashing is slow on purpose, so that guessing a password takes too long.</summary>
 internal sealed record PasswordHash(string Salt, string Hash, int Rounds)
 {
     private const int CurrentRounds = 210_000;
@@ -16,15 +16,15 @@ internal sealed record PasswordHash(string Salt, string Hash, int Rounds)
 
     internal bool Matches(string password)
     {
-        if (Rounds > CurrentRounds) return false; // nobody has ever made one that takes so long
+        if (Rounds > CurrentRounds) return false; // the record is damaged, and so many rounds could take very long
         try
         {
             return CryptographicOperations.FixedTimeEquals(
                 Derive(password, Convert.FromBase64String(Salt), Rounds), Convert.FromBase64String(Hash));
         }
-        catch (Exception fault) when (fault is FormatException or ArgumentException)
+        catch (Exception exception) when (exception is FormatException or ArgumentException)
         {
-            return false; // a damaged one fits nobody
+            return false; // a damaged hash matches no password
         }
     }
 

@@ -2,18 +2,23 @@ using System.Text.Json;
 
 namespace Fernhallow;
 
-/// <summary>A record in a file that only this user of the machine may read, and once more beside it, should one of the two be
-/// damaged.</summary>
+/// <summary>
+/// Reads and writes a record in a file that only the current user of the computer may open. A backup copy lies beside it, in case one of
+/// the two files is damaged.
+/// </summary>
 internal static class PrivateFile
 {
     private const string BackupSuffix = ".old";
 
-    /// <summary>What nobody could read: a newer version of the game, or somebody with patience, may.</summary>
+    /// <summary>
+    /// Suffix of damaged files. They are kept, because a newer version of the game or an expert may be able to read them.
+    /// </summary>
     private const string DamagedSuffix = ".damaged";
 
-    /// <param name="record">Null when there is none that can be used.</param>
-    /// <param name="isValid">Looks for what a damaged record may lack.</param>
-    /// <returns>False when it is there and can't be read just now: then none may take its place.</returns>
+    /// <summary>Reads a record from the file, or from its backup.</summary>
+    /// <param name="record">The record, or null if there is none that can be used.</param>
+    /// <param name="isValid">Checks whether the record is complete, because values may be missing in a damaged file.</param>
+    /// <returns>False if the file exists, but can't be read at the moment. It must not be overwritten then.</returns>
     internal static bool TryRead<T>(string file, out T? record, Func<T, bool>? isValid = null) where T : class
     {
         record = null;
@@ -25,28 +30,34 @@ internal static class PrivateFile
                 record = ServiceJson.Read<T>(File.ReadAllText(one));
                 if (record != null && isValid?.Invoke(record) != false) return true;
                 record = null;
-                Log.Warning($"{Path.GetFileName(one)} is damaged"); // never its text: it holds secrets
+                Log.Warning($"{Path.GetFileName(one)} is damaged"); // the content must not be logged, because it contains secrets
                 IgnoreFileErrors(() => File.Move(one, file + DamagedSuffix, overwrite: true));
             }
-            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                Log.Warning($"{Path.GetFileName(one)} can't be read: {fault.GetType().Name}");
+                Log.Warning($"{Path.GetFileName(one)} can't be read: {exception.GetType().Name}");
                 return false;
             }
         }
         return true;
     }
 
-    /// <param name="isAnother">It belongs to somebody else than the one before, of which nothing may be left.</param>
+    /// <summary>Writes a record and its backup.</summary>
+    /// <param name="isAnother">True if the record belongs to another player than before. All copies of the previous player's record are
+    /// deleted.</param>
     internal static void Write<T>(string file, T record, bool isAnother = false)
     {
         var text = JsonSerializer.SerializeToUtf8Bytes(record);
         if (isAnother) Delete([file + DamagedSuffix, file + BackupSuffix]);
         AtomicFile.Write(file, text, isPrivate: true);
-        IgnoreFileErrors(() => AtomicFile.Write(file + BackupSuffix, text, isPrivate: true)); // one is enough
+        // the file itself was written, so a missing backup is no error
+        IgnoreFileErrors(() => AtomicFile.Write(file + BackupSuffix, text, isPrivate: true));
     }
 
-    /// <summary>The file itself goes last: alone, its twin would count again.</summary>
+    /// <summary>
+    /// Deletes the file and all its copies. The file itself is deleted last. Otherwise, if the deletion fails halfway, its backup would be
+    /// used again.
+    /// </summary>
     internal static void Delete(string file) => Delete(
         [file + AtomicFile.TemporaryExtension, file + BackupSuffix + AtomicFile.TemporaryExtension, file + DamagedSuffix,
         file + BackupSuffix, file]);
@@ -62,9 +73,9 @@ internal static class PrivateFile
         {
             action();
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"No second copy can be kept: {fault.GetType().Name}");
+            Log.Warning($"No second copy can be kept: {exception.GetType().Name}");
         }
     }
 }

@@ -6,8 +6,8 @@ using System.Text.Json;
 namespace Fernhallow;
 
 /// <summary>
-/// The sign-in service inside the program: it answers in the same form as one in the network. Its accounts lie in a folder, and so do the
-/// letters for those who have forgotten their password.
+/// The built-in sign-in service. It answers in the same format as an online service. Its accounts are stored in a folder, and so are its
+/// mails for players who have forgotten their password.
 /// </summary>
 internal sealed class SignInService(string folder)
 {
@@ -23,7 +23,7 @@ internal sealed class SignInService(string folder)
 
     internal static string MailFolder(string folder) => Path.Combine(folder, "letters");
 
-    /// <summary>A letter has a password in it. After a day it opens nothing more, and nobody needs it.</summary>
+    /// <summary>Deletes a mail that is older than a day, because the password in it is no longer valid.</summary>
     internal static void DeleteExpiredMail(string folder)
     {
         var letter = MailFile(folder);
@@ -31,7 +31,7 @@ internal sealed class SignInService(string folder)
             && File.GetLastWriteTimeUtc(letter) + _mailLifetime < Time.Device.GetUtcNow().UtcDateTime) DeleteMail(letter);
     }
 
-    /// <summary>A disk that keeps it keeps nobody from signing in.</summary>
+    /// <summary>Deletes a mail. An error is only logged, so that it can't prevent the player from signing in.</summary>
     private static void DeleteMail(string letter)
     {
         try
@@ -59,8 +59,8 @@ internal sealed class SignInService(string folder)
             lock (_gate)
             {
                 if (operation == "token") return RefreshSession(WebUtility.UrlDecode(body.Split("refresh_token=")[^1]));
-                using var question = JsonDocument.Parse(body);
-                return Answer(operation, question.RootElement);
+                using var payload = JsonDocument.Parse(body);
+                return Answer(operation, payload.RootElement);
             }
         }
         catch (SignInRefusedException refusal)
@@ -73,7 +73,7 @@ internal sealed class SignInService(string folder)
         }
     }
 
-    /// <summary>Whose token it is; null for one that is wrong or too old.</summary>
+    /// <summary>Returns the account to which a token belongs. Null if the token is invalid or has expired.</summary>
     internal AccountRecord? FindByToken(string? token)
     {
         lock (_gate)
@@ -85,8 +85,8 @@ internal sealed class SignInService(string folder)
         }
     }
 
-    private static string Text(JsonElement question, string name) =>
-        question.TryGetProperty(name, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : "";
+    private static string Text(JsonElement payload, string name) =>
+        payload.TryGetProperty(name, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : "";
 
     private static HttpResponseMessage Refuse(string reason)
     {
@@ -97,20 +97,20 @@ internal sealed class SignInService(string folder)
 
     private static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
 
-    private HttpResponseMessage Answer(string operation, JsonElement question) => operation switch
+    private HttpResponseMessage Answer(string operation, JsonElement payload) => operation switch
     {
-        "signUp" => SignUp(Text(question, "email"), Text(question, "password")),
-        "signInWithPassword" => CreateSession(SignInWithPassword(Text(question, "email"), Text(question, "password"))),
-        "signInWithIdp" => CreateSession(SignInWithProvider(question)),
-        "lookup" => ServiceClient.Json(JsonSerializer.Serialize(new { users = new[] { ToUserInfo(RequireAccount(question)) } })),
-        "update" => Update(question),
-        "sendOobCode" => SendPasswordMail(Text(question, "email")),
-        "delete" => Delete(RequireAccount(question)),
+        "signUp" => SignUp(Text(payload, "email"), Text(payload, "password")),
+        "signInWithPassword" => CreateSession(SignInWithPassword(Text(payload, "email"), Text(payload, "password"))),
+        "signInWithIdp" => CreateSession(SignInWithProvider(payload)),
+        "lookup" => ServiceClient.Json(JsonSerializer.Serialize(new { users = new[] { ToUserInfo(RequireAccount(payload)) } })),
+        "update" => Update(payload),
+        "sendOobCode" => SendPasswordMail(Text(payload, "email")),
+        "delete" => Delete(RequireAccount(payload)),
         _ => throw new SignInRefusedException("OPERATION_NOT_ALLOWED"),
     };
 
-    private AccountRecord RequireAccount(JsonElement question) =>
-    FindByToken(Text(question, "idToken")) ?? throw new SignInRefusedException("INVALID_ID_TOKEN");
+    private AccountRecord RequireAccount(JsonElement payload) =>
+    FindByToken(Text(payload, "idToken")) ?? throw new SignInRefusedException("INVALID_ID_TOKEN");
 
     private AccountRecord? FindByEmail(string email) => email.Length == 0 ? null
         : All.Find(a => a.Password != null && a.Email.Equals(email, StringComparison.OrdinalIgnoreCase));
@@ -118,7 +118,7 @@ internal sealed class SignInService(string folder)
     private HttpResponseMessage SignUp(string email, string password)
     {
         var account = new AccountRecord { Id = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14)) };
-        if (email.Length + password.Length > 0) SetPassword(account, email, password); // without both it is a guest
+        if (email.Length + password.Length > 0) SetPassword(account, email, password); // an account without both is a guest
         All.Add(account);
         return CreateSession(account);
     }
@@ -142,21 +142,23 @@ internal sealed class SignInService(string folder)
             || account.LetterUntil < Time.Device.GetUtcNow()) throw new SignInRefusedException("INVALID_PASSWORD");
         DeleteMail(MailFile(folder));
         (account.Password, account.Letter) = (account.Letter, null);
-        account.Sessions.Clear(); // whoever else knew the old password is out
+        account.Sessions.Clear(); // signs out every device that used the old password
         return account;
     }
 
-    /// <summary>Both ways through the games' service lead to the same account: the player there is the same.</summary>
-    private AccountRecord SignInWithProvider(JsonElement question)
+    /// <summary>
+    /// Signs in through the games service. Both of its providers lead to the same account, because they give the player the same ID.
+    /// </summary>
+    private AccountRecord SignInWithProvider(JsonElement payload)
     {
-        var form = Text(question, "postBody").Split('&').Select(static p => p.Split('=', 2)).Where(static p => p.Length == 2)
+        var form = Text(payload, "postBody").Split('&').Select(static p => p.Split('=', 2)).Where(static p => p.Length == 2)
             .ToDictionary(static p => p[0], static p => WebUtility.UrlDecode(p[1]), StringComparer.Ordinal);
         var provider = form.GetValueOrDefault("providerId", "");
         if (provider is not (PlayGames.Google or PlayGames.Provider)) throw new SignInRefusedException("INVALID_PROVIDER_ID");
         if (!PlayGames.TryReadToken(form.GetValueOrDefault("id_token", form.GetValueOrDefault("code", "")), out var player))
             throw new SignInRefusedException("INVALID_IDP_RESPONSE");
         var known = All.Find(a => a.Providers.ContainsValue(player.Id));
-        var account = Text(question, "idToken").Length > 0 ? RequireAccount(question) : known;
+        var account = Text(payload, "idToken").Length > 0 ? RequireAccount(payload) : known;
         if (known != null && account != known) throw new SignInRefusedException("FEDERATED_USER_ID_ALREADY_LINKED");
         if (account == null) All.Add(account = new AccountRecord { Id = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14)) });
         account.Providers[provider] = player.Id;
@@ -164,13 +166,13 @@ internal sealed class SignInService(string folder)
         return account;
     }
 
-    private HttpResponseMessage Update(JsonElement question)
+    private HttpResponseMessage Update(JsonElement payload)
     {
-        var account = RequireAccount(question);
-        if (Text(question, "password").Length + Text(question, "email").Length > 0)
-            SetPassword(account, Text(question, "email"), Text(question, "password"));
-        if (Text(question, "displayName") is { Length: > 0 } name) account.Name = name;
-        if (question.TryGetProperty("deleteProvider", out var providers))
+        var account = RequireAccount(payload);
+        if (Text(payload, "password").Length + Text(payload, "email").Length > 0)
+            SetPassword(account, Text(payload, "email"), Text(payload, "password"));
+        if (Text(payload, "displayName") is { Length: > 0 } name) account.Name = name;
+        if (payload.TryGetProperty("deleteProvider", out var providers))
         {
             foreach (var provider in providers.EnumerateArray()) account.Providers.Remove(provider.GetString()!);
             if (providers.EnumerateArray().Any(static p => p.GetString() == "password")) account.Password = null;
@@ -179,7 +181,10 @@ internal sealed class SignInService(string folder)
         return ServiceClient.Json(JsonSerializer.Serialize(ToUserInfo(account)));
     }
 
-    /// <summary>The old password goes on working until the new one is used: nobody can lock somebody else out.</summary>
+    /// <summary>
+    /// Writes a mail with a new password. The old password stays valid until the new one is used. Otherwise strangers could lock the player
+    /// out.
+    /// </summary>
     private HttpResponseMessage SendPasswordMail(string email)
     {
         var account = FindByEmail(email) ?? throw new SignInRefusedException("EMAIL_NOT_FOUND");
@@ -244,11 +249,13 @@ internal sealed class SignInService(string folder)
         return Convert.ToHexStringLower(HMACSHA256.HashData(secret, Encoding.UTF8.GetBytes($"{id}.{until}")));
     }
 
-    private StoredAccounts Read() => PrivateFile.TryRead(AccountsFile, out StoredAccounts? kept) ? kept ?? new StoredAccounts()
-        : throw new IOException("The accounts are there, and can't be read now."); // an empty book would take their place
+    private StoredAccounts Read() => PrivateFile.TryRead(AccountsFile, out StoredAccounts? saved) ? saved ?? new StoredAccounts()
+        : throw new IOException("The accounts are there, and can't be read now."); // an empty list would replace them
 
-    /// <summary>What isn't kept has never happened: whoever tries again finds everything as it was.</summary>
-    /// <param name="isLess">What is gone must not stay in other copies either.</param>
+    /// <summary>
+    /// Saves all accounts. If that fails, all changes since the last save are discarded, so that the player can try again.
+    /// </summary>
+    /// <param name="isLess">True if an account was deleted. It must not remain in backup copies either.</param>
     private void Save(bool isLess = false)
     {
         try
@@ -264,7 +271,10 @@ internal sealed class SignInService(string folder)
 
     private sealed class StoredAccounts
     {
-        /// <summary>A damaged one makes room for a new one: then devices ask for new tokens, and all accounts are still there.</summary>
+        /// <summary>
+        /// The key that signs all tokens. If the saved key is damaged, a new one is created. Devices then request new tokens, and no
+        /// account is lost.
+        /// </summary>
         public string Secret
         {
             get;

@@ -4,7 +4,9 @@ using System.Text;
 
 namespace Fernhallow;
 
-/// <summary>Keeps one text for each owner, and the last three that it has replaced: a copy sent by mistake can still be had.</summary>
+/// <summary>
+/// Stores one text for each owner, and up to three earlier versions of it. A copy that was replaced by mistake can be restored.
+/// </summary>
 internal sealed class VersionedTextStore(string folder)
 {
     private const int MaxOldVersions = 3;
@@ -12,19 +14,20 @@ internal sealed class VersionedTextStore(string folder)
 
     private readonly Lock _gate = new();
 
-    /// <returns>Null when nothing is kept for this owner. An empty file stands for a copy that an older version has deleted.</returns>
+    /// <returns>Null if there is no text for this owner. An empty file counts as none, because older versions of the game wrote one to
+    /// delete a copy.</returns>
     internal string? Read(string owner)
     {
         lock (_gate) return Files(owner) is [.., var newest] && File.ReadAllText(newest) is { Length: > 0 } text ? text : null;
     }
 
-    /// <summary>All that is there, the newest first.</summary>
+    /// <summary>Returns all stored versions of an owner's text, the newest first.</summary>
     internal IReadOnlyList<string> Versions(string owner)
     {
         lock (_gate) return [.. Files(owner).Reverse().Select(File.ReadAllText).Where(static t => t.Length > 0)];
     }
 
-    /// <summary>An empty text takes them all away.</summary>
+    /// <summary>Stores a new version of an owner's text. An empty text deletes all versions.</summary>
     internal void Write(string owner, string text)
     {
         lock (_gate)
@@ -32,7 +35,7 @@ internal sealed class VersionedTextStore(string folder)
             var files = Files(owner);
             if (text.Length == 0)
             {
-                // The newest goes last: as long as the disk refuses, there is a copy that can be deleted.
+                // The newest version is deleted last. If the deletion fails halfway, there is still a copy that can be deleted later.
                 foreach (var old in Files(owner, Extension + AtomicFile.TemporaryExtension).Concat(files)) File.Delete(old);
                 return;
             }
@@ -44,7 +47,7 @@ internal sealed class VersionedTextStore(string folder)
         }
     }
 
-    /// <summary>The new copy is there, even where another program still holds an old one.</summary>
+    /// <summary>Deletes versions beyond the limit. An error is only logged, because the new version has already been written.</summary>
     private static void DeleteOldVersions(string[] files)
     {
         try
@@ -55,9 +58,9 @@ internal sealed class VersionedTextStore(string folder)
                 if (new FileInfo(old).Length == 0 || left-- <= 0) File.Delete(old);
             }
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"An old copy of a village can't be thrown away yet: {fault.GetType().Name}");
+            Log.Warning($"An old copy of a village can't be thrown away yet: {exception.GetType().Name}");
         }
     }
 
@@ -69,7 +72,9 @@ internal sealed class VersionedTextStore(string folder)
         return files;
     }
 
-    /// <summary>Names come from outside, and none may lead out of the folder.</summary>
+    /// <summary>
+    /// Returns the folder of an owner. The name is hashed, because it comes from outside and must not lead to any other folder.
+    /// </summary>
     private string Folder(string owner) =>
         Path.Combine(folder, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(owner)))[..24]);
 }

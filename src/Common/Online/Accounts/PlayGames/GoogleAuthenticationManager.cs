@@ -2,14 +2,14 @@ namespace Fernhallow;
 
 public delegate void GoogleAuthenticationManagerDelegate();
 
-/// <summary>Players of the games' service. Their villages are kept as a saved game there.</summary>
+/// <summary>Signs players in through the games service. Their villages are stored there as a saved game.</summary>
 public sealed class GoogleAuthenticationManager : ICloudSave
 {
     public static event GoogleAuthenticationManagerDelegate? GoogleAuthenticationEvent;
 
     private static FirebaseManager Hub => FirebaseManager.Instance;
 
-    /// <summary>Once the player has signed in there, the account here gets both ways in.</summary>
+    /// <summary>Adds the games service as a way to sign in to the current account, unless that was done before.</summary>
     public static void CheckLinkWithPlayGames()
     {
         if (FirebaseManager.firebaseAuth is not { } auth) return;
@@ -18,7 +18,7 @@ public sealed class GoogleAuthenticationManager : ICloudSave
         else PlayGamesManager.LinkFirebase(auth);
     }
 
-    /// <param name="onCancelOrError">The button that was pressed may be pressed again.</param>
+    /// <param name="onCancelOrError">Called if the player isn't signed in afterwards, so that the button can be enabled again.</param>
     public void SignInWithGoogle(string msg, Action? onCancelOrError)
     {
         PlayGamesManager.OnPlayGamesSignInEvent -= ConnectGooglePlayGamesWithFirebase;
@@ -27,8 +27,8 @@ public sealed class GoogleAuthenticationManager : ICloudSave
         {
             if (PlayGames.HasDiskError)
             {
-                var fault = new AuthException(AuthError.NetworkRequestFailed, "The disk refuses the player's card.");
-                Hub.FirebaseErrorHandler.HandleServerCommunicationErrors(Task.FromException(fault), "SignInWithGoogle", msg);
+                var exception = new AuthException(AuthError.NetworkRequestFailed, "The disk refuses the player's card.");
+                Hub.FirebaseErrorHandler.HandleServerCommunicationErrors(Task.FromException(exception), "SignInWithGoogle", msg);
             }
             else Hub.RaiseAuthOnSignInCancel(this, null);
             onCancelOrError?.Invoke();
@@ -98,7 +98,7 @@ public sealed class GoogleAuthenticationManager : ICloudSave
         var asking = FirebaseManager.firebaseUser?.UserId;
         PlayGamesManager.ReadPlayGamesSave(text =>
         {
-            if (asking != FirebaseManager.firebaseUser?.UserId) return; // somebody else by now
+            if (asking != FirebaseManager.firebaseUser?.UserId) return; // another player has signed in since the request
             var player = PlayGames.LocalUser;
             CloudManager.Instance.currentUser = new User { uid = player.Id, email = player.Email, name = player.Name };
             if (text.Length > 0) OnDownloadSuccess?.Invoke(text);

@@ -7,8 +7,8 @@ using System.Text.Json.Serialization;
 namespace Fernhallow;
 
 /// <summary>
-/// The client of the second way to sign in, with a saved game of its own. Who the player is there stands on a card in the game's folder;
-/// it is made, and used, only after the player has agreed.
+/// Client of the games service, which is a second way to sign in and stores one saved game for each player. The player is identified by a
+/// token in a file in the game's folder. The file is created and used only after the player has agreed.
 /// </summary>
 internal static class PlayGames
 {
@@ -20,17 +20,20 @@ internal static class PlayGames
 
     private static PlayerRecord? _record;
 
-    /// <summary>Agrees or refuses in tests, instead of the question.</summary>
+    /// <summary>Answers the question for the player's consent in tests.</summary>
     internal static Func<bool>? Confirm { get; set; }
 
     internal static bool IsAuthenticated => _record != null;
 
-    /// <summary>The disk has refused the card, for reading or for writing: the last sign-in failed, and nothing is lost.</summary>
+    /// <summary>
+    /// Whether the last sign-in failed because the player's file could not be read or written. The file itself is unchanged then.
+    /// </summary>
     internal static bool HasDiskError { get; private set; }
 
-    internal static Player LocalUser => _record is { } card && TryReadToken(card.Token, out var player) ? player : new Player("", "", "");
+    internal static Player LocalUser =>
+    _record is { } playerRecord && TryReadToken(playerRecord.Token, out var player) ? player : new Player("", "", "");
 
-    /// <summary>Proves who the player is; it never reaches a log.</summary>
+    /// <summary>Token that proves who the player is. It must never be logged.</summary>
     internal static string IdToken => _record?.Token ?? "";
 
     internal static string ServerAuthCode => IdToken;
@@ -40,10 +43,11 @@ internal static class PlayGames
     internal static void SignIn(bool silent, Action<bool> done)
     {
         HasDiskError =
-            !PrivateFile.TryRead<PlayerRecord>(RecordFile, out var card, static c => c.Token != null && TryReadToken(c.Token, out _));
-        if (card is { HasAgreed: true } || silent || HasDiskError)
+            !PrivateFile.TryRead<PlayerRecord>(RecordFile, out var playerRecord, static c =>
+            c.Token != null && TryReadToken(c.Token, out _));
+        if (playerRecord is { HasAgreed: true } || silent || HasDiskError)
         {
-            _record = card is { HasAgreed: true } ? card : null;
+            _record = playerRecord is { HasAgreed: true } ? playerRecord : null;
             done(_record != null);
             return;
         }
@@ -59,8 +63,8 @@ internal static class PlayGames
         {
             if (agrees)
             {
-                // Without the card nobody finds again what is saved with it.
-                var agreed = (card ?? new PlayerRecord(CloudUtils.GenerateRandomString(40), false)) with { HasAgreed = true };
+                // Without this file, nobody could find the saved game of the player again.
+                var agreed = (playerRecord ?? new PlayerRecord(CloudUtils.GenerateRandomString(40), false)) with { HasAgreed = true };
                 HasDiskError = !Save(agreed);
                 if (!HasDiskError) _record = agreed;
             }
@@ -68,7 +72,7 @@ internal static class PlayGames
         }
     }
 
-    /// <summary>The card stays, or the villages that were saved with it could not be found again.</summary>
+    /// <summary>Signs the player out. The file with the token is kept, because the player's saved game can't be found without it.</summary>
     internal static void SignOut()
     {
         if (_record == null) return;
@@ -76,14 +80,14 @@ internal static class PlayGames
         _record = null;
     }
 
-    /// <summary>Only whoever has the card can say its token, and the player's id tells nothing about it.</summary>
+    /// <summary>Returns the player to whom a token belongs. The ID is a hash, so the token can't be guessed from it.</summary>
     internal static bool TryReadToken(string token, out Player player)
     {
         player = new Player(Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(token)))[..20], "", "");
         return token.Length >= 20;
     }
 
-    /// <param name="description">What a list of saved games says about this one.</param>
+    /// <param name="description">Text for this game in the player's list of saved games.</param>
     internal static Task<FinishedRequest> Request(HttpMethod method, string game, string? content = null, string? description = null)
     {
         var (address, token) = ($"{ServiceAddresses.Of(Service)}/{game}", IdToken);
@@ -97,16 +101,16 @@ internal static class PlayGames
         });
     }
 
-    private static bool Save(PlayerRecord card)
+    private static bool Save(PlayerRecord playerRecord)
     {
         try
         {
-            PrivateFile.Write(RecordFile, card);
+            PrivateFile.Write(RecordFile, playerRecord);
             return true;
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The player's card can't be kept: {fault.GetType().Name}");
+            Log.Warning($"The player's playerRecord can't be kept: {exception.GetType().Name}");
             return false;
         }
     }
@@ -115,7 +119,7 @@ internal static class PlayGames
 
     private sealed record PlayerRecord(string Token, bool HasAgreed)
     {
-        /// <summary>What a newer version has written there stays.</summary>
+        /// <summary>Values that were written by a newer version of the game. They are kept.</summary>
         [JsonExtensionData]
         public Dictionary<string, JsonElement>? More { get; init; }
     }

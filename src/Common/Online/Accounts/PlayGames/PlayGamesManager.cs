@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Signs players in at the games' service and keeps their one saved game there.</summary>
+/// <summary>Signs players in at the games service, and reads and writes their saved game there.</summary>
 public sealed class PlayGamesManager : Component
 {
     public const string SAVE_FILE_NAME = "quillan-grove-save";
@@ -17,7 +17,7 @@ public sealed class PlayGamesManager : Component
 
     public static bool IsAuthenticated() => PlayGames.IsAuthenticated;
 
-    /// <summary>Whoever was signed in last time is again.</summary>
+    /// <summary>Signs the player in without asking, if the player agreed to it earlier.</summary>
     public static void AuthenticatePlayGamesOnStart()
     {
         if (IsAuthenticated()) return;
@@ -34,7 +34,7 @@ public sealed class PlayGamesManager : Component
         else PlayGames.SignIn(silent, isIn => OnPlayGamesSignIn(isIn, refused));
     }
 
-    /// <summary>The same player once more, by the other way in.</summary>
+    /// <summary>Adds the games service as a way to sign in to the current account.</summary>
     public static void LinkFirebase(SignInClient auth)
     {
         if (!IsAuthenticated())
@@ -49,9 +49,9 @@ public sealed class PlayGamesManager : Component
         }
         FirebaseManager.Instance.Finish(auth.SignIn(Credential.ForPlayGames(code)), static task =>
         {
-            var fault = task.Exception?.GetBaseException().Message;
+            var message = task.Exception?.GetBaseException().Message;
             if (task.IsCanceled) Log.Warning("CloudSave. Firebase PlayGames auth was canceled.");
-            else if (task.IsFaulted) Log.Warning("CloudSave. Firebase PlayGames auth got error: " + fault);
+            else if (task.IsFaulted) Log.Warning("CloudSave. Firebase PlayGames auth got error: " + message);
             else Log.Info("CloudSave. Firebase user sign in: " + task.Result.UserId);
         });
     }
@@ -60,7 +60,7 @@ public sealed class PlayGamesManager : Component
         FirebaseManager.Instance.Finish(PlayGames.Request(HttpMethod.Get, SAVE_FILE_NAME), task =>
         {
             var answer = task.Result;
-            if (answer.IsDone || answer.Status == 404) // there is none yet
+            if (answer.IsDone || answer.Status == 404) // with status 404, the player has no saved game yet
             {
                 Log.Info($"CloudSave. ReadGameProgress success, data is {(answer.IsDone ? answer.Text.Length : 0)} letters long");
                 onSuccess?.Invoke(answer.IsDone ? answer.Text : "");

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Brings back who was signed in at the games' service when the game ended.</summary>
+/// <summary>Signs the player in again at the games service, if the player was signed in there when the game ended.</summary>
 public sealed class PlayGamesSetup : Component
 {
     internal const string WasSignedInKey = "IsAlreadyLoggedWithGoogle";

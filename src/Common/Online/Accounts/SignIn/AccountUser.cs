@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Who is signed in, and by which ways this player can come in.</summary>
+/// <summary>The player who is signed in, with all services that this player can use to sign in.</summary>
 public sealed record AccountUser(string UserId, string Email, string DisplayName, IReadOnlyList<ProviderEntry> ProviderData);
 
 public sealed record ProviderEntry(string ProviderId, string DisplayName);

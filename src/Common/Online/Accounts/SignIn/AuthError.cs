@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Why the sign-in service refuses.</summary>
+/// <summary>Reasons why the sign-in service refuses a request.</summary>
 public enum AuthError
 {
     None = 0,

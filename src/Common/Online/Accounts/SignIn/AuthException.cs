@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>The sign-in service has refused, or can't be reached.</summary>
+/// <summary>Thrown when the sign-in service refuses a request or can't be reached.</summary>
 public sealed class AuthException(AuthError code, string message) : Exception(message)
 {
     public AuthError ErrorCode => code;
 
-    /// <summary>From the service's own word for it, behind which an explanation may stand.</summary>
-    internal static AuthException FromCode(string word) => new(word.Split(' ', ':')[0] switch
+    /// <summary>Creates an exception from an error code of the service. The code may be followed by an explanation.</summary>
+    internal static AuthException FromCode(string errorCode) => new(errorCode.Split(' ', ':')[0] switch
     {
         "EMAIL_EXISTS" => AuthError.EmailAlreadyInUse,
         "EMAIL_NOT_FOUND" or "USER_NOT_FOUND" => AuthError.UserNotFound,
@@ -27,5 +27,5 @@ public sealed class AuthException(AuthError code, string message) : Exception(me
         "TOKEN_EXPIRED" or "INVALID_REFRESH_TOKEN" or "MISSING_REFRESH_TOKEN" => AuthError.UserTokenExpired,
         "QUOTA_EXCEEDED" => AuthError.QuotaExceeded,
         _ => AuthError.Failure,
-    }, word);
+    }, errorCode);
 }

@@ -7,7 +7,7 @@ public enum ProvidersID
     Apple = 2,
 }
 
-/// <summary>The ways in which a player can sign in, and which of them the present one has.</summary>
+/// <summary>The services with which players can sign in. This class also checks which of them the current account uses.</summary>
 public sealed class AuthProvidersManager
 {
     public Dictionary<ProvidersID, string> providers { get; } = new()

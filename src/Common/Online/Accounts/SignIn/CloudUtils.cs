@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Fernhallow;
 
-/// <summary>Small questions of everything that has to do with accounts.</summary>
+/// <summary>Helper methods for accounts and cloud copies.</summary>
 public static class CloudUtils
 {
     private const string Alphabet = "0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._";
@@ -13,13 +13,15 @@ public static class CloudUtils
 
     private static Func<bool>? _reachable;
 
-    /// <summary>Says in tests whether there is a network.</summary>
+    /// <summary>Replaces the check for a network in tests.</summary>
     internal static Func<bool>? Reachable { set => _reachable = value; }
 
-    /// <summary>Only the plain address counts, without a name before it or blanks around it.</summary>
+    /// <summary>Whether the text is a plain e-mail address, without a name before it or spaces around it.</summary>
     public static bool IsValidEmail(string email) => MailAddress.TryCreate(email, out var address) && address.Address == email;
 
-    /// <summary>The built-in services need none.</summary>
+    /// <summary>
+    /// Whether accounts can be used at the moment. Built-in services need no network, so the result is always true for them.
+    /// </summary>
     public static bool InternetAvailable() =>
         _reachable?.Invoke() ?? (!ServiceAddresses.IsSet(SignInClient.Service) || App.NetworkReachable);
 
@@ -27,7 +29,7 @@ public static class CloudUtils
 
     public static bool IsUserAlreadyLogged() => IsUserAdult() && FirebaseManager.IsLoggedIn();
 
-    /// <summary>Letters that nobody can guess.</summary>
+    /// <summary>Returns random characters that can't be guessed, for passwords and tokens.</summary>
     public static string GenerateRandomString(int length)
     {
         if (length < 1) throw new ArgumentException("Expected nonce to have positive length");

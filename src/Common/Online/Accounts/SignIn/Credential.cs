@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What proves who somebody is: an address with its password, or what another service says.</summary>
+/// <summary>Proves who a player is: an e-mail address with its password, or a token of another service.</summary>
 public sealed record Credential(string Provider, string Name, string Secret)
 {
     public static Credential Email(string email, string password) => new("password", email, password);
@@ -9,6 +9,6 @@ public sealed record Credential(string Provider, string Name, string Secret)
 
     public static Credential ForPlayGames(string serverCode) => new(PlayGames.Provider, "code", serverCode);
 
-    /// <summary>Secrets never reach a log.</summary>
+    /// <summary>Returns only the provider's name, so that a secret can't get into the log.</summary>
     public override string ToString() => Provider;
 }

@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>Accounts with an address and a password. Their villages are kept by the account service.</summary>
+/// <summary>Signs players in with an e-mail address and a password. Their villages are stored by the account service.</summary>
 public sealed class EmailAuthenticationManager : ICloudSave
 {
     private const string Password = "password";
 
     private static FirebaseManager Hub => FirebaseManager.Instance;
 
-    /// <param name="msg">What the screen says now; the words for an error take its place.</param>
+    /// <param name="msg">The message that is visible now. It stays if there is no text for the error.</param>
     public void CreateUserWithEmailAndPasswordAsync(string email, string password, string displayName, string msg)
     {
         Log.Info("CreateUserWithEmailAndPasswordAsync");
@@ -16,9 +16,9 @@ public sealed class EmailAuthenticationManager : ICloudSave
         {
             Log.Info("CreateUserWithEmailAndPasswordAsync IN");
             Hub.OnServerCommunicationEnd(this, null);
-            foreach (var fault in task.Exception?.Flatten().InnerExceptions.OfType<AuthException>() ?? [])
+            foreach (var exception in task.Exception?.Flatten().InnerExceptions.OfType<AuthException>() ?? [])
             {
-                Hub.FirebaseErrorHandler.FirebaseErrorMSG(fault.ErrorCode, ref msg);
+                Hub.FirebaseErrorHandler.FirebaseErrorMSG(exception.ErrorCode, ref msg);
                 Hub.RaiseEventOnLoginError();
             }
             if (task.IsCanceled)
@@ -46,13 +46,14 @@ public sealed class EmailAuthenticationManager : ICloudSave
         if (Hub.Auth is not { } auth) return;
         Hub.Finish(auth.SignIn(Credential.Email(email, password)), task =>
         {
-            if (!task.IsCanceled) Preferences.Set(CloudManager.AuthProvider, Password); // or somebody else's village is looked for here
+            // otherwise the village would be searched for at the provider of the previous player
+            if (!task.IsCanceled) Preferences.Set(CloudManager.AuthProvider, Password);
             Hub.OnServerCommunicationEnd(this, null);
             Hub.FirebaseErrorHandler.HandleServerCommunicationErrors(task, "SignInWithEmailAndPasswordAsync", msg);
         });
     }
 
-    /// <summary>From now on the present player can come in with an address and a password, too.</summary>
+    /// <summary>Adds an e-mail address and a password as a way to sign in to the current account.</summary>
     public void LinkWithEmailAndPassword(string email, string password, string msg, Action? onLinkCompleted)
     {
         if (Hub.Auth is not { } auth) return;
@@ -75,7 +76,8 @@ public sealed class EmailAuthenticationManager : ICloudSave
     public void UploadData(string rawData, Action? OnUploadSuccess, Action? OnUploadFailed)
     {
         var (user, signedIn) = (CloudManager.Instance.currentUser, FirebaseManager.firebaseUser);
-        var name = signedIn is { DisplayName.Length: > 0 } ? signedIn.DisplayName : user?.name ?? ""; // a new player's is known later
+        // a new account gets its name a moment later
+        var name = signedIn is { DisplayName.Length: > 0 } ? signedIn.DisplayName : user?.name ?? "";
         var email = user is { email.Length: > 0 } ? user.email : signedIn?.Email ?? "";
         ZeltAuthenticationManager.Instance.GraphQLManager.UploadWithGraphQL(
             name, email, CloudManager.Instance.CloudAvatarData.ToJson(), rawData, OnUploadSuccess, OnUploadFailed);
@@ -84,6 +86,6 @@ public sealed class EmailAuthenticationManager : ICloudSave
     public void DownloadData(Action<string>? OnDownloadSuccess, Action? OnDownloadFailed) =>
         ZeltAuthenticationManager.Instance.GraphQLManager.GetCurrentUser(createIfNotFound: true, OnDownloadSuccess, OnDownloadFailed);
 
-    /// <summary>The account stays, and so do the last copies before this one.</summary>
+    /// <summary>Deletes the village in the cloud by uploading an empty one. The account stays.</summary>
     public void DeleteData(Action? OnDeleteSuccess, Action? OnDeleteFailed) => UploadData("", OnDeleteSuccess, OnDeleteFailed);
 }

@@ -4,21 +4,21 @@ public delegate void FirebaseErrorEvent();
 
 public delegate void FirebaseDeleteErrorEvent(string error);
 
-/// <summary>Turns what went wrong at the sign-in into words for the player.</summary>
+/// <summary>Translates errors of the sign-in service into messages for the player.</summary>
 public sealed class FirebaseErrorHandler
 {
     private static readonly ResetAtRestart _reset = new(static () => errorMessage = "");
 
-    /// <summary>A request has ended well.</summary>
+    /// <summary>Raised when a request to the sign-in service has succeeded.</summary>
     public static event FirebaseErrorEvent? OnSecondLogin;
 
-    /// <summary>With the name of each error.</summary>
+    /// <summary>Raised for every error. The argument is the error's name.</summary>
     public static event FirebaseDeleteErrorEvent? OnDeleteError;
 
-    /// <summary>The last text.</summary>
+    /// <summary>The latest message for the player.</summary>
     public static string errorMessage { get; private set; } = "";
 
-    /// <param name="msg">Keeps its text when there are no words for the error.</param>
+    /// <param name="msg">Receives the message. It isn't changed if there is no text for the error.</param>
     public void FirebaseErrorMSG(AuthError Error, ref string msg)
     {
         Log.Warning(Error.ToString());
@@ -31,15 +31,17 @@ public sealed class FirebaseErrorHandler
         FirebaseManager.Instance.RaiseOnOnFailedMSG(this, null);
     }
 
-    /// <summary>Looks at a request that has ended. Who has signed in is told by the hub.</summary>
+    /// <summary>
+    /// Reports the errors of a finished request. After a success, <see cref="FirebaseManager"/> reports who has signed in.
+    /// </summary>
     public void HandleServerCommunicationErrors(Task task, string methodName, string msg)
     {
         if (task.Exception is { } whole)
         {
-            foreach (var fault in whole.Flatten().InnerExceptions.OfType<AuthException>())
+            foreach (var exception in whole.Flatten().InnerExceptions.OfType<AuthException>())
             {
-                FirebaseErrorMSG(fault.ErrorCode, ref msg);
-                Log.Warning($"AuthError.{methodName}: {fault.ErrorCode}");
+                FirebaseErrorMSG(exception.ErrorCode, ref msg);
+                Log.Warning($"AuthError.{methodName}: {exception.ErrorCode}");
             }
         }
         if (task.IsCanceled)

@@ -4,14 +4,17 @@ using System.Text.Json;
 namespace Fernhallow;
 
 /// <summary>
-/// The client of the sign-in service. Who was signed in is still so after a restart, and nothing is asked of anybody before somebody signs
-/// in. All work is done on other threads; <see cref="StateChanged"/> comes in the game's own.
+/// Client of the sign-in service. Players stay signed in after a restart. Nothing is sent before a player signs in for the first time.
+/// Requests run on background threads, and <see cref="StateChanged"/> is raised on the main thread.
 /// </summary>
 public sealed class SignInClient
 {
     internal const string Service = "identity";
 
-    /// <summary>The preference for a file that couldn't be replaced or deleted, and names somebody who has left.</summary>
+    /// <summary>
+    /// Preference that marks the session file as out of date. It is set when the player has signed out, but the file couldn't be replaced
+    /// or deleted.
+    /// </summary>
     private const string SignedOutKey = "LastPlayerHasLeft";
 
     private static readonly TimeSpan _expiryMargin = TimeSpan.FromMinutes(1);
@@ -19,15 +22,15 @@ public sealed class SignInClient
     private readonly Lock _gate = new();
     private readonly string _file = Path.Combine(App.PersistentFolder, "accounts", "session.json");
 
-    // Known from the start: what is asked on other threads may outlive this game, and the next one reads its addresses anew.
+    // The addresses are read only once. Requests on other threads may outlive this client, and a restart of the game reads them again.
     private readonly string _accounts = ServiceAddresses.Of(Service);
     private readonly string _tokens = ServiceAddresses.Of(ServiceAddresses.IsSet("tokens") ? "tokens" : Service);
 
     private Session? _session;
-    private int _requests; // to sign in or out, so far
-    private int _lastCompleted; // the latest one that came true
-    private bool _isFileUnread; // the file is there, and another program holds it
-    private bool _isUnsaved; // the disk doesn't know yet who is signed in
+    private int _requests; // number of requests to sign in or out so far
+    private int _lastCompleted; // number of the latest request that succeeded
+    private bool _isFileUnread; // the session file exists, but another program has locked it
+    private bool _isUnsaved; // the session file doesn't contain the current session yet
 
     public SignInClient() => LoadSession();
 
@@ -44,7 +47,7 @@ public sealed class SignInClient
         ? StartSession("signInWithPassword", new { email = credential.Name, password = credential.Secret, returnSecureToken = true })
         : StartSession("signInWithIdp", CreateProviderForm(credential, null));
 
-    /// <summary>Another way to come in, for whoever is signed in now.</summary>
+    /// <summary>Adds another way to sign in to the current account.</summary>
     public Task<AccountUser> Link(Credential credential) => Change(credential.Provider == "password" ? "update" : "signInWithIdp",
         token => credential.Provider == "password"
             ? new { idToken = token, email = credential.Name, password = credential.Secret } : CreateProviderForm(credential, token));
@@ -54,7 +57,7 @@ public sealed class SignInClient
 
     public Task<AccountUser> SetDisplayName(string displayName) => Change("update", token => new { idToken = token, displayName });
 
-    /// <summary>Whoever is signed in proves it once more.</summary>
+    /// <summary>Checks the password or token of the signed-in player again, for example before the account is deleted.</summary>
     public async Task<AccountUser> Reauthenticate(Credential credential)
     {
         var before = _session ?? throw NotSignedIn();
@@ -75,7 +78,7 @@ public sealed class SignInClient
         Session? session = null;
         await RequestWithToken("delete", idToken =>
         {
-            session = _session ?? throw NotSignedIn(); // looked at now: with the token it may have been renewed
+            session = _session ?? throw NotSignedIn(); // read here, because requesting the token may have renewed the session
             return new { idToken };
         }).ConfigureAwait(false);
         Set(null, instead: session);
@@ -90,29 +93,31 @@ public sealed class SignInClient
         }
     }
 
-    /// <summary>The game begins anew: what is answered later must not write over what happens there.</summary>
+    /// <summary>Closes the client before the game restarts. Answers that arrive later are ignored.</summary>
     internal void Close()
     {
         lock (_gate) (_lastCompleted, _session) = (int.MaxValue, null);
     }
 
-    /// <summary>Who was signed in, or is so now, gets another chance with a disk that has refused.</summary>
+    /// <summary>Reads or writes the session file again, if the disk refused it before.</summary>
     internal void RetryStorage()
     {
-        if (!_isUnsaved && !_isFileUnread) return; // the game's own thread waits for no disk without need
+        if (!_isUnsaved && !_isFileUnread) return; // avoids waiting for the disk on the main thread
         lock (_gate)
         {
-            if (_isUnsaved) SaveSession(isSomebodyElse: false);
+            if (_isUnsaved) SaveSession(isOtherPlayer: false);
             if (!_isFileUnread) return;
             if (_lastCompleted == 0) LoadSession();
-            else _isFileUnread = false; // the player didn't wait
+            else _isFileUnread = false; // the player has signed in or out in the meantime
             if (_session == null) return;
         }
         StateChanged.Raise();
     }
 
-    /// <summary>A token that is valid now. When the service no longer knows this device, nobody is signed in any more.</summary>
-    /// <param name="refused">One that a service doesn't take, though by this device's clock it is still good.</param>
+    /// <summary>
+    /// Returns a valid token, which is renewed if necessary. If the service no longer accepts the session, the player is signed out.
+    /// </summary>
+    /// <param name="refused">A token that a service has refused, although it looks valid by this device's clock.</param>
     public async Task<string> GetToken(string refused = "")
     {
         var session = _session ?? throw NotSignedIn();
@@ -124,12 +129,13 @@ public sealed class SignInClient
             var address = Address(_tokens, "token");
             var answer = await Task.Run(() => Send(address, () => new FormUrlEncodedContent(form))).ConfigureAwait(false);
             var renewed = session with { IdToken = Token(answer, "id_token"), Until = ExpiryAfter(Text(answer, "expires_in")) };
-            // Without a new one the old one goes on.
+            // If the answer contains no new refresh token, the old one stays valid.
             if (Text(answer, "refresh_token") is { Length: > 0 } next) renewed = renewed with { RefreshToken = next };
             Set(renewed, instead: session, isQuiet: true);
             return renewed.IdToken;
         }
-        catch (AuthException fault) when (fault.ErrorCode is AuthError.UserTokenExpired or AuthError.UserNotFound or AuthError.UserDisabled)
+        catch (AuthException exception) when (
+            exception.ErrorCode is AuthError.UserTokenExpired or AuthError.UserNotFound or AuthError.UserDisabled)
         {
             Set(null, instead: session);
             throw;
@@ -152,7 +158,7 @@ public sealed class SignInClient
         return Task.Run(() => Send(address, () => new StringContent(body, System.Text.Encoding.UTF8, "application/json")));
     }
 
-    /// <returns>The token that was taken.</returns>
+    /// <returns>The token that the service has accepted.</returns>
     private async Task<string> RequestWithToken(string operation, Func<string, object> question)
     {
         var token = await GetToken().ConfigureAwait(false);
@@ -160,7 +166,7 @@ public sealed class SignInClient
         {
             await Request(operation, question(token)).ConfigureAwait(false);
         }
-        catch (AuthException fault) when (fault.ErrorCode is AuthError.InvalidUserToken or AuthError.UserTokenExpired)
+        catch (AuthException exception) when (exception.ErrorCode is AuthError.InvalidUserToken or AuthError.UserTokenExpired)
         {
             token = await GetToken(refused: token).ConfigureAwait(false);
             await Request(operation, question(token)).ConfigureAwait(false);
@@ -168,7 +174,10 @@ public sealed class SignInClient
         return token;
     }
 
-    /// <summary>The key of a project stands behind its address: https://…/v1?key=…</summary>
+    /// <summary>
+    /// Returns the address of an operation. A service's address may end with the key of a project, as in https://…/v1?key=…, and the
+    /// operation has to stand before it.
+    /// </summary>
     private static string Address(string service, string operation)
     {
         var parts = service.Split('?', 2);
@@ -186,7 +195,7 @@ public sealed class SignInClient
             if (answer.IsDone) return document.RootElement.Clone();
             throw AuthException.FromCode(Text(document.RootElement.GetProperty("error"), "message"));
         }
-        catch (Exception fault) when (fault is JsonException or KeyNotFoundException or InvalidOperationException)
+        catch (Exception exception) when (exception is JsonException or KeyNotFoundException or InvalidOperationException)
         {
             throw new AuthException(AuthError.Failure, $"The sign-in service gives no answer that can be read ({answer.Status}).");
         }
@@ -196,22 +205,22 @@ public sealed class SignInClient
         from.ValueKind == JsonValueKind.Object && from.TryGetProperty(name, out var value) && value.ValueKind == JsonValueKind.String
             ? value.GetString()! : "";
 
-    /// <summary>Without one nobody is signed in, whatever else the answer says.</summary>
+    /// <summary>Returns the token from an answer. An answer without a token counts as failed, whatever else it contains.</summary>
     private static string Token(JsonElement answer, string name) => Text(answer, name) is { Length: > 0 } token ? token
         : throw new AuthException(AuthError.Failure, "The sign-in service has forgotten the token.");
 
     private static DateTimeOffset ExpiryAfter(string seconds) => Time.Device.GetUtcNow()
         + TimeSpan.FromSeconds(double.TryParse(seconds, CultureInfo.InvariantCulture, out var life) ? Math.Clamp(life, 0, 86400) : 0);
 
-    /// <summary>Is canceled when the player has wished for something else since, and has got it.</summary>
+    /// <summary>Signs a player in. The task is cancelled if a later request to sign in or out has succeeded in the meantime.</summary>
     private async Task<AccountUser> StartSession(string operation, object question)
     {
-        var wish = Interlocked.Increment(ref _requests);
+        var requestNumber = Interlocked.Increment(ref _requests);
         var session = await RequestSession(operation, question).ConfigureAwait(false);
         lock (_gate)
         {
-            if (wish < _lastCompleted) throw new OperationCanceledException("The player has left, or is somebody else by now.");
-            _lastCompleted = wish;
+            if (requestNumber < _lastCompleted) throw new OperationCanceledException("The player has left, or is somebody else by now.");
+            _lastCompleted = requestNumber;
             Set(session);
         }
         return session.User;
@@ -248,48 +257,51 @@ public sealed class SignInClient
             if (Text(user, "localId") is { Length: > 0 } id)
                 return new AccountUser(id, Text(user, "email"), Text(user, "displayName"), providers);
         }
-        catch (Exception fault) when (fault is KeyNotFoundException or InvalidOperationException or IndexOutOfRangeException)
+        catch (Exception exception) when (exception is KeyNotFoundException or InvalidOperationException or IndexOutOfRangeException)
         {
-            // told below
+            // The exception below reports this error, too.
         }
         throw new AuthException(AuthError.Failure, "The sign-in service doesn't say who is signed in.");
     }
 
-    /// <param name="instead">Only when this one still holds: an answer that comes late must not bring somebody back.</param>
+    /// <summary>Changes the session, and saves it.</summary>
+    /// <param name="instead">The session to replace. If it is no longer the current one, nothing changes. So a late answer can't sign in a
+    /// player who has left.</param>
     private void Set(Session? session, Session? instead = null, bool isQuiet = false)
     {
         lock (_gate)
         {
             if (instead != null && _session?.RefreshToken != instead.RefreshToken) return;
-            var isSomebodyElse = _session?.User.UserId != session?.User.UserId;
+            var isOtherPlayer = _session?.User.UserId != session?.User.UserId;
             _session = session;
-            SaveSession(isSomebodyElse);
+            SaveSession(isOtherPlayer);
         }
         if (!isQuiet) MainThread.Post(() => StateChanged.Raise());
     }
 
     private void LoadSession()
     {
-        _isFileUnread = !PrivateFile.TryRead<Session>(_file, out var kept, static s => s.IsWhole);
-        if (!Preferences.Has(SignedOutKey)) _session = kept;
-        else if (!_isFileUnread) SaveSession(isSomebodyElse: true); // nobody
+        _isFileUnread = !PrivateFile.TryRead<Session>(_file, out var savedSession, static s => s.IsWhole);
+        if (!Preferences.Has(SignedOutKey)) _session = savedSession;
+        else if (!_isFileUnread) SaveSession(isOtherPlayer: true); // deletes the file, because this player has signed out
     }
 
-    private void SaveSession(bool isSomebodyElse)
+    private void SaveSession(bool isOtherPlayer)
     {
-        isSomebodyElse |= Preferences.Has(SignedOutKey); // an earlier try may have left copies of the last player
+        isOtherPlayer |= Preferences.Has(SignedOutKey); // a failed attempt may have left copies of the previous player's session
         try
         {
             if (_session == null) PrivateFile.Delete(_file);
-            else PrivateFile.Write(_file, _session, isSomebodyElse);
+            else PrivateFile.Write(_file, _session, isOtherPlayer);
             _isUnsaved = false;
             Preferences.Delete(SignedOutKey);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            if (!_isUnsaved) Log.Warning($"Who is signed in can't be kept: {fault.GetType().Name}");
+            if (!_isUnsaved) Log.Warning($"Who is signed in can't be savedSession: {exception.GetType().Name}");
             _isUnsaved = true;
-            if (isSomebodyElse || _session == null) Preferences.Set(SignedOutKey, 1); // or the next start would bring the last player back
+            // otherwise the next start would sign in the previous player again
+            if (isOtherPlayer || _session == null) Preferences.Set(SignedOutKey, 1);
         }
     }
 

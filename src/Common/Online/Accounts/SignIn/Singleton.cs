@@ -1,6 +1,6 @@
 namespace RuziDudaredov.ZeltFirebase.Utils;
 
-/// <summary>The one of its kind among everything about accounts. A second one takes its whole object away.</summary>
+/// <summary>A component of which the game has only one instance. If a second one is created, its whole object is destroyed.</summary>
 public abstract class Singleton<T> : Fernhallow.Engine.Component where T : Fernhallow.Engine.Component, new()
 {
     private static readonly Fernhallow.Engine.ResetAtRestart _reset = new(static () => _instance = null);
@@ -13,9 +13,9 @@ public abstract class Singleton<T> : Fernhallow.Engine.Component where T : Fernh
         {
             if (_instance is { Destroyed: false }) return _instance;
             if (Fernhallow.Engine.Scenes.Find<T>() is { } there) return _instance = there;
-            var made = new T();
-            Fernhallow.Engine.Scenes.Add(new Fernhallow.Engine.SceneObject("Controller") { Components = { made } });
-            return _instance = made;
+            var created = new T();
+            Fernhallow.Engine.Scenes.Add(new Fernhallow.Engine.SceneObject("Controller") { Components = { created } });
+            return _instance = created;
         }
     }
 

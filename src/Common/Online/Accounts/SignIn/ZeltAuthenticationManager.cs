@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Holds the ways to sign in, each of which also knows where its players' villages are kept.</summary>
+/// <summary>Holds one manager for each way to sign in. Each manager also stores the villages of its players.</summary>
 public sealed class ZeltAuthenticationManager : RuziDudaredov.ZeltFirebase.Utils.Singleton<ZeltAuthenticationManager>
 {
     public GoogleAuthenticationManager GoogleAuthenticationManager { get; } = new();

@@ -1,17 +1,19 @@
 namespace Fernhallow;
 
-/// <summary>What the panels to sign in and to register share: a line of words, and a look at the network.</summary>
+/// <summary>
+/// Base class of the panels for signing in and for registering. It shows messages, and checks whether there is a network.
+/// </summary>
 public abstract class AccountPanel : Component
 {
     private const string NoNetwork = "internet_connection_error";
 
-    /// <summary>The line that says what went wrong, or what to do.</summary>
+    /// <summary>Label for errors and hints.</summary>
     public required LocalizeZeltTextUI errorMessageTxt { get; init; }
 
-    /// <summary>Ways to sign in that need a network.</summary>
+    /// <summary>Buttons that need a network.</summary>
     public required SceneObject rrssButtons { get; init; }
 
-    /// <summary>Takes their place without one.</summary>
+    /// <summary>Shown instead of <see cref="rrssButtons"/> while there is no network.</summary>
     public required SceneObject Offline { get; init; }
     public bool isInFocus { get; private protected set; }
 
@@ -19,14 +21,16 @@ public abstract class AccountPanel : Component
 
     private protected string Message => errorMessageTxt.text?.Text ?? "";
 
-    /// <summary>A text of the error handler, which knows more than "it failed".</summary>
+    /// <summary>Shows the text of a key. An empty key clears the message.</summary>
     private protected virtual void ShowMessage(string key)
     {
         errorMessageTxt.key = key;
         (errorMessageTxt.text ??= errorMessageTxt.Owner.Label()).Text = key.Length > 0 ? Localization.Get(key) : "";
     }
 
-    /// <summary>The particular reason, when there are words for it; else that it didn't work.</summary>
+    /// <summary>
+    /// Shows the latest message of the <see cref="FirebaseErrorHandler"/>. If there is none, the text of the key is shown.
+    /// </summary>
     private protected void ShowReason(string key)
     {
         var reason = FirebaseErrorHandler.errorMessage;
@@ -34,7 +38,8 @@ public abstract class AccountPanel : Component
         if (reason.Length > 0) errorMessageTxt.text!.Text = reason;
     }
 
-    /// <summary>The first fault counts.</summary>
+    /// <summary>Whether the fields are filled in. If not, a message about the first mistake is shown.</summary>
+    /// <param name="password">Null if the panel needs no password.</param>
     private protected bool IsFilledIn(string email, string? password)
     {
         ShowMessage(email.Length == 0 ? "on_create_account_mail_empty" : !CloudUtils.IsValidEmail(email) ? "on_create_account_invalid_mail"
@@ -50,7 +55,7 @@ public abstract class AccountPanel : Component
         Run(PollNetwork());
     }
 
-    /// <summary>Whoever types mends what the line complains about.</summary>
+    /// <summary>Clears the message while the player types, because the player is correcting the mistake.</summary>
     private void OnTyped(string value)
     {
         if (errorMessageTxt.key is not ("" or NoNetwork)) ShowMessage("");

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The window for everything about accounts: a balloon at its left, and beside it one of three panels.</summary>
+/// <summary>Builds the account window: an animated balloon on the left, and one of three panels on the right.</summary>
 internal static class AccountWindow
 {
     internal const string Id = "Account";
@@ -124,7 +124,7 @@ internal static class AccountWindow
         return button.Holding(Ui.Image(icon, RectLayout.At(0, 0.5f, 50, 50, 20, 8)));
     }
 
-    /// <summary>As long as there is no network it rains on the balloon, and a sleeping cloud lies where the buttons were.</summary>
+    /// <summary>Builds the view without a network: rain on the balloon, and a sleeping cloud instead of the buttons.</summary>
     private static SceneObject Offline(BalloonPanel balloon, float y)
     {
         var clips = Resources.Load<AnimationMachine>("Animations/Rain");

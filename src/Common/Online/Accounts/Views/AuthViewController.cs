@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Shows one of three panels: to sign in, to register, or the account of whoever has signed in. Closed, it shows none.</summary>
+/// <summary>
+/// Shows one of the three panels of the account window: to sign in, to register, or to see the account. While the window is closed, no
+/// panel is active.
+/// </summary>
 public sealed class AuthViewController : Component
 {
     public required SceneObject signInView { get; init; }
@@ -8,10 +11,10 @@ public sealed class AuthViewController : Component
     public required SceneObject cloudDataView { get; init; }
     public required BalloonPanel Balloon { get; init; }
 
-    /// <summary>Opens all this; it stands in the settings.</summary>
+    /// <summary>The button in the settings that opens the account window.</summary>
     public Button? showLoginUIButton { get; set; }
 
-    /// <summary>Somebody is looking at the account.</summary>
+    /// <summary>Whether the window is open and shows the player's account.</summary>
     public bool ShowsAccount => _isOpen && cloudDataView.Active;
 
     private MenuWindow Window => field ??= Require<MenuWindow>();
@@ -45,7 +48,9 @@ public sealed class AuthViewController : Component
         Window.OnFinishHideAnimation -= Close;
     }
 
-    /// <summary>A sign-in of the last time ends while the window is closed, and must not wake its panels.</summary>
+    /// <summary>
+    /// Changes the panel if the window is open. A request can finish after the window was closed, and must not activate a panel then.
+    /// </summary>
     private void Switch(SceneObject panel)
     {
         if (_isOpen) Show(panel);

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The picture beside all panels. Drawn when somebody first opens them: most players never do.</summary>
+/// <summary>
+/// The animated picture on the left of the account window. It is created when the window is first opened, because most players never open
+/// it.
+/// </summary>
 public sealed class BalloonPanel : Component
 {
     private Animator? _balloon;
@@ -13,7 +16,7 @@ public sealed class BalloonPanel : Component
         sky.SetParent(Owner, keepWorld: false);
     }
 
-    /// <summary>Tells how it goes, if somebody is looking.</summary>
+    /// <summary>Plays a clip of the balloon, if the picture is visible.</summary>
     public void Play(string clip)
     {
         if (_balloon is { Running: true }) _balloon.Play(clip);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The window from which one comes to the account.</summary>
+/// <summary>A window with a button that opens the account window.</summary>
 public interface IHasAccountButton
 {
     Button accountButton { get; }

@@ -1,12 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>The panel to sign in: with an address and a password, with Google, or as a guest. A forgotten password is renewed by a
-/// letter.</summary>
+/// <summary>
+/// The panel for signing in: with an e-mail address and a password, with Google, or as a guest. Players who have forgotten their password
+/// get a mail with a new one.
+/// </summary>
 public sealed class LoginView : AccountPanel
 {
     private const string Forgotten = "Account_Forgotten";
 
-    /// <summary>What stands on the button for a forgotten password.</summary>
+    /// <summary>Text on the button for a forgotten password.</summary>
     public required LocalizeZeltTextUI recoverPassTxt { get; init; }
     public required InputField emailField { get; init; }
     public required InputField passwordField { get; init; }
@@ -14,11 +16,11 @@ public sealed class LoginView : AccountPanel
     public required Button loginAsGuestButton { get; init; }
     public required Button loginWithGoogleButton { get; init; }
 
-    /// <summary>Only on that maker's devices, and this game runs on none of them.</summary>
+    /// <summary>Always hidden, because this way to sign in exists only on devices for which there is no version of this game.</summary>
     public Button? loginWithAppleButton { get; init; }
     public required Button recoverPassButton { get; init; }
 
-    /// <summary>Tells where the letter is.</summary>
+    /// <summary>The text that says where the mail with the new password is.</summary>
     public required SceneObject passMsg { get; init; }
 
     protected override void OnCreated() => loginWithAppleButton?.Owner.Active = false;
@@ -44,7 +46,7 @@ public sealed class LoginView : AccountPanel
         base.OnEnabled();
     }
 
-    /// <summary>An error takes the place of the words about the letter.</summary>
+    /// <summary>Shows a message about an error, which replaces the text about the mail.</summary>
     private protected override void ShowMessage(string key)
     {
         base.ShowMessage(key);
@@ -63,7 +65,7 @@ public sealed class LoginView : AccountPanel
         passwordField.Value = "";
     }
 
-    /// <summary>Whoever was away may have brought the network back.</summary>
+    /// <summary>Checks the network again when the player returns to the game, because the connection may be back.</summary>
     protected override void OnFocus(bool onSuccess)
     {
         if (!Running) return;
@@ -103,7 +105,7 @@ public sealed class LoginView : AccountPanel
         if (IsFilledIn(emailField.Value, null)) Hub.ChangePass(emailField.Value, Message);
     }
 
-    /// <summary>Another address may get a letter, too.</summary>
+    /// <summary>Enables the button for a forgotten password again, because the player has entered another address.</summary>
     private void OnEndEmailInsert(string email)
     {
         if (email.Length == 0) return;

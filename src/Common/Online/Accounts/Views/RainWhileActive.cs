@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lets it rain on the balloon while its object is active.</summary>
+/// <summary>Plays the balloon's clip "Rains" while this object is active.</summary>
 internal sealed class RainWhileActive : Component
 {
     internal required BalloonPanel Balloon { get; init; }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The panel for a new account.</summary>
+/// <summary>The panel for creating an account.</summary>
 public sealed class RegisterView : AccountPanel
 {
     public required InputField displayNameField { get; init; }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Turns on a button for as long as its answer is awaited.</summary>
+/// <summary>Shows a rotating arrow on a button while the button is disabled, which means that its request is running.</summary>
 internal sealed class Spinner(Button button, SceneObject arrow) : Component
 {
     private const float DegreesPerSecond = 300;
