@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The place of a sticker on the picture that will be taken; a finger moves it about. The sticker itself hangs before the lens: windows
-/// are on no picture.
+/// The place of a sticker in the frame of the photo mode. The player can drag it. The visible sticker is a sprite in front of the camera,
+/// because the UI is not part of a photo.
 /// </summary>
 internal sealed class PhotoSticker : Component, IDragged
 {
@@ -11,12 +11,12 @@ internal sealed class PhotoSticker : Component, IDragged
 
     public required StickerData Data { get; init; }
 
-    /// <summary>Its picture on the tray, which is pale while the sticker is gone from there.</summary>
+    /// <summary>The sticker's image on the tray. It is faded while the sticker is in use.</summary>
     public required Image TrayImage { get; init; }
 
     private Transform Place => Owner.Transform;
 
-    /// <summary>Sticks it on, or takes it off again.</summary>
+    /// <summary>Adds the sticker to the photo, or removes it.</summary>
     public void Toggle()
     {
         var isStuck = _sticker.Alive();
@@ -26,7 +26,7 @@ internal sealed class PhotoSticker : Component, IDragged
         Owner.Active = !isStuck;
     }
 
-    /// <summary>It hangs on the finger that takes it out of its row.</summary>
+    /// <summary>Starts a drag from the tray. The sticker is added to the photo, with its centre under the pointer.</summary>
     public void BeginDrag(Pointer pointer)
     {
         if (!_sticker.Alive()) Toggle();

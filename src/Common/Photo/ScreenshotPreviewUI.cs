@@ -1,20 +1,20 @@
 namespace Fernhallow;
 
-/// <summary>Shows the picture that was just taken, to keep it or to show it around.</summary>
+/// <summary>The window with the photo that was just taken. The player can save or share it.</summary>
 public sealed class ScreenshotPreviewUI : MenuWindow
 {
-    /// <summary>Goes along with every picture.</summary>
+    /// <summary>The text that is shared with every photo.</summary>
     internal static string ShareText => Localization.Get("Share_Words");
 
     private string? _savedFile;
 
-    /// <summary>The picture was looked at, and kept or shared.</summary>
+    /// <summary>Raised when the player has closed the window or shared the photo.</summary>
     public static event Action? OnScreenshotPreviewClosed;
 
     public required PhotoPrint _PreviewImage { get; init; }
     public required SceneObject SaveButton { get; init; }
 
-    /// <summary>Takes its place when the picture is kept.</summary>
+    /// <summary>Replaces <see cref="SaveButton"/> when the photo has been saved.</summary>
     public required SceneObject FolderButton { get; init; }
 
     public Texture? _ScreenshotSprite { get; private set; }

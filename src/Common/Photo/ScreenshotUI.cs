@@ -1,30 +1,30 @@
 namespace Fernhallow;
 
-/// <summary>The camera. While it is out, everything hides that doesn't belong into a picture.</summary>
+/// <summary>The window of the photo mode. While it is open, everything that doesn't belong in a photo is hidden.</summary>
 public sealed class ScreenshotUI : MenuWindow
 {
     private static readonly ResetAtRestart _reset = new(static () => _photoState = null);
 
     private static Subscription? _photoState;
 
-    /// <summary>True when the mode begins, false when it ends.</summary>
+    /// <summary>Raised with true when the photo mode begins, and with false when it ends.</summary>
     public static event Action<bool>? OnScreenshotEvent;
 
     public static event Action? OnScreenshotTaken;
 
     public required SceneObject _ButtonsContainer { get; init; }
 
-    /// <summary>What will be on the picture. Its middle is that of the screen.</summary>
+    /// <summary>The frame around the part of the screen that will be in the photo. Its centre is that of the screen.</summary>
     public required SceneObject _PictureArea { get; init; }
 
-    /// <summary>Measures how many pixels a unit of the window takes.</summary>
+    /// <summary>An object as large as the window. It is used to convert units of the window into pixels.</summary>
     public required SceneObject myCanvasRect { get; init; }
 
     public bool _IsFullPicture { get; private set; }
 
     private static ScreenControls Hud => Scenes.The<ScreenControls>()!;
 
-    /// <summary>In whole pixels.</summary>
+    /// <summary>The frame on the screen, in whole pixels.</summary>
     private RectF FrameInPixels
     {
         get
@@ -67,7 +67,7 @@ public sealed class ScreenshotUI : MenuWindow
 
     private void TakePhoto(bool isFull)
     {
-        if (!_ButtonsContainer.Active) return; // one picture at a time
+        if (!_ButtonsContainer.Active) return; // prevents a second photo while one is being taken
         _IsFullPicture = isFull;
         Run(Capture());
     }

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>A frame in the middle of the screen, and the shutter beside it. The village can be moved behind it.</summary>
+/// <summary>
+/// Builds the window of the photo mode: a frame in the middle of the screen, and the shutter button beside it. The player can still move
+/// the village behind the frame.
+/// </summary>
 internal static class ScreenshotWindow
 {
     private static readonly Margins _frameMargins = new(330, 140, 330, 140);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A sticker, and how it shimmers.</summary>
+/// <summary>A sticker for photos, and the settings of its holographic effect.</summary>
 public sealed class StickerData : DataAsset
 {
     [Holds("text")]
@@ -10,13 +10,13 @@ public sealed class StickerData : DataAsset
     public Sprite? stickerSprite { get; init; }
     public bool isHolographic { get; init; }
 
-    /// <summary>The colours in which it shimmers.</summary>
+    /// <summary>The colours of the holographic effect.</summary>
     public Sprite? rainbowTexture { get; init; }
 
-    /// <summary>What shimmers, or with <see cref="invertPattern"/> what doesn't.</summary>
+    /// <summary>The parts of the sticker that shimmer. With <see cref="invertPattern"/>, all other parts shimmer instead.</summary>
     public Sprite? patternTexture { get; init; }
     public bool invertPattern { get; init; }
 
-    /// <summary>The light that runs over it.</summary>
+    /// <summary>The light that moves across the sticker.</summary>
     public Sprite? scrollTexture { get; init; }
 }

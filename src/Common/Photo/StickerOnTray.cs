@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A sticker in its row, from where it can be dragged onto the picture.</summary>
+/// <summary>A sticker on the tray. The player can drag it into the photo.</summary>
 internal sealed class StickerOnTray(PhotoSticker sticker) : Component, IDragged
 {
     public void OnDragBegan(Pointer pointer) => sticker.BeginDrag(pointer);

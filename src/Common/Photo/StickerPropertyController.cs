@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Dresses sprites with a sticker. A holographic one shimmers in all colours.</summary>
+/// <summary>Applies a <see cref="StickerData"/> to sprites, and animates the holographic effect.</summary>
 public sealed class StickerPropertyController : Component
 {
-    /// <summary>How long a wave of light takes.</summary>
+    /// <summary>Seconds that a wave of light needs to cross the sticker.</summary>
     private const float WaveSeconds = 2.4f;
 
     private SpriteParameters? _parameters;

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>All stickers, beside the camera. A tap sticks one on the picture, the next one takes it off; a finger can drag it there.
+/// <summary>
+/// Builds the tray with all stickers, beside the frame of the photo mode. A tap adds a sticker to the photo or removes it. Stickers can
+/// also be dragged there.
 /// </summary>
 internal static class StickerTray
 {
@@ -9,7 +11,7 @@ internal static class StickerTray
 
     internal static IReadOnlyList<StickerData> All => Resources.LoadAll<StickerData>(Folder);
 
-    /// <param name="frame">What will be on the picture.</param>
+    /// <param name="frame">The area that will be in the photo.</param>
     internal static SceneObject Compose(SceneObject frame)
     {
         var tray = Ui.Container("Stickers", RectLayout.At(0, 0.5f, 120, 760, 105, 0));

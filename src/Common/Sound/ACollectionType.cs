@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Names of collections of sounds. Only calls that name their successor ask for them.</summary>
+/// <summary>Names of sound collections. Only obsolete methods use them.</summary>
 public enum ACollectionType
 {
     Miaus,

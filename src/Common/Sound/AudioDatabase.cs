@@ -2,19 +2,21 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>The track to which a sound belongs; its name is also that of the saved level.</summary>
+/// <summary>The mixer group of a sound. The player's volume for a group is saved under the member's name.</summary>
 public enum ACollectionGroup
 {
     SFX,
     MUSIC,
 }
 
-/// <summary>One sound and how it is played.</summary>
+/// <summary>A sound, and the settings with which it is played.</summary>
 public sealed class AudioPropertiesSO
 {
     private int _lastTake;
 
-    /// <summary>Chance for the ears alone: what is heard changes nothing that happens.</summary>
+    /// <summary>
+    /// Random numbers for sounds only. They are separate from all others, so that playing a sound can't change what happens in the game.
+    /// </summary>
     internal static Random SoundRandom { get; } = new(1);
 
     public int ID { get; set; }
@@ -23,19 +25,25 @@ public sealed class AudioPropertiesSO
     public string DataName { get; init; } = "";
     public SoundClip? AudioClip { get; set; }
 
-    /// <summary>The same once more, played by hand: each time another one is heard.</summary>
+    /// <summary>Further recordings of the same sound. Each time, one of the recordings is chosen at random.</summary>
     public IReadOnlyList<SoundClip> OtherTakes { get; init; } = [];
 
-    /// <summary>Share of the pitch by which each time is higher or lower.</summary>
+    /// <summary>The largest random change of the pitch, as a fraction of the pitch.</summary>
     public float PitchVariation { get; init; }
 
-    /// <summary>Seconds until the same place, or the player's hand, is heard with it again.</summary>
+    /// <summary>Seconds that have to pass before the sound is played again. Each source in the world counts for itself.</summary>
     public float Cooldown { get; init; }
 
-    /// <summary>How often in a row it is as loud as at first; 0 for always.</summary>
+    /// <summary>
+    /// Number of repetitions at full volume. After that, <see cref="RepeatAttenuation"/> makes the sound quieter. 0 for a sound that always
+    /// has its full volume.
+    /// </summary>
     public float FullVolumeRepeats { get; init; } = 8;
 
-    /// <summary>It rings while the last minute had fewer tones than this; 0 for what has none.</summary>
+    /// <summary>
+    /// Limit for <see cref="ToneLimiter"/>: if so many sounds with a tone were played in the last minute, this sound is replaced by a
+    /// knock. 0 for a sound that is never replaced.
+    /// </summary>
     public int MaxRecentTones { get; init; }
     public float Volume { get; init; } = 1;
     public float FadeTime { get; init; }
@@ -44,7 +52,7 @@ public sealed class AudioPropertiesSO
     public float SpatialBlend { get; init; }
     public float Pitch { get; init; } = 1;
 
-    /// <summary>Step and interval of a fade.</summary>
+    /// <summary>Settings of a fade: the volume changes by <see cref="Decrement"/> in every <see cref="Delay"/> seconds.</summary>
     public float Decrement { get; init; } = 0.1f;
 
     /// <inheritdoc cref="Decrement"/>
@@ -58,10 +66,11 @@ public sealed class AudioPropertiesSO
     public ACollectionGroup CollectionGroup { get; init; }
     public AudioFoldersSO? ParentFolder { get; set; }
 
-    /// <summary>Its clip and pitch for this time.</summary>
+    /// <summary>Chooses a recording and a pitch at random.</summary>
     public (SoundClip? Clip, float Pitch) PickTake()
     {
-        _lastTake = (_lastTake + SoundRandom.Next(1, OtherTakes.Count + 1)) % (OtherTakes.Count + 1); // none twice in a row
+        // never the same recording twice in a row
+        _lastTake = (_lastTake + SoundRandom.Next(1, OtherTakes.Count + 1)) % (OtherTakes.Count + 1);
         return (_lastTake == 0 ? AudioClip : OtherTakes[_lastTake - 1], Pitch * (1 + PitchVariation * (SoundRandom.NextSingle() * 2 - 1)));
     }
 
@@ -77,7 +86,7 @@ public sealed class AudioFoldersSO
     public List<AudioPropertiesSO> Audios { get; } = [];
 }
 
-/// <summary>Every sound of the game by name, in folders. Names are compared without case.</summary>
+/// <summary>All sounds of the game, in folders. They are found by name, in upper or lower case.</summary>
 public sealed class AudioDatabase : DataAsset
 {
     private const string AssetPath = "AudioManager/AudioDatabase";
@@ -107,7 +116,7 @@ public sealed class AudioDatabase : DataAsset
 
     public static IReadOnlyList<AudioFoldersSO> GetAllFolders() => AudioFolders;
 
-    /// <summary>Asks for the name of the clip, not of the sound, and case counts.</summary>
+    /// <summary>Whether any sound has a clip with this name. Unlike the names of sounds, the names of clips are case-sensitive.</summary>
     public static bool AudioExistsByName(string audioName) => GetAllAudios().Exists(a => a.AudioClip?.Name == audioName);
 
     /// <inheritdoc cref="AudioExistsByName"/>
@@ -115,11 +124,13 @@ public sealed class AudioDatabase : DataAsset
         AudioFolders.Any(f => f.DataName.Equals(folderName, StringComparison.OrdinalIgnoreCase)
             && f.Audios.Exists(a => a.AudioClip?.Name == audioName));
 
-    /// <summary>Makes the sounds of a folder known. A game without them is a silent one.</summary>
+    /// <summary>Registers the sounds of a folder. If the folder has none, the game is silent.</summary>
     internal static void Register(string folder) =>
         Resources.Register(AssetPath, () => Interlocked.Exchange(ref _preloading, null)?.GetAwaiter().GetResult() ?? Read(folder));
 
-    /// <summary>Reads them on another thread: each file has to be opened to learn how long it is.</summary>
+    /// <summary>
+    /// Starts to read the sounds on another thread. It takes some time, because each file has to be opened to find out its length.
+    /// </summary>
     internal static void Preload(string folder) => _preloading = Task.Run(() => Read(folder));
 
     private static AudioPropertiesSO? Find(IEnumerable<AudioFoldersSO> folders, string name)
@@ -146,16 +157,16 @@ public sealed class AudioDatabase : DataAsset
             try
             {
                 var (owner, sound) = Read(folder, columns, line.Split('\t'));
-                var home = database.audioFolders.Find(f => f.DataName == owner);
-                if (home == null)
-                    database.audioFolders.Add(home = new AudioFoldersSO { DataName = owner, ID = database.audioFolders.Count + 1 });
-                (sound.ID, sound.LocalID, sound.ParentFolder) = (index, home.Audios.Count + 1, home);
-                home.Audios.Add(sound);
+                var audioFolder = database.audioFolders.Find(f => f.DataName == owner);
+                if (audioFolder == null)
+                    database.audioFolders.Add(audioFolder = new AudioFoldersSO { DataName = owner, ID = database.audioFolders.Count + 1 });
+                (sound.ID, sound.LocalID, sound.ParentFolder) = (index, audioFolder.Audios.Count + 1, audioFolder);
+                audioFolder.Audios.Add(sound);
             }
-            catch (Exception fault) when (
-                fault is FormatException or ArgumentException or IndexOutOfRangeException or IOException or UnauthorizedAccessException)
+            catch (Exception exception) when (
+                exception is FormatException or ArgumentException or IndexOutOfRangeException or IOException or UnauthorizedAccessException)
             {
-                Log.Error($"{list}({index + 1}): a sound is missing: {fault.Message}"); // only this one
+                Log.Error($"{list}({index + 1}): a sound is missing: {exception.Message}"); // the other sounds are still available
             }
         }
         return database;

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Effects that no list holds: their settings come one by one.</summary>
+/// <summary>Plays clips that are not in the <see cref="AudioDatabase"/>. The caller passes all settings.</summary>
 public sealed partial class AudioManager
 {
-    /// <returns>The sound's id, or 0 when nothing was started.</returns>
+    /// <returns>The ID of the sound, or 0 if no sound was started.</returns>
     public ulong PlayOneShotSound(string track, SoundClip? clip, Vector2 position, float volume, float spatialBlend, float minDistance,
         float maxDistance, int priority, bool loop, bool clearClip, bool startMute, Action? finishedCallback = null)
     {
@@ -21,7 +21,10 @@ public sealed partial class AudioManager
         return PlayOneShotSound(sound, position, volume, loop, clearClip, startMute, finishedCallback);
     }
 
-    /// <summary>The same, and calls home what strayed. What another object carries stays with it.</summary>
+    /// <summary>
+    /// Does the same as the method above. Before that, all playing effects are moved back to the audio manager, except those that belong to
+    /// another object.
+    /// </summary>
     public ulong NewPlayOneShotSound(string track, SoundClip? clip, Vector2 position, float volume, float spatialBlend, float minDistance,
         float maxDistance, int priority, bool loop, bool clearClip, bool startMute, Action? finishedCallback = null)
     {
@@ -30,7 +33,7 @@ public sealed partial class AudioManager
             finishedCallback);
     }
 
-    /// <summary>The caller runs it.</summary>
+    /// <summary>Plays a clip after <paramref name="duration"/> seconds. The caller has to run the routine.</summary>
     public IEnumerator<Wait> PlayOneShotSoundDelayed(string track, SoundClip? clip, Vector2 position, float volume, float spatialBlend,
         float duration, float minDistance, float maxDistance, int priority)
     {

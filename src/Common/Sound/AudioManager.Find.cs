@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>Finds what plays by the name of its sound, and hands sources to the objects that carry them.</summary>
+/// <summary>Finds sounds by name, and moves their sources to other objects.</summary>
 public sealed partial class AudioManager
 {
     private IEnumerable<AMusicItem> All => _music.Concat(_adaptive).Concat(_effects);
 
     public SoundGroup? GetAudioGroupFromTrackName(string name) => _tracks.GetValueOrDefault(name)?.Group;
 
-    /// <summary>The first one that holds a clip, playing or not. Without one the source stays what it was.</summary>
+    /// <summary>Finds the first source with a clip, even if it isn't playing. If there is none, the parameter isn't changed.</summary>
     public static bool TryGetAudioSource(SoundClip clip, IEnumerable<AMusicItem> items, ref SoundSource? source)
     {
         AMusicItem? item = null;
@@ -23,7 +23,7 @@ public sealed partial class AudioManager
         return true;
     }
 
-    /// <summary>What holds a sound, playing or not: music first, effects last.</summary>
+    /// <summary>Finds the pooled source of a sound, even if it isn't playing. Music is searched first, and effects last.</summary>
     public AMusicItem? GetAMusicPlayingByName(string audioName)
     {
         RemoveDestroyed();
@@ -31,7 +31,7 @@ public sealed partial class AudioManager
             : null;
     }
 
-    /// <summary>The same, only its source.</summary>
+    /// <summary>Finds the source of a sound, even if it isn't playing.</summary>
     public SoundSource? GetAudioSourceOfCurrentAudioPlayingByName(string audioName) => GetAMusicPlayingByName(audioName)?.AudioSource;
 
     /// <inheritdoc cref="GetAudioSourceOfCurrentAudioPlayingByName"/>
@@ -41,17 +41,17 @@ public sealed partial class AudioManager
 
     public float GetCurrentTimeOfMusic(ulong musicId) => TimeOf(_music, musicId);
 
-    /// <param name="itemId">Of an adaptive sound.</param>
+    /// <param name="itemId">ID of an adaptive sound.</param>
     public float GetCurrentTimeOfItem(ulong itemId) => TimeOf(_adaptive, itemId);
 
-    /// <summary>Starts a sound that was begun without being heard.</summary>
+    /// <summary>Plays a sound that was started with <c>startMute</c>, and has been silent until now.</summary>
     public void PlayParentedSound(string clipName)
     {
         if (GetAMusicPlayingByName(clipName) is { } item) item.AudioSource.Play();
         else Log.Error("AudioSource with audio " + clipName + " was not found");
     }
 
-    /// <summary>Puts the source of a sound under another object, which carries it from now on; the pool gets a new one.</summary>
+    /// <summary>Moves the source of a sound to another object, to which it belongs from then on. The pool gets a new source.</summary>
     public SoundSource? ChangeAudioObjectParentByName(string audioName, Transform newParent)
     {
         if (AudioDatabase.GetAudioByAudioName(audioName) == null) Log.Error("NO AUDIO WITH NAME " + audioName + " WAS FOUND");
@@ -60,17 +60,17 @@ public sealed partial class AudioManager
         return null;
     }
 
-    /// <summary>The same for a sound that was just started: another object may carry the same sound already.</summary>
+    /// <summary>Moves the source with this ID to another object. The ID is needed if several objects may have the same sound.</summary>
     public SoundSource? ChangeAudioObjectParent(ulong id, Transform newParent) => FindById(id) is { } item ? Move(item, newParent) : null;
 
-    /// <summary>Lets an object carry a source; the pools are not told.</summary>
+    /// <summary>Moves a source to another object, without a change to the pools.</summary>
     public static void HandleAudioChange(SoundSource audioSource, Transform transform)
     {
         audioSource.Owner.SetParent(transform.Owner, keepWorld: true);
         audioSource.Owner.Position = Vector2.Zero;
     }
 
-    /// <summary>Gives the source of a sound its authored settings back.</summary>
+    /// <summary>Restores the settings of a source from the <see cref="AudioDatabase"/>.</summary>
     public void ResetAudioSourceWithAudioProperties(string audioName)
     {
         if (AudioDatabase.GetAudioByAudioName(audioName) is not { } sound || GetAMusicPlayingByName(audioName) is not { } item) return;
@@ -94,7 +94,7 @@ public sealed partial class AudioManager
         return item.AudioSource;
     }
 
-    /// <summary>Sources that went with the object that carried them.</summary>
+    /// <summary>Removes sources that were destroyed together with the object to which they belonged.</summary>
     private void RemoveDestroyed()
     {
         _music.RemoveAll(static i => !i.SceneObject.Alive());

@@ -1,19 +1,21 @@
 namespace Fernhallow;
 
-/// <summary>The sources of the game: ten for effects, five for music, four for sounds that follow each other. All are made once and used
-/// again.</summary>
+/// <summary>
+/// Plays all sounds of the game. There are ten sources for effects, five for music, and four for adaptive sounds. They are created once and
+/// then reused.
+/// </summary>
 public sealed partial class AudioManager : Component
 {
     private const int MusicSources = 5;
     private const float SilentVolume = 0.0001f;
     private const string JingleFolder = "Stings";
-    private const float DuckUnderJingle = 0.35f; // 9 dB less
-    private const float DuckUnderSpeech = 0.63f; // 4 dB less
+    private const float DuckUnderJingle = 0.35f; // 9 dB quieter
+    private const float DuckUnderSpeech = 0.63f; // 4 dB quieter
     private const float DuckSeconds = 0.2f;
     private const float UnduckSeconds = 1.2f;
     private const float ResumeSeconds = 1;
-    private const float SpeechPauseSeconds = 3; // between two lines of a talk the music stays where it is
-    private const float MaxFrameSeconds = 0.125f; // slow machines have them; while a scene loads, a longer one could swallow a whole fade
+    private const float SpeechPauseSeconds = 3; // the music stays quiet between two lines of a dialogue
+    private const float MaxFrameSeconds = 0.125f; // a longer frame, for example while a scene loads, would end a fade at once
 
     private readonly List<AudioPoolItem> _effects = [];
     private readonly List<AudioPoolItem> _music = [];
@@ -26,7 +28,7 @@ public sealed partial class AudioManager : Component
     private double _speechEnd;
     private Routine? _ducking;
 
-    /// <summary>Its groups are the tracks. Without it nothing is heard.</summary>
+    /// <summary>The groups of the mixer. If this is null, no sound is played.</summary>
     public IReadOnlyList<SoundGroup>? _mixer { get; set; } = SoundGroup.All;
 
     public int _maxSounds { get; set; } = 10;
@@ -42,14 +44,14 @@ public sealed partial class AudioManager : Component
         for (var i = 0; i < _maxAdaptiveSounds; i++) _adaptive.Add(CreateAdaptiveSound());
     }
 
-    /// <returns>The sound's id, or 0 when nothing was started.</returns>
+    /// <returns>The ID of the sound, or 0 if no sound was started.</returns>
     public ulong PlayOneShotSound(
         AudioPropertiesSO sound, Vector2 position, float volume, bool loop, bool clearClip, bool startMute, Action? finishedCallback = null)
     {
         if (sound.AudioClip == null || volume == 0 || _effects.Find(static e => !e.Playing) is not { } item) return 0;
         if (!_attenuation.CanPlay(sound, Time.RealSeconds)) return 0;
-        var heard = ToneLimiter.Choose(sound);
-        if (heard != sound) (sound, volume) = (heard, volume * heard.Volume / sound.Volume);
+        var chosen = ToneLimiter.Choose(sound);
+        if (chosen != sound) (sound, volume) = (chosen, volume * chosen.Volume / sound.Volume);
         var id = StartSound(item, sound, position, loop ? volume : volume * _attenuation.RegisterPlay(sound, Time.RealSeconds), loop);
         if (startMute) return id;
         item.AudioSource.Play();
@@ -58,7 +60,7 @@ public sealed partial class AudioManager : Component
         return id;
     }
 
-    /// <summary>Starts a loop. Unless it is to play beside the others, these fade out.</summary>
+    /// <summary>Starts a loop. All other loops fade out, unless <paramref name="forceAdditive"/> is true.</summary>
     public ulong PlayMusicWithLoop(
         AudioPropertiesSO sound, Vector2 position, bool forceAdditive, float startTime, bool startMute, string? track = null)
     {
@@ -84,7 +86,7 @@ public sealed partial class AudioManager : Component
         return id;
     }
 
-    /// <param name="idToChange">The adaptive sound that it takes over from, or 0.</param>
+    /// <param name="idToChange">ID of the adaptive sound that is replaced, or 0.</param>
     public ulong PlayAdaptiveSound(AudioPropertiesSO sound, float volume, ulong idToChange)
     {
         if (sound.AudioClip == null || volume == 0) return 0;
@@ -102,7 +104,7 @@ public sealed partial class AudioManager : Component
         return id;
     }
 
-    /// <param name="duration">Seconds until then.</param>
+    /// <param name="duration">Seconds until the sound stops.</param>
     public void StopSound(ulong id, float duration, bool clearClip = true)
     {
         if (FindById(id) is not { } item) return;
@@ -110,7 +112,7 @@ public sealed partial class AudioManager : Component
         item.StopRoutine = Run(StopLater(item, id, duration, clearClip, null));
     }
 
-    /// <summary>Somebody says a word, which ends the last one. The music listens.</summary>
+    /// <summary>Plays one word of a voice, and stops the word before. The music is quieter meanwhile.</summary>
     internal void Speak(AudioPropertiesSO voice, float pitch, float volume)
     {
         var source = (_speech ??= new AMusicItem("Mouth", Owner.Transform)).AudioSource;
@@ -124,7 +126,7 @@ public sealed partial class AudioManager : Component
 
     internal void StopSpeech() => _speech?.AudioSource.Stop();
 
-    /// <summary>Music fades and keeps its place until <see cref="ResumeMusic"/>. The forest's voices stay.</summary>
+    /// <summary>Fades out the music and pauses it until <see cref="ResumeMusic"/> is called. The sounds of the forest continue.</summary>
     public void PauseMusic(float seconds = 1)
     {
         foreach (var item in Pieces) Fade(item, 0, seconds);
@@ -144,7 +146,7 @@ public sealed partial class AudioManager : Component
         foreach (var music in _music.Where(static m => m.Playing && m.SceneObject.Alive()).ToArray()) FadeOut(music, 0.1f, 0.1f);
     }
 
-    /// <summary>Stops a source now; nothing that was planned for it happens any more.</summary>
+    /// <summary>Stops a source at once, and cancels its planned changes.</summary>
     public static void Stop(AMusicItem item, bool clearClip)
     {
         item.CancelPending();
@@ -153,7 +155,7 @@ public sealed partial class AudioManager : Component
         item.Playing = item.IsReparented;
     }
 
-    /// <param name="volume">Decibels.</param>
+    /// <param name="volume">The new volume in decibels.</param>
     public void SetTrackVolume(string track, float volume, float fadeTime)
     {
         if (_tracks.GetValueOrDefault(track) is not { } info) return;
@@ -164,7 +166,7 @@ public sealed partial class AudioManager : Component
 
     public static float GetTrackVolume(string track) => SoundGroup.Find(track)?.Decibels ?? float.MinValue;
 
-    /// <summary>Upwards it starts the source from silence, downwards it stops it at the end. The caller runs it.</summary>
+    /// <summary>Fades a source in or out. A source that fades out is stopped at the end. The caller has to run the routine.</summary>
     public static IEnumerator<Wait> ChangeVolumeByTime(bool isUpward, AMusicItem item, float volumeTarget, float fadeTime)
     {
         const float upwardPace = 0.3f;
@@ -190,7 +192,7 @@ public sealed partial class AudioManager : Component
         source.Volume = 0;
     }
 
-    /// <summary>One piece fades out, and the other in on the same source. The caller runs it.</summary>
+    /// <summary>Fades out a piece of music, and then fades in another one on the same source. The caller has to run the routine.</summary>
     public IEnumerator<Wait> ChangeAudioWithInterpolation(string currentMusic, string newMusic, float fadeTime)
     {
         if (GetAMusicPlayingByName(currentMusic) is not { } item || AudioDatabase.GetAudioByAudioName(newMusic)?.AudioClip is not { } next)
@@ -224,7 +226,7 @@ public sealed partial class AudioManager : Component
     private AudioPoolItem[] Pieces =>
         [.. _music.Where(static m => m.Playing && !m.IsFadingOut && m.SceneObject.Alive() && m.AudioSource.Group == SoundGroup.Music)];
 
-    /// <summary>Up or down to a volume; what is silent then waits.</summary>
+    /// <summary>Changes the volume of a source within some seconds. A source that has become silent is paused.</summary>
     private void Fade(AMusicItem item, float to, float seconds)
     {
         item.CancelPending();
@@ -235,8 +237,8 @@ public sealed partial class AudioManager : Component
             var step = item.Volume / seconds;
             while (source.Volume != to)
             {
-                var most = step * Math.Min(Time.UnscaledDelta, MaxFrameSeconds);
-                source.Volume += Math.Clamp(to - source.Volume, -most, most);
+                var maxChange = step * Math.Min(Time.UnscaledDelta, MaxFrameSeconds);
+                source.Volume += Math.Clamp(to - source.Volume, -maxChange, maxChange);
                 yield return Wait.Frame;
             }
             if (to == 0) source.Pause();
@@ -244,7 +246,7 @@ public sealed partial class AudioManager : Component
         }
     }
 
-    /// <summary>Good news is told over a softer piece.</summary>
+    /// <summary>Makes the music quieter while a jingle plays.</summary>
     private void DuckMusic(float seconds)
     {
         _jingleEnd = Math.Max(_jingleEnd, Time.RealSeconds + seconds - UnduckSeconds);
@@ -269,7 +271,7 @@ public sealed partial class AudioManager : Component
         }
     }
 
-    /// <summary>As long as the steps would take, but without stairs.</summary>
+    /// <summary>Fades out a source and stops it. The fade takes as long as it would in steps, but the volume changes smoothly.</summary>
     private void FadeOut(AMusicItem item, float step, float interval)
     {
         item.CancelPending();
@@ -295,7 +297,7 @@ public sealed partial class AudioManager : Component
     private static IEnumerator<Wait> StopLater(AMusicItem item, ulong id, float seconds, bool clearClip, Action? finished)
     {
         yield return Wait.Seconds(seconds);
-        if (item.ID != id) yield break; // the source plays something else by now
+        if (item.ID != id) yield break; // the source plays another sound by now
         item.StopRoutine = null;
         Stop(item, clearClip);
         finished?.Invoke();

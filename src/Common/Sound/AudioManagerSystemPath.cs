@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Where the list of all sounds lies.</summary>
+/// <summary>The path of the <see cref="AudioDatabase"/>.</summary>
 public static class AudioManagerSystemPath
 {
     public const string AudioManagerPath = "Assets/Resources/AudioManager/";

@@ -1,10 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>A source that is made once and used again, and what is about to happen to it. Whoever takes or stops it cancels that.</summary>
+/// <summary>
+/// A sound source that is created once and then reused. Its planned stop or fade is cancelled when the source is stopped or plays another
+/// sound.
+/// </summary>
 public class AMusicItem
 {
-    /// <param name="name">Of the object that carries the source.</param>
-    /// <param name="parent">Where it belongs.</param>
+    /// <param name="name">Name of the object with the source.</param>
+    /// <param name="parent">The object to which the source returns before it is reused.</param>
     public AMusicItem(string name, Transform parent)
     {
         Parent = parent;
@@ -18,25 +21,25 @@ public class AMusicItem
     public SoundSource AudioSource { get; } = new();
     public ulong ID { get; set; }
 
-    /// <summary>At which its sound began, and to which it comes back.</summary>
+    /// <summary>The volume at which the sound was started. After a pause, the sound returns to it.</summary>
     internal float Volume { get; set; }
 
-    /// <summary>It fades, and is over then.</summary>
+    /// <summary>Whether the sound is fading out, and will be stopped then.</summary>
     internal bool IsFadingOut { get; set; }
 
-    /// <summary>Moved under another object: it belongs there now and is never free again.</summary>
+    /// <summary>Whether the source was moved to another object. It belongs to that object from then on, and is never reused.</summary>
     public bool IsReparented { get; set; }
 
-    /// <summary>Ends the sound after its length.</summary>
+    /// <summary>Stops the sound when its length has passed.</summary>
     public Routine? StopRoutine { get; internal set; }
 
-    /// <summary>Ends it softly.</summary>
+    /// <summary>Fades the sound in or out.</summary>
     public Routine? FadeRoutine { get; internal set; }
 
-    /// <summary>It fades when another sound takes over.</summary>
+    /// <summary>Whether the sound fades out when another one replaces it.</summary>
     internal bool FadesAtExit { get; set; }
 
-    /// <summary>Home again, and to the origin.</summary>
+    /// <summary>Moves the source back to its parent and to the origin.</summary>
     public void ResetTransform()
     {
         SceneObject.SetParent(Parent.Owner, keepWorld: false);
@@ -56,13 +59,13 @@ public sealed class AudioPoolItem(string name, Transform parent) : AMusicItem(na
 {
     public Transform Transform => SceneObject.Transform;
 
-    /// <summary>What is about to happen to it.</summary>
+    /// <summary>The planned stop or fade of the source.</summary>
     public Routine? Routine => StopRoutine ?? FadeRoutine;
 
     public float Unimportance { get; set; } = float.MaxValue;
 }
 
-/// <summary>A group of the mixer, and the ramp that changes its level now.</summary>
+/// <summary>A group of the mixer, and the routine that is changing its volume.</summary>
 public sealed class TrackInfo
 {
     public string Name { get; init; } = "";

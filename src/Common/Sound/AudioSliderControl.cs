@@ -1,20 +1,22 @@
 namespace Fernhallow;
 
-/// <summary>Lets the slider of the same object set how loud music or sounds are, also for the next start.</summary>
+/// <summary>Sets the volume of music or effects with the slider on the same object, and saves it.</summary>
 public sealed class AudioSliderControl : Component
 {
-    /// <summary>A quarter of the saved level for a tenth of the loudness: what is saved counts decibels, what is dragged
-    /// loudness.</summary>
+    /// <summary>
+    /// How much the saved level falls when the loudness falls to a tenth. The slider shows loudness, but the saved level is proportional to
+    /// decibels.
+    /// </summary>
     private const float LevelOfTenth = 0.25f;
 
     private Slider _slider = null!; // set in OnCreated
 
-    /// <summary>The player has moved it.</summary>
+    /// <summary>Raised when the player has moved the slider.</summary>
     public event Action? Moved;
 
     public ACollectionGroup _audioChannel { get; set; } = ACollectionGroup.MUSIC;
 
-    /// <summary>Shows what is saved.</summary>
+    /// <summary>Moves the slider to the saved volume.</summary>
     public void Refresh()
     {
         var level = ToolAudioManager.GetVolumeLevelForTrack(_audioChannel);

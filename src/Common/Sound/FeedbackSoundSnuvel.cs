@@ -1,16 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>The sound in a feedback.</summary>
+/// <summary>The part of a feedback that plays a sound.</summary>
 public sealed class FeedbackSoundSnuvel : FeedbackStep
 {
     private static readonly ResetAtRestart _reset = new(() => FeedbackTypeAuthorized = true);
 
-    /// <summary>Off, feedbacks are seen but not heard.</summary>
+    /// <summary>Whether feedbacks play their sounds.</summary>
     public static bool FeedbackTypeAuthorized { get; set; } = true;
 
     public string soundName { get; set; } = "";
 
-    /// <summary>Heard in its place by whoever only watches; empty for the same sound.</summary>
+    /// <summary>The sound for a player who is only watching. Empty if it is the same sound.</summary>
     public string watchedName { get; set; } = "";
 
     protected override void OnPlay()

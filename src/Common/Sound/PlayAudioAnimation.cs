@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Sounds in the world that the clips of its object ask for, from where it stands.</summary>
+/// <summary>Plays the sounds that the animation clips of the same object ask for, at the position of this object.</summary>
 public class PlayAudioAnimation : Component
 {
     private SoundSource? audioSource;
@@ -30,7 +30,7 @@ public class PlayAudioAnimation : Component
             if (WorldSound.Configure(audioSource, audioName, loop: false) is not { } sound) return;
             (lastAudioName, _sound, _cooldownEnd) = (audioName, sound, 0);
         }
-        if (Time.RealSeconds < _cooldownEnd) return; // nobody wants to hear every stroke of an axe
+        if (Time.RealSeconds < _cooldownEnd) return; // a sound such as the stroke of an axe would be annoying if it was played each time
         _cooldownEnd = Time.RealSeconds + _sound!.Cooldown;
         audioSource.Stop();
         (audioSource.Clip, audioSource.Pitch) = ToneLimiter.Choose(_sound).PickTake();
@@ -43,6 +43,6 @@ public class PlayAudioAnimation : Component
         HandleOperation(nameof(PlayOneShotAudio), PlayOneShotAudio);
     }
 
-    /// <summary>Acts whenever a clip calls the operation.</summary>
+    /// <summary>Registers a callback for an operation that animation clips can call.</summary>
     protected virtual void HandleOperation(string operation, Action<string> act) => Owner.Get<Animator>()?.On(operation, act);
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What a workshop sounds like all day.</summary>
+/// <summary>Plays the continuous sounds of a workshop.</summary>
 public sealed class PlayBuildingAudios : Component
 {
     private readonly Dictionary<string, SoundSource> _audioSourcesDict = [];
@@ -23,7 +23,7 @@ public sealed class PlayBuildingAudios : Component
             if (!_audioSourcesDict.TryGetValue(name, out var source))
                 _audioSourcesDict[name] = source = WorldSound.Create("AudioBuilding", myParentTransform);
             if (WorldSound.Configure(source, name, loop: true) == null) continue;
-            // two mills side by side are not one
+            // The start depends on the position, so that two buildings of the same kind don't play in unison.
             source.PlaybackTime = Math.Abs(place.X * 2.3f + place.Y * 3.1f) % (source.Clip?.Seconds ?? 1);
             source.Play();
         }

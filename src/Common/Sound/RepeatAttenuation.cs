@@ -1,17 +1,21 @@
 namespace Fernhallow;
 
-/// <summary>What is heard again and again becomes softer, until it has been away for a while: a busy village must not ring all
-/// evening.</summary>
+/// <summary>
+/// Makes a sound quieter when it is repeated often. The sound recovers when it isn't played for a while. Otherwise a busy village would
+/// soon be too loud.
+/// </summary>
 internal sealed class RepeatAttenuation
 {
     private const double RecoverySeconds = 20;
     private const double VolumeStep = 0.15;
     private const float MinVolume = 0.3f;
 
-    private readonly Dictionary<SoundClip, (double Often, double Last)> _heard = []; // by the first take
+    private readonly Dictionary<SoundClip, (double Often, double Last)> _heard = []; // the key is the first recording of a sound
     private readonly Dictionary<AudioPropertiesSO, double> _cooldownEnds = [];
 
-    /// <summary>Whether a sound may be heard again already: of many coins in flight three are enough.</summary>
+    /// <summary>
+    /// Whether the cooldown of a sound is over. If it is, a new cooldown starts. So only a few of many flying coins are heard.
+    /// </summary>
     internal bool CanPlay(AudioPropertiesSO sound, double now)
     {
         if (sound.Cooldown <= 0) return true;
@@ -20,7 +24,8 @@ internal sealed class RepeatAttenuation
         return true;
     }
 
-    /// <summary>Notes that a sound begins, and tells how much of its loudness is left.</summary>
+    /// <summary>Registers that a sound is played.</summary>
+    /// <returns>The factor for its volume, from 0 to 1.</returns>
     internal float RegisterPlay(AudioPropertiesSO sound, double now)
     {
         if (sound.FullVolumeRepeats <= 0) return 1;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What is heard in a scene from its beginning: all of it together.</summary>
+/// <summary>Starts the music and the background sounds of a scene. All of them play at the same time.</summary>
 public sealed class SceneMusic : Component
 {
     public IReadOnlyList<string> Names { get; init; } = [];

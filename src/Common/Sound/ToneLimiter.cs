@@ -1,7 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Eight tones a minute are the most. What is heard often leaves the last ones to what is rare, and is played on wood
-/// meanwhile: no tap falls silent.</summary>
+/// <summary>
+/// Limits the number of sounds with a tone in a minute. If there were too many, a knock on wood is played instead, so that a tap is never
+/// silent. A frequent sound has a lower limit than a rare one.
+/// </summary>
 internal static class ToneLimiter
 {
     private const double WindowSeconds = 60;
@@ -9,7 +11,7 @@ internal static class ToneLimiter
     private static readonly Queue<double> _recentTones = new();
     private static readonly ResetAtRestart _reset = new(_recentTones.Clear);
 
-    /// <summary>The sound itself, or its version without a tone.</summary>
+    /// <summary>Returns the sound itself, or its version without a tone if the limit is reached.</summary>
     internal static AudioPropertiesSO Choose(AudioPropertiesSO sound)
     {
         if (sound.MaxRecentTones == 0) return sound;

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Calls that name a collection of sounds. Each tells which one to use instead, and goes there.</summary>
+/// <summary>
+/// Obsolete methods that take the name of a sound collection. Each one logs which method replaces it, and calls that method.
+/// </summary>
 public sealed partial class ToolAudioManager
 {
     public ulong PlayMusic(string musicName) => PlayObsoleteLoop("PlayMusic(string)", musicName);

@@ -7,7 +7,7 @@ public sealed partial class ToolAudioManager : ZeltToolManager
 
     public AudioManager? _aManager { get; set; }
 
-    /// <summary>Decibels for a level from 0 to 1, evenly.</summary>
+    /// <summary>Converts a level from 0 to 1 into decibels, from −80 to 0.</summary>
     public static float Linear(float level) => level < 0 ? -80 : Math.Min(level, 1) * 80 - 80;
 
     public override void Init()
@@ -29,14 +29,14 @@ public sealed partial class ToolAudioManager : ZeltToolManager
         if (!control.IsQuiet) PlaySoundOneShotByName(AudioKeys.BUTTON_CLICK);
     }
 
-    /// <returns>The sound's id, or 0 when there is no such sound.</returns>
+    /// <returns>The ID of the sound, or 0 if there is no such sound.</returns>
     public ulong PlaySoundOneShotByName(string clipName, bool clearClip = true) =>
         PlayOnce(AudioDatabase.GetAudioByAudioName(clipName), clearClip);
 
     public ulong PlaySoundOneShotByNameAndFolder(string folderName, string clipName) =>
         PlayOnce(AudioDatabase.GetAudioByFolderNameAndAudioName(folderName, clipName), true);
 
-    /// <summary>As the sound's own settings say, its loop included.</summary>
+    /// <summary>Plays a sound with all its own settings, so it may also be a loop.</summary>
     public ulong PlaySFXByName(string clipName, bool clearClip, bool startMute)
     {
         var sound = AudioDatabase.GetAudioByAudioName(clipName);
@@ -51,12 +51,12 @@ public sealed partial class ToolAudioManager : ZeltToolManager
                 sound, WorldPosition, GetVolumeLevelForTrack(sound.CollectionGroup) * sound.Volume, false, true, startMute, callback) ?? 0;
     }
 
-    /// <summary>A sound that no list holds.</summary>
+    /// <summary>Plays a clip that is not in the <see cref="AudioDatabase"/>.</summary>
     public ulong PlayAudioClip(SoundClip clip) =>
         _aManager?.PlayOneShotSound(nameof(ACollectionGroup.SFX), clip, WorldPosition, volume: 0.6f,
         spatialBlend: 1, minDistance: 1, maxDistance: 500, priority: 128, loop: false, clearClip: true, startMute: false) ?? 0;
 
-    /// <param name="startTime">-1 for the sound's own.</param>
+    /// <param name="startTime">Seconds from the beginning of the sound. −1 for the start time in the sound's settings.</param>
     public ulong PlaySoundWithLoopByName(
         string musicName, bool forceAdditive = false, float startTime = -1, bool startMute = false, string? track = null) =>
         PlayLoop(AudioDatabase.GetAudioByAudioName(musicName), forceAdditive, startTime, startMute, track);
@@ -64,7 +64,7 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     public ulong PlaySoundWithLoopByNameAndFolder(string folderName, string musicName, bool forceAdditive) =>
         PlayLoop(AudioDatabase.GetAudioByFolderNameAndAudioName(folderName, musicName), forceAdditive, -1, false, null);
 
-    /// <param name="audioToReplace">The id of the sound that it takes over from, or 0.</param>
+    /// <param name="audioToReplace">ID of the adaptive sound that is replaced, or 0.</param>
     public ulong PlayAdaptiveSound(string audioName, ulong audioToReplace = 0)
     {
         var sound = AudioDatabase.GetAudioByAudioName(audioName);
@@ -77,7 +77,7 @@ public sealed partial class ToolAudioManager : ZeltToolManager
         if (AudioDatabase.GetAudioByAudioName(voice) is { } sound) _aManager?.Speak(sound, pitch, volume);
     }
 
-    /// <summary>Whoever speaks stops in the middle of a word.</summary>
+    /// <summary>Stops the voice at once, even in the middle of a word.</summary>
     internal void StopSpeech() => _aManager?.StopSpeech();
 
     public void PlayNewParentedSound(string clipName) => _aManager?.PlayParentedSound(clipName);
@@ -95,7 +95,7 @@ public sealed partial class ToolAudioManager : ZeltToolManager
 
     public void StopAdaptiveSound(ulong audioId, float duration = 0) => _aManager?.StopSound(audioId, duration);
 
-    /// <param name="isUpward">From silence up to the volume; otherwise down to it, where the sound ends.</param>
+    /// <param name="isUpward">True to fade in from silence to the volume. False to fade out to the volume and stop the sound.</param>
     public void ChangeVolumeOfCurrentAudioPlaying(string audioName, bool isUpward, float volume, float fadeTime)
     {
         if (_aManager?.GetAMusicPlayingByName(audioName) is { } item)
@@ -121,18 +121,18 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     public SoundSource? GetAudioSourceOfAudioPlayingByName(string audioName) =>
         _aManager?.GetAudioSourceOfCurrentAudioPlayingByName(audioName);
 
-    /// <param name="volume">Decibels.</param>
+    /// <param name="volume">The new volume in decibels.</param>
     public void SetVolumeLevelForTrack(ACollectionGroup group, float volume, float fadeTime = 0) =>
         _aManager?.SetTrackVolume(group.ToString(), volume, fadeTime);
 
-    /// <param name="volume">From 0 to 1, as loudness is heard.</param>
+    /// <param name="volume">The new volume as a factor from 0 to 1.</param>
     public void SetNormalizedVolumeLevelForTrack(ACollectionGroup group, float volume, float fadeTime = 0) =>
         SetVolumeLevelForTrack(group, 20 * MathF.Log10(volume <= 0 ? 0.0001f : volume), fadeTime);
 
-    /// <summary>The saved level, from 0 to 1.</summary>
+    /// <summary>Returns the saved volume level of a group, from 0 to 1.</summary>
     public static float GetVolumeLevelForTrack(ACollectionGroup group) => Preferences.GetFloat(group.ToString(), 1);
 
-    /// <summary>The player has chosen a level: it is heard at once, and saved.</summary>
+    /// <summary>Applies and saves a volume level that the player has chosen, from 0 to 1.</summary>
     internal static void SaveVolumeLevel(ACollectionGroup group, float level)
     {
         Preferences.Set(group.ToString(), level);

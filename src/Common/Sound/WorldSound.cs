@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The two groups of sounds, each with its level.</summary>
+/// <summary>The two groups of the mixer: music and effects.</summary>
 public sealed class AudioMixerRef
 {
     private AudioMixerRef()
@@ -14,7 +14,7 @@ public sealed class AudioMixerRef
     public SoundGroup SFX_Group => SoundGroup.Sfx;
 }
 
-/// <summary>Sources that belong to an object of the world instead of the pool.</summary>
+/// <summary>Creates sound sources that belong to an object in the world, not to the pool of the <see cref="AudioManager"/>.</summary>
 internal static class WorldSound
 {
     internal static SoundSource Create(string name, Transform under)
@@ -24,7 +24,7 @@ internal static class WorldSound
         return source;
     }
 
-    /// <returns>Null when there is no such sound.</returns>
+    /// <returns>The settings of the sound, or null if there is no such sound.</returns>
     internal static AudioPropertiesSO? Configure(SoundSource source, string audioName, bool loop)
     {
         if (AudioDatabase.GetAudioByAudioName(audioName) is not { } sound)
