@@ -1,15 +1,17 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Keeps the back key from whatever lies behind a question, and answers the question with it when that is possible. Whoever asks has
-/// the player.
+/// Handles the back key while its question or window is open, so that nothing behind it reacts to the key. During this time, the game is in
+/// <see cref="GameState.Modal"/>.
 /// </summary>
 public sealed class BackKeyHandler : Component
 {
-    /// <summary>Before popups and windows.</summary>
+    /// <summary>The back key is handled here before popups and windows get it.</summary>
     public const int Priority = 300;
 
-    /// <summary>Null while only an answer ends the question.</summary>
+    /// <summary>
+    /// Called when the player presses the back key. If it is null, the key does nothing, and the player has to choose an answer.
+    /// </summary>
     public Action? Pressed { get; init; }
 
     protected override void OnEnabled()

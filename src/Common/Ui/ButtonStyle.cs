@@ -1,17 +1,17 @@
 namespace Fernhallow;
 
-/// <summary>What a button promises.</summary>
+/// <summary>The colour of a button, which shows the kind of its action.</summary>
 public enum ButtonStyle
 {
-    /// <summary>The green one, which goes on.</summary>
+    /// <summary>Green, for actions that continue.</summary>
     Primary,
-    /// <summary>The golden one, for gems and for what is second best.</summary>
+    /// <summary>Golden, for gems and for the second choice.</summary>
     Secondary,
-    /// <summary>The red one, which takes something away.</summary>
+    /// <summary>Red, for actions that remove something.</summary>
     Danger,
 }
 
-/// <summary>How rare a thing is; colours its card and sets its stars.</summary>
+/// <summary>How rare an item is. The rarity determines the colour and the stars of the item's card.</summary>
 public enum UiRarity
 {
     Common,

@@ -1,17 +1,24 @@
 namespace Fernhallow;
 
-/// <summary>Questions and messages of the program itself, brought by the owl. They lie over all else and go with their answer.</summary>
+/// <summary>
+/// Shows questions and messages above everything else, with a picture of an owl. They close when the player has answered.
+/// </summary>
 public static class Dialogs
 {
     private const int Order = 950;
 
-    /// <param name="answered">May be null: the message only goes, also with the back key.</param>
+    /// <param name="answered">Called when the player presses the button. If it is null, the player can also close the message with the back
+    /// key.</param>
     public static void ShowMessage(UiText title, UiText text, UiText button, Action? answered = null) =>
         Show(title, text, null, (button, answered, ButtonStyle.Primary));
 
-    /// <summary>The back key gives the answer after which nothing happens. Where both do something, one has to be chosen.</summary>
-    /// <param name="second">The inviting one: whoever presses it without reading must lose nothing.</param>
-    /// <param name="refused">What the back key does when "no" has to be told to somebody.</param>
+    /// <summary>
+    /// Asks a question with two answers. The back key chooses the answer without a callback. If both answers have one, the player has to
+    /// press a button.
+    /// </summary>
+    /// <param name="second">The highlighted answer. It should do no harm, because some players press it without reading the
+    /// question.</param>
+    /// <param name="refused">Called when the player presses the back key. Null if the caller needn't know about it.</param>
     public static void Ask(UiText title, UiText text, (UiText Words, Action? Chosen) first, (UiText Words, Action? Chosen) second,
         Action? refused = null) =>
         Show(title, text, refused, (first.Words, first.Chosen, ButtonStyle.Secondary), (second.Words, second.Chosen, ButtonStyle.Primary));

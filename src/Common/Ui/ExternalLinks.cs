@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Opens what lies outside the game. Where the system has no program for it, the player is told where it is.</summary>
+/// <summary>Opens web pages and folders outside the game. If the system can't open them, the player sees the address.</summary>
 public static class ExternalLinks
 {
-    /// <param name="shown">What a player would write down.</param>
+    /// <param name="shown">The address that the player sees if the page can't be opened.</param>
     public static void Open(string address, string shown)
     {
         if (!App.OpenAddress(address, () => ShowLocation(shown))) ShowLocation(shown);

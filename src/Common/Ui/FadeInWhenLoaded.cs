@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Keeps a window from sight until all pictures on it have come from the disk. The seldom ones take a moment for that, and on a
-/// slow machine a longer one.</summary>
+/// <summary>
+/// Hides a window until all its sprites are loaded. Sprites that are seldom used have to be read from the disk first, which takes a moment.
+/// </summary>
 internal sealed class FadeInWhenLoaded : Component
 {
     protected override void OnCreated() => Owner.Get<Group>()!.Opacity = 0;

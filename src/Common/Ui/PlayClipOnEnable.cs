@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lets its object's animator begin with a state of its choice whenever it is seen anew.</summary>
+/// <summary>Plays a state of the animator on the same object, whenever the object becomes active.</summary>
 public sealed class PlayClipOnEnable(string state) : Component
 {
     protected override void OnEnabled() => Owner.Get<Animator>()!.Play(state);

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Fernhallow;
 
 /// <summary>
-/// What the features bring to a place that belongs to all of them, in the order in which they were added. Adding the same again
-/// changes nothing, as the game may be set up more than once in a process; so hand over methods and static lambdas.
+/// A list to which several features add their parts. The order is that of the calls. A part that is added twice appears only once, because
+/// the game may be set up several times in one process. This works only for methods and static lambdas, which are equal each time.
 /// </summary>
 public sealed class Registry<T> : IEnumerable<T> where T : notnull
 {

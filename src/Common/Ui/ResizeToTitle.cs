@@ -1,13 +1,15 @@
 namespace Fernhallow;
 
-/// <summary>Makes a ribbon as long as its title, as far as what it lies on has room: titles are all written in the same size.</summary>
+/// <summary>
+/// Makes a ribbon as wide as its title, so that all titles have the same size of letters. The ribbon never becomes wider than its panel.
+/// </summary>
 internal sealed class ResizeToTitle : Component
 {
     private const float MinWidth = 320;
     private const float SidePadding = 56; // on each side of the title
-    private const float Corner = 66; // where a panel's cross begins
+    private const float Corner = 66; // distance from the edge of a panel to its close button
 
-    /// <summary>Where the title lies on the ribbon.</summary>
+    /// <summary>Position of the title on the ribbon.</summary>
     internal static RectLayout Place { get; } = RectLayout.Row(1, 50, -16, SidePadding, SidePadding);
 
     internal required Label Title { get; init; }

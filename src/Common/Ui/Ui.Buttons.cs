@@ -6,7 +6,7 @@ public static partial class Ui
     private static readonly Color _goldInk = Color.Hex("#7A4A1C");
     private static readonly Color _redInk = Color.Hex("#7A2F2C");
 
-    /// <summary>A button with words on it.</summary>
+    /// <summary>Builds a button with a text.</summary>
     public static SceneObject TextButton(UiText words, Action? clicked, RectLayout? rect = null, ButtonStyle style = ButtonStyle.Primary)
     {
         var button = ButtonPlate(clicked, rect ?? RectLayout.Center(260, 88), style);
@@ -14,7 +14,7 @@ public static partial class Ui
         return button;
     }
 
-    /// <summary>A button that says what something costs. Its label is "Price", its icon "Currency".</summary>
+    /// <summary>Builds a button with a price. The price's object is called "Price", and the icon's object "Currency".</summary>
     public static SceneObject PriceButton(
         string currency, UiText price, Action? clicked, RectLayout? rect = null, ButtonStyle style = ButtonStyle.Primary)
     {
@@ -27,13 +27,13 @@ public static partial class Ui
         return button;
     }
 
-    /// <param name="hasIcon">Without it the words stand in the middle.</param>
+    /// <param name="hasIcon">False to centre the text.</param>
     public static RectLayout PriceRect(bool hasIcon = true) => RectLayout.Fill(left: hasIcon ? 52 : 20, top: 9, right: 20, bottom: 21);
 
-    /// <summary>A round wooden button with an icon, and a caption below it.</summary>
-    /// <param name="rect">Only where it stands: the button is always as big as its drawing.</param>
-    /// <param name="scale">Smaller ones stand at the edge of the screen.</param>
-    /// <param name="onPaper">In a window the caption is dark, like all other words there.</param>
+    /// <summary>Builds a round wooden button with an icon, and a caption below it.</summary>
+    /// <param name="rect">Position of the button. Its size is always that of its drawing.</param>
+    /// <param name="scale">Scale of the button. Buttons at the edge of the screen are smaller.</param>
+    /// <param name="onPaper">True for a dark caption, as all texts in windows are dark.</param>
     public static SceneObject RoundButton(
         string icon, UiText caption, Action? clicked, RectLayout rect, float scale = 1, bool onPaper = false)
     {
@@ -48,12 +48,12 @@ public static partial class Ui
         var below = RectLayout.At(0.5f, 0, 190, 36, 0, onPaper ? -24 : -20);
         var words = onPaper ? Text(caption, below, 25, FontWeight.ExtraBold) : Heading(caption, below, 24);
         words.Name = "Caption";
-        words.Get<Label>()!.TakesTouches = true; // whoever taps the word means the button
+        words.Get<Label>()!.TakesTouches = true; // a tap on the caption presses the button, too
         button.Children.Add(words);
         return button;
     }
 
-    /// <summary>A round picture that can be clicked.</summary>
+    /// <summary>Builds a button that consists of a round sprite.</summary>
     public static SceneObject IconButton(string picture, Action? clicked, RectLayout rect) => new("Icon button")
     {
         Rect = rect,
@@ -64,7 +64,7 @@ public static partial class Ui
         },
     };
 
-    /// <summary>The red cross on a panel's upper right corner.</summary>
+    /// <summary>Builds the red cross on the upper right corner of a panel.</summary>
     public static SceneObject CloseButton(Action? clicked)
     {
         var corner = new RectLayout(Vector2.One, Vector2.One, RectLayout.Middle, new Vector2(-14, -22), new Vector2(80, 87));
@@ -76,7 +76,7 @@ public static partial class Ui
     private static SceneObject ButtonPlate(Action? clicked, RectLayout rect, ButtonStyle style)
     {
         var button = CreateButton(clicked);
-        button.DisabledTint = Color.White; // it has a picture for that
+        button.DisabledTint = Color.White; // the button has a sprite for this state
         var name = "ui-button-" + style.ToString().ToLowerInvariant();
         button.PressedSprite = Sprites.Get(name + "-pressed");
         button.DisabledSprite = Sprites.Get("ui-button-disabled");
@@ -90,11 +90,11 @@ public static partial class Ui
     private static SceneObject PlateLabel(UiText words, RectLayout rect, float size, ButtonStyle style)
     {
         var ink = style switch { ButtonStyle.Primary => _greenInk, ButtonStyle.Secondary => _goldInk, _ => _redInk };
-        var made = Heading(words, rect, size);
-        made.Name = "Words";
-        made.Get<Label>()!.Style = OutlinedStyle with { Outline = ink };
-        made.Components.Add(new GreyWhenDisabled());
-        return made;
+        var created = Heading(words, rect, size);
+        created.Name = "Words";
+        created.Get<Label>()!.Style = OutlinedStyle with { Outline = ink };
+        created.Components.Add(new GreyWhenDisabled());
+        return created;
     }
 
     private static Button CreateButton(Action? clicked)
@@ -104,10 +104,12 @@ public static partial class Ui
         return button;
     }
 
-    /// <summary>Turns the white letters on a button into flat grey ones while the button can't be used, or looks so.</summary>
+    /// <summary>
+    /// Shows the text of a button in flat grey letters while the button is disabled, or has the sprite of a disabled one.
+    /// </summary>
     private sealed class GreyWhenDisabled : Component
     {
-        private Label _label = null!; // set in OnStarted, like the button and its plate
+        private Label _label = null!; // this, the button and its plate are set in OnStarted
         private readonly Sprite _greySprite = Sprites.Get("ui-button-disabled");
         private Control? _button;
         private Image? _plate;

@@ -3,10 +3,9 @@ namespace Fernhallow;
 public static partial class Ui
 {
     /// <summary>
-    /// A row of tabs, to lie on the upper edge of an inset: give it the inset's position with <paramref name="rect"/>'s bottom 4 below
-    /// that edge.
+    /// Builds a row of tabs for the upper edge of an inset. The bottom of <paramref name="rect"/> should be 4 pixels below that edge.
     /// </summary>
-    /// <param name="chosen">Gets the index when another tab is chosen.</param>
+    /// <param name="chosen">Called with the index of a tab when the player chooses it.</param>
     public static SceneObject Tabs(
         IReadOnlyList<UiText> names, RectLayout rect, Action<int> chosen, int first = 0, float width = 188, float size = 28)
     {
@@ -22,7 +21,8 @@ public static partial class Ui
             };
             var open = Tab("Mark", "ui-tab-active", names[i], size, FontWeight.ExtraBold, Ink);
             var closed = Tab("Unmark", "ui-tab", names[i], MathF.Min(size, 25), FontWeight.Bold, Color.Hex("#5A3020"));
-            closed.Rect = RectLayout.Fill(top: 8, bottom: 3); // it ends at the inset, while the open one covers the inset's edge
+            // the closed tab ends at the edge of the inset, and the open one covers this edge
+            closed.Rect = RectLayout.Fill(top: 8, bottom: 3);
             open.Rect = RectLayout.Fill(bottom: -2);
             row.Children.Add(new SceneObject("Tab")
             {
@@ -34,7 +34,7 @@ public static partial class Ui
         return row;
     }
 
-    /// <summary>A box to tick, with words beside it.</summary>
+    /// <summary>Builds a checkbox with a text beside it.</summary>
     public static SceneObject Toggle(UiText words, bool value, Action<bool> changed, RectLayout rect)
     {
         var toggle = new Toggle { Value = value, HoverScale = 1.02f, PressDepth = 4, DisabledTint = DisabledTint };
@@ -58,7 +58,7 @@ public static partial class Ui
         };
     }
 
-    /// <summary>A value between two ends, to drag.</summary>
+    /// <summary>Builds a slider for a value between two limits.</summary>
     public static SceneObject Slider(float value, float min, float max, Action<float> changed, RectLayout rect, bool wholeNumbers = false)
     {
         var slider = new Slider
@@ -80,15 +80,15 @@ public static partial class Ui
         });
     }
 
-    /// <summary>A bar that shows how far something is, from 0 to 1. Set its <see cref="Slider"/>'s value.</summary>
+    /// <summary>Builds a progress bar for values from 0 to 1. The value is that of its <see cref="Slider"/>.</summary>
     public static SceneObject Progress(float value, RectLayout rect)
     {
         var bar = Track("Progress", new Slider { Value = value, Interactable = false, HoverScale = 1, ShortestFill = 40 }, rect, null);
-        bar.Get<Image>()!.TakesTouches = false; // they are meant for what it lies on
+        bar.Get<Image>()!.TakesTouches = false; // taps are meant for the object behind the bar
         return bar;
     }
 
-    /// <summary>A line to type in.</summary>
+    /// <summary>Builds an input field with one line.</summary>
     public static SceneObject Field(
         UiText placeholder, Action<string> ended, RectLayout rect, TextInputKind kind = TextInputKind.Any, int limit = 0)
     {
@@ -109,7 +109,7 @@ public static partial class Ui
         };
     }
 
-    /// <summary>One of several texts, chosen from a list.</summary>
+    /// <summary>Builds a list from which the player chooses one of several texts.</summary>
     public static SceneObject Dropdown(IReadOnlyList<string> options, int value, Action<int> changed, RectLayout rect)
     {
         var dropdown = new Dropdown
@@ -137,7 +137,7 @@ public static partial class Ui
         };
     }
 
-    /// <summary>Day, month and year, or hour and minute, each with an arrow up and down.</summary>
+    /// <summary>Builds a picker for a date, a time or both. Each number has an arrow up and an arrow down.</summary>
     public static SceneObject DatePicker(DateTime value, Action<DateTime> changed, RectLayout rect, bool date = true, bool time = false)
     {
         var picker = new DatePicker { Value = value, HoverScale = 1, PressDepth = 0 };
@@ -160,7 +160,7 @@ public static partial class Ui
         return row;
     }
 
-    /// <summary>A list that scrolls. Its children stand below each other, or in cells when a size for them is given.</summary>
+    /// <summary>Builds a list that scrolls. Its children are placed below each other, or in a grid if a cell size is given.</summary>
     public static SceneObject List(
         RectLayout rect, Vector2 cell, Vector2 spacing, Margins padding, params IEnumerable<SceneObject> children)
     {

@@ -3,21 +3,21 @@ namespace Fernhallow;
 public static partial class Ui
 {
     /// <summary>
-    /// Puts what <see cref="Window"/> or <see cref="Question"/> made on a canvas of its own, as one of the village's windows. Its panel
-    /// pops up, while the dusk behind it fades in.
+    /// Puts a window on a canvas of its own. The window has to come from <see cref="Window"/> or <see cref="Question"/>. Its panel pops up
+    /// while the dark layer behind it fades in.
     /// </summary>
-    /// <param name="order">A window that opens over others needs a higher one.</param>
+    /// <param name="order">Order of the canvas. A window that opens above others needs a higher one.</param>
     public static SceneObject WindowCanvas(MenuWindow window, string id, SceneObject composed, int order = 100)
     {
-        var dusk = new Group();
-        composed.Part("Shade").Components.Add(dusk);
+        var backdropGroup = new Group();
+        composed.Part("Shade").Components.Add(backdropGroup);
         window.ID = id;
         window.TargetRectTransform = composed.Part("Panel").Transform;
-        window.backgroundCanvasGroup = dusk;
+        window.backgroundCanvasGroup = backdropGroup;
         window.backgroundTargetAlpha = 1;
         return Canvas(id, order, composed).With(window);
     }
 
-    /// <summary>Closes the window that is open, as its cross does.</summary>
+    /// <summary>Closes the open window, as its close button does.</summary>
     public static void GoBack() => MenuController.Instance.GoBack();
 }

@@ -1,50 +1,52 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The pieces of which all windows are composed. Each call makes one scene object, ready to stand among the children of another;
-/// <see cref="UiExtensions"/> reach its label or add components to it. Lengths are pixels of a 1920 × 1080 screen.
+/// Builds the parts of all windows. Each method returns one scene object, which can be used as the child of another one.
+/// <see cref="UiExtensions"/> has methods to change it further. Lengths are pixels of a 1920 × 1080 screen.
 /// </summary>
 public static partial class Ui
 {
-    /// <summary>Wide windows keep the whole height and narrow ones the whole width: what reaches from edge to edge has no less room
-    /// there.</summary>
+    /// <summary>
+    /// Wide windows show the counterButton height of a canvas, and narrow windows the counterButton width. So an element that reaches from
+    /// edge to edge always has enough space.
+    /// </summary>
     private static readonly CanvasScalerConfig _scaler = new(new(1.3f, 0), new(2, 1));
 
     public static Color Ink { get; } = Color.Hex("#5A3428");
 
-    /// <summary>Lies between an open window and what is behind it.</summary>
+    /// <summary>Colour of the layer between an open window and the game behind it.</summary>
     public static Color BackdropColor { get; } = Color.Hex("#2A2438").Fade(0.55f);
 
-    /// <summary>Lies on what can't be used.</summary>
+    /// <summary>Tint of controls that can't be used.</summary>
     public static Color DisabledTint { get; } = new(0.85f, 0.82f, 0.8f, 0.55f);
 
-    /// <summary>White letters with a dark outline, for headings and over the world.</summary>
+    /// <summary>White letters with a dark outline, for headings and for texts above the world.</summary>
     public static TextStyle OutlinedStyle { get; } = new() { Color = Color.White, OutlineWidth = 0.2f, OutlineDrop = 0.05f };
 
-    /// <summary>Flat grey letters for plates that can't be used, or paid.</summary>
+    /// <summary>Flat grey letters, for buttons that can't be used or paid for.</summary>
     public static TextStyle DisabledStyle { get; } = new() { Color = Color.Hex("#7A6E60") };
 
-    /// <summary>The key of a text that follows the language.</summary>
+    /// <summary>Returns the text of a key. It changes with the language.</summary>
     public static UiText Key(string key) => new(key, IsKey: true);
 
-    /// <summary>A canvas over the world.</summary>
+    /// <summary>Builds a canvas above the world.</summary>
     public static SceneObject Canvas(string name, int order, params IEnumerable<SceneObject> children) =>
         new SceneObject(name) { Components = { new Canvas { Order = order }, new CanvasScalerController { landscapeConfig = _scaler } } }
             .Holding(children);
 
-    /// <summary>An empty rectangle that holds others.</summary>
+    /// <summary>Builds an empty rectangle that contains other objects.</summary>
     public static SceneObject Container(string name, RectLayout rect, params IEnumerable<SceneObject> children) =>
         new SceneObject(name) { Rect = rect }.Holding(children);
 
-    /// <summary>Things side by side, in the middle of the rectangle. They become smaller when there are too many for it.</summary>
+    /// <summary>Places objects side by side, in the middle of a rectangle. They are scaled down if there isn't enough space.</summary>
     public static SceneObject Row(RectLayout rect, float spacing, params IEnumerable<SceneObject> children) =>
         Container("Row", rect, children).With(new RowLayout { Spacing = spacing, Align = RectLayout.Middle, ShrinksToFit = true });
 
-    /// <summary>Things one below the other, from the top of the rectangle.</summary>
+    /// <summary>Places objects below each other, from the top of a rectangle.</summary>
     public static SceneObject Column(RectLayout rect, float spacing, params IEnumerable<SceneObject> children) =>
         Container("Column", rect, children).With(new ColumnLayout { Spacing = spacing, Align = new Vector2(0.5f, 1) });
 
-    /// <summary>Dark words on paper. They shrink before they are cut off.</summary>
+    /// <summary>Builds a dark text for paper. If it doesn't fit, its letters become smaller before it is cut off.</summary>
     public static SceneObject Text(
         UiText words, RectLayout rect, float size = 26, FontWeight weight = FontWeight.Bold, TextAlign align = TextAlign.Center) =>
         Label("Text", words, rect, new Label
@@ -56,7 +58,7 @@ public static partial class Ui
             MinSize = MathF.Min(size, 16),
         });
 
-    /// <summary>White letters with an outline.</summary>
+    /// <summary>Builds a text with white, outlined letters.</summary>
     public static SceneObject Heading(UiText words, RectLayout rect, float size = 42, TextAlign align = TextAlign.Center) =>
         Label("Heading", words, rect, new Label
         {
@@ -68,34 +70,39 @@ public static partial class Ui
             MinSize = MathF.Min(size, 18),
         });
 
-    /// <summary>A picture that keeps its proportions and lets touches through.</summary>
+    /// <summary>Builds an image that keeps its proportions. Taps go through it.</summary>
     public static SceneObject Image(Sprite? picture, RectLayout rect) =>
         new("Picture") { Rect = rect, Components = { new Image { Sprite = picture, KeepAspect = true, TakesTouches = false } } };
 
     /// <inheritdoc cref="Image(Engine.Sprite, RectLayout)"/>
     public static SceneObject Image(string name, RectLayout rect) => Image(Sprites.Get(name), rect);
 
-    /// <summary>A picture that is stretched to its rectangle, between its borders if it has any, and lets touches through.</summary>
+    /// <summary>
+    /// Builds an image that is stretched to its rectangle. If the sprite has borders, only the part between them is stretched. Taps go
+    /// through the image.
+    /// </summary>
     public static SceneObject StretchedImage(string picture, RectLayout rect) =>
         new("Layer") { Rect = rect, Components = { new Image { Sprite = Sprites.Get(picture), TakesTouches = false } } };
 
-    /// <summary>A few words that answer a tap in a window. Hidden until there are any.</summary>
+    /// <summary>
+    /// Builds a plate for a short message in a window, such as the answer to a tap. It is hidden until there is a message.
+    /// </summary>
     public static SceneObject StatusPlate(RectLayout rect) =>
         Container("Answer", rect, StretchedImage("ui-answer", RectLayout.Fill()), Text("", RectLayout.Fill(20, 6, 20, 20), 23)).Hidden();
 
-    /// <summary>Paper in a wooden frame.</summary>
+    /// <summary>Builds a panel of paper in a wooden frame.</summary>
     public static SceneObject Panel(RectLayout rect, params IEnumerable<SceneObject> children) =>
         Framed("Panel", "ui-panel", rect, children);
 
-    /// <summary>The darker part of a panel, on which lists and cards lie.</summary>
+    /// <summary>Builds the darker part of a panel, for lists and cards.</summary>
     public static SceneObject Inset(RectLayout rect, params IEnumerable<SceneObject> children) =>
         Framed("Inset", "ui-panel-inset", rect, children);
 
     /// <summary>
-    /// A whole window: dusk over the screen, a panel in the middle with a ribbon for the title, and a button that closes it.
-    /// The children lie on the panel; keep 44 free at its sides and 60 at its top.
+    /// Builds a window: a dark layer over the screen, a panel with a ribbon for the title, and a close button. The children are placed on
+    /// the panel. They should leave 44 pixels free at its sides, and 60 at its top.
     /// </summary>
-    /// <param name="close">Null for a window that can't be closed.</param>
+    /// <param name="close">Called when the player presses the close button. Null for a window without this button.</param>
     public static SceneObject Window(UiText title, float width, float height, Action? close, params IEnumerable<SceneObject> children)
     {
         var panel = Panel(Middle(new Vector2(width, height)), children);
@@ -109,16 +116,18 @@ public static partial class Ui
         };
     }
 
-    /// <summary>Where a window has its panel: a little low, as the ribbon stands out above.</summary>
+    /// <summary>
+    /// Returns the position of a window's panel. It is a little below the centre, because the ribbon stands out above the panel.
+    /// </summary>
     internal static RectLayout Middle(Vector2 size) => RectLayout.Center(size.X, size.Y, 0, -22);
 
-    /// <summary>A small window that tells or asks something, with its buttons side by side below the text.</summary>
+    /// <summary>Builds a small window with a message or a question. Its buttons are placed side by side below the text.</summary>
     public static SceneObject Question(UiText title, UiText text, Action? close, params IEnumerable<SceneObject> buttons) =>
         Window(title, 840, 480, close,
             Text(text, RectLayout.Fill(90, 110, 90, 170), 28),
             Row(RectLayout.Row(0, 100, 54, 60, 60), 30, buttons));
 
-    /// <summary>The same below a picture.</summary>
+    /// <summary>Builds a small window with a picture above the message or question.</summary>
     public static SceneObject Question(
         SceneObject picture, UiText title, UiText text, Action? close, params IEnumerable<SceneObject> buttons) =>
         Window(title, 840, 690, close,
@@ -126,28 +135,28 @@ public static partial class Ui
             Text(text, RectLayout.Fill(80, 352, 80, 156), 28),
             Row(RectLayout.Row(0, 100, 48, 60, 60), 30, buttons));
 
-    /// <summary>Pictures that are cut to rounded corners.</summary>
+    /// <summary>Builds a picture with rounded corners.</summary>
     public static SceneObject View(RectLayout rect, params IEnumerable<SceneObject> pictures) =>
         Container("View", rect, pictures).With(new Mask { Radius = 22 });
 
-    /// <summary>A sunny clearing that fills what it is put in, with somebody or something on it.</summary>
+    /// <summary>Builds a picture of a sunny meadow, with other objects on it. It fills its parent.</summary>
     public static SceneObject Meadow(params IEnumerable<SceneObject> children) => new SceneObject("Meadow")
     {
         Rect = RectLayout.Fill(),
         Components = { new Image { Sprite = Sprites.Get("wardrobe-meadow"), FillsAndCrops = true, TakesTouches = false } },
     }.Holding(children);
 
-    /// <summary>Dusk over everything behind it; it keeps touches away from there.</summary>
+    /// <summary>Builds a dark layer over everything behind it. Taps can't go through it.</summary>
     public static SceneObject Backdrop() => new("Shade")
     {
         Rect = RectLayout.Fill(-200, -200, -200, -200),
         Components = { new Image { Tint = BackdropColor } },
     };
 
-    /// <summary>The red ribbon on a panel's upper edge.</summary>
+    /// <summary>Builds the red ribbon with the title, on the upper edge of a panel.</summary>
     public static SceneObject Ribbon(UiText title)
     {
-        const float scale = 1.3f; // the drawing is smaller than a window's title wants it
+        const float scale = 1.3f; // the drawing is smaller than the ribbon of a window
         var heading = Heading(title, ResizeToTitle.Place, 42 / scale).Named("Title");
         var upperEdge = new Vector2(0.5f, 1);
         var ribbon = new SceneObject("Ribbon")
@@ -160,9 +169,8 @@ public static partial class Ui
         return ribbon;
     }
 
-    /// <summary>
-    /// A card for one thing: its picture, its name, and what hangs over its lower edge, such as a price button. 208 × 272.
-    /// </summary>
+    /// <summary>Builds a card for an item, with its picture and its name. The card is 208 pixels wide and 272 high.</summary>
+    /// <param name="below">An object on the lower edge of the card, such as a price button.</param>
     public static SceneObject Card(UiRarity rarity, Sprite? picture, UiText name, SceneObject? below = null)
     {
         var words = Text(name, RectLayout.Center(178, 36, 0, -79), 23);
@@ -184,14 +192,14 @@ public static partial class Ui
         return card;
     }
 
-    /// <summary>How much there is of something, with its icon over the left end. Its label is "Amount".</summary>
-    /// <param name="more">What the little plus does; null for none.</param>
+    /// <summary>Builds a counter with an icon over its left end. The label's object is called "Amount".</summary>
+    /// <param name="more">Called when the player presses the plus button. Null for a counter without this button.</param>
     public static SceneObject Counter(string icon, UiText amount, RectLayout rect, Action? more = null)
     {
         var words = Text(amount, RectLayout.Fill(left: 50, top: 2, right: more == null ? 16 : 30, bottom: 8), 26, FontWeight.ExtraBold);
         words.Name = "Amount";
         var kind = Image(icon, RectLayout.At(0, 0.5f, 72, 72, -22, 2));
-        kind.Get<Image>()!.TakesTouches = true; // half of it lies beside the frame
+        kind.Get<Image>()!.TakesTouches = true; // half of the icon is outside the counter's frame
         var counter = new SceneObject("Counter")
         {
             Rect = rect,
@@ -199,14 +207,14 @@ public static partial class Ui
             Children = { words, kind },
         };
         if (more == null) return counter;
-        var whole = new Button();
-        whole.Clicked += more;
-        counter.Components.Add(whole);
+        var counterButton = new Button();
+        counterButton.Clicked += more;
+        counter.Components.Add(counterButton);
         counter.Children.Add(IconButton("icon-plus", more, RectLayout.At(1, 0.5f, 48, 50, 22, 1)));
         return counter;
     }
 
-    /// <summary>The red dot with a number on the corner of something. Its label is below it.</summary>
+    /// <summary>Builds a red dot with a number, for the corner of another object. The label is on a child of the dot.</summary>
     public static SceneObject Badge(UiText number)
     {
         var words = Heading(number, RectLayout.Fill(bottom: 1), 20);
@@ -214,7 +222,8 @@ public static partial class Ui
         return new SceneObject("Badge")
         {
             Rect = RectLayout.At(1, 1, 40, 40, -2, 2),
-            Components = { new Image { Sprite = Sprites.Get("ui-badge"), IsRound = true } }, // half of it hangs out of its button
+            // half of the dot is outside its button, so only its circle takes taps
+            Components = { new Image { Sprite = Sprites.Get("ui-badge"), IsRound = true } },
             Children = { words },
         };
     }
@@ -224,9 +233,9 @@ public static partial class Ui
 
     private static SceneObject Label(string name, UiText words, RectLayout rect, Label label)
     {
-        var made = new SceneObject(name) { Rect = rect, Components = { label } };
-        if (words.IsKey) made.Components.Add(new LocalizeZeltTextUI { key = words.Text });
+        var created = new SceneObject(name) { Rect = rect, Components = { label } };
+        if (words.IsKey) created.Components.Add(new LocalizeZeltTextUI { key = words.Text });
         else label.Text = words.Text;
-        return made;
+        return created;
     }
 }

@@ -1,92 +1,98 @@
 namespace Fernhallow;
 
-/// <summary>Finishing touches on what <see cref="Ui"/> made, so that a composition stays one expression.</summary>
+/// <summary>
+/// Methods that change an object and return it, so that a whole window can be built in one expression. The objects usually come from
+/// <see cref="Ui"/>.
+/// </summary>
 public static class UiExtensions
 {
-    extension(SceneObject made)
+    extension(SceneObject sceneObject)
     {
         public SceneObject Named(string name)
         {
-            made.Name = name;
-            return made;
+            sceneObject.Name = name;
+            return sceneObject;
         }
 
         public SceneObject At(RectLayout rect)
         {
-            made.Rect = rect;
-            return made;
+            sceneObject.Rect = rect;
+            return sceneObject;
         }
 
-        /// <summary>Its picture takes a tone that others may share.</summary>
+        /// <summary>Gives the object's image a colour from a palette, which other images can share.</summary>
         public SceneObject Toned(Palette palette, string tone)
         {
-            var image = made.Get<Image>()!;
+            var image = sceneObject.Get<Image>()!;
             (image.Palette, image.ColorName) = (palette, tone);
-            return made;
+            return sceneObject;
         }
 
         public SceneObject With(params ReadOnlySpan<Component> components)
         {
-            foreach (var component in components) made.Components.Add(component);
-            return made;
+            foreach (var component in components) sceneObject.Components.Add(component);
+            return sceneObject;
         }
 
         public SceneObject Holding(params IEnumerable<SceneObject> children)
         {
-            made.Children.Add(children);
-            return made;
+            sceneObject.Children.Add(children);
+            return sceneObject;
         }
 
         public SceneObject Turned(float degrees)
         {
-            made.Transform.Angle = degrees;
-            return made;
+            sceneObject.Transform.Angle = degrees;
+            return sceneObject;
         }
 
         public SceneObject Sized(float scale)
         {
-            made.Transform.Scale = new Vector2(scale);
-            return made;
+            sceneObject.Transform.Scale = new Vector2(scale);
+            return sceneObject;
         }
 
         public SceneObject Hidden()
         {
-            made.Active = false;
-            return made;
+            sceneObject.Active = false;
+            return sceneObject;
         }
 
-        /// <summary>It says "no" to what the player has tried.</summary>
+        /// <summary>Shakes the object and plays a sound, to show that the player's action isn't possible.</summary>
         public void ShakeHead(float degrees = 3)
         {
             Zelt.AudioManager?.PlaySoundOneShotByName("NotAllowed_SFX_UI");
-            made.Shake(degrees);
+            sceneObject.Shake(degrees);
         }
 
-        /// <summary>It trembles around its pivot and comes to rest. What else moves it goes on.</summary>
+        /// <summary>
+        /// Turns the object quickly to and fro around its pivot, until it comes to rest. Other animations of the object continue.
+        /// </summary>
         public void Shake(float degrees, float seconds = 0.55f)
         {
             const float timesASecond = 4.5f;
-            Tweens.Kill(made);
+            Tweens.Kill(sceneObject);
             Turn(0);
-            Tweens.To(made, static () => 0, Turn, 1, seconds).With(Ease.Linear).Unscaled();
+            Tweens.To(sceneObject, static () => 0, Turn, 1, seconds).With(Ease.Linear).Unscaled();
 
-            void Turn(float way) => made.Transform.Angle = degrees * (way - 1) * MathF.Cos(way * seconds * timesASecond * MathF.Tau);
+            void Turn(float progress) =>
+            sceneObject.Transform.Angle = degrees * (progress - 1) * MathF.Cos(progress * seconds * timesASecond * MathF.Tau);
         }
 
-        /// <summary>The label on this object, or the first one below it.</summary>
-        public Label Label() => Part<Label>(made);
+        /// <summary>Returns the label on this object, or the first one below it.</summary>
+        public Label Label() => Part<Label>(sceneObject);
 
-        /// <summary>The button on this object, or the first one below it.</summary>
-        public Button Button() => Part<Button>(made);
+        /// <summary>Returns the button on this object, or the first one below it.</summary>
+        public Button Button() => Part<Button>(sceneObject);
 
-        /// <summary>The child with this name or path, which has to be there.</summary>
+        /// <summary>Returns the child with this name or path. An exception is thrown if there is none.</summary>
         public SceneObject Part(string path) =>
-            made.Child(path) ?? throw new InvalidOperationException($"\"{made.Name}\" has no \"{path}\".");
+            sceneObject.Child(path) ?? throw new InvalidOperationException($"\"{sceneObject.Name}\" has no \"{path}\".");
 
-        /// <summary>A component on this object, or the first one below it, sleeping ones too.</summary>
+        /// <summary>Returns the component on this object, or the first one below it. Inactive objects are searched, too.</summary>
         public T Part<T>() where T : class =>
-            made.GetBelow<T>(includeInactive: true) is [var first, ..]
+            sceneObject.GetBelow<T>(includeInactive: true) is [var first, ..]
                 ? first
-                : throw new InvalidOperationException($"\"{made.Name}\" holds no {typeof(T).Name}.");
+                : throw new InvalidOperationException($"\"{sceneObject.Name}\" holds no {typeof(T).Name}.");
     }
 }

@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// A text as it is written here, or the key of one that follows the language: <c>"12,480"</c> or <c>Ui.Key("STORE_TITLE")</c>.
+/// A text in the UI. It is either written in the code, or the key of a text that changes with the language: <c>"12,480"</c> or
+/// <c>Ui.Key("STORE_TITLE")</c>.
 /// </summary>
 public readonly record struct UiText(string Text, bool IsKey = false)
 {

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Gives the canvas of the same object more room at the sides in very wide windows.</summary>
+/// <summary>Makes the canvas on the same object wider in very wide windows.</summary>
 public sealed class CanvasResolution : FitsScreen
 {
     private const float WideAspect = 2;
 
-    /// <summary>Holds what has to stay in reach.</summary>
+    /// <summary>Container for elements that have to stay within reach. It grows less than the canvas.</summary>
     public SceneObject? uiContainer { get; set; }
 
     protected override void Fit()

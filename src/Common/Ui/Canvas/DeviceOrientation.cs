@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>How a screen was composed, whatever the shape of the window.</summary>
+/// <summary>The orientation for which a screen was designed. The game's window may have another shape.</summary>
 public enum DeviceOrientation
 {
     Portrait,

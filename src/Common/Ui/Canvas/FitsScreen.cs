@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Something that is placed or sized by the shape of the window: when it starts, and whenever that shape changes.</summary>
+/// <summary>
+/// Base class of components that depend on the size of the window. <see cref="Fit"/> is called at the start, and whenever the size changes.
+/// </summary>
 public abstract class FitsScreen : Component
 {
     private Vector2 _fitted;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A message with one button. The callback decides whether the popup closes.</summary>
+/// <summary>A popup with a message and one button. The button's callback has to close the popup.</summary>
 public class AlertPopup : NavigationItem
 {
     private Action? _onAcceptButton;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A question with two answers.</summary>
+/// <summary>A popup with a question and two answers.</summary>
 public sealed class ConfirmationPopup : AlertPopup
 {
     private Action? _onCancelButton;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A sheet with its own sounds.</summary>
+/// <summary>A popup with sounds for opening and closing.</summary>
 public class ModalPopup : NavigationItem
 {
     private Action? _onAcceptButton;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A sheet with a button that closes it.</summary>
+/// <summary>A popup with a close button.</summary>
 public class ModalWithClosePopup : ModalPopup
 {
     private const double PressGap = 0.3;
@@ -12,7 +12,9 @@ public class ModalWithClosePopup : ModalPopup
 
     public void SetonClose(Action? onClose) => _onCloseButton = onClose;
 
-    /// <summary>A second press right after the first one is an accident.</summary>
+    /// <summary>
+    /// Calls the callback of the close button. A second press right after the first one is ignored, because it is usually an accident.
+    /// </summary>
     public virtual void OnCloseButton()
     {
         var now = Time.SinceSceneLoad;

@@ -2,13 +2,15 @@ namespace Fernhallow;
 
 public enum MemoryPopupType
 {
-    /// <summary>Kept and used again.</summary>
+    /// <summary>The popup is kept after it was closed, and used again.</summary>
     Cached,
-    /// <summary>Made for one use.</summary>
+    /// <summary>The popup is destroyed after it was closed.</summary>
     Disposable,
 }
 
-/// <summary>A popup: opens and closes with the states "open" and "close" of its <see cref="Animator"/>, if it has one.</summary>
+/// <summary>
+/// A popup. If it has an <see cref="Animator"/>, its states "open" and "close" are played when the popup opens and closes.
+/// </summary>
 public class NavigationItem : Component
 {
     private const string TimeSpentKey = "Total_Time_Spent_Looking_";
@@ -24,17 +26,17 @@ public class NavigationItem : Component
 
     public PopupNavigationController controller { get; set; } = null!;
 
-    /// <summary>Opening or closing right now.</summary>
+    /// <summary>Whether the popup is opening or closing at the moment.</summary>
     public bool animating { get; private set; }
 
     public int timeSpent { get; private set; }
 
     public Group? CanvasGroup { get; private set; }
 
-    /// <summary>The name without what instantiating added.</summary>
+    /// <summary>The object's name without the suffix that is added to new instances.</summary>
     internal string PlainName => Owner.Name.Replace("(Clone)", "");
 
-    /// <summary>Each is called once.</summary>
+    /// <summary>Sets the callbacks for opening and closing. Each of them is called only once.</summary>
     public void SetOpenCloseCallbacks(Action? onOpen, Action? onClose) => (_onOpenCallback, _onCloseCallback) = (onOpen, onClose);
 
     public virtual void Open()
@@ -81,7 +83,7 @@ public class NavigationItem : Component
 
     public virtual void OnCloseAnimationEnds()
     {
-        // Opened again while it closed: the end of the old closing must not take it away.
+        // If the popup was opened again while it was closing, the end of the closing animation must not hide it.
         if (!_closing && !itemSaved) return;
         animating = false;
         if (memoryType == MemoryPopupType.Disposable)
@@ -97,7 +99,7 @@ public class NavigationItem : Component
         Owner.Active = false;
     }
 
-    /// <summary>Comes back when what covered it has closed.</summary>
+    /// <summary>Shows the popup again when the popup above it has closed.</summary>
     public virtual void ReOpen()
     {
         itemSaved = _closing = false;
@@ -108,7 +110,7 @@ public class NavigationItem : Component
         if (CanvasGroup != null) CanvasGroup.Opacity = 1;
     }
 
-    /// <summary>Makes way for a popup that covers it.</summary>
+    /// <summary>Hides the popup while another one is above it.</summary>
     public void Save()
     {
         itemSaved = true;
@@ -125,7 +127,7 @@ public class NavigationItem : Component
 
     public virtual void CountTimeStarts() => startedTime = NTimeManager.CurrentTime;
 
-    /// <returns>Whole seconds since it was opened.</returns>
+    /// <returns>Whole seconds since the popup was opened.</returns>
     public virtual int CountTimeEnds()
     {
         timeSpent = Math.Max(0, (int)(NTimeManager.CurrentTime - startedTime).TotalSeconds);

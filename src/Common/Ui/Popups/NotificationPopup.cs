@@ -13,14 +13,14 @@ public interface IPopupHandler
     void OnPopupFinish();
 }
 
-/// <summary>A notice that goes by itself, or offers its button after a while.</summary>
+/// <summary>A popup that closes by itself, or shows its button only after some time.</summary>
 public sealed class NotificationPopup : AlertPopup
 {
     private IPopupHandler? callerCommand;
 
     public Image? iconRenderer { get; set; }
 
-    /// <summary>Where the message stands when there is an icon beside it.</summary>
+    /// <summary>Position of the message when there is an icon beside it.</summary>
     public RectLayout? BesideIcon { get; set; }
 
     public void Configure(NotificationData data)

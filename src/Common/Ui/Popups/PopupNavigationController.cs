@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>The stack of popups over the game. The top one is seen and used; closing it brings back the one below.</summary>
+/// <summary>The stack of popups. The player sees and uses only the top one. When it is closed, the popup below it appears again.</summary>
 public sealed class PopupNavigationController : ZeltToolManager
 {
-    /// <summary>A popup takes the back key before any window does.</summary>
+    /// <summary>Popups get the back key before windows do.</summary>
     public const int BackKeyPriority = 200;
 
     private const string PopupPath = "Popups/";
@@ -28,7 +28,7 @@ public sealed class PopupNavigationController : ZeltToolManager
 
     public static int iOSpromptText { get; set; }
 
-    /// <summary>Popups of the scene that are not in use.</summary>
+    /// <summary>Popups of the scene that are not open.</summary>
     public List<NavigationItem> _cachedPopups { get; } = [];
 
     public int NavigationStackCount => _navigationStack.Count;
@@ -42,7 +42,9 @@ public sealed class PopupNavigationController : ZeltToolManager
         }
     }
 
-    /// <summary>A popup by name: one of the scene, or a new one of the template "Popups/" + name. Null when there is neither.</summary>
+    /// <summary>
+    /// Returns a popup by its name: a cached one, or a new instance of the template "Popups/" + name. Null if there is neither.
+    /// </summary>
     public T? GetPopup<T>(string gameObjectName) where T : NavigationItem
     {
         if (TakeFromCache<T>(p => p.Owner.Name == gameObjectName) is { } cached) return cached;
@@ -55,7 +57,7 @@ public sealed class PopupNavigationController : ZeltToolManager
         TakeFromCache<T>(static _ => true)
         ?? (Resources.Load<Template>(PopupPath + typeof(T).Name) is { } template ? CreatePopup<T>(template) : null);
 
-    /// <summary>A popup of the scene that stays where it is.</summary>
+    /// <summary>Returns a cached popup without removing it from the cache.</summary>
     public T? GetPopupReference<T>(string gameObjectName) where T : NavigationItem =>
         (T?)_cachedPopups.Find(p => p.GetType() == typeof(T) && p.Owner.Name == gameObjectName);
 
@@ -77,7 +79,7 @@ public sealed class PopupNavigationController : ZeltToolManager
         ReopenPrevious();
     }
 
-    /// <summary>Opens a popup over the top one, which stays visible.</summary>
+    /// <summary>Opens a popup above the top one, which stays visible.</summary>
     public void PresentNavigationItem(NavigationItem item) => Open(item);
 
     public void PopPresentedNavigationItem()
@@ -146,11 +148,12 @@ public sealed class PopupNavigationController : ZeltToolManager
             PopNavigationItem();
             return true;
         }
-        // Where there are windows, their own question asks whether to quit.
+        // If the scene has a MenuController, that asks the player whether to quit.
         return Scenes.Find<MenuController>() == null && AskToLeave();
     }
 
-    /// <returns>False when that is being asked already, or can't be.</returns>
+    /// <summary>Asks the player whether to quit the game.</summary>
+    /// <returns>False if the question is already open, or can't be shown.</returns>
     public bool AskToLeave()
     {
         const string question = "AppExitPopup";
@@ -165,7 +168,7 @@ public sealed class PopupNavigationController : ZeltToolManager
     private void Open(NavigationItem item)
     {
         _navigationStack.Push(item);
-        _cachedPopups.Remove(item); // whoever got it by reference left it there
+        _cachedPopups.Remove(item); // a popup from GetPopupReference is still in the cache
         item.Owner.Active = true;
         item.Open();
         item.CountTimeStarts();

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What may be asked over any scene: composed here or beside its feature, and asked for by name.</summary>
+/// <summary>Builds the popups that can appear in every scene. Features can add more. A popup is opened by its name.</summary>
 internal static class Popups
 {
     private const int Order = 800;
@@ -14,18 +14,20 @@ internal static class Popups
         Add("CurtainObject", Curtain.Compose);
     }
 
-    /// <param name="name">It is also what is remembered of where the player was, and for how long.</param>
+    /// <param name="name">Name of the popup. The last popup that the player saw, and the time spent on it, are saved under this
+    /// name.</param>
     internal static void Add(string name, Func<SceneObject> compose) =>
         Resources.Register(new Template("Popups/" + name, () => compose().Named(name)));
 
-    /// <summary>Where popups appear.</summary>
+    /// <summary>Builds the canvas on which popups appear.</summary>
     internal static SceneObject Place(PopupNavigationController popups) => Ui.Canvas("Popups", Order).With(popups);
 
-    /// <summary>A question with two answers.</summary>
+    /// <summary>Builds a question with two answers.</summary>
     internal static SceneObject Confirm(
         UiText title, UiText text, UiText no, UiText yes, ButtonStyle style = ButtonStyle.Primary, SceneObject? picture = null)
     {
-        var cancel = Button(no, style == ButtonStyle.Danger ? ButtonStyle.Primary : ButtonStyle.Secondary); // green is what does no harm
+        // the harmless answer is always green
+        var cancel = Button(no, style == ButtonStyle.Danger ? ButtonStyle.Primary : ButtonStyle.Secondary);
         var accept = Button(yes, style);
         var window = picture == null
             ? Ui.Question(title, text, null, cancel, accept)
@@ -44,11 +46,11 @@ internal static class Popups
 
     internal static SceneObject Button(UiText words, ButtonStyle style) => Ui.TextButton(words, null, RectLayout.Center(220, 92), style);
 
-    /// <summary>Lets a composed window come and go as popups do.</summary>
+    /// <summary>Makes a window into a popup, with the animation for opening and closing.</summary>
     internal static SceneObject Popup(NavigationItem popup, SceneObject window) =>
         window.With(popup, new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Popup") });
 
-    /// <summary>Title and message are set by whoever opens it.</summary>
+    /// <summary>Builds a message with one button. The caller sets the title and the text when the popup is opened.</summary>
     private static SceneObject Alert(AlertPopup popup)
     {
         var (window, ok) = Message();
@@ -89,7 +91,7 @@ internal static class Popups
         return (window, ok);
     }
 
-    /// <summary>Who looks over the upper edge of a message that has no title.</summary>
+    /// <summary>Builds the owl that looks over the upper edge of a message without a title.</summary>
     private static SceneObject Messenger()
     {
         var upperEdge = new Vector2(0.5f, 1);
@@ -97,7 +99,7 @@ internal static class Popups
             Ui.Image("icon-figure-owl", RectLayout.At(0.5f, 1, 270, 213))).With(new Mask());
     }
 
-    /// <summary>A message that was given no title has somebody to bring it in place of the ribbon.</summary>
+    /// <summary>Replaces the ribbon with an owl, if a message has no title.</summary>
     private sealed class HideRibbonWithoutTitle : Component
     {
         protected override void OnStarted()

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>Shows on the screen how far <see cref="TransitionController"/> is.</summary>
+/// <summary>Draws the cover of the <see cref="TransitionController"/> on the screen.</summary>
 public sealed class CameraFade : CoverEffect
 {
-    /// <summary>The shared one unless given.</summary>
+    /// <summary>The look of the cover. If it isn't set, the shared one is loaded.</summary>
     public Wipe? fadeMaterial { get; set; }
 
-    /// <summary>Covers the screen and shows it again.</summary>
+    /// <summary>Covers the screen, and then shows it again.</summary>
     public void Fade() => Zelt.Transitions?.FadeIn(3, static () => Zelt.Transitions?.FadeOut(0.5f));
 
     protected override void OnCreated() => fadeMaterial ??= Resources.Load<Wipe>(TransitionController.MaterialPath);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The leaves of <see cref="CurtainObject"/>.</summary>
+/// <summary>Builds the <see cref="CurtainObject"/>, with a curtain of leaves.</summary>
 internal static class Curtain
 {
     internal static SceneObject Compose()

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>A popup that draws a curtain: the states "Enter" and "Exit" of an <see cref="Animator"/> below it.</summary>
+/// <summary>
+/// A popup that covers the screen with a curtain. Its animator closes the curtain with the state "Enter", and opens it with "Exit".
+/// </summary>
 public sealed class CurtainObject : NavigationItem
 {
     public Animator? curtainAnimation { get; set; }
@@ -15,10 +17,10 @@ public sealed class CurtainObject : NavigationItem
         curtainAnimation?.Play(value);
     }
 
-    /// <summary>Closes the curtain for some seconds.</summary>
+    /// <summary>Closes the curtain, and opens it again after some seconds.</summary>
     public void EnterExitOnTime(float timeValue) => Run(EnterExit(timeValue));
 
-    /// <summary>For the clips, at their end.</summary>
+    /// <summary>Called by the animation clips at their end.</summary>
     public void AnimationEnded() => _animationEndedCallback?.Invoke();
 
     protected override void OnStarted() => FindAnimation();

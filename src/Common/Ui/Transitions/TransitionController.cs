@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Covers the whole screen and shows it again. Until it is done nothing can be pressed.</summary>
+/// <summary>Covers the whole screen and shows it again. The player can't press anything until that is finished.</summary>
 public sealed class TransitionController : Component
 {
     public const string MaterialPath = "FadeMaterial/TransitionShaderWithTexture";
@@ -13,7 +13,7 @@ public sealed class TransitionController : Component
     public event Action? EndFadeIn;
     public event Action? EndFadeOut;
 
-    /// <summary>What <see cref="CameraFade"/> shows; the shared one unless given.</summary>
+    /// <summary>The look of the cover, which <see cref="CameraFade"/> draws. If it isn't set, the shared one is loaded.</summary>
     public Wipe FadeMaterial
     {
         get => field ??= Resources.Load<Wipe>(MaterialPath) ?? new Wipe();
@@ -26,10 +26,12 @@ public sealed class TransitionController : Component
 
     public Sprite? textureToStartWith { get; set; }
 
-    /// <summary>Uncovers in the reverse order of covering; otherwise what was covered first is also uncovered first.</summary>
+    /// <summary>
+    /// Whether the screen is uncovered in the reverse order. If not, the parts that were covered first are also uncovered first.
+    /// </summary>
     public bool pingPong { get; set; }
 
-    /// <summary>From 0, uncovered, to 1.</summary>
+    /// <summary>The covered part of the screen, from 0 to 1.</summary>
     public float fadeValue { get; private set; }
 
     public Sprite? TransitionTexture { get => FadeMaterial.Pattern; set => FadeMaterial.Pattern = value; }
@@ -42,13 +44,14 @@ public sealed class TransitionController : Component
 
     public Color TransitionColor { get => FadeMaterial.Color; set => FadeMaterial.Color = value; }
 
-    /// <summary>Covers with the colour even when there is a pattern.</summary>
+    /// <summary>Whether the cover has a plain colour, even if it has a pattern.</summary>
     public bool UseColor { get => FadeMaterial.IsPlain; set => FadeMaterial.IsPlain = value; }
 
-    /// <summary>Covers the screen, always as fast.</summary>
+    /// <summary>Covers the screen. This always takes the same time, whatever <paramref name="speed"/> is.</summary>
     public void FadeIn(float speed, Action? FadeInFinished = null) => Start(covers: true, CoverSeconds, FadeInFinished);
 
-    /// <summary>Shows the screen again within some seconds.</summary>
+    /// <summary>Shows the screen again.</summary>
+    /// <param name="speed">Seconds until the whole screen is visible.</param>
     public void FadeOut(float speed, Action? FadeOutFinished = null) => Start(covers: false, speed, FadeOutFinished);
 
     /// <summary>Covers the screen at once.</summary>
@@ -62,7 +65,7 @@ public sealed class TransitionController : Component
 
     private void Start(bool covers, float seconds, Action? finished)
     {
-        _fades++; // whoever is replaced leaves the input to the next
+        _fades++; // the old routine sees the new number, and doesn't enable the input
         fadeCoroutine?.Stop();
         fadeCoroutine = Run(Fade(covers, seconds, finished, _fades));
     }
@@ -74,11 +77,11 @@ public sealed class TransitionController : Component
             yield return Wait.EndOfFrame;
             EventSystem.Enabled = false;
             if (!pingPong) Negative = covers;
-            var way = covers ? 0f : 1f;
+            var progress = covers ? 0f : 1f;
             while (covers ? fadeValue < 1 : fadeValue > 0)
             {
-                way += (covers ? 1 : -1) * (seconds > 0 ? Time.Delta / seconds : 1);
-                Show(Math.Clamp(way, 0, 1));
+                progress += (covers ? 1 : -1) * (seconds > 0 ? Time.Delta / seconds : 1);
+                Show(Math.Clamp(progress, 0, 1));
                 yield return Wait.Frame;
             }
             (covers ? EndFadeIn : EndFadeOut).Raise();
@@ -87,7 +90,7 @@ public sealed class TransitionController : Component
         }
         finally
         {
-            if (number == _fades) EventSystem.Enabled = true; // however it ends, also when this object goes
+            if (number == _fades) EventSystem.Enabled = true; // this also runs when the routine is stopped or this object is destroyed
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Remembers that an animation has reached its end, and switches objects on and off then.</summary>
+/// <summary>Activates some objects and deactivates others when an animation has ended.</summary>
 public sealed class AnimationEnd : Component
 {
     public List<SceneObject> turnOnOnEnd { get; init; } = [];
@@ -9,11 +9,11 @@ public sealed class AnimationEnd : Component
 
     public bool animationEnded { get; set; }
 
-    /// <summary>The animation's last frame calls it.</summary>
+    /// <summary>Called in the last frame of the animation.</summary>
     public void AnimationHasEnded()
     {
         animationEnded = true;
-        foreach (var thing in turnOnOnEnd) thing.Active = true;
-        foreach (var thing in turnOffOnEnd) thing.Active = false;
+        foreach (var sceneObject in turnOnOnEnd) sceneObject.Active = true;
+        foreach (var sceneObject in turnOffOnEnd) sceneObject.Active = false;
     }
 }

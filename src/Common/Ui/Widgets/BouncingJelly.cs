@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lets something bounce as long as it wants attention.</summary>
+/// <summary>Makes its object bounce, so that the player notices it.</summary>
 public sealed class BouncingJelly : Component
 {
     private bool _IsDoingTween;
@@ -13,7 +13,9 @@ public sealed class BouncingJelly : Component
     public Vector2 SquashScale { get; set; } = new(1, 0.5f);
     public Vector2 StretchScale { get; set; } = new(1, 1.2f);
 
-    /// <summary>Where it stands; on the screen that is told from its anchor, for the window may change its shape.</summary>
+    /// <summary>
+    /// Position of the object while it doesn't bounce. In the UI, it is relative to the anchor, because the size of the window may change.
+    /// </summary>
     private Vector2 BasePosition
     {
         get => Owner.Transform.IsRect ? Owner.Transform.Offset : Owner.Transform.Position;

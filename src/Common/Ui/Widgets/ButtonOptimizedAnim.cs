@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lets the button of the same object answer by size, and greys out its pictures while it can't be used.</summary>
+/// <summary>Shrinks the button on the same object while it is pressed, and greys out its images while it is disabled.</summary>
 public sealed class ButtonOptimizedAnim : Component
 {
     private static readonly Color defaultDisabledColor = new(0.78f, 0.78f, 0.78f, 0.5f);
@@ -11,7 +11,7 @@ public sealed class ButtonOptimizedAnim : Component
 
     public Button Button => field ??= Require<Button>();
 
-    /// <summary>Every picture of the button, also those that are switched off now.</summary>
+    /// <summary>All images of the button, including inactive ones.</summary>
     public IReadOnlyList<Image> targetImages => _targetImages ??= [.. Owner.GetBelow<Image>(includeInactive: true)];
 
     protected override void OnFrame()

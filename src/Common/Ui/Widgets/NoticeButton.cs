@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A round button over the village that bounces in a light, with a badge, while there is something to be had behind it.</summary>
+/// <summary>A round button over the village. If there is something new behind it, it bounces and glows, and has a badge.</summary>
 public abstract class NoticeButton : Component
 {
     private Control _button = null!; // set by Frame
@@ -8,7 +8,7 @@ public abstract class NoticeButton : Component
 
     public SceneObject _NewBuildingNotification { get; } = Ui.Badge("!").Hidden();
 
-    /// <summary>Light around the button, on and off with the badge.</summary>
+    /// <summary>The glow around the button. It is visible together with the badge.</summary>
     public SceneObject _OutlineImage { get; } = Light().Hidden();
 
     public BouncingJelly _BouncingEffect { get; } = new()
@@ -25,16 +25,17 @@ public abstract class NoticeButton : Component
         Show(show && _button.Interactable);
     }
 
-    /// <summary>The button with its badge, in its light.</summary>
+    /// <summary>Builds the button with its badge and its glow.</summary>
     internal SceneObject Frame(string name, RectLayout rect, SceneObject button)
     {
         _button = button.Button();
         var caption = button.Part("Caption");
-        caption.Rect = caption.Rect with { Offset = caption.Rect.Offset - new Vector2(0, 9) }; // white letters, below the white ring
+        // the caption is white, and must not touch the white ring
+        caption.Rect = caption.Rect with { Offset = caption.Rect.Offset - new Vector2(0, 9) };
         return Ui.Container(name, rect, _OutlineImage, button.Holding(_NewBuildingNotification)).With(_BouncingEffect);
     }
 
-    /// <summary>A lesson that locks the button silences it, too.</summary>
+    /// <summary>Hides the badge and the glow while the button is disabled, for example by a tutorial.</summary>
     protected override void OnFrame()
     {
         if (_OutlineImage.Active != (_isBouncing && _button.Interactable)) Show(!_OutlineImage.Active);
@@ -50,7 +51,7 @@ public abstract class NoticeButton : Component
     private static SceneObject Light()
     {
         var ring = Ui.Image("ui-round-button", RectLayout.Center(144, 152));
-        // its white shape, which looks out all around
+        // This parameter makes the sprite white. It is larger than the button, so it looks like a ring around it.
         ring.Get<Image>()!.Parameters = new SpriteParameters { { SpriteParameters.Flash, 1 } };
         return Ui.Container("Highlight", RectLayout.Center(250, 250), Ui.Image("fx-glow", RectLayout.Fill()), ring);
     }

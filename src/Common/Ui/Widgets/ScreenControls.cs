@@ -1,14 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>The controls that lie over a scene all the time. They step back together, for a photo or while somebody speaks.</summary>
+/// <summary>
+/// The controls that are always visible over a scene. They are hidden together, for example during a photo or a dialogue.
+/// </summary>
 public abstract class ScreenControls : Component
 {
     public Group InGameUI { get => field ??= Owner.Get<Group>() ?? Owner.Add<Group>(); set; } = null!;
 
-    /// <summary>Where they lie on the screen, with the words that hang below them. Some come and go, and count at any time.</summary>
+    /// <summary>Positions of all controls on the screen, with the captions below them. Controls that are hidden now are included.</summary>
     public IEnumerable<RectF> Bounds => Owner.Children.Select(BoundsWithChildren);
 
-    /// <summary>The same of those that are seen now.</summary>
+    /// <summary>Positions of the visible controls on the screen, with the captions below them.</summary>
     internal IEnumerable<RectF> VisibleBounds => Owner.Children.Where(static c => c.GetBelow<Image>().Any()).Select(BoundsWithChildren);
 
     private static RectF BoundsWithChildren(SceneObject control) =>

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Brings a list back to its beginning whenever it is shown.</summary>
+/// <summary>Scrolls a list back to its first position whenever the list is shown.</summary>
 public sealed class ScrollReset : Component
 {
     private const float ResetSeconds = 0.45f;
@@ -9,7 +9,7 @@ public sealed class ScrollReset : Component
 
     public ScrollView? _scrollRect { get; set; }
 
-    /// <summary>Where the list stands at first, from 0 to 1.</summary>
+    /// <summary>The first position of the list, from 0 to 1.</summary>
     public float _initialScrollPosition { get; set; }
 
     public bool _isHorizontal { get; set; } = true;
@@ -29,7 +29,9 @@ public sealed class ScrollReset : Component
         if (!reseting && Running) Run(Reset());
     }
 
-    /// <summary>A list whose content was rebuilt settles over some frames; until then it is held.</summary>
+    /// <summary>
+    /// Keeps the list at its first position for a moment. If its content was rebuilt, its layout changes for some frames.
+    /// </summary>
     private IEnumerator<Wait> Reset()
     {
         reseting = true;

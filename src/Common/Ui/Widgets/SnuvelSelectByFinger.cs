@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Selects what lies under a finger in the world. When it is switched off it lets go of what it selected.</summary>
+/// <summary>Selects the object under a finger in the world. When this component is disabled, the selection ends.</summary>
 public sealed class SnuvelSelectByFinger : Component
 {
-    /// <summary>Which things it is for.</summary>
+    /// <summary>Whether an object can be selected.</summary>
     public Predicate<SceneObject> CanSelect { get; init; } = static _ => true;
 
     public event Action<SnuvelSelectByFinger, Finger>? OnSelectedFinger;
