@@ -7,18 +7,18 @@ using Fernhallow.Engine;
 namespace Fernhallow.Desktop;
 
 /// <summary>
-/// Tells the player when a library of the program is missing or cut short: programs against viruses take away just such files. Or none is,
-/// but an old Linux lacks what one of them asks for, or another program holds it. Any of them may be the one, so what finds it out needs no
-/// other, and each way to tell it may fail.
+/// Startup check for libraries that are missing, truncated or locked, and for a Linux that is too old for them. The player sees what is
+/// wrong, and the program ends. Antivirus programs often delete or lock such files. Any library may be damaged, so the search uses none of
+/// them, and each way of showing the message may fail.
 /// </summary>
 internal static partial class LibraryCheck
 {
     private const string Title = "Fernhallow";
 
-    /// <summary>They ask for the newest Linux of all, and every game needs them.</summary>
+    /// <summary>These libraries need a newer glibc than all others, and every start of the game loads them.</summary>
     private static readonly string[] _newestDependencies = ["libSDL3.so", "libe_sqlite3.so"];
 
-    /// <summary>Before the program's first line, which doesn't load without them.</summary>
+    /// <summary>Runs before the first line of the program, because that line can't be loaded without the libraries.</summary>
     [ModuleInitializer]
     internal static void Check()
     {
@@ -29,15 +29,15 @@ internal static partial class LibraryCheck
             ShowErrorAndExit(IsSystemLanguage("es") ? GameStartupMessages.GameDamagedSpanish
                 : GameStartupMessages.GameDamagedEnglish, damaged);
         }
-        else if (OperatingSystem.IsLinux() && FindTooNewLibrary(AppContext.BaseDirectory) is { } lack)
+        else if (OperatingSystem.IsLinux() && FindTooNewLibrary(AppContext.BaseDirectory) is { } missingVersion)
         {
             ShowErrorAndExit(IsSystemLanguage("es") ? GameStartupMessages.SystemTooOldSpanish
-                : GameStartupMessages.SystemTooOldEnglish, lack);
+                : GameStartupMessages.SystemTooOldEnglish, missingVersion);
         }
-        else if (OperatingSystem.IsWindows() && FindLockedLibrary(AppContext.BaseDirectory) is { } held)
+        else if (OperatingSystem.IsWindows() && FindLockedLibrary(AppContext.BaseDirectory) is { } locked)
         {
             ShowErrorAndExit(IsSystemLanguage("es") ? GameStartupMessages.LibraryLockedSpanish
-                : GameStartupMessages.LibraryLockedEnglish, held);
+                : GameStartupMessages.LibraryLockedEnglish, locked);
         }
     }
 
@@ -49,19 +49,22 @@ internal static partial class LibraryCheck
         Environment.Exit(1);
     }
 
-    /// <summary>What looks for the system's languages may be the one that is damaged.</summary>
+    /// <summary>Turns off the system's language data, because the library that reads it may be the damaged one.</summary>
     private static void DisableSystemLanguages()
     {
         if (OperatingSystem.IsLinux()) AppContext.SetSwitch("System.Globalization.Invariant", true);
     }
 
-    /// <summary>Windows loads nothing that another program holds. Most let go in a moment.</summary>
+    /// <summary>
+    /// Finds a library that another program has locked, because Windows can't load it. Waits up to ten seconds for its release.
+    /// </summary>
+    /// <returns>Path of the locked library, or null.</returns>
     private static string? FindLockedLibrary(string folder)
     {
-        if (!File.Exists(folder + "libraries.txt")) return null; // nobody has published it
+        if (!File.Exists(folder + "libraries.txt")) return null; // an unpublished build has no list
         foreach (var library in Directory.GetFiles(folder, "*.dll"))
         {
-            for (var look = 0; ; look++)
+            for (var attempt = 0; ; attempt++)
             {
                 try
                 {
@@ -70,11 +73,11 @@ internal static partial class LibraryCheck
                 }
                 catch (UnauthorizedAccessException)
                 {
-                    break; // whoever needs it tells that
+                    break; // loading the library reports this error
                 }
                 catch (IOException)
                 {
-                    if (look == 50) return library;
+                    if (attempt == 50) return library;
                     Task.Delay(200).Wait();
                 }
             }
@@ -82,52 +85,54 @@ internal static partial class LibraryCheck
         return null;
     }
 
-    /// <returns>What the system says that it lacks.</returns>
+    /// <returns>The system's message that names the missing version of glibc, or null.</returns>
     private static string? FindTooNewLibrary(string folder)
     {
         foreach (var name in _newestDependencies)
         {
             if (!File.Exists(folder + name) || NativeLibrary.TryLoad(folder + name, out _)) continue;
-            DisableSystemLanguages(); // the reason would ask for them
+            DisableSystemLanguages(); // the exception's message would need the language data
             try
             {
                 NativeLibrary.Load(folder + name);
             }
-            catch (DllNotFoundException fault)
+            catch (DllNotFoundException exception)
             {
-                foreach (var line in fault.Message.Split('\n'))
+                foreach (var line in exception.Message.Split('\n'))
                     if (line.Contains("GLIBC_")) return line;
-                // It lacks something else, and whoever needs it tells that.
+                // Any other missing dependency is reported when the library is loaded.
             }
         }
         return null;
     }
 
-    /// <returns>One in each line.</returns>
+    /// <returns>Paths of all damaged libraries, one in each line; empty if there are none.</returns>
     private static string FindDamagedLibrary(string folder)
     {
         var damaged = "";
         try
         {
             var (list, part) = (folder + "libraries.txt", new byte[1 << 18]);
-            if (!File.Exists(list)) return ""; // nobody has published it
+            if (!File.Exists(list)) return ""; // an unpublished build has no list
             foreach (var line in File.ReadAllLines(list))
             {
                 if (line.Split(' ') is not [var length, var name]) continue;
-                var (file, least) = (new FileInfo(folder + name), 0L);
-                foreach (var digit in length) least = least * 10 + digit - '0'; // numbers would ask for the system's languages
-                if (!file.Exists || file.Length < least || IsRefused(file.FullName, part)) damaged += file.FullName + "\n";
+                var (file, minimumLength) = (new FileInfo(folder + name), 0L);
+                foreach (var digit in length) minimumLength = minimumLength * 10 + digit - '0'; // int.Parse would load the system's language data
+                if (!file.Exists || file.Length < minimumLength || IsRefused(file.FullName, part)) damaged += file.FullName + "\n";
             }
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // Somebody else reads the list just now.
+            // Another program has the list open, so the check is skipped.
         }
         return damaged;
     }
 
-    /// <summary>The system reads a library when its lines are needed, and ends a program without a word when the disk refuses
-    /// them.</summary>
+    /// <summary>
+    /// Whether the disk can't read the library. The system reads parts of a library when they are needed, and ends the program without a
+    /// message if the disk fails.
+    /// </summary>
     private static bool IsRefused(string library, byte[] part)
     {
         const int isHeld = unchecked((int)0x80070020), isLocked = isHeld + 1;
@@ -139,28 +144,31 @@ internal static partial class LibraryCheck
         }
         catch (UnauthorizedAccessException)
         {
-            return false; // whoever needs it tells that
+            return false; // loading the library reports this error
         }
-        catch (IOException fault)
+        catch (IOException exception)
         {
-            return fault.HResult is not (isHeld or isLocked);
+            return exception.HResult is not (isHeld or isLocked);
         }
     }
 
-    /// <summary>As .NET finds it out where it has the system's languages.</summary>
+    /// <summary>
+    /// Whether the system's language is the given one. On Linux the environment variables are read here, because .NET ignores them while
+    /// its language data is turned off.
+    /// </summary>
     private static bool IsSystemLanguage(string language)
     {
-        var spoken = CultureInfo.CurrentUICulture.Name;
+        var systemLanguage = CultureInfo.CurrentUICulture.Name;
         foreach (var name in (string[])["LANG", "LC_MESSAGES", "LC_ALL"])
-            if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable(name) is { Length: > 0 } told) spoken = told;
-        return spoken.StartsWith(language, StringComparison.Ordinal);
+            if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable(name) is { Length: > 0 } value) systemLanguage = value;
+        return systemLanguage.StartsWith(language, StringComparison.Ordinal);
     }
 
-    private static bool Try(Func<bool> tell)
+    private static bool Try(Func<bool> show)
     {
         try
         {
-            return tell();
+            return show();
         }
         catch (Exception)
         {
@@ -168,7 +176,7 @@ internal static partial class LibraryCheck
         }
     }
 
-    /// <returns>Whether somebody reads it there.</returns>
+    /// <returns>Whether the player can see the terminal.</returns>
     private static bool WriteToTerminal(string text)
     {
         Console.Error.WriteLine(text);
@@ -179,10 +187,11 @@ internal static partial class LibraryCheck
     {
         const uint error = 0x10;
         if (!OperatingSystem.IsWindows()) return !about.Contains("libSDL3") && ShowSimpleMessageBox(error, Title, text, 0) != 0;
-        fixed (char* words = text, title = Title) return MessageBox(0, words, title, error) != 0; // strings would need another library
+        // marshalled strings would need another library
+        fixed (char* words = text, title = Title) return MessageBox(0, words, title, error) != 0;
     }
 
-    /// <summary>Each desktop of Linux brings a program of its own for it.</summary>
+    /// <summary>Shows the message with one of the dialog programs for Linux. Each desktop has its own.</summary>
     private static bool ShowDesktopDialog(string text) =>
         Try(() => Start("zenity", "--error", "--no-markup", "--title", Title, "--text", text))
         || Try(() => Start("kdialog", "--title", Title, "--error", text))
@@ -191,7 +200,7 @@ internal static partial class LibraryCheck
 
     private static bool Start(string program, params string[] arguments) => Process.Start(program, arguments) != null;
 
-    /// <summary>For whoever may help.</summary>
+    /// <summary>Writes the cause to the error file, which the player can send to the support.</summary>
     private static bool WriteErrorFile(string about)
     {
         Directory.CreateDirectory(App.PersistentFolder);

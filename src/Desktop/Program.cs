@@ -18,10 +18,10 @@ try
 {
     options = HostOptions.Parse([.. args.Where(static a => DesktopHost.IsPlayerBuild || a != village)], DesktopHost.IsPlayerBuild);
 }
-catch (FormatException fault)
+catch (FormatException exception)
 {
-    var misread = string.Format(CultureInfo.InvariantCulture, GameStartupMessages.Current.UnknownSwitches, string.Join(' ', args));
-    DesktopHost.ReportFailure(DesktopHost.IsPlayerBuild ? misread : $"{fault.Message}\n\n{help}");
+    var errorMessage = string.Format(CultureInfo.InvariantCulture, GameStartupMessages.Current.UnknownSwitches, string.Join(' ', args));
+    DesktopHost.ReportFailure(DesktopHost.IsPlayerBuild ? errorMessage : $"{exception.Message}\n\n{help}");
     return 2;
 }
 if (options.Data != null) App.PersistentFolder = options.Data;
@@ -33,7 +33,7 @@ try
     SystemLibraries.CheckOpenSsl();
     using var claim = ProcessLock.ClaimOrActivateOther(folder);
     if (claim != null && options.Data == null) App.PersistentFolder = UserFolder.MoveOldSaves(folder, markerFile: "other-village");
-    // An older version may play there.
+    // The saves stay in the old folder while an older version of the game is running there.
     using var old = App.PersistentFolder == folder ? claim : ProcessLock.ClaimOrActivateOther(App.PersistentFolder);
     if (old != null)
     {
@@ -59,7 +59,7 @@ void Prepare()
     GameSetup.Register();
     UnusedSetup.Register();
     preferences.GetAwaiter().GetResult();
-    GameContent.Preload("curtain", "world", "buildings", "figures"); // seen later, so they take no time from the first ones
+    GameContent.Preload("curtain", "world", "buildings", "figures"); // loaded last, because the player sees these pictures later
     if (options.Scene is { } scene)
     {
         if (!Scenes.IsKnown(scene)) throw new StartupException($"There is no scene {scene}");

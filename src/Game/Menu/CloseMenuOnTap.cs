@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The dusk around the small menu: whoever taps beside it is done with it.</summary>
+/// <summary>Closes the menu when the player taps the shade around it.</summary>
 internal sealed class CloseMenuOnTap : Component, IClicked
 {
     public void OnClicked(Pointer pointer) => Ui.GoBack();

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Who made the game. The list begins at its top each time.</summary>
+/// <summary>Window with the credits. The list begins at its top each time the window opens.</summary>
 public sealed class CreditsUI : MenuWindow
 {
     private Routine? _reset;
@@ -9,7 +9,7 @@ public sealed class CreditsUI : MenuWindow
     public required SmoothAutoScroll smoothAutoScroll { get; init; }
     public float initScrollDuration { get; set; } = 0.3f;
 
-    /// <summary>1 is the top.</summary>
+    /// <summary>Position in the list when the window opens, from 0 (bottom) to 1 (top).</summary>
     public float initScrollVerticalNormalizedPosition { get; set; } = 1;
 
     protected override void OnStarted()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Who made the game, gliding by.</summary>
+/// <summary>Composes the window with the credits, which scroll by themselves.</summary>
 internal static class CreditsWindow
 {
     internal static SceneObject Compose()
@@ -15,7 +15,7 @@ internal static class CreditsWindow
         return Ui.WindowCanvas(window, WindowIDs.CREDITS_WINDOW_ID, composed, order: 130);
     }
 
-    /// <summary>Some of those who built it plank by plank.</summary>
+    /// <summary>Picture of three neighbours with tools, as the makers of the game.</summary>
     private static SceneObject Makers()
     {
         (string Who, string Tool, float Size)[] makers =

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>One button for each language.</summary>
+/// <summary>Window in which the player chooses the game's language.</summary>
 public sealed class LanguagesUI : MenuWindow
 {
     public IReadOnlyList<ButtonOptimizedAnim> languageButtons { get; init; } = [];
@@ -10,7 +10,7 @@ public sealed class LanguagesUI : MenuWindow
     public Color _selectedColor { get; set; } = new(0.5f, 0.5f, 0.5f);
     public Color _unselectedColor { get; set; } = Color.White;
 
-    /// <summary>Shown on the button of the language that is spoken.</summary>
+    /// <summary>One check mark for each button. Only the mark of the selected language is visible.</summary>
     public IReadOnlyList<SceneObject> SelectedMarks { get; init; } = [];
 
     public void OnLanguageButtonClicked(int i)

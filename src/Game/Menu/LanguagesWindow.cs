@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A button for each language, in its own words.</summary>
+/// <summary>Composes <see cref="LanguagesUI"/>. Each button shows the name of its language in that language.</summary>
 internal static class LanguagesWindow
 {
     internal static SceneObject Compose()
@@ -12,7 +12,7 @@ internal static class LanguagesWindow
         var window = new LanguagesUI
         {
             languageButtons = [.. buttons.Select(static b => b.Part<ButtonOptimizedAnim>())],
-            languageCodes = [.. index.LanguageCodes.Select(static codes => codes.Split(',')[0])], // a language may go by several
+            languageCodes = [.. index.LanguageCodes.Select(static codes => codes.Split(',')[0])], // a language can have several codes
             _selectedColor = Color.White,
             SelectedMarks = marks,
         };
@@ -22,7 +22,7 @@ internal static class LanguagesWindow
             Ui.Column(RectLayout.Fill(490, 112, 60, 60), 20, buttons)));
     }
 
-    /// <summary>Somebody with a letter to say.</summary>
+    /// <summary>A neighbour with a letter in a speech bubble.</summary>
     private static SceneObject Speaker(string neighbour, string letter, float x) =>
         Ui.Container(neighbour, RectLayout.At(0.5f, 0, 180, 316, x),
         Ui.Image(neighbour, RectLayout.At(0.5f, 0, 168, 210, 0, 4)),

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The menu, and the button that opens it.</summary>
+/// <summary>Composes the game's menu and the button that opens it.</summary>
 public static class MainMenu
 {
-    /// <summary>The features add theirs.</summary>
+    /// <summary>Entries of the menu. Each feature adds its own during set-up.</summary>
     public static Registry<MenuEntry> Entries { get; } = [];
 
     internal static SceneObject Compose()
@@ -28,7 +28,8 @@ public static class MainMenu
         var closed = Ui.Container("Lock", RectLayout.Fill(), Ui.Image("icon-lock", RectLayout.Center(56, 56, 46, 52)),
             Ui.Text(Ui.Key("Menu_ClothesLocked"), RectLayout.At(0.5f, 0, 190, 28, 0, -2), 18));
         closed.Active = false;
-        button.Button().DisabledReason = static () => Localization.Get("Menu_ClothesLocked"); // it stands there already, and is small
+        // the entry's own text says so already, but in small letters
+        button.Button().DisabledReason = static () => Localization.Get("Menu_ClothesLocked");
         return Ui.Container(entry.Window, RectLayout.Fill(), button, closed, PointingHand.At(RectLayout.Center(96, 96, 44, -32)));
     }
 

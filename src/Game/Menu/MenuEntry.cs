@@ -1,5 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>One way out of the menu. It is hidden as long as the village lacks its window.</summary>
-/// <param name="Place">The entries stand in the order of their places.</param>
+/// <summary>Entry of the menu, which opens a window. The entry is hidden if the village has no such window.</summary>
+/// <param name="Place">Position in the menu. Entries with lower numbers come first.</param>
+/// <param name="Window">ID of the window.</param>
 public sealed record MenuEntry(int Place, string Icon, UiText Caption, string Window);

@@ -1,24 +1,26 @@
 namespace Fernhallow;
 
-/// <summary>The menu from which the windows of the game's features open.</summary>
+/// <summary>Menu with buttons for the windows of the game's features.</summary>
 public sealed class MenuUI : MenuWindow
 {
     private const int LongestRow = 4;
 
-    /// <summary>The credits lie in the settings, too; here they only keep an almost empty menu company.</summary>
-    private const int EntriesBesideCredits = 3;
+    /// <summary>
+    /// Largest number of entries with which the menu still shows the credits. The settings have a button for the credits, too.
+    /// </summary>
+    private const int MaxEntriesWithCredits = 3;
 
-    /// <summary>What the way out of the game takes below the entries.</summary>
+    /// <summary>Height of the strip below the entries, with the button that ends the game.</summary>
     internal const int FooterHeight = 126;
 
     internal static readonly Vector2 Cell = new(196, 196);
 
-    /// <summary>Each button in its cell, with the window that it opens.</summary>
+    /// <summary>The cell of each button, with the ID of the window that the button opens.</summary>
     public IReadOnlyList<(SceneObject Cell, string Window)> Entries { get; init; } = [];
 
     public required GridLayout Grid { get; init; }
 
-    /// <summary>Full screen has no cross of its own.</summary>
+    /// <summary>Asks whether to end the game. In full screen the system shows no button that closes the window.</summary>
     public required Button LeaveButton { get; init; }
 
     public void OnConstellationsButton() => Open(WindowIDs.CONSTELLATIONS_WINDOW_ID);
@@ -42,12 +44,12 @@ public sealed class MenuUI : MenuWindow
         foreach (var (cell, window) in Entries)
         {
             cell.Button().Clicked += () => Open(window);
-            // A feature that isn't there yet has no way in.
+            // An entry is hidden if the village lacks its window.
             cell.Active = MenuController.Instance.menuWindows.Exists(w => w.ID == window);
         }
         LeaveButton.Clicked += () => Open(WindowIDs.QUIT_GAME_WINDOW_ID);
         var shown = Entries.Count(static e => e.Cell.Active);
-        if (shown > EntriesBesideCredits && Entries.FirstOrDefault(static e => e.Window == WindowIDs.CREDITS_WINDOW_ID) is
+        if (shown > MaxEntriesWithCredits && Entries.FirstOrDefault(static e => e.Window == WindowIDs.CREDITS_WINDOW_ID) is
             { Cell.Active: true } credits)
         {
             credits.Cell.Active = false;
@@ -56,7 +58,7 @@ public sealed class MenuUI : MenuWindow
         Arrange(shown);
     }
 
-    /// <summary>One row, or two of the same length, in a window that is as large as they need.</summary>
+    /// <summary>Puts the entries into one row, or into two of the same length, and fits the size of the window to them.</summary>
     private void Arrange(int count)
     {
         var columns = Math.Max(1, count <= LongestRow ? count : (count + 1) / 2);
@@ -68,7 +70,7 @@ public sealed class MenuUI : MenuWindow
     private void Open(string window)
     {
         MenuController.Instance.ShowWindow(window, hideOtherWindows: true);
-        // Whoever leaves one of these comes back here. The others lead out into the village.
+        // When one of these windows is closed, the menu opens again. All other windows lead back to the village.
         if (window is WindowIDs.SAFECODES_WINDOW_ID or WindowIDs.SETTINGS_WINDOW_ID) MenuController.Instance.AddWindowAtQueueStart(ID);
     }
 }

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Promises to keep the village only while that is done.</summary>
+/// <summary>
+/// Text of the question whether to end the game. It promises that the village is kept, unless saving fails or the first play isn't
+/// finished.
+/// </summary>
 public sealed class QuitMessage : Component
 {
     private bool _isFirstPlay = true;

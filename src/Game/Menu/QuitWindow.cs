@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Asks before the game ends.</summary>
+/// <summary>Composes the question that the game asks before it ends.</summary>
 internal static class QuitWindow
 {
     internal static SceneObject Compose()
@@ -10,11 +10,12 @@ internal static class QuitWindow
         var question = Ui.Question(Evening(), Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.GoBack, stay, leave);
         question.Part("Panel/Text").Components.Add(new QuitMessage());
         var window = new MenuWindow();
-        window.OnStartShowAnimation += static () => GameContent.Preload("opening-evening", "opening-moon"); // it grows meanwhile
+        // both pictures load while the window opens
+        window.OnStartShowAnimation += static () => GameContent.Preload("opening-evening", "opening-moon");
         return Ui.WindowCanvas(window, WindowIDs.QUIT_GAME_WINDOW_ID, question, order: 200);
     }
 
-    /// <summary>The same for scenes that have no windows, such as the first ones.</summary>
+    /// <summary>The same question as a popup, for scenes without windows, such as the first ones.</summary>
     internal static SceneObject ComposeStandalone()
     {
         var question = Popups.Confirm(
@@ -23,17 +24,20 @@ internal static class QuitWindow
         return question;
     }
 
-    /// <summary>Whoever closes the window while something would be lost learns it: the last things that were done, or the first
-    /// play.</summary>
+    /// <summary>
+    /// Asks the player before the game closes if progress would be lost: actions that could not be saved, or an unfinished first play.
+    /// </summary>
+    /// <returns>Whether the question was opened, so that the game stays open.</returns>
     internal static bool AskFirst() =>
         (Preferences.IsWriteFailing || (Scenes.Active?.Name == MainGame.Name && !FirstPlay.IsFinished))
-            && Scenes.Find<MenuController>()?.IsWindowShowing(WindowIDs.QUIT_GAME_WINDOW_ID) != true // it asks that already
+            // closing the game again, while the question is open, ends it
+            && Scenes.Find<MenuController>()?.IsWindowShowing(WindowIDs.QUIT_GAME_WINDOW_ID) != true
             && Zelt.PopUp?.AskToLeave() == true;
 
-    /// <summary>The village that goes on.</summary>
+    /// <summary>Picture of the village in the evening.</summary>
     private static SceneObject Evening()
     {
-        const float scale = 0.47f; // the great tree just fits
+        const float scale = 0.47f; // the largest scale at which the great tree fits
         return EveningVillage.Compose(scale).At(RectLayout.At(0.5f, 0, 1920 * scale, 1080 * scale));
     }
 }

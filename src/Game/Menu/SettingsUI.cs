@@ -1,9 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Music, sounds and vibration, and the ways to languages and credits.</summary>
+/// <summary>
+/// Window with switches for music, sounds and vibration, and with buttons for the languages, the credits and the account.
+/// </summary>
 public sealed class SettingsUI : MenuWindow, IHasAccountButton
 {
-    /// <summary>A switch: its button, and the pictures for on and off. Sounds can also be made quieter.</summary>
+    /// <summary>Switch of the settings: its button, the sprites that mean on and off, and its volume slider, if it has one.</summary>
     public sealed record Switch(Button Button, SceneObject On, SceneObject Off, AudioSliderControl? Volume = null)
     {
         internal void Show(bool isOn) => (On.Active, Off.Active) = (isOn, !isOn);
@@ -38,7 +40,9 @@ public sealed class SettingsUI : MenuWindow, IHasAccountButton
         Listen(() => CCPA.Answered += ShowAccount, () => CCPA.Answered -= ShowAccount);
     }
 
-    /// <summary>The player's age and choices can change in a window above this one.</summary>
+    /// <summary>
+    /// Hides the button for accounts while accounts can't be used. The player's age and choices can change in a window above this one.
+    /// </summary>
     private void ShowAccount() => accountButton.Owner.Active = CloudManager.IsAvailable;
 
     private static void Bind(Switch shown, ACollectionGroup track)

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A few switches, two of them with a slider, and the ways to what else can be chosen or read.</summary>
+/// <summary>Composes <see cref="SettingsUI"/>: a row of switches, and below it a row of buttons for other windows.</summary>
 internal static class SettingsWindow
 {
     private const float Spacing = 300;
@@ -52,7 +52,7 @@ internal static class SettingsWindow
         return new SettingsUI.Switch(button.Button(), on, off);
     }
 
-    /// <summary>Whether the village may call the player back.</summary>
+    /// <summary>Switch for the system notifications that remind the player of the village.</summary>
     private static SceneObject Messages(float x)
     {
         var (on, off) = (Mark("On", "icon-confirm"), Mark("Off", "icon-cancel"));
@@ -75,7 +75,7 @@ internal static class SettingsWindow
         };
     }
 
-    /// <summary>A switch for what can also be made quieter.</summary>
+    /// <summary>A switch with a volume slider below it.</summary>
     private static SettingsUI.Switch Sounds(string icon, UiText caption, float x, ACollectionGroup track)
     {
         var volume = new AudioSliderControl { _audioChannel = track };
@@ -83,8 +83,8 @@ internal static class SettingsWindow
         return Switch(icon, caption, x) with { Volume = volume };
     }
 
-    /// <summary>What a switch has in its corner.</summary>
-    private static SceneObject Mark(string name, string picture) => Ui.Image(picture, RectLayout.At(1, 1, 46, 46, 2, -4)).Named(name);
+    /// <summary>Small sprite in the corner of a switch that means on or off.</summary>
+    private static SceneObject Mark(string name, string sprite) => Ui.Image(sprite, RectLayout.At(1, 1, 46, 46, 2, -4)).Named(name);
 
     private static SceneObject LinkButton(UiText text) => Ui.TextButton(text, null, RectLayout.Center(204, 92), ButtonStyle.Secondary);
 }

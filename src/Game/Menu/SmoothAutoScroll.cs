@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Lets a list glide down by itself, until a finger or the wheel touches it, and again some seconds later.</summary>
+/// <summary>
+/// Scrolls a list down slowly. A touch or the mouse wheel interrupts the movement for <see cref="delayBeforeAutoScroll"/> seconds.
+/// </summary>
 public sealed class SmoothAutoScroll : Component, IScrolled
 {
     private bool isAutoScrolling = true;
@@ -9,7 +11,7 @@ public sealed class SmoothAutoScroll : Component, IScrolled
 
     public required ScrollView scrollRect { get; init; }
 
-    /// <summary>Shares of the list a second.</summary>
+    /// <summary>Share of the list that passes in a second, from 0 to 1.</summary>
     public float scrollSpeed { get; set; } = 0.1f;
     public float delayBeforeAutoScroll { get; set; } = 3;
 

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes known what the framework core offers by path.</summary>
+/// <summary>Registers the core of the framework: saved variables, time, notifications and analytics.</summary>
 public static class CoreSetup
 {
     public static void Register()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes the wardrobe's own window known, with what it needs.</summary>
+/// <summary>Registers the windows in which neighbours are dressed, with their tiles and previews.</summary>
 internal static class CustomizeSetup
 {
     internal static void Register()

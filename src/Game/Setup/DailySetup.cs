@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes known what each day brings to the village.</summary>
+/// <summary>Registers the daily features: day and night, the gift, the tasks, the tips, the jar of coins and the star quiz.</summary>
 public static class DailySetup
 {
     public static void Register()
@@ -9,7 +9,8 @@ public static class DailySetup
         MainGame.World.Add(DailyGreeting.Compose);
         MainGame.Managers.Add(static () => new SafeBoxManager());
         MainGame.Managers.Add(static () => new SnuvelDailyRewardManager { _TimeToCloseWhenClaimReward = 6 });
-        MainGame.Managers.Add(static () => new LocalNotificationsManager()); // after the jar: when that is full counts from the same pause
+        // after the jar: both react when the game is paused, and a notification uses the time that the jar sets then
+        MainGame.Managers.Add(static () => new LocalNotificationsManager());
         Resources.Register(DailyTasksData.Path, DailyTasksData.Read);
         DailyTasksTable.Register();
         DevCommands.Add("gift", "takes today's gift without giving it, and makes the next one due", static _ =>

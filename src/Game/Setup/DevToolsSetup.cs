@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes known what developers have at hand in every scene.</summary>
+/// <summary>Registers the tools for developers that work in every scene.</summary>
 public static class DevToolsSetup
 {
     public static void Register()
@@ -32,7 +32,8 @@ public static class DevToolsSetup
     {
         if (!CheatsManager.IsAllowed) return ServiceClient.Json("""{"success":0}""");
         var url = request.RequestUri!;
-        var text = request.Content?.ReadAsStringAsync().GetAwaiter().GetResult() ?? url.Query.TrimStart('?'); // it lies in memory
+        // the content is in memory, so this doesn't wait
+        var text = request.Content?.ReadAsStringAsync().GetAwaiter().GetResult() ?? url.Query.TrimStart('?');
         var service = new TestersService(Path.Combine(App.PersistentFolder, "testers"));
         return ServiceClient.Json(service.Answer(request.Method.Method, url.AbsolutePath, TestersService.ReadForm(text)) ?? "{}");
     }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes known what the economy offers by path, and what it shows.</summary>
+/// <summary>Registers money, the inventory, and the sprites of rewards that fly to their counters.</summary>
 public static class EconomySetup
 {
     public static void Register()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes known the registry of assets, and what the framework shows over every scene.</summary>
+/// <summary>Registers the references to assets, and the overlay that covers the screen between scenes.</summary>
 public static class FrameworkSetup
 {
     public static void Register()

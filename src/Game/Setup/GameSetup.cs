@@ -2,26 +2,27 @@ using System.Reflection;
 
 namespace Fernhallow;
 
-/// <summary>Makes the whole game known to the engine: its content, its templates and its scenes, of which the first one begins.</summary>
+/// <summary>Registers the complete game with the engine: its content, its templates and its scenes.</summary>
 public static class GameSetup
 {
     /// <summary>The assemblies of the game's layers, from the lowest to the highest.</summary>
     internal static Assembly[] Layers { get; } =
         [typeof(GameContent).Assembly, typeof(MainSceneController).Assembly, typeof(GameSetup).Assembly];
 
-    /// <param name="firstScene">Begins with another scene, as developers like to.</param>
+    /// <param name="firstScene">Name of the scene with which the game begins; null for the usual one. Developers use it.</param>
     public static void Register(string? firstScene = null)
     {
         RegisterContent();
         Splash.Register();
         MainGame.Register();
         if (CheatsManager.IsAllowed) RegisterTestScenes();
-        // The first picture and what follows it are found by their places, whatever scenes were known before.
+        // The first scene finds the next one by its index. So these two must be the first in the list, even if other scenes were registered
+        // before.
         foreach (var scene in (string[])[Splash.Second, Splash.First]) Scenes.SetStartScene(scene);
         if (firstScene != null) Scenes.SetStartScene(firstScene);
     }
 
-    /// <summary>All but the scenes: the content, and what each subsystem makes known. May be called again.</summary>
+    /// <summary>Registers everything except the scenes. May be called again.</summary>
     internal static void RegisterContent()
     {
         GameContent.Register(Layers);
@@ -44,7 +45,7 @@ public static class GameSetup
         DevToolsSetup.Register();
     }
 
-    /// <summary>What developers look at alone. Players have no way there.</summary>
+    /// <summary>Registers the scenes for developers. Players can't open them.</summary>
     private static void RegisterTestScenes()
     {
         (string Name, Action Register)[] scenes =

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes the menu known, and the windows to which it leads and that belong to no other feature.</summary>
+/// <summary>Registers the menu, its button, and the windows of the menu that belong to no other feature.</summary>
 public static class MenuSetup
 {
     public static void Register()

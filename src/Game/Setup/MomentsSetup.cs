@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Makes the small moments of the village known, and who brings them.</summary>
+/// <summary>Registers the small moments of the village, and the manager that starts them.</summary>
 public static class MomentsSetup
 {
-    /// <summary>All with moments in them. The village is the first one.</summary>
+    /// <summary>Factories of all scenes that have moments. The village is the first one.</summary>
     internal static Registry<Func<NSceneData>> Scenes { get; } = [];
 
     public static void Register()
@@ -18,7 +18,7 @@ public static class MomentsSetup
         DevCommands.Add("moment", "NAME brings it to the village, whatever the hour, and you there", ShowMoment);
     }
 
-    /// <summary>For whoever has written or drawn it.</summary>
+    /// <summary>Console command for the authors of moments. It starts a moment in the village and moves the camera there.</summary>
     private static string? ShowMoment(IReadOnlyList<string> words)
     {
         if (CameraController.instance.OrNull() is not { } camera) return "There is no village here.";

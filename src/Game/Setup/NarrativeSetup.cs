@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes stories known: who speaks, what is said, and how it looks.</summary>
+/// <summary>Registers the dialogues and their speakers, with voices and portraits.</summary>
 public static class NarrativeSetup
 {
     private static readonly string[] _moods = [.. Enum.GetNames<PortraitSuffixes>().Where(static s => s != nameof(PortraitSuffixes.None))];
@@ -12,7 +12,7 @@ public static class NarrativeSetup
         FlowchartFile.Register(Path.Combine(GameContent.Folder, "dialogues"));
         foreach (var neighbour in TableFile.Read("characters")) AddNeighbour(neighbour);
         AddSpeaker(SnuvelSayDialog.PlayerName, AvatarTemplate.Likeness);
-        AddSpeaker("Tortoise", Tortoise, manner: VoiceProfile.Parse("Voice_Dry", "d3", "2.6", "0"));
+        AddSpeaker("Tortoise", Tortoise, voiceProfile: VoiceProfile.Parse("Voice_Dry", "d3", "2.6", "0"));
         AddSpeaker(ZeltSay.Narrator, null, hasName: false, DialogTemplates.NarratorDialog, VoiceProfile.Pencil);
         MainGame.Managers.Add(static () => new StoryMode { VillageReady = static () => FernhallowGameManager.Instance.Loaded });
     }
@@ -22,24 +22,24 @@ public static class NarrativeSetup
         var id = row.Text("id");
         AddSpeaker(CharactersData.SpeakerKeyOf(id),
             () => NeighbourLikeness.Compose(Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.GetCharacterByID(id)),
-            manner: VoiceProfileOf(row));
+            voiceProfile: VoiceProfileOf(row));
     }
 
-    /// <summary>Whoever's line can't be read speaks like the others.</summary>
+    /// <summary>The voice of a neighbour. If its values in the table are invalid, the neighbour has the usual voice.</summary>
     private static VoiceProfile VoiceProfileOf(TableRow row)
     {
         try
         {
             return VoiceProfile.Parse(row.Text("voice"), row.Text("register"), row.Text("speech"), row.Text("melody"));
         }
-        catch (FormatException fault)
+        catch (FormatException exception)
         {
-            Log.Error($"{row.SourceLocation}: {fault.Message}.");
+            Log.Error($"{row.SourceLocation}: {exception.Message}.");
             return VoiceProfile.Default;
         }
     }
 
-    /// <summary>It never comes without its shop.</summary>
+    /// <summary>The tortoise, which always appears together with its shop.</summary>
     private static SceneObject Tortoise()
     {
         var tortoise = new SceneObject("Tortoise")
@@ -51,7 +51,7 @@ public static class NarrativeSetup
     }
 
     private static void AddSpeaker(string name, Func<SceneObject>? figure, bool hasName = true, string dialog = "",
-        VoiceProfile? manner = null) =>
+        VoiceProfile? voiceProfile = null) =>
         Resources.Register(new Template($"{CharactersAssetRecord.CharactersFolder}/{name}", () => new SceneObject(name)
         {
             Components =
@@ -59,7 +59,7 @@ public static class NarrativeSetup
                 new SnuvelCharacter
                 {
                     NameText = name, IsSaveManagerValue = hasName || name == ZeltSay.Narrator, SayDialogName = dialog, Figure = figure,
-                    VoiceProfile = manner ?? VoiceProfile.Default,
+                    VoiceProfile = voiceProfile ?? VoiceProfile.Default,
                     Portraits = [.. _moods.Select(m => new Portrait(name + m))],
                 },
             },

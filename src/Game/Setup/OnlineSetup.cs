@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes known what comes from outside: videos with their rewards, and codes.</summary>
+/// <summary>Registers the online services: accounts, the cloud save, ads, codes for presents, and sharing.</summary>
 public static class OnlineSetup
 {
     public static void Register()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes the camera for souvenirs known.</summary>
+/// <summary>Registers the windows in which the player takes photos.</summary>
 public static class PhotoSetup
 {
     public static void Register()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes known what every scene is drawn, written and heard with.</summary>
+/// <summary>Registers what every scene uses: fonts, texts, sounds, transitions and popups.</summary>
 public static class PresentationSetup
 {
     public static void Register()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes known what a player is asked before the first game.</summary>
+/// <summary>Registers the questions about privacy and age, and the one that asks for a rating.</summary>
 public static class StartSetup
 {
     public static void Register()

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Makes the tutorials known: their manager, and the steps, each with the one that has to be finished before it.</summary>
+/// <summary>Registers the tutorials: their managers, and their steps with the step that has to be finished before each.</summary>
 public static class TutorialsSetup
 {
-    /// <summary>Who explains single buildings.</summary>
+    /// <summary>Factories of the tutorials that each explain one building.</summary>
     internal static readonly Func<FeatureTutorialController>[] BuildingTutorials =
     [
         static () => new ClothingTutorialController(),
@@ -26,7 +26,7 @@ public static class TutorialsSetup
     {
         Resources.Register("Others/TutorialManager", static () => new TutorialManager(Steps()) { Name = "TutorialManager" });
         MainGame.Managers.Add(static () => new FernhallowTutorialController());
-        foreach (var lesson in BuildingTutorials) MainGame.Managers.Add(lesson);
+        foreach (var tutorial in BuildingTutorials) MainGame.Managers.Add(tutorial);
         MainGame.Managers.Add(static () => new IgnoredTapFeedback());
         MainGame.World.Add(FirstPlayScreen.Compose);
         MainGame.World.Add(FeatureTutorialSteps.Compose);

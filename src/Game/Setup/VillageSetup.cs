@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes known what the village is drawn and moved with, and what its features bring.</summary>
+/// <summary>Registers the village: its drawing layers, animations, buildings, managers, windows and pools.</summary>
 public static class VillageSetup
 {
     public static void Register()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes the animals known, and who looks after them.</summary>
+/// <summary>Registers the neighbours, and the managers of their requests, tasks and rest.</summary>
 public static class VisitorsSetup
 {
     public static void Register()

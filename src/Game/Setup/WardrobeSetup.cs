@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes known what the wardrobe brings to the village.</summary>
+/// <summary>Registers clothes and looks, with the stores, managers and windows of the wardrobe.</summary>
 public static class WardrobeSetup
 {
     public static void Register()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A first play that was broken off begins again from its beginning.</summary>
+/// <summary>Startup check that deletes the save if the first play was not finished. The first play then starts again.</summary>
 public sealed class CheckFinishedTutorial : StartupSaveCheck<CheckFinishedTutorial>
 {
     public bool MainTutorialHasFinished => FirstPlay.IsFinished;
@@ -19,7 +19,7 @@ public sealed class CheckFinishedTutorial : StartupSaveCheck<CheckFinishedTutori
         if (MainTutorialHasFinished) return;
         if (SaveManager.LoadedEmpty)
         {
-            Run(ReportFinished()); // a new game has nothing to lose
+            Run(SendEventWhenAgeIsKnown()); // a new game has no save to delete
             return;
         }
         if (FirstPlay.MustBeFinished)
@@ -31,15 +31,15 @@ public sealed class CheckFinishedTutorial : StartupSaveCheck<CheckFinishedTutori
         Log.Info(("Resetting game because tutorial is not finished current version: " + App.Version).SetColor(new Color(1, 0, 0)));
         FirstPlay.HasBegunAnew = FirstPlay.IsStoryTold;
         var version = GameVersionHandler.CurrentVersion;
-        Run(ReportFinished());
+        Run(SendEventWhenAgeIsKnown());
         SaveWipe.Run();
         GameVersionHandler.CurrentVersion = version;
     }
 
     public void SendDeleteSaveAnalytic() => ZVAnalyticsAdapter.SendEvent("DeleteSaveByTutorial", "deleted_version", App.Version);
 
-    /// <summary>At once, unless the player's age isn't known yet: nothing is told about a child.</summary>
-    private IEnumerator<Wait> ReportFinished()
+    /// <summary>Reports the deleted save as soon as the player's age is known, because nothing may be reported about children.</summary>
+    private IEnumerator<Wait> SendEventWhenAgeIsKnown()
     {
         while (!CCPA.IsAgeKnown) yield return Wait.RealSeconds(1);
         SendDeleteSaveAnalytic();

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow;
 
-/// <summary>Compares the version that wrote the save with the oldest one whose saves are still good.</summary>
+/// <summary>Startup check that deletes the save if the version that wrote it is too old.</summary>
 public sealed partial class GameVersionHandler : StartupSaveCheck<GameVersionHandler>
 {
     private const string OldestVersion = "0.6";
@@ -15,12 +15,12 @@ public sealed partial class GameVersionHandler : StartupSaveCheck<GameVersionHan
 
     public static bool IsSavedCurrentVersion => SaveManager.ExistPersistentVariable("User", nameof(CurrentVersion));
 
-    /// <summary>This start has begun the save anew.</summary>
+    /// <summary>Whether this start of the game has deleted the save.</summary>
     public bool DataHasBeenReset { get; private set; }
 
     public override void Initialize()
     {
-        // A save that was restored a moment ago is what the player wants, however old it is.
+        // The game restarts after an earlier save was restored. The player wants that save, even if it is old.
         if (Loop.IsRestart) CurrentVersion = App.Version;
         else CheckLastVersion();
         EndInitialization();
@@ -42,13 +42,19 @@ public sealed partial class GameVersionHandler : StartupSaveCheck<GameVersionHan
 
     public void SendDeleteSaveAnalytic() => ZVAnalyticsAdapter.SendEvent("DeleteSaveByGameVersion", "deleted_version", App.Version);
 
-    /// <summary>Number by number; of two that begin alike the longer one is newer. What is no number counts as 0.</summary>
+    /// <summary>
+    /// Compares two versions number by number. If the longer one begins like the shorter one, it is newer. A part that is no number counts
+    /// as 0.
+    /// </summary>
     public static int CompareVersions(string version1, string version2) => SaveMigrations.CompareVersions(version1, version2);
 
-    /// <summary>By itself no reason to take a village away: when an earlier state knows a later one, this one is damaged.</summary>
+    /// <summary>
+    /// Whether the game can't read saves of this version any more. This alone is no reason to delete a save: if an earlier copy of the save
+    /// names a newer version, the value is damaged.
+    /// </summary>
     private static bool IsTooOld(string version) => VersionText().IsMatch(version) && CompareVersions(version, OldestVersion) < 0;
 
-    /// <summary>Any other text is a damaged one.</summary>
+    /// <summary>Matches versions such as "0.6.12". Any other text in a save is damaged.</summary>
     [GeneratedRegex(@"^\d{1,9}(\.\d{1,9})*$")]
     private static partial Regex VersionText();
 }

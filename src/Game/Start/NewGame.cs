@@ -1,15 +1,15 @@
 namespace Fernhallow;
 
-/// <summary>A village without the first play, for developers and tests.</summary>
+/// <summary>Creates a village without the first play, for developers and tests.</summary>
 public static class NewGame
 {
-    /// <summary>Writes into an empty save what the first play would leave behind.</summary>
-    /// <param name="withFeatureTutorials">As if also the buildings that come later had been explained.</param>
+    /// <summary>Fills an empty save with the values that the first play leaves behind.</summary>
+    /// <param name="withFeatureTutorials">Whether the tutorials of later buildings count as finished, too.</param>
     public static void SkipTutorial(bool withFeatureTutorials = true)
     {
         FirstPlay.IsFinished = true;
-        var lessons = withFeatureTutorials ? TutorialsSetup.BuildingTutorials.Select(static l => l().SavedFlag) : [];
-        foreach (var flag in (string[])[AvatarManager.ProfileSaved, .. lessons])
+        var tutorialFlags = withFeatureTutorials ? TutorialsSetup.BuildingTutorials.Select(static l => l().SavedFlag) : [];
+        foreach (var flag in (string[])[AvatarManager.ProfileSaved, .. tutorialFlags])
             SaveManager.SetPersistentVariable("Tutorial", flag, true);
         foreach (var step in FirstPlay.Steps) TutorialManager.SetState(step, TutorialBlockStateType.Finished, true);
         if (withFeatureTutorials) TutorialManager.SetState(TutorialKeys.UpgradeResourceFinalDialogue, TutorialBlockStateType.Finished,

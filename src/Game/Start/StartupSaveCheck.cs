@@ -1,11 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>Looks at the save once, at the start of the game, and stays for all who ask what it found.</summary>
+/// <summary>
+/// Base class of checks that examine the save once, when the game starts. The component stays in all scenes, so that its result can be read
+/// later.
+/// </summary>
 public abstract class StartupSaveCheck<T> : Component where T : StartupSaveCheck<T>, new()
 {
     public event Action? OnInitialized { add => Checked.Occurred += value; remove => Checked.Occurred -= value; }
 
-    /// <summary>The one; made when nobody has placed it in a scene.</summary>
+    /// <summary>The only instance. It is created when it is first needed, unless a scene already contains one.</summary>
     public static T Instance
     {
         get
@@ -17,7 +20,7 @@ public abstract class StartupSaveCheck<T> : Component where T : StartupSaveCheck
         }
     }
 
-    /// <summary>The save has been looked at.</summary>
+    /// <summary>Raised when the check is finished.</summary>
     public ReadyEvent Checked { get; } = new();
 
     public bool Initialized => Checked.IsReady;

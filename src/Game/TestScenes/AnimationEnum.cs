@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Tells each change of an animation.</summary>
+/// <summary>Test page that logs each change of an animation.</summary>
 public sealed class AnimationEnum : Component
 {
     public enum AnimationID

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>An inventory of a kind of its own, as a game derives it.</summary>
+/// <summary>Example of an inventory with properties of its own, derived from <see cref="InventoryData"/>.</summary>
 public sealed class CustomInventoryDataExample : InventoryData
 {
     public bool hasIsNewProperty { get; init; }
@@ -9,6 +9,6 @@ public sealed class CustomInventoryDataExample : InventoryData
         DevUi.Lines(Resources.Load<CustomInventoryDataExample>("Tests/CustomInventory") is { } inventory
             ? [inventory.DataName, .. inventory.Items.Select(static i => $"{i.DataName}, at most {i.TopAmount}")] : []);
 
-    /// <summary>Free for whatever somebody wants to try.</summary>
+    /// <summary>Empty method for experiments.</summary>
     public void CheckIsNewSaveManagerVariables() { }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Wipes the whole save and every setting after some presses, and ends the game.</summary>
+/// <summary>Test page with a button that deletes the whole save and all settings after a few taps, and then ends the game.</summary>
 public sealed class DeleteSaveData : Component
 {
     private int _CurrentClicks;
@@ -19,7 +19,7 @@ public sealed class DeleteSaveData : Component
         if (++_CurrentClicks != _ClicksToDelete) return;
         Log.Info("Se ha alcanzado el número de clics requerido. Borrando datos guardados...");
         Preferences.DeleteAll();
-        Preferences.Locked = true; // whoever saves something on the way out does so in vain
+        Preferences.Locked = true; // the game can't save anything more while it ends
         Log.Info("Todos los datos guardados han sido borrados.");
         App.Quit();
     }

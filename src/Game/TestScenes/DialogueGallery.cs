@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The developers' scene in which every dialogue can be heard: choose one on the left.</summary>
+/// <summary>Developers' scene that plays any dialogue of the game. The dialogues are listed on the left.</summary>
 public static class DialogueGallery
 {
     public const string Name = "Dialogues";
@@ -11,7 +11,7 @@ public static class DialogueGallery
     public static void Register() =>
         Scenes.Register(Name, Meadow, List, static () => new SceneObject("Story mode") { Components = { new StoryMode() } });
 
-    /// <summary>Ends what is being told and begins another dialogue, with a neighbour for those in which anybody may speak.</summary>
+    /// <summary>Ends the present dialogue and begins another one. The speaker is used by dialogues that any neighbour can hold.</summary>
     public static ZeltFlowchart? Begin(string dialogue, string block = "Init", string speaker = "Clover")
     {
         if (_playing.Alive()) _playing.Owner.Destroy();

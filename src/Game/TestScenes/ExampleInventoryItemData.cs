@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>An item of such an inventory.</summary>
+/// <summary>Example of an item for <see cref="CustomInventoryDataExample"/>.</summary>
 public sealed class ExampleInventoryItemData : InventoryItemData
 {
     public bool hasIsNewProperty { get; init; }

@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>Something that can stand on the grid, as a game derives it.</summary>
+/// <summary>Example of an object on the grid, derived from <see cref="PlaceableObject"/>.</summary>
 public sealed class ExamplePlaceableObject : PlaceableObject;
 
 public sealed class ExamplePlaceableObjectData : PlaceableObjectData;
 
 public sealed class ExamplePlaceableObjects_Builder : PlaceableObjects_Builder;
 
-/// <summary>Puts its saved things on the map when the scene begins.</summary>
+/// <summary>Places the objects of its list on the map when the scene begins.</summary>
 public sealed class ExamplePlaceableObjects_SceneController : PlaceableObjbects_SceneController
 {
     public List<PlaceableObject_SaveData> PlacedObjectsSaveData { get; } = [];
@@ -17,7 +17,7 @@ public sealed class ExamplePlaceableObjects_SceneController : PlaceableObjbects_
     protected override void OnStarted() => Init();
 }
 
-/// <summary>The developers' scene with a small grid. A tap moves the thing that is held, two fingers change the lens.</summary>
+/// <summary>Developers' scene with a small grid. A tap moves the held object, and two fingers zoom.</summary>
 internal static class ExamplePlaceableObjects
 {
     private const string Name = "Placing";
@@ -49,13 +49,13 @@ internal static class ExamplePlaceableObjects
             area.MyAreaGridTiles.Select(static t => Plot(t.CenterWorldPosition)));
     }
 
-    /// <summary>A cell as it is seen.</summary>
+    /// <summary>Sprite of one grid cell.</summary>
     internal static SceneObject Plot(Vector2 center) => new("Plot")
     {
         Position = center, Components = { new SpriteRenderer { Sprite = Sprites.Get("tile-plot-a"), Order = -10 } },
     };
 
-    /// <summary>Buildings are drawn from the front corner of their cell.</summary>
+    /// <summary>Sprite of a building. It is moved down, because the origin of these sprites is the front corner of the cell.</summary>
     internal static SceneObject Body(string picture) => new("Body")
     {
         Position = new Vector2(0, -IsoGrid.CellHeight / 2), Components = { new SpriteRenderer { Sprite = Sprites.Get(picture) } },
@@ -87,9 +87,9 @@ internal static class ExamplePlaceableObjects
         Resources.Register(new Template("Tests/" + id, () =>
         {
             var sorting = new SortingController();
-            var thing = new SceneObject(id) { Components = { sorting, new ExamplePlaceableObject() }, Children = { Body(picture) } };
-            sorting.rootTransform = thing.Transform;
-            return thing;
+            var placedObject = new SceneObject(id) { Components = { sorting, new ExamplePlaceableObject() }, Children = { Body(picture) } };
+            sorting.rootTransform = placedObject.Transform;
+            return placedObject;
         }));
         return new ExamplePlaceableObjectData
         {

@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The developers' scene with all figures, dressed as the wardrobe does it: a row for each mood, clip or piece, four rows a page.
+/// Developers' scene with all figures, dressed by the wardrobe's own code. Each row shows one mood, animation clip or piece of clothing. A
+/// page has four rows.
 /// </summary>
 public static class FigureGallery
 {
@@ -9,10 +10,10 @@ public static class FigureGallery
     private const string Building = "building-";
     private const string Avatar = "figure-avatar";
     private const int Rows = 4;
-    private const int PerRow = 5; // of what needs the room of three
+    private const int PerRow = 5; // objects in a row if each is as wide as three figures
     private const float RowHeight = 1.14f;
-    private const float HalfWidth = 4.36f; // 15 figures
-    private const float HalfHeight = 2.45f; // 4 rows, and the buttons
+    private const float HalfWidth = 4.36f; // wide enough for 15 figures
+    private const float HalfHeight = 2.45f; // high enough for 4 rows and the buttons
 
     private static readonly string[] _all =
     [
@@ -28,8 +29,9 @@ public static class FigureGallery
         Components = { new Camera { Background = Ground.Green } },
     }, static () => new SceneObject("Sheet") { Components = { new Sheet() } }]);
 
-    /// <summary>What one button shows.</summary>
-    /// <param name="Show">Makes the thing for a row and a figure; the number counts the things of the page.</param>
+    /// <summary>What the pages behind one button show.</summary>
+    /// <param name="Show">Creates the object for a row and a figure, or returns null. The number is the object's index on the page.</param>
+    /// <param name="Rows">Names of the rows on all pages.</param>
     private sealed record Topic(string Name, IReadOnlyList<string> Rows, Func<string, string, int, SceneObject?> Show);
 
     private sealed class Sheet : Component
@@ -43,7 +45,7 @@ public static class FigureGallery
             ClothesInventoryDatabase.Path)!.AvailableClothes.ToLookup(static p => p.ClothesCategory);
         private readonly AnimationMachine _tree = Resources.Load<AnimationMachine>("Animations/GreatTree")!;
         private readonly AnimationMachine _clips = Resources.Load<AnimationMachine>("Animations/Figure")!;
-        private Topic _topic = null!; // chosen in OnCreated
+        private Topic _topic = null!; // set in OnCreated
         private int _first;
 
         protected override void OnCreated()
@@ -58,19 +60,19 @@ public static class FigureGallery
             [
                 new("Moods", [.. Figure.Moods], (mood, drawing, _) => Show(drawing, f => f.Mood = mood)),
                 new("Clips", [.. _clips.States.Select(static s => s.Name)],
-                    (clip, drawing, turn) => Show(drawing, f => f.Play(clip), Clothes(turn))),
+                    (clip, drawing, index) => Show(drawing, f => f.Play(clip), Clothes(index))),
                 new("Emotions", Enum.GetNames<CharacterEmotions>()[1..], (emotion, drawing, _) =>
                     Show(drawing, f => f.Owner.Children.Add(EmotionBubble.Compose(emotion)))),
                 new("Tree", [.. _tree.States.Select(static s => s.Name)], ShowTree),
                 new("Icons", _icons, ShowIcon),
-                new("Avatar", [.. _skins.Select(static s => s.ID)], (skin, _, turn) =>
-                    Newcomer(turn, Mood(turn), _skins.First(s => s.ID == skin), Turn(_hairStyles, turn), Turn(eyes, turn))),
+                new("Avatar", [.. _skins.Select(static s => s.ID)], (skin, _, index) =>
+                    Newcomer(index, Mood(index), _skins.First(s => s.ID == skin), Turn(_hairStyles, index), Turn(eyes, index))),
                 new("Clothes", [.. clothes.Select(static c => c.ClothesID)], (id, drawing, _) =>
                     Show(drawing, static _ => { }, clothes.First(c => c.ClothesID == id))),
-                new("Hair", [.. _hairStyles.Select(static s => s.ID)], (id, _, turn) => // under all hats
-                    Newcomer(turn, static _ => { }, _skins[0], _hairStyles.First(s => s.ID == id), Turn(hats, turn % _all.Length))),
-                new("Eyes", [.. eyes.Select(static e => e.ClothesID)], (id, _, turn) =>
-                    Newcomer(turn, Mood(turn % _all.Length), _skins[0], _hairStyles[0], eyes.First(e => e.ClothesID == id))),
+                new("Hair", [.. _hairStyles.Select(static s => s.ID)], (id, _, index) => // each column has another hat
+                    Newcomer(index, static _ => { }, _skins[0], _hairStyles.First(s => s.ID == id), Turn(hats, index % _all.Length))),
+                new("Eyes", [.. eyes.Select(static e => e.ClothesID)], (id, _, index) =>
+                    Newcomer(index, Mood(index % _all.Length), _skins[0], _hairStyles[0], eyes.First(e => e.ClothesID == id))),
                 new("Houses", [.. houses.Chunk(PerRow).Select(static row => string.Join(", ", row))], ShowHouse),
                 new("Village", ["On its way", .. _waits], ShowNeighbour),
             ];
@@ -111,8 +113,8 @@ public static class FigureGallery
             }
         }
 
-        /// <summary>In these pieces, and besides in what it has on anyway.</summary>
-        /// <param name="begin">Once it is there, its parts are made and can be moved.</param>
+        /// <summary>A figure that wears these pieces in addition to its usual clothes.</summary>
+        /// <param name="begin">Called when the parts of the figure exist and can be changed.</param>
         private SceneObject Show(string drawing, Action<Figure> begin, params StoreClotheItemData[] pieces) => Animal(drawing) is { } data
             ? Neighbour(VisitorTemplate.FigureOf(data), begin, pieces)
             : Newcomer(0, begin, _skins[0], _hairStyles[0], pieces);
@@ -120,13 +122,13 @@ public static class FigureGallery
         private static SceneObject Neighbour(Figure figure, Action<Figure> begin, params StoreClotheItemData[] pieces) =>
             Dressed(new SceneObject(figure.Drawing) { Components = { figure, new CharacterClothesController() } }, begin, pieces);
 
-        private SceneObject Newcomer(int turn, Action<Figure> begin, AvatarSkinColorData skin, AvatarHairStyleData hair,
+        private SceneObject Newcomer(int index, Action<Figure> begin, AvatarSkinColorData skin, AvatarHairStyleData hair,
             params StoreClotheItemData[] pieces)
         {
             var body = AvatarTemplate.Body();
             return Dressed(body, f =>
             {
-                body.Get<AvatarController>()!.SetupAvatarLook(hair, Turn(_hairColors, turn), skin);
+                body.Get<AvatarController>()!.SetupAvatarLook(hair, Turn(_hairColors, index), skin);
                 begin(f);
             }, pieces);
         }
@@ -139,8 +141,8 @@ public static class FigureGallery
                 begin(body.Get<Figure>()!);
             }));
 
-        /// <summary>In its own size and clothes, at its own pace and with its own habits.</summary>
-        private static SceneObject? ShowNeighbour(string moment, string drawing, int turn)
+        /// <summary>A neighbour with its own size, clothes, speed and idle animations; null for the player's figure.</summary>
+        private static SceneObject? ShowNeighbour(string moment, string drawing, int index)
         {
             if (Animal(drawing) is not { } data) return null;
             var (plays, habit) = (data.Animations, Array.IndexOf(_waits, moment));
@@ -151,7 +153,7 @@ public static class FigureGallery
         private static CharactersData? Animal(string drawing) =>
             Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters.FirstOrDefault(c => c.Figure == drawing);
 
-        private static SceneObject ShowIcon(string kind, string drawing, int turn)
+        private static SceneObject ShowIcon(string kind, string drawing, int index)
         {
             var isHead = kind == _icons[0];
             var picture = Sprites.Find(isHead ? "icon-" + drawing : kind + Animal(drawing)?.ID.Split('.')[1]);
@@ -164,11 +166,13 @@ public static class FigureGallery
             return icon;
         }
 
-        /// <summary>A top, something for the legs and something for the head, by turns.</summary>
-        private StoreClotheItemData[] Clothes(int turn) =>
-            [.. _pieces.Where(static k => k.Key != ClothesCategoryType.Eyes1).Select(k => Turn([.. k], turn * 7 + turn / 15))];
+        /// <summary>One piece of each kind, such as a top and a hat. The index selects the pieces.</summary>
+        private StoreClotheItemData[] Clothes(int index) =>
+            [.. _pieces.Where(static k => k.Key != ClothesCategoryType.Eyes1).Select(k => Turn([.. k], index * 7 + index / 15))];
 
-        /// <summary>A building once for each of its states, as "harvest-farm ripe".</summary>
+        /// <summary>
+        /// Name of a building with each of its states, such as "harvest-farm ripe". A building without states is returned once.
+        /// </summary>
         private static IEnumerable<string> WithStates(string drawing)
         {
             var groups = Sprites.Parts(drawing).Select(p => p.Name[(drawing.Length + 1)..].Split('-'));
@@ -177,7 +181,7 @@ public static class FigureGallery
             return states.Count == 0 ? [name] : states.Select(s => name + " " + s);
         }
 
-        private static SceneObject? ShowHouse(string row, string drawing, int turn)
+        private static SceneObject? ShowHouse(string row, string drawing, int index)
         {
             var houses = row.Split(", ");
             if (Wide(drawing) is not { } column || column >= houses.Length) return null;
@@ -188,10 +192,12 @@ public static class FigureGallery
             return house;
         }
 
-        /// <summary>The column of what needs the room of three figures; null for the other two.</summary>
+        /// <summary>
+        /// Column of an object that is as wide as three figures. Only the middle figure of each three has one; the others return null.
+        /// </summary>
         private static int? Wide(string drawing) => Array.IndexOf(_all, drawing) is var i && i % 3 == 1 ? i / 3 : null;
 
-        private SceneObject? ShowTree(string clip, string drawing, int turn)
+        private SceneObject? ShowTree(string clip, string drawing, int index)
         {
             if (Wide(drawing) is not { } column) return null;
             var animator = new Animator { Machine = _tree, Offset = column * 2.4f };
@@ -205,9 +211,9 @@ public static class FigureGallery
             return tree;
         }
 
-        private static Action<Figure> Mood(int turn) => f => f.Mood = Figure.Moods.ElementAt(turn % Figure.Moods.Count);
+        private static Action<Figure> Mood(int index) => f => f.Mood = Figure.Moods.ElementAt(index % Figure.Moods.Count);
 
-        private static T Turn<T>(IReadOnlyList<T> all, int turn) => all[turn % all.Count];
+        private static T Turn<T>(IReadOnlyList<T> all, int index) => all[index % all.Count];
     }
 
     private sealed class Beginning(Action begin) : Component

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The developers' scene with every piece of the UI in every state, and one window as players see it.</summary>
+/// <summary>Developers' scene with every control of the UI in every state, and a finished window as an example.</summary>
 public static class Gallery
 {
     public const string Name = "Gallery";
@@ -11,13 +11,13 @@ public static class Gallery
         return [() => Pages(stage), () => Glade(stage), static () => new SceneObject("Entrance") { Components = { new OverlayFadeOut() } }];
     });
 
-    /// <summary>Shows one of the pages, by its name.</summary>
+    /// <summary>Shows the page with this name, and hides the others.</summary>
     public static void Show(string page)
     {
         foreach (var shown in Scenes.Find("Pages", includeInactive: true)!.Children) shown.Active = shown.Name == page;
     }
 
-    /// <summary>What lies behind the windows of other such scenes.</summary>
+    /// <summary>Green background for other developers' scenes with windows.</summary>
     internal static SceneObject Meadow() => new("Meadow")
     {
         Components = { new Camera { OrthographicSize = 2.4f, Background = Ground.Green } },
@@ -49,7 +49,9 @@ public static class Gallery
             Ui.TextButton("Stay", null), Ui.TextButton("Leave", null, style: ButtonStyle.Danger));
     }
 
-    /// <summary>Switches for the two lights and a burst, and the glade once more on a stage.</summary>
+    /// <summary>
+    /// Page with buttons for the light of the village and for a burst of particles. A render texture shows the glade once more.
+    /// </summary>
     private static IEnumerable<SceneObject> World(RenderTexture stage)
     {
         yield return Ui.Panel(RectLayout.At(1, 0.5f, 380, 380, -40),

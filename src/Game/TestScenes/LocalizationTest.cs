@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows a text in every language, and in every style of its letters.</summary>
+/// <summary>Test page that shows a text in every language and in every style of the font.</summary>
 public sealed class LocalizationTest : Component
 {
     private static readonly string[] _languages = ["ru", "ja", "es", "en", "zh-Hans", "zh-Hant", "de", "fr", "ms", "pt", "ko"];
@@ -19,7 +19,7 @@ public sealed class LocalizationTest : Component
             ])).With(test);
     }
 
-    /// <summary>Free for whatever somebody wants to try.</summary>
+    /// <summary>Empty method for experiments.</summary>
     public static void GetCurrentLanguage() { }
 
     public void ChangeMaterialIndex(int index)

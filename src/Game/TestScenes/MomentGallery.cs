@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>The developers' scene with all small moments by day and by night, the night sky, the films and other scenery.</summary>
+/// <summary>
+/// Developers' scene with all small moments by day and by night, the night sky, the films of the cinema and other scenery.
+/// </summary>
 public static class MomentGallery
 {
     public const string Name = "Moments";
@@ -43,7 +45,7 @@ public static class MomentGallery
         private static SceneObject Button(string name, Action act) =>
             Ui.TextButton(name, act, RectLayout.Center(150, 70), ButtonStyle.Secondary);
 
-        /// <summary>A page of pictures in place of the moments.</summary>
+        /// <summary>Replaces the moments with another page.</summary>
         private void Show(SceneObject page)
         {
             Clear();
@@ -74,7 +76,7 @@ public static class MomentGallery
         private static SceneObject Sign(string picture) => Ui.Container(picture, RectLayout.Center(240, 240),
             Ui.Image("stars-frame", RectLayout.Fill()), Ui.Image(picture, RectLayout.Fill(26, 26, 26, 26)));
 
-        /// <summary>The oak's door and the balloon post, each in all its states.</summary>
+        /// <summary>The door in the oak and the balloon of the post, each in all its states.</summary>
         private static SceneObject Doors() => Ui.Container("Doors", RectLayout.Fill(),
             Ui.Row(RectLayout.Row(1, 440, -20), 20, _door.Select(static s =>
                 OakDoor.Compose(RectLayout.Center(400, 433)).With(new PlayClipOnEnable(s)))),

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Two fingers change the lens, those of a macro as well as real ones. For scenes whose camera has no gestures.</summary>
+/// <summary>Zooms the camera with two fingers, in scenes whose camera has no other controls. It also works with recorded touches.</summary>
 public sealed class PanZoom : Component
 {
     private const float Sensitivity = 0.01f;

@@ -1,9 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>The authors' command "sheet": fetches a page of their spreadsheets and keeps it, unless something is wrong with it.</summary>
+/// <summary>
+/// Console command "sheet", with which authors download a page of their spreadsheets. The page is saved only if it has no mistakes.
+/// </summary>
 internal static class SheetImport
 {
-    /// <summary>The folder "content" of the sources, above the program that was built from them.</summary>
+    /// <summary>
+    /// The folder "content" of the source code from which this program was built. Without source code it is the program's own folder.
+    /// </summary>
     internal static string Content { get; set; } = FindSources();
 
     internal static void Register() =>
@@ -19,17 +23,17 @@ internal static class SheetImport
 
         CSVDownloader.ServiceAddress = data.ServiceAddress;
         var before = loader.csvText;
-        var came = false;
-        loader.DownloadData(() => came = !ReferenceEquals(loader.csvText, before));
-        if (!came) return "The page did not come: the log tells why.";
+        var isDownloaded = false;
+        loader.DownloadData(() => isDownloaded = !ReferenceEquals(loader.csvText, before));
+        if (!isDownloaded) return "The page did not come: the log tells why.";
         try
         {
             loader.GenerateData();
         }
-        catch (FormatException fault)
+        catch (FormatException exception)
         {
             if (before != null) loader.Read(before);
-            return $"{words[0]} was not kept. {fault.Message}";
+            return $"{words[0]} was not kept. {exception.Message}";
         }
         var file = CSVContainersData.FileOf(loader, Content);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Names the pages of an online spreadsheet, and which of them count.</summary>
+/// <summary>Address of an online spreadsheet, and the list of its pages.</summary>
 public sealed class SheetToScript : DataAsset
 {
     public string sheetURL { get; init; } = "";
@@ -9,9 +9,9 @@ public sealed class SheetToScript : DataAsset
     internal static SceneObject Compose() => DevUi.Lines(Resources.Load<SheetToScript>("Tests/SheetToScript") is { } asset
         ? [asset.sheetURL, .. asset.sheets.Select(static s => $"{s.Name}, page {s.Gid}{(s.Enabled ? "" : ", left out")}: {s.Guid}")] : []);
 
-    /// <param name="Gid">The page's number in the address that a browser shows.</param>
-    /// <param name="Guid">The page's own, whatever it is called.</param>
-#pragma warning disable CS8981 // the file names it so
+    /// <param name="Gid">Number of the page in the address that a browser shows.</param>
+    /// <param name="Guid">ID of the page, which stays the same when the page is renamed.</param>
+#pragma warning disable CS8981 // the data file uses this name
     public sealed record sheet(string Name, string Gid, bool Enabled, string Guid);
 #pragma warning restore CS8981
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Puts shirts on three bare sprites, a body and two arms, to see whether each drawing has them all.</summary>
+/// <summary>Test page that puts shirts on a body and two arms, to check that each shirt has a sprite for all three.</summary>
 public sealed class SpriteResolverTesting : Component
 {
     private static readonly string[] _categories =
@@ -13,12 +13,12 @@ public sealed class SpriteResolverTesting : Component
 
     internal static SceneObject Compose()
     {
-        var film = new RenderTextureImage { Texture = new RenderTexture(), TakesTouches = false };
-        var test = new SpriteResolverTesting { Preview = film };
+        var previewImage = new RenderTextureImage { Texture = new RenderTexture(), TakesTouches = false };
+        var test = new SpriteResolverTesting { Preview = previewImage };
         return Ui.Container(nameof(SpriteResolverTesting), RectLayout.Fill(),
             DevUi.OperationButtons(RectLayout.Fill(right: 520), Shirts()
             .Select(s => (s.LabelKey, (Action)(() => test.ResolveClothe(s.LabelKey))))),
-            new SceneObject("Film") { Rect = RectLayout.At(1, 1, 500, 500), Components = { film } }).With(test);
+            new SceneObject("Film") { Rect = RectLayout.At(1, 1, 500, 500), Components = { previewImage } }).With(test);
     }
 
     public void ResolveClothe(string clotheID)

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Fernhallow;
 
-/// <summary>Lists all commands as a text, and calls one of them with arguments of its own.</summary>
+/// <summary>Test page that lists all commands for testers as JSON, and calls one of them with arguments.</summary>
 public sealed class TestCheatComponent : Component
 {
     private static readonly JsonSerializerOptions _indented = new() { WriteIndented = true };
@@ -20,10 +20,10 @@ public sealed class TestCheatComponent : Component
         public CheatMethodInvokeInfo[] methods = [];
     }
 
-    /// <summary>The list as somebody has kept it. Without one the log gets it.</summary>
+    /// <summary>The exported list. If it is null, the list is written to the log.</summary>
     public string? exportedJson { get; init; }
 
-    /// <summary>Calls that somebody has written down, a text of <see cref="ImportedCheatMethodsData"/>.</summary>
+    /// <summary>Further calls for <see cref="InvokeMethod"/>, as JSON of <see cref="ImportedCheatMethodsData"/>.</summary>
     public string? importedJson { get; init; }
 
     internal static SceneObject Compose()
@@ -39,7 +39,7 @@ public sealed class TestCheatComponent : Component
         Export();
     }
 
-    /// <summary>Of those that take a number and a text.</summary>
+    /// <summary>Calls the first command that takes a number and a text, and then the calls in <see cref="importedJson"/>.</summary>
     public void InvokeMethod()
     {
         if (methodsInfo.Count == 0) methodsInfo = CheatMethodInvoker.GetAllCheatMethods();

@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Reads and writes saved variables, and hears of a change.</summary>
+/// <summary>Test page that reads and writes saved variables, and logs when one changes.</summary>
 public sealed class TestSaveManager : Component
 {
     private readonly PersistentVariable<string> _name = new("c3ef3f30-2d12-47bb-824d-eb53d1d46b3a", "User", "Name");
     private readonly PersistentVariable<DateTime> _date = new("2b193a9e-4e8b-48db-afc0-2e3c5e04a768", "User", "Date");
     private readonly PersistentVariable<int> _days = new("3d69df4e-4e87-4b92-b3c0-9a9848945ee3", "User", "Days");
 
-    /// <summary>Records to try saving with: each has a little more in it than the one before.</summary>
+    /// <summary>Example of a record that can be saved.</summary>
     public sealed record testBase2(Guid idVariable);
 
     /// <inheritdoc cref="testBase2"/>
@@ -21,7 +21,7 @@ public sealed class TestSaveManager : Component
     /// <inheritdoc cref="testBase2"/>
     public sealed record testBase4(string asd, string qwe);
 
-    /// <summary>The key 0 sets it to nothing.</summary>
+    /// <summary>Variable that is set to 0 when the player presses the key 0.</summary>
     public VariableBase? test { get; init; }
 
     internal static SceneObject Compose() => Ui.Container(nameof(TestSaveManager), RectLayout.Fill(),

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lies over a scene that was opened from the list, and leads back there.</summary>
+/// <summary>Button that leads from a scene back to the list in <see cref="TestScenes"/>.</summary>
 internal sealed class TestSceneBackButton : Component
 {
     internal static void Leave(string scene)
@@ -8,12 +8,12 @@ internal sealed class TestSceneBackButton : Component
         Scenes.Load(scene);
         if (Scenes.The<TestSceneBackButton>() != null) return;
         var button = DevUi.Button("< Test scenes", null, RectLayout.At(1, 1, 190, 42, -12, -12));
-        var way = Ui.Canvas("Way back", 980, button).With(new TestSceneBackButton());
+        var canvas = Ui.Canvas("Way back", 980, button).With(new TestSceneBackButton());
         button.Button().Clicked += () =>
         {
-            way.Destroy();
+            canvas.Destroy();
             TestScenes.Open();
         };
-        Scenes.Add(way).KeepAcrossScenes();
+        Scenes.Add(canvas).KeepAcrossScenes();
     }
 }

@@ -3,8 +3,7 @@ using System.Collections.Concurrent;
 namespace Fernhallow;
 
 /// <summary>
-/// The developers' list of everything that can be tried alone: a page for each service, and the scenes that show a part of the game.
-/// The log's last lines stand below.
+/// Developers' list of test pages and test scenes, each for one part of the game. The last lines of the log are shown below it.
 /// </summary>
 public sealed class TestScenes : Component
 {
@@ -38,13 +37,13 @@ public sealed class TestScenes : Component
     public required Label About { get; init; }
     public required Label Lines { get; init; }
 
-    /// <summary>Scenes that are shown alone; whoever adds one makes it known here.</summary>
+    /// <summary>Names of the scenes in the list. Each scene adds its own name.</summary>
     internal static Registry<string> OtherScenes { get; } = [];
 
     internal static void Register()
     {
         ExamplePlaceableObjects.Register();
-        // Inside the running game the services are there already.
+        // The services exist already if the list is opened while the game is running.
         Scenes.Register(Name, static () =>
             Zelt.Instance == null ? [Splash.ComposeServices, Gallery.Meadow, Compose] : [Gallery.Meadow, Compose]);
     }
@@ -52,7 +51,7 @@ public sealed class TestScenes : Component
     internal static void Open()
     {
         Zelt.PopUp?.CloseAll();
-        PoolManager.Instance.DespawnAllPools(); // or pumpkins of the village lie about everywhere
+        PoolManager.Instance.DespawnAllPools(); // or pumpkins and other objects of the village would stay on the screen
         Scenes.Load(Name);
     }
 
@@ -67,7 +66,7 @@ public sealed class TestScenes : Component
 
     protected override void OnStarted() => Show(Pages.First().Name);
 
-    protected override void OnEnabled() => Listen(() => Log.Written += Note, () => Log.Written -= Note);
+    protected override void OnEnabled() => Listen(() => Log.Written += OnLogWritten, () => Log.Written -= OnLogWritten);
 
     protected override void OnFrame()
     {
@@ -84,7 +83,7 @@ public sealed class TestScenes : Component
         var page = Ui.Container("Page", RectLayout.Fill(top: 86));
         var log = DevUi.Text("", RectLayout.Row(0, 110, 14, 20, 20), 17, DevUi.Faint);
         log.Label().Align = TextAlign.TopLeft;
-        TestScenes tests = null!; // its entries call it once it is there
+        TestScenes tests = null!; // set below; the entries use it only when they are tapped
         SceneObject[] entries = [.. Pages.Select(p => Entry(p.Name, () => tests.Show(p.Name)))];
         tests = new TestScenes { Entries = entries, Page = page, Title = title.Label(), About = about.Label(), Lines = log.Label() };
         return Ui.Canvas(Name, 0, new SceneObject("Paper")
@@ -109,5 +108,5 @@ public sealed class TestScenes : Component
         static SceneObject Entry(string name, Action open) => DevUi.Button(name, open, RectLayout.Row(1, 42));
     }
 
-    private void Note(LogLine line) => _newLines.Enqueue(line.Text.Split('\n')[0]);
+    private void OnLogWritten(LogLine line) => _newLines.Enqueue(line.Text.Split('\n')[0]);
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Shows the game's clock and how far it was set ahead.</summary>
+/// <summary>Test page that shows the game's clock and sets it ahead.</summary>
 public sealed class TimeDebug : Component
 {
     public Label? DateTimeUI { get; init; }
@@ -10,7 +10,7 @@ public sealed class TimeDebug : Component
     public InputField? OverwritenHours { get; init; }
     public Toggle? checkTimer { get; init; }
 
-    /// <summary>"2026/05/01 12:00:00 (+1.02:00:00)".</summary>
+    /// <summary>The game's time and its distance from the real time, such as "2026/05/01 12:00:00 (+1.02:00:00)".</summary>
     internal static string Text
     {
         get

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>The developers' scene with the wardrobe's room, a tile for everything to wear, and the boxes that open.</summary>
+/// <summary>
+/// Developers' scene with the wardrobe's room, a tile for each piece of clothing and each look, and the boxes of the stores.
+/// </summary>
 public static class WardrobeGallery
 {
     public const string Name = "Wardrobe";
@@ -69,7 +71,7 @@ public static class WardrobeGallery
             Components = { new RenderTextureImage { Texture = stage } }
         }));
 
-    /// <summary>Heads that look over their name boards; the chosen one stands higher.</summary>
+    /// <summary>Row of neighbours' heads above boards for their names. The selected neighbour stands higher.</summary>
     private static SceneObject Neighbours() =>
         Ui.Row(RectLayout.Fill(680, 20, 30, 860), 16, _neighbours.Select(static (name, i) => Ui.Container(
         name, RectLayout.Center(140, 210),

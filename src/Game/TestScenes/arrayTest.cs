@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>A data file with everything that lists and tables can hold.</summary>
-#pragma warning disable CS8981 // the file names it so
+/// <summary>Example of a data file with arrays and dictionaries.</summary>
+#pragma warning disable CS8981 // the data file uses this name
 public sealed class arrayTest : DataAsset
 #pragma warning restore CS8981
 {
@@ -13,7 +13,7 @@ public sealed class arrayTest : DataAsset
     public int[] gacha_Monedas_Min { get; init; } = [];
     public int[] gacha_Monedas_Max { get; init; } = [];
 
-    /// <summary>By a number, then by a text.</summary>
+    /// <summary>Numbers that are found by a number and a text.</summary>
     public Dictionary<int, Dictionary<string, int>> dad { get; init; } = [];
     public Dictionary<int, string> test { get; init; } = [];
 

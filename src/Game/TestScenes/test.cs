@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
-/// <summary>The three ways to earn something by watching.</summary>
-#pragma warning disable CS8981 // scenes name it so
+/// <summary>Test page for the three kinds of ads that give a reward.</summary>
+#pragma warning disable CS8981 // scenes use this name
 public sealed class test : Component
 #pragma warning restore CS8981
 {

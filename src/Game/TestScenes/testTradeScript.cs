@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
-/// <summary>A service that only tells that it was bought.</summary>
-#pragma warning disable CS8981 // stores name it so
+/// <summary>Example of a service that can be bought. It only logs the purchase.</summary>
+#pragma warning disable CS8981 // stores use this name
 public sealed class testTradeScript : Component
 #pragma warning restore CS8981
 {

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Changes gems into coins, after asking once more.</summary>
+/// <summary>Window in which the player exchanges gems for coins. Each exchange has to be confirmed.</summary>
 public sealed class GemStoreUI : MenuWindow
 {
-    /// <summary>For whoever comes because something is too dear: what is missing for it.</summary>
+    /// <summary>Shows how much money is missing, if the player came here because something was too expensive.</summary>
     public required Label Missing { get; init; }
 
     private static CurrencyData Currency => CurrencyManager.Data;

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Gems against coins, and what there is for watching a film.</summary>
+/// <summary>Composes <see cref="GemStoreUI"/>: coins for gems, and buttons for ads that give coins or gems.</summary>
 internal static class GemStoreWindow
 {
-    /// <summary>The coins on each card: a heap that grows with the offer.</summary>
+    /// <summary>Size and places of the coin sprites on the card of each offer. Larger offers show more coins.</summary>
     private static readonly (float Size, Vector2[] Places)[] _heaps =
     [
         (112, [new(0, 0)]),
@@ -47,7 +47,7 @@ internal static class GemStoreWindow
         var card = Ui.Card(UiRarity.Common, null, "", button)
             .With(offer)
             .Holding([.. coinsShown, reward]);
-        card.Part("Picture").Active = false; // the heap lies in its place
+        card.Part("Picture").Active = false; // the coins are shown in its place
         return card;
     }
 }

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>One rate of exchange.</summary>
+/// <summary>Button that exchanges a fixed number of gems for coins.</summary>
 public sealed class GemsToCoinsButton : Component, ILocalize
 {
     public event Action<int, int>? OnConvertGemsToCoins;
 
-    /// <summary>Tapped without enough gems; raised with the price.</summary>
+    /// <summary>Raised with the price in gems when the player taps the button but has too few gems.</summary>
     public event Action<int>? OnTooExpensive;
 
     public int amountGems { get; init; } = 1;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What a mail to the support is about.</summary>
+/// <summary>Topic of a mail to the support.</summary>
 public enum EInquiryHelp
 {
     None,
@@ -10,7 +10,7 @@ public enum EInquiryHelp
     Other,
 }
 
-/// <summary>Shows the facts by which the support finds a player, and opens a mail that already holds them.</summary>
+/// <summary>Opens a mail to the support. The mail already contains the data by which the support finds the player.</summary>
 public sealed class ContactHelp : Component
 {
     private const string Notice = "Popups/OutAppMessage";
@@ -18,16 +18,18 @@ public sealed class ContactHelp : Component
     public Label? userIDText { get; set; }
     public Label? gameVersionText { get; set; }
 
-    /// <summary>Shows the address that answers this player.</summary>
+    /// <summary>Shows the support's address for this player.</summary>
     public Label? mailTitle { get; set; }
     public EInquiryHelp inquiryType { get; set; }
 
-    /// <summary>Hidden when there is nobody to write to.</summary>
+    /// <summary>Hidden if no address is set for this player.</summary>
     public Button? helpButton { get; set; }
     public string SupportMail { get; set; } = RuziDudaredov.KeysFile.SupportMail;
     public string MinorsSupportMail { get; set; } = RuziDudaredov.KeysFile.MinorsSupportMail;
 
-    /// <summary>Opens the mail, its facts filled in. An escaped "@" would be no address.</summary>
+    /// <summary>
+    /// Link that opens a mail with address, subject and text. The "@" is not escaped, because mail programs would reject the address.
+    /// </summary>
     internal string MailLink => $"mailto:{string.Join('@', Address.Split('@').Select(Uri.EscapeDataString))}"
         + $"?subject={Uri.EscapeDataString(Subject)}&body={Uri.EscapeDataString(Body)}";
 
@@ -37,7 +39,7 @@ public sealed class ContactHelp : Component
         $"{App.ProductName} - :{App.Version}{(inquiryType == EInquiryHelp.None ? "" : " - " + inquiryType.ToString().ToUpperInvariant())}";
 
     private static string Body => string.Join("\r\n",
-        Localization.Get("Help_MailFacts").Replace('’', '\''), // a typewriter's, as it always was in these mails
+        Localization.Get("Help_MailFacts").Replace('’', '\''), // these mails have always had straight apostrophes
         "",
         $"System: {App.DeviceModel} - {App.OSDescription}",
         $"Language: {LanguageDetect.GetISODevice()}::{LanguageDetect.GetISODetected()}::{Preferences.GetText(Localization.LanguageKey)}",
@@ -46,22 +48,26 @@ public sealed class ContactHelp : Component
         "",
         Localization.Get("Help_MailSpam"));
 
-    /// <summary>The device's id in a fixed disorder and without hyphens, to be read out and typed.</summary>
+    /// <summary>
+    /// The device's ID, without hyphens and in another order that is always the same. Players can read it out or type it.
+    /// </summary>
     public static string UserID(string device)
     {
-        var (left, id) = (device.ToList(), "");
-        for (var i = 0; left.Count > 0; i++)
+        var (remaining, id) = (device.ToList(), "");
+        for (var i = 0; remaining.Count > 0; i++)
         {
-            var at = i % left.Count;
-            if (left[at] != '-') id += left[at];
-            left.RemoveAt(at);
+            var at = i % remaining.Count;
+            if (remaining[at] != '-') id += remaining[at];
+            remaining.RemoveAt(at);
         }
         return id;
     }
 
     public void SetInquiry(EInquiryHelp inquiry) => inquiryType = inquiry;
 
-    /// <summary>Young players are told first that this leaves the game.</summary>
+    /// <summary>
+    /// Opens the mail. Children, and players who have turned off analytics, first see a warning that the mail leads out of the game.
+    /// </summary>
     public void SendEmail()
     {
         if (CCPA.isMinor()) ShowOutAppPopup();
@@ -91,7 +97,7 @@ public sealed class ContactHelp : Component
 
     protected override void OnEnabled() => Refresh();
 
-    /// <summary>Who answers depends on the age, which may have changed.</summary>
+    /// <summary>Updates the address, which depends on the player's age and choices.</summary>
     internal void Refresh()
     {
         helpButton?.Owner.Active = Address.Length > 0;

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>What a mail to the support is about, who answers it, and the facts by which a player is found.</summary>
+/// <summary>Composes the window for mails to the support, with a button for each topic, the address and the player's ID.</summary>
 internal static class HelpWindow
 {
     internal const string Id = "Help";
 
-    /// <summary>The words stand beside a picture.</summary>
+    /// <summary>Horizontal middle of the texts, which stand to the right of a picture.</summary>
     private const float Middle = 186;
 
     internal static SceneObject Compose()
@@ -14,7 +14,7 @@ internal static class HelpWindow
         var id = Ui.Text("", Line(26, 70), 18);
         var version = Ui.Text("", Line(26, 40), 18);
         var contact = new ContactHelp { mailTitle = address.Label(), userIDText = id.Label(), gameVersionText = version.Label() };
-        SceneObject Way(string words, EInquiryHelp inquiry, float x, float y) => Ui.TextButton(Ui.Key(words), () =>
+        SceneObject TopicButton(string words, EInquiryHelp inquiry, float x, float y) => Ui.TextButton(Ui.Key(words), () =>
         {
             contact.SetInquiry(inquiry);
             contact.SendEmail();
@@ -24,10 +24,10 @@ internal static class HelpWindow
         return Ui.WindowCanvas(window, Id, Ui.Window(Ui.Key("Settings_Help"), 1200, 600, Ui.GoBack,
             Ui.View(RectLayout.At(0, 0.5f, 340, 456, 44, -16), ComposePostman()),
             Ui.Text(Ui.Key("Help_Text"), RectLayout.At(0.5f, 1, 740, 84, Middle, -76), 28),
-            Way("Help_Bug", EInquiryHelp.Bug, -186, 60),
-            Way("Help_Purchase", EInquiryHelp.Purchase, 186, 60),
-            Way("Help_Suggestion", EInquiryHelp.Suggestion, -186, -46),
-            Way("Help_Other", EInquiryHelp.Other, 186, -46),
+            TopicButton("Help_Bug", EInquiryHelp.Bug, -186, 60),
+            TopicButton("Help_Purchase", EInquiryHelp.Purchase, 186, 60),
+            TopicButton("Help_Suggestion", EInquiryHelp.Suggestion, -186, -46),
+            TopicButton("Help_Other", EInquiryHelp.Other, 186, -46),
             address,
             id,
             version).With(contact), order: 130);
@@ -35,8 +35,9 @@ internal static class HelpWindow
 
     private static RectLayout Line(float height, float y) => RectLayout.At(0.5f, 0, 720, height, Middle, y);
 
-    /// <summary>Whoever carries the letters.</summary>
-    /// <param name="house">How high it stands behind the owl: wide pictures show less of the meadow.</param>
+    /// <summary>Picture of the owl with a letter in front of the post office.</summary>
+    /// <param name="house">Height of the post office behind the owl. Wide pictures need a lower value, because they show less of the
+    /// meadow.</param>
     internal static SceneObject ComposePostman(float scale = 1, float y = 0, float house = 108) =>
         Ui.Meadow(Ui.Container("Post", RectLayout.At(0.5f, 0, 340, 440, 0, y),
             Ui.Image("building-post-office", RectLayout.At(0.5f, 0, 253, 300, -34, house)),

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>A notice that something leads out of the game. It goes with the answer; the back key closes it and nothing else.</summary>
+/// <summary>
+/// Popup with a warning that something opens outside the game. Each answer closes the popup for good. The back key closes only the popup,
+/// and no window below it.
+/// </summary>
 public sealed class OutAppMessage : Component
 {
     private Action? callback;
@@ -11,8 +14,8 @@ public sealed class OutAppMessage : Component
     public required Button acceptButton { get; init; }
     public IReadOnlyList<Button> closeButtons { get; init; } = [];
 
-    /// <summary>Accepting opens an address.</summary>
-    /// <param name="titleString">Empty to keep the title that stands there.</param>
+    /// <summary>Sets the texts, and the address that opens when the player accepts.</summary>
+    /// <param name="titleString">New title, or an empty text to keep the present one.</param>
     public void SetMessage(string messageString, string urlString, Action? acceptCallback = null, string titleString = "")
     {
         Show(messageString, acceptCallback, titleString, OnAccept);

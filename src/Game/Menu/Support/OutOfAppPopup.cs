@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The same notice as a panel that is only hidden and shown again.</summary>
+/// <summary>Panel with the same warning as <see cref="OutAppMessage"/>. The panel is hidden and shown again, and never destroyed.</summary>
 public sealed class OutOfAppPopup : Component
 {
     private Action? callback;
@@ -10,7 +10,7 @@ public sealed class OutOfAppPopup : Component
     public void Show(Action? callback)
     {
         this.callback = callback;
-        if (Owner.Parent is { } parent) Owner.SiblingIndex = parent.Children.Count - 1; // before all others
+        if (Owner.Parent is { } parent) Owner.SiblingIndex = parent.Children.Count - 1; // in front of all other popups
         panel.Active = true;
     }
 

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Asks how the game is liked, and warns before a mail takes the player out of it.</summary>
+/// <summary>Composes the popup that asks for a rating, and the one that warns before a mail opens outside the game.</summary>
 internal static class SupportPopups
 {
     private const int TopSortingOrder = 940;

@@ -4,8 +4,10 @@ public static partial class MainGame
 {
     private const float GameplayZoom = 3.3f;
 
-    /// <summary>Low enough to see who stands before the great tree over the goods.</summary>
-    private static readonly Vector2 _home = new(0.1f, 0.77f);
+    /// <summary>
+    /// First position of the camera. It is low enough that the goods on the screen don't cover the neighbours in front of the great tree.
+    /// </summary>
+    private static readonly Vector2 _startPosition = new(0.1f, 0.77f);
 
     private static SceneObject Cameras()
     {
@@ -32,7 +34,7 @@ public static partial class MainGame
             Children =
             {
                 new SceneObject("Main Camera") { Components = { lens, new SoundListener { Camera = lens } } },
-                new SceneObject("Rig") { Position = _home, Components = { rig, drag, zoom, controller } },
+                new SceneObject("Rig") { Position = _startPosition, Components = { rig, drag, zoom, controller } },
             },
         };
     }
@@ -66,7 +68,7 @@ public static partial class MainGame
                 { new TapArea { Rect = VillageMap.Bounds, IsBackground = true }, new Grid_InputHandler { GroundTapEffect = turf } },
             Children = { new SceneObject("Turf") { Components = { turf } } },
         };
-        taps.Transform.Depth = 1000; // everything else is nearer to the finger
+        taps.Transform.Depth = 1000; // taps go first to everything else in the village
         grid.Children.Add(taps);
         world.Children.Add([Land.Compose(grid, areas), grid]);
         return world;

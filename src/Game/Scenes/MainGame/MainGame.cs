@@ -1,32 +1,34 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The village in which the game is played: its frame, and the places for what the features bring. Each feature adds its parts in
-/// the set-up of its subsystem.
+/// The village, which is the scene in which the game is played. Each feature adds its parts to the lists below during set-up.
 /// </summary>
 public static partial class MainGame
 {
     public const string Name = "MainGame";
 
-    /// <summary>One of a kind each, on an object of its own. They are there before anything else in the village.</summary>
+    /// <summary>
+    /// Factories of the components that exist once in the village. Each gets an object of its own, before the map is created.
+    /// </summary>
     public static Registry<Func<Component>> Managers { get; } = [];
 
-    /// <summary>What stands in the village beside ground, wood and buildings.</summary>
+    /// <summary>Factories of the objects in the village, apart from the ground, the trees and the buildings.</summary>
     public static Registry<Func<SceneObject>> World { get; } = [];
 
     /// <summary>
-    /// What lies over the village all the time. It may make its buttons known to the controller, which switches them off during stories.
+    /// Factories of the controls that are always visible over the village. A control can register its buttons with the controller, which
+    /// turns them off during stories.
     /// </summary>
     public static Registry<Func<InGameUIController, SceneObject>> Hud { get; } = [];
 
-    /// <summary>All windows, closed; <see cref="Ui.WindowCanvas"/> makes one.</summary>
+    /// <summary>Factories of all windows, which are closed at first. <see cref="Ui.WindowCanvas"/> makes such a window.</summary>
     public static Registry<Func<SceneObject>> Windows { get; } = [];
 
     public static void Register() => Scenes.Register(Name, static () =>
         [ComposePools, ComposeManagers, Cameras, Map,
             Wood.Compose, Clearing.Compose, Air.Compose, .. World, ComposeHud, ComposeWindows, Start]);
 
-    /// <summary>On their own: they survive scene loads, and the managers must not.</summary>
+    /// <summary>The pools have an object of their own, because they survive when another scene is loaded. The managers must not.</summary>
     private static SceneObject ComposePools() => InOwnObject(new PoolManager { m_PoolsPrefabs = [.. MainPools.All] });
 
     private static SceneObject ComposeManagers() => new SceneObject("Managers")

@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The framework's own way into a scene: a first picture, a loading screen with its bar, then the scene. Developers start it by name.
+/// The framework's standard start: a logo, a loading screen with a progress bar, then the next scene. The game has a start of its own;
+/// developers open this one by its name.
 /// </summary>
 public static partial class Splash
 {

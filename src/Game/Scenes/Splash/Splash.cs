@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The first two scenes: logo and questions, then the loading screen in front of the village.</summary>
+/// <summary>The first two scenes of the game: a logo with the first questions, then the loading screen before the village.</summary>
 public static partial class Splash
 {
     public const string First = "Splash";
@@ -8,10 +8,13 @@ public static partial class Splash
 
     private const int Order = 500;
 
-    /// <summary>What works in every scene from the first one on. <see cref="Zelt"/> finds those that it knows by name.</summary>
+    /// <summary>
+    /// Factories of the services that every scene can use, beginning with the first one. <see cref="Zelt"/> makes some of them available
+    /// everywhere.
+    /// </summary>
     public static Registry<Func<Component>> Services { get; } = [];
 
-    /// <summary>Canvases that lie over every scene.</summary>
+    /// <summary>Factories of the canvases that lie over every scene.</summary>
     public static Registry<Func<SceneObject>> Overlays { get; } = [];
 
     public static void Register()
@@ -21,7 +24,9 @@ public static partial class Splash
         RegisterTwoSteps();
     }
 
-    /// <summary>They look at the save before anybody is asked anything: what they wipe is asked again.</summary>
+    /// <summary>
+    /// Startup checks of the save. They run before the first questions, because a save that they delete contains the answers.
+    /// </summary>
     private static SceneObject Guards() => new("Guards")
     {
         Children =
@@ -44,22 +49,25 @@ public static partial class Splash
         var progress = Progress(0, 2);
         var picture = Ui.Container("Game's picture", RectLayout.Fill());
         var others = Ui.Container("Other games", RectLayout.Fill());
-        var whole = new Group();
+        var group = new Group();
         var controller = new SplashScreenController
         {
             splashAnimation = logo,
             animationEnd = ended,
             progressBar = progress.Get<Slider>()!,
-            gameSplashImage = whole,
+            gameSplashImage = group,
             gameSplashBackground = picture,
-            ZVLogo = logo, // the board hangs before that picture, and behind the questions
+            ZVLogo = logo, // the logo is drawn in front of the game's picture and behind the questions
             fullscreenpopup = others,
         };
         return Ui.Canvas("First picture", Order + 10, Backdrop(), picture, logo, progress, Welcome(), others)
-            .With(whole, ended, new SceneMusic { Names = ["Music_Title"] }, controller);
+            .With(group, ended, new SceneMusic { Names = ["Music_Title"] }, controller);
     }
 
-    /// <summary>Each scene fills it from 0 to 1, and the player sees one bar that fills once.</summary>
+    /// <summary>
+    /// Progress bar of one scene. Both scenes set values from 0 to 1. The limits are chosen so that the first scene fills the left half of
+    /// the bar and the second scene the right half.
+    /// </summary>
     private static SceneObject Progress(float min, float max)
     {
         var progress = Ui.Progress(0, RectLayout.At(0.5f, 0, 620, 40, 0, 26));
@@ -67,7 +75,7 @@ public static partial class Splash
         return progress;
     }
 
-    /// <summary>For somebody who is here for the first time, and has not chosen a language yet.</summary>
+    /// <summary>Greeting at the very first start. It uses the system's language, because the player hasn't chosen one yet.</summary>
     private static SceneObject Welcome()
     {
         var words = new LocalizationString
@@ -78,13 +86,13 @@ public static partial class Splash
         return Preferences.Has(SplashScreenController.SessionsKey) ? heading.Hidden() : heading;
     }
 
-    /// <summary>Counts the session: the age is known by now.</summary>
+    /// <summary>Counts the sessions. This happens in the second scene, because the player's age is known by then.</summary>
     private static SceneObject Session() => new("Session") { Components = { new SesionTracking() } };
 
     private static SceneObject Loading()
     {
         SnuvelSplashscreenController? loading = null;
-        var still = Board().Hidden(); // takes the place of the moving one, which goes when the load begins
+        var still = Board().Hidden(); // replaces the animated logo, which is hidden when the village begins to load
         var ended = new AnimationEnd { turnOnOnEnd = { still } };
         var logo = Logo(() =>
         {
@@ -92,20 +100,20 @@ public static partial class Splash
             loading!.OnFinishSplashscreenAnimation();
         }, stays: true);
         logo.Active = true;
-        var (progress, whole) = (Progress(-1, 1), new Group());
+        var (progress, group) = (Progress(-1, 1), new Group());
         loading = new SnuvelSplashscreenController
         {
             progressBar = progress.Get<Slider>()!,
-            loadingBackground = whole,
+            loadingBackground = group,
             splashAnimation = logo,
         };
         var words = Ui.Heading(Ui.Key("Loading_Text"), RectLayout.At(0.5f, 0, 800, 46, 0, 70), 30);
-        return Ui.Canvas("Loading screen", Order, Backdrop(), still, logo, progress, words).With(whole, ended, loading);
+        return Ui.Canvas("Loading screen", Order, Backdrop(), still, logo, progress, words).With(group, ended, loading);
     }
 
     /// <summary>
-    /// Fills the window, whatever its shape. It reaches a little further, so that the houses stand beside the board with the name,
-    /// and loses less of its lower edge in a wide one, where the neighbours stand.
+    /// Picture that fills the window in any shape. It is a little larger than the window, so that the houses stand beside the logo. In a
+    /// wide window less is cut off at its lower edge, where the neighbours stand.
     /// </summary>
     internal static SceneObject Backdrop() => new("Backdrop")
     {
@@ -113,7 +121,7 @@ public static partial class Splash
         Components = { new Image { Sprite = Sprites.Get("splash-background"), FillsAndCrops = true, TakesTouches = false } },
     };
 
-    /// <param name="stays">The board hung there in the scene before.</param>
+    /// <param name="stays">Whether the scene before has shown the logo already, so that its entrance isn't animated.</param>
     private static SceneObject Logo(Action ended, bool stays = false)
     {
         var machine = Resources.Load<AnimationMachine>(stays ? "Animations/LogoStays" : "Animations/Logo");
@@ -121,7 +129,7 @@ public static partial class Splash
         return Ui.Container("Logo", RectLayout.Fill(), Board()).With(animator).Hidden();
     }
 
-    /// <summary>In the free sky, above the ears of the neighbours.</summary>
+    /// <summary>The logo, in the sky above the neighbours' ears.</summary>
     private static SceneObject Board()
     {
         var board = Ui.Image("logo-fernhallow", RectLayout.Center(1000, 473, 0, 290)).Named("Board");

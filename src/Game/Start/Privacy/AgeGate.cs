@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>The question for the player's age, with a slider.</summary>
+/// <summary>Asks for the player's age with a slider.</summary>
 public sealed class AgeGate : Component
 {
     internal const int Oldest = 65;
@@ -14,10 +14,10 @@ public sealed class AgeGate : Component
     public required Slider ageSlider { get; init; }
     public required SceneObject okButton { get; init; }
 
-    /// <summary>The terms of service, which one language has to show here.</summary>
+    /// <summary>Terms of service, which have to be shown here in one of the languages.</summary>
     public required SceneObject tos { get; init; }
 
-    /// <summary>Follows the slider.</summary>
+    /// <summary>Shows the age of the slider. The OK button is hidden while the slider is at 0.</summary>
     public void SetAgeText()
     {
         ageInt = (int)ageSlider.Value;
@@ -32,7 +32,7 @@ public sealed class AgeGate : Component
         ZVAnalyticsAdapter.SendEvent("AgeGate_Set", "age", stored);
     }
 
-    /// <summary>Again whenever the question comes: the language may have changed.</summary>
+    /// <summary>Shows or hides the terms of service. Called each time the question opens, because the language may have changed.</summary>
     internal void ShowTerms() => tos.Active = Localization.Instance.SelectedLanguage == LanguageWithTerms;
 
     protected override void OnStarted()

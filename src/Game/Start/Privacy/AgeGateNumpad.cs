@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Asks for the player's age with a keypad. Two digits at most; a third one pushes the first out.</summary>
+/// <summary>Asks for the player's age with a keypad. The age has at most two digits; a third digit pushes the first one out.</summary>
 public sealed class AgeGateNumpad : Component
 {
     private const string Nothing = "- -";
@@ -11,17 +11,17 @@ public sealed class AgeGateNumpad : Component
 
     public required Label ageText { get; init; }
 
-    /// <summary>Each shows its digit.</summary>
+    /// <summary>The keys with digits. The label of each key is its digit.</summary>
     public required IReadOnlyList<Button> numPadButtons { get; init; }
     public required Button backButton { get; init; }
     public required Button okButton { get; init; }
 
-    /// <summary>What disappears when the age is known; its own object unless set.</summary>
+    /// <summary>Object that is hidden when the player has entered an age. If it is null, the object of this component is hidden.</summary>
     public SceneObject? agegateUI { get; set; }
 
     public void OnNumberTap(Button button) => SetAgeButton(int.Parse(button.Owner.Label().Text, CultureInfo.InvariantCulture));
 
-    /// <param name="value">A digit, or less than 0 to take the last one away.</param>
+    /// <param name="value">A digit to add, or a negative number to delete the last digit.</param>
     public void SetAgeButton(int value)
     {
         ageInt = value < 0 ? ageInt / 10 : ageInt % 10 * 10 + value;
@@ -42,10 +42,10 @@ public sealed class AgeGateNumpad : Component
         (agegateUI ?? Owner).Active = false;
     }
 
-    /// <summary>The same on the keyboard.</summary>
+    /// <summary>Handles digits, Backspace and Enter of the keyboard.</summary>
     protected override void OnFrame()
     {
-        if (!backButton.IsReachable) return; // a question lies over the keypad
+        if (!backButton.IsReachable) return; // a popup covers the keypad
         for (var digit = 0; digit <= 9; digit++)
         {
             if (Keys.WentDown(Key.D0 + digit)) SetAgeButton(digit);
@@ -68,7 +68,7 @@ public sealed class AgeGateNumpad : Component
         Listen(() => Touches.Missed += OnMissed, () => Touches.Missed -= OnMissed);
     }
 
-    /// <summary>Without a number there is nothing to accept: its field stirs.</summary>
+    /// <summary>Shakes the field for the age if the player taps OK before entering a number.</summary>
     private void OnMissed(Pointer pointer, Control? disabledControl)
     {
         if (disabledControl != okButton) return;

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Before anything is told: what the engine itself reports about a child names no player.</summary>
+/// <summary>
+/// Logs at the start that the engine's statistics contain no names, if the player is a child or has turned analytics off.
+/// </summary>
 public static class DisableAnalyticsOnStartup
 {
     public static void OnRuntimeMethodLoad()

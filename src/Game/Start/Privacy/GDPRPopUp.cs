@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The notice about privacy, laid out for both shapes of the screen.</summary>
+/// <summary>Notice about privacy, with one layout for upright screens and one for wide screens.</summary>
 public sealed class GDPRPopUp : Component
 {
-    /// <summary>The preference of whoever has read it.</summary>
+    /// <summary>Preference that is set when the player has accepted the notice.</summary>
     internal const string ShownKey = "HasShownGDPR";
 
     public required SceneObject GDPRChildPortrait { get; init; }

@@ -1,11 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>What a player is told and asked before the first game, and can look up later.</summary>
+/// <summary>
+/// Popups about privacy and age. They appear before the first game, and the player can change the answers later in the settings.
+/// </summary>
 internal static class PrivacyQuestions
 {
     private const int TopSortingOrder = 940;
 
-    /// <summary>The keypad for the age stands beside a picture.</summary>
+    /// <summary>Horizontal middle of the keypad for the age, which stands to the right of a picture.</summary>
     private const float KeysX = 246;
 
     internal static void Add()
@@ -31,7 +33,7 @@ internal static class PrivacyQuestions
         return Ui.Container("Privacy", RectLayout.Fill(), tall, wide).With(popup);
     }
 
-    /// <summary>The village under glass, with a lock on it and two who take it seriously.</summary>
+    /// <summary>Picture of the village under a locked glass dome, with a fox and a rabbit as guards.</summary>
     private static SceneObject Guarded(float scale = 1) => Ui.Meadow(Ui.Container("Guarded", RectLayout.At(0.5f, 0, 720, 340),
         Ui.Image("figure-fox", RectLayout.At(0.5f, 0, 232, 290, -236, 8)),
         Ui.Image("figure-rabbit", RectLayout.At(0.5f, 0, 232, 290, 236, 8)),
@@ -65,7 +67,7 @@ internal static class PrivacyQuestions
         });
     }
 
-    /// <summary>Some who would like to know how many candles it takes.</summary>
+    /// <summary>Picture of two neighbours with a birthday cake.</summary>
     private static SceneObject Birthday(RectLayout rect) => Ui.View(rect, Ui.Meadow(
         Ui.Image("figure-squirrel", RectLayout.At(0.5f, 0, 240, 300, -108, 176)),
         Ui.Image("figure-hedgehog", RectLayout.At(0.5f, 0, 240, 300, 108, 176)),
@@ -89,7 +91,7 @@ internal static class PrivacyQuestions
                     {
                         Pressed = () =>
                         {
-                            if (AdConsent.IsObtained) form!.Destroy(); // the answer of before holds
+                            if (AdConsent.IsObtained) form!.Destroy(); // the earlier answer stays valid
                         },
                     });
     }

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Shows at once what an answer changes for the others: an age can take choices away, and bring them back.</summary>
+/// <summary>
+/// Window with the choices about privacy. All choices are updated after each answer, because the player's age decides which of them exist.
+/// </summary>
 internal sealed class PrivacyUI : MenuWindow
 {
     internal required Action Refresh { get; init; }

@@ -1,25 +1,29 @@
 namespace Fernhallow;
 
-/// <summary>Every choice about the player's privacy in one place. It can always be reached, so that each can be taken back.</summary>
+/// <summary>
+/// Composes <see cref="PrivacyUI"/>, with all choices about the player's privacy. Players can always open it and take each choice back.
+/// </summary>
 internal static class PrivacyWindow
 {
     internal const string Id = "Privacy";
 
-    /// <summary>What the picture takes of the width; the choices have their middle half of it to the right.</summary>
+    /// <summary>
+    /// Width of the picture on the left. The choices fill the rest of the window, so their middle lies half this width further right.
+    /// </summary>
     private const float ImageWidth = 340;
     private const float Middle = ImageWidth / 2;
 
     internal static SceneObject Compose()
     {
-        var films = LinkButton("Privacy_Films");
+        var adSettings = LinkButton("Privacy_Films");
         var sale = LinkButton("Privacy_Sale");
         var gifts = Ui.Text(Ui.Key("Privacy_Gifts"), RectLayout.Center(812, 34, Middle, -98), 22);
-        var privacy = new ShowCCPAOrUMP { _privacyOptionsButton = films, _doNotSellMyDataButton = sale };
-        films.Button().Clicked += privacy.OpenPrivacyOptionsSettings;
+        var privacy = new ShowCCPAOrUMP { _privacyOptionsButton = adSettings, _doNotSellMyDataButton = sale };
+        adSettings.Button().Clicked += privacy.OpenPrivacyOptionsSettings;
         sale.Button().Clicked += ShowCCPAOrUMP.OpenDoNotSellMyDataSettings;
 
         var choices = new SetPrivacyPreferences();
-        var counting = Ui.Toggle(Ui.Key("Privacy_Count"), true, isOn => Count(choices, isOn),
+        var counting = Ui.Toggle(Ui.Key("Privacy_Count"), true, isOn => SetAnalytics(choices, isOn),
             RectLayout.Row(1, 70, -112, 84 + ImageWidth, 60));
         var why = Ui.Text(Ui.Key("Privacy_Account"), RectLayout.Row(1, 56, -184, 158 + ImageWidth, 74), 22, align: TextAlign.Left);
 
@@ -38,7 +42,7 @@ internal static class PrivacyWindow
             Refresh = () =>
             {
                 privacy.Refresh();
-                gifts.Active = sale.Active; // its question speaks of advertisements, and these are none
+                gifts.Active = sale.Active; // this text is about ads, like the question behind that button
                 counting.Get<Toggle>()!.SetQuietly(!CCPA.isMinor());
                 counting.Get<Toggle>()!.Interactable = !CCPA.IsChild;
                 why.Get<LocalizeZeltTextUI>()!.Show(CCPA.IsChild ? "Privacy_Child" : "Privacy_Account");
@@ -63,12 +67,14 @@ internal static class PrivacyWindow
             age,
             ok,
             gifts,
-            Ui.Row(RectLayout.Row(0, 100, 84, 50 + ImageWidth, 50), 20, policy, films, sale),
+            Ui.Row(RectLayout.Row(0, 100, 84, 50 + ImageWidth, 50), 20, policy, adSettings, sale),
             terms).With(privacy, choices, gate, page), order: 130);
     }
 
-    /// <summary>Accounts rest as long as nobody counts; whoever has one can also leave it.</summary>
-    private static void Count(SetPrivacyPreferences choices, bool isOn)
+    /// <summary>
+    /// Turns analytics on or off. Accounts don't work without analytics, so a player with an account is asked whether to sign out.
+    /// </summary>
+    private static void SetAnalytics(SetPrivacyPreferences choices, bool isOn)
     {
         if (isOn)
         {

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What buttons call that set the opt-outs directly.</summary>
+/// <summary>Turns analytics on or off when a button calls it.</summary>
 public sealed class SetPrivacyPreferences : Component
 {
     public void EnableGDPRTracking() => CCPA.GDPROptOut(false);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Asks the first questions from within the second scene, when the settings want it so.</summary>
+/// <summary>Asks the first questions in the second scene, if <see cref="BasicSetupData"/> says so.</summary>
 public sealed class LoadSplashPopupsController : Singleton<LoadSplashPopupsController>
 {
     private bool startLoading;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The game's own loading screen. Behind it the village is made, and leaves close over the change.</summary>
+/// <summary>The game's own loading screen. The village is created behind it, and a transition of foliage covers the change.</summary>
 public sealed class SnuvelSplashscreenController : Component
 {
     private const float Ready = 0.9f;
@@ -16,7 +16,7 @@ public sealed class SnuvelSplashscreenController : Component
 
     protected override void OnStarted()
     {
-        // questions that are still open may change what it holds
+        // The village is created early, unless the player still has to answer questions that can change it.
         if (Scenes.The<LoadSplashPopupsController>() == null) Scenes.Prepare(gameScene);
         Run(GameLoadRoutine());
     }

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The very first picture: the logo, the questions about privacy and age, and behind them the next scene on its way.</summary>
+/// <summary>Shows the logo and the questions about privacy and age, while the next scene is loading.</summary>
 public sealed class SplashScreenController : Component
 {
-    /// <summary>The preference that counts the starts. A newcomer has none.</summary>
+    /// <summary>Preference with the number of starts. It doesn't exist before the first start.</summary>
     internal const string SessionsKey = "MySessions";
 
     private const float LoadSeconds = 10.01f;
@@ -15,35 +15,35 @@ public sealed class SplashScreenController : Component
     private double startingTime;
     private BasicSetupData data = new();
 
-    /// <summary>The next scene may begin.</summary>
+    /// <summary>Raised when the next scene may begin.</summary>
     public static event Action? OnStartLoading;
 
     public required SceneObject splashAnimation { get; init; }
     public required AnimationEnd animationEnd { get; init; }
     public required Slider progressBar { get; init; }
 
-    /// <summary>Fades the whole picture away at the end.</summary>
+    /// <summary>Group of the whole picture, which fades out at the end.</summary>
     public required Group gameSplashImage { get; init; }
 
-    /// <summary>Goes when the questions are answered.</summary>
+    /// <summary>Destroyed when all questions are answered.</summary>
     public SceneObject? canvasAnimation { get; init; }
 
-    /// <summary>Holds the game's own picture, if the settings name one.</summary>
+    /// <summary>Parent of the game's own picture, if <see cref="BasicSetupData"/> has one.</summary>
     public SceneObject? gameSplashBackground { get; init; }
 
-    /// <summary>Stands behind the questions.</summary>
+    /// <summary>Logo that is shown behind the questions.</summary>
     public SceneObject? ZVLogo { get; init; }
 
-    /// <summary>Where other games are shown.</summary>
+    /// <summary>Parent of the advertisement for other games.</summary>
     public SceneObject? fullscreenpopup { get; init; }
 
     /// <summary>Index of the next scene.</summary>
     public int sceneToLoad { get; set; } = 1;
 
-    /// <summary>Every third start of a player who knows the game shows another one.</summary>
+    /// <summary>Whether this start shows an advertisement for another game: every third start after the first play is finished.</summary>
     internal static bool IsTimeForCrossPromo => Preferences.GetInt("TutorialFinished") == 1 && Preferences.GetInt(SessionsKey, 1) % 3 == 0;
 
-    /// <summary>The questions, one after another.</summary>
+    /// <summary>Asks all questions, one after another.</summary>
     public IEnumerator<Wait> LoadPopups()
     {
         yield return Wait.For(GDPR());
@@ -112,7 +112,7 @@ public sealed class SplashScreenController : Component
         if (popupsComeLater)
         {
             CountStart();
-            yield break; // the runner still needs this object
+            yield break; // LoadSplashPopupsController still needs this object
         }
         while (gameSplashImage.Opacity > 0)
         {
@@ -153,13 +153,13 @@ public sealed class SplashScreenController : Component
         }
     }
 
-    /// <summary>Whether videos may be chosen to suit the player. Children are not asked: theirs never are.</summary>
+    /// <summary>Asks whether ads may be personalised. Children are not asked, because their ads are never personalised.</summary>
     private IEnumerator<Wait> UMP()
     {
         if (!CCPA.isMinor()) yield return Wait.For(AdConsent.Ask(Owner));
     }
 
-    /// <summary>One phone system asks here whether the player may be tracked; nobody else does.</summary>
+    /// <summary>Place of a question about tracking that only one system for phones asks. Here it only shows the logo.</summary>
     private IEnumerator<Wait> ATT()
     {
         ShowLogoBehindQuestions();
@@ -194,7 +194,10 @@ public sealed class SplashScreenController : Component
         if (!Loop.IsRestart || !Preferences.Has(SessionsKey)) Preferences.Set(SessionsKey, Preferences.GetInt(SessionsKey, 1) + 1);
     }
 
-    /// <summary>As far as the scene is loaded, but never further than a calm player would believe.</summary>
+    /// <summary>
+    /// Shows how much of the next scene is loaded, between two limits. Even if loading is fast, the bar moves slowly, because a jump would
+    /// look wrong.
+    /// </summary>
     private void ShowProgress(float lower, float upper)
     {
         var progress = Math.Min(_load?.Progress ?? 0, (float)(Time.Seconds - startingTime) / LoadSeconds);
