@@ -6,18 +6,18 @@ using SkiaSharp;
 
 namespace Fernhallow.Tools;
 
-/// <summary>Packs pictures into pages and lists them in "atlas.tsv", one picture a line.</summary>
+/// <summary>Packs sprites into the pages of the texture atlas, and lists them in "atlas.tsv", one sprite in each line.</summary>
 internal static class Atlas
 {
-    private const int PageSize = 4096; // few pages, so that neighbours in the village are drawn in one call
-    private const int Padding = 8; // small pictures of a page mix neighbouring pixels
+    private const int PageSize = 4096; // few large pages, because sprites of the same page can be drawn in one call
+    private const int Padding = 8; // mipmaps mix neighbouring pixels of a page
 
-    private const int Together = 4; // a page takes up to 64 MB while it is drawn
+    private const int MaxParallelPages = 4; // a page takes up to 64 MB while it is drawn
 
     private const string List = "atlas.tsv";
 
-    /// <summary>Of each PNG.</summary>
-    private static readonly byte[] _end = [0, 0, 0, 0, .. "IEND"u8, 0xAE, 0x42, 0x60, 0x82];
+    /// <summary>The last bytes of every PNG file.</summary>
+    private static readonly byte[] _pngEnd = [0, 0, 0, 0, .. "IEND"u8, 0xAE, 0x42, 0x60, 0x82];
 
     private sealed record Place(BakedSprite Picture, int X, int Y);
 
@@ -39,10 +39,10 @@ internal static class Atlas
                     $"{p.Picture.Facts}\t{file}\t{p.X} {p.Y} {p.Picture.Width} {p.Picture.Height}\t{p.Picture.Left} {p.Picture.Top}\t{p.Picture.Scale}")));
             }
         }
-        Parallel.ForEach(work, new ParallelOptions { MaxDegreeOfParallelism = Math.Min(Together, Environment.ProcessorCount) }, page =>
+        Parallel.ForEach(work, new ParallelOptions { MaxDegreeOfParallelism = Math.Min(MaxParallelPages, Environment.ProcessorCount) }, page =>
         {
             var path = Path.Combine(folder, page.File);
-            if (!IsWhole(path)) Draw(page.Places, page.Width, page.Height, path);
+            if (!IsComplete(path)) Draw(page.Places, page.Width, page.Height, path);
         });
         foreach (var old in Directory.GetFiles(folder).Where(f => !files.Contains(Path.GetFileName(f)))) File.Delete(old);
         lines.Sort(StringComparer.Ordinal);
@@ -51,8 +51,8 @@ internal static class Atlas
     }
 
     /// <summary>
-    /// Rows of similar height, the tallest first. Shadows and whole drawings, which are never seen between the parts of others, come last:
-    /// when they don't fit on the first page, the village is still drawn in few calls.
+    /// Arranges sprites in rows, the tallest first. Shadows and whole drawings come last, because the village never draws them between the
+    /// parts of other drawings. If they don't fit on the first page, the village still needs few draw calls.
     /// </summary>
     private static List<List<Place>> Pack(List<BakedSprite> pictures)
     {
@@ -63,8 +63,8 @@ internal static class Atlas
         foreach (var picture in pictures.OrderBy(IsDrawnApart)
             .ThenByDescending(static p => p.Height).ThenBy(static p => p.Facts, StringComparer.Ordinal))
         {
-            var look = $"{picture.Width} {picture.Look}";
-            if (placed.TryGetValue(look, out var twin))
+            var pixelHash = $"{picture.Width} {picture.PixelHash}";
+            if (placed.TryGetValue(pixelHash, out var twin))
             {
                 twin.Page.Add(new Place(picture, twin.X, twin.Y));
                 continue;
@@ -76,7 +76,7 @@ internal static class Atlas
                 (x, y, row) = (0, 0, 0);
             }
             page.Add(new Place(picture, x, y));
-            placed[look] = (page, x, y);
+            placed[pixelHash] = (page, x, y);
             x += picture.Width + Padding;
             row = Math.Max(row, picture.Height + Padding);
         }
@@ -96,7 +96,7 @@ internal static class Atlas
         {
             hash.AppendData(
                 Encoding.UTF8.GetBytes(
-                string.Create(CultureInfo.InvariantCulture, $"{x} {y} {picture.Width} {picture.Height} {picture.Look} ")));
+                string.Create(CultureInfo.InvariantCulture, $"{x} {y} {picture.Width} {picture.Height} {picture.PixelHash} ")));
         }
         return Convert.ToHexString(hash.GetHashAndReset())[..12].ToLowerInvariant();
     }
@@ -115,5 +115,5 @@ internal static class Atlas
         BuildOutput.Write(path, into => into.Write(png!.Span));
     }
 
-    private static bool IsWhole(string page) => File.Exists(page) && File.ReadAllBytes(page).AsSpan().EndsWith(_end);
+    private static bool IsComplete(string page) => File.Exists(page) && File.ReadAllBytes(page).AsSpan().EndsWith(_pngEnd);
 }

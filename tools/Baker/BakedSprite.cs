@@ -4,32 +4,33 @@ using SkiaSharp;
 
 namespace Fernhallow.Tools;
 
-/// <summary>One trimmed picture, ready to be packed, and what the game has to know of it.</summary>
-/// <param name="Facts">Name, part, size, pivot and so on, as columns of the atlas.</param>
-/// <param name="Look">The same for pictures whose pixels are.</param>
-/// <param name="Pixels">Deflated: all of them together would be half a gigabyte.</param>
+/// <summary>A trimmed sprite that is ready for the texture atlas.</summary>
+/// <param name="Facts">The sprite's columns in the atlas list: name, part, size, pivot and so on.</param>
+/// <param name="PixelHash">Hash of the pixels. Sprites with the same hash share one place in the atlas.</param>
+/// <param name="Pixels">Compressed pixels. Without compression, all sprites together would take half a gigabyte.</param>
+/// <param name="Pages">Name of the atlas pages that the sprite shares with others.</param>
 internal sealed record BakedSprite(
-    string Pages, string Facts, float Scale, int Left, int Top, int Width, int Height, string Look, byte[] Pixels)
+    string Pages, string Facts, float Scale, int Left, int Top, int Width, int Height, string PixelHash, byte[] Pixels)
 {
     internal static SKImageInfo Info(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
 
-    /// <summary>Cuts a picture out of a larger one.</summary>
+    /// <summary>Cuts a sprite out of a larger image.</summary>
     internal static BakedSprite Cut(
         string pages, string facts, float scale, ReadOnlySpan<byte> from, int lineLength, (int Left, int Top, int Width, int Height) cut)
     {
-        using var look = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        using var pixelHash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         var packed = new MemoryStream();
         using (var pixels = new DeflateStream(packed, CompressionLevel.Fastest))
         {
             for (var y = cut.Top; y < cut.Top + cut.Height; y++)
             {
                 var line = from.Slice(y * lineLength + cut.Left * 4, cut.Width * 4);
-                look.AppendData(line);
+                pixelHash.AppendData(line);
                 pixels.Write(line);
             }
         }
         return new(pages, facts, scale, cut.Left, cut.Top, cut.Width, cut.Height,
-            Convert.ToHexString(look.GetHashAndReset()), packed.ToArray());
+            Convert.ToHexString(pixelHash.GetHashAndReset()), packed.ToArray());
     }
 
     internal void Draw(Span<byte> onto, int lineLength, int x, int y)
@@ -47,7 +48,7 @@ internal sealed record BakedSprite(
         to.Write(Top);
         to.Write(Width);
         to.Write(Height);
-        to.Write(Look);
+        to.Write(PixelHash);
         to.Write(Pixels.Length);
         to.Write(Pixels);
     }

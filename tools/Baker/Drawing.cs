@@ -19,7 +19,7 @@ internal static class Drawing
     /// <summary>Figures and all that they wear or hold are drawn larger than the world.</summary>
     private static readonly string[] _worn = ["figure-", "face", "tool-", "emotion-", "clothes-", "hair-", "eyes-"];
 
-    /// <exception cref="FormatException">With file and line, when the file is no such drawing.</exception>
+    /// <exception cref="FormatException">The game can't use the file. The message names file and line.</exception>
     internal static List<BakedSprite> Draw(string file)
     {
         var name = Path.GetFileNameWithoutExtension(file);

@@ -3,7 +3,10 @@ using System.Security.Cryptography;
 
 namespace Fernhallow.Tools;
 
-/// <summary>Draws only what has changed: every drawing lies here under the hash of its file and of this program.</summary>
+/// <summary>
+/// Cache of drawn SVG files, so that only changed ones are drawn again. The name of each cached file contains a hash of the SVG file and of
+/// this program.
+/// </summary>
 internal sealed class DrawingCache(string folder)
 {
     private static readonly byte[] _program = File.ReadAllBytes(typeof(DrawingCache).Assembly.Location);
@@ -21,9 +24,9 @@ internal sealed class DrawingCache(string folder)
             {
                 drawn[i] = Draw(files[i]);
             }
-            catch (FormatException fault)
+            catch (FormatException exception)
             {
-                problems.Add(fault.Message);
+                problems.Add(exception.Message);
                 drawn[i] = [];
             }
         });

@@ -4,7 +4,7 @@ using System.Xml.Linq;
 
 namespace Fernhallow.Tools;
 
-/// <summary>What a drawing may hold, so that the game can rely on it.</summary>
+/// <summary>Checks that a drawing contains only what the game can use.</summary>
 internal static class DrawingRules
 {
     private const string Number = @"-?\d+(\.\d+)?";
@@ -22,23 +22,23 @@ internal static class DrawingRules
         ("data-tones", List("[a-z-]+ #[0-9A-Fa-f]{6}"), "skin #F6944A, hair #FFB36B"),
     ];
 
-    /// <exception cref="FormatException">With file and line.</exception>
+    /// <exception cref="FormatException">The game can't use the drawing. The message names file and line.</exception>
     internal static void Check(string file, XElement root)
     {
-        if (root.Attribute("viewBox") == null) throw Fault(root, "the drawing has no viewBox");
+        if (root.Attribute("viewBox") == null) throw Error(root, "the drawing has no viewBox");
         foreach (var (name, form, example) in _attributes)
         {
             if (root.Attribute(name) is { } attribute && !Regex.IsMatch(attribute.Value.Trim(), $"^{form}$"))
-                throw Fault(attribute, $"{name}=\"{attribute.Value}\" should look like \"{example}\"");
+                throw Error(attribute, $"{name}=\"{attribute.Value}\" should look like \"{example}\"");
         }
         foreach (var element in root.Descendants())
         {
-            if (element.Name.LocalName == "text") throw Fault(element, "text would look different on every machine; draw its outlines");
+            if (element.Name.LocalName == "text") throw Error(element, "text would look different on every machine; draw its outlines");
             if (element.Attribute("style")?.Value.Contains("transform", StringComparison.Ordinal) == true)
-                throw Fault(element, "a transform in a style is ignored; use the attribute");
+                throw Error(element, "a transform in a style is ignored; use the attribute");
         }
 
-        FormatException Fault(IXmlLineInfo at, string message) => new($"{file}({at.LineNumber},{at.LinePosition}): error: {message}");
+        FormatException Error(IXmlLineInfo at, string message) => new($"{file}({at.LineNumber},{at.LinePosition}): error: {message}");
     }
 
     private static string List(string entry) => $"{entry}(, *{entry})*";

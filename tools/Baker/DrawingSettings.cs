@@ -1,11 +1,15 @@
 namespace Fernhallow.Tools;
 
-/// <summary>How the files with a common beginning are baked. What is seen together lies on the same pages.</summary>
-/// <param name="WholeScale">Page pixels for one pixel of the whole drawing; 0 leaves it out.</param>
-/// <param name="PartScale">The same for each of its groups.</param>
+/// <summary>
+/// How the drawings whose names begin alike are turned into sprites. Drawings that are seen together share the same atlas pages.
+/// </summary>
+/// <param name="WholeScale">Pixels in the atlas for one pixel of the whole drawing; 0 if only its groups are needed.</param>
+/// <param name="PartScale">Pixels in the atlas for one pixel of a single group; 0 if only the whole drawing is needed.</param>
+/// <param name="Prefix">Beginning of the drawings' names. The first entry that fits a name is used.</param>
+/// <param name="Pages">Name of the atlas pages.</param>
 internal sealed record DrawingSettings(string Prefix, string Pages, float WholeScale, float PartScale)
 {
-    /// <summary>In place of a page's name: each drawing has a page to itself, and loads when it is seen.</summary>
+    /// <summary>Stands for pages that contain only one drawing and are loaded when the drawing is first shown.</summary>
     private const string OwnPage = "";
 
     private static readonly DrawingSettings[] _all =
@@ -22,7 +26,7 @@ internal sealed record DrawingSettings(string Prefix, string Pages, float WholeS
         new("app-icon", "ui", 1, 0),
         new("splash-", "splash", 1, 0),
         new("logo-", "splash", 1, 0),
-        // Seen only in motion, and large: half as sharp is sharp enough.
+        // Always large and in motion, so half the resolution is enough.
         new("overlay-leaves", "curtain", 0, 1),
         // Soft light needs few pixels.
         new("overlay-sunlight", "world", 0.25f, 0),
@@ -30,44 +34,43 @@ internal sealed record DrawingSettings(string Prefix, string Pages, float WholeS
         new("deco-meadow", "world", 0.5f, 0),
         new("cloud-shadow", "world", 1, 0),
         new("overlay-", "world", 0.5f, 0),
-        new("opening-evening", OwnPage, 1, 0), // also seen when the player leaves
+        new("opening-evening", OwnPage, 1, 0), // also used by the question that ends the game
         new("opening-moon", OwnPage, 1, 0),
         new("opening-", "opening", 1, 0),
         new("tile-", "world", 2, 2),
         new("deco-", "world", 0, 2),
-        // The wardrobe and its stores: first seen long after the start.
+        // The wardrobe and its stores, which are first seen long after the start.
         new("wardrobe-room", "wardrobe", 1, 0),
-        new("wardrobe-meadow", OwnPage, 1, 0), // many windows show it
+        new("wardrobe-meadow", OwnPage, 1, 0), // used by many windows
         new("wardrobe-curtains", "wardrobe", 0, 1),
         new("wardrobe-", "wardrobe", 1.5f, 1.5f),
         new("item-", "wardrobe", 2, 0),
         new("box-", "wardrobe", 1.5f, 1.5f),
-        // The notice board, a gift a day and the savings jar.
+        // The notice board, the daily gift and the jar of coins.
         new("daily-gift", "daily", 1.5f, 1.5f),
         new("daily-jar", "daily", 1.5f, 1.5f),
         new("daily-", "daily", 1.5f, 0),
-        // The signs are also seen in the wardrobe, without their night sky.
+        // Star signs. The wardrobe shows them without the night sky.
         new("stars-sky", "sky", 1, 0),
         new("stars-", "stars", 1.5f, 0),
         new("photo-", "photo", 1.5f, 0),
         new("reveal-", "reveal", 1, 0),
         new("store-", OwnPage, 1, 0),
         new("privacy-", OwnPage, 1.5f, 0),
-        // The door for secret words, the balloon post, and games next door.
+        // The door in the oak, the balloon of the post, and the advertisements for other games.
         new("oak-", OwnPage, 0, 1.2f),
         new("post-sky", "post", 0, 1.2f),
         new("post-rain", "post", 0, 1.2f),
         new("post-", "post", 1.2f, 0),
         new("sister-", OwnPage, 1.5f, 0),
-        // Few of the small moments are in the village at a time.
+        // Only a few moments are in the village at a time.
         new("moment-", OwnPage, 0.5f, 2),
-        // One film plays at a time.
+        // The cinema shows one film at a time.
         new("film-", OwnPage, 0, 1),
         new("cinema-back", "cinema", 0.6f, 0),
         new("cinema-owl-", "cinema", 1, 0),
         new("cinema-", "cinema", 0, 1),
-        // Figures and all that they wear: on common pages, since their parts lie between each other.
-        // Also seen large, on the wardrobe's stage.
+        // Figures and all that they wear share pages, because their parts overlap each other. The wardrobe also shows them large.
         new("figure-", "figures", 1, 1.5f),
         new("face", "figures", 0, 1.5f),
         new("clothes-", "figures", 0, 1.5f),
@@ -75,19 +78,19 @@ internal sealed record DrawingSettings(string Prefix, string Pages, float WholeS
         new("eyes-", "figures", 0, 1.5f),
         new("tool-", "figures", 1.2f, 0),
         new("emotion-", "figures", 0, 1.2f),
-        // The whole building is seen on cards and in lists only; the village shows its parts.
+        // Only cards and lists show the whole building. The village shows its parts.
         new("building-", "buildings", 1, 2),
         new("site-sign-", "buildings", 2, 2),
         new("great-tree-", "buildings", 0, 1.5f),
-        new("great-tree", "buildings", 1, 1.5f), // it stands smaller than it is drawn
-        // Windows show two of the trees.
+        new("great-tree", "buildings", 1, 1.5f), // the village shows it smaller than it is drawn
+        // Windows also show these two trees as a whole.
         new("tree-round", "world", 2, 2),
         new("tree-pine", "world", 2, 2),
         new("tree-", "world", 0, 2),
         new("", "world", 2, 2),
     ];
 
-    /// <summary>Heads, for lists and bubbles.</summary>
+    /// <summary>Icons of heads, for lists and speech bubbles.</summary>
     private static readonly DrawingSettings _portrait = new("", "ui", 1, 0);
 
     private static readonly DrawingSettings _icon = new("", "wardrobe", 1.5f, 0);
@@ -98,6 +101,6 @@ internal sealed record DrawingSettings(string Prefix, string Pages, float WholeS
         return kind.Pages == OwnPage ? kind with { Pages = drawing } : kind;
     }
 
-    /// <summary>For the cut-out that "data-icon" asks for.</summary>
+    /// <summary>Settings for the icon that "data-icon" cuts out of a drawing.</summary>
     internal static DrawingSettings ForIcon(string drawing) => drawing.StartsWith("figure-", StringComparison.Ordinal) ? _portrait : _icon;
 }

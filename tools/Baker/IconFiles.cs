@@ -5,8 +5,10 @@ using Svg.Skia;
 
 namespace Fernhallow.Tools;
 
-/// <summary>The program's picture as file managers want it: .ico for Windows, .icns for macOS, which hold one PNG a size, and a PNG for
-/// Linux.</summary>
+/// <summary>
+/// Writes the program's icon for file managers: .ico for Windows and .icns for macOS, which contain a PNG for each size, and a single PNG
+/// for Linux.
+/// </summary>
 internal static class IconFiles
 {
     private static readonly int[] _windows = [16, 24, 32, 48, 64, 128, 256];
@@ -14,7 +16,7 @@ internal static class IconFiles
     private static readonly (string Type, int Size)[] _mac =
         [("icp4", 16), ("icp5", 32), ("ic12", 64), ("ic07", 128), ("ic08", 256), ("ic09", 512), ("ic10", 1024)];
 
-    /// <param name="target">Without its ending.</param>
+    /// <param name="target">Path of the icon files, without an extension.</param>
     internal static void Write(string drawing, string target)
     {
         using var svg = new SKSvg();
@@ -22,7 +24,7 @@ internal static class IconFiles
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(target))!);
         WriteMac(picture, target + ".icns");
         BuildOutput.Write(target + ".png", into => into.Write(Draw(picture, 256)));
-        WriteWindows(picture, target + ".ico"); // the last one: the build looks at its date
+        WriteWindows(picture, target + ".ico"); // written last, because the build checks the date of this file
     }
 
     private static void WriteWindows(SKPicture picture, string file)

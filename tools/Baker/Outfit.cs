@@ -4,19 +4,22 @@ using System.Xml.Linq;
 namespace Fernhallow.Tools;
 
 /// <summary>
-/// What a figure wears in small pictures: its "data-outfit" names the drawings. Its parts stay bare, for the game to dress.
+/// Clothes that a figure wears in small pictures. The figure's attribute "data-outfit" names their drawings. The single parts of the figure
+/// stay without clothes, because the game dresses them.
 /// </summary>
 internal static partial class Outfit
 {
-    /// <summary>The slots of clothes from the back to the front, each with the figure's own group that it covers.</summary>
+    /// <summary>The slots of clothes from back to front, each with the group of the figure that it covers.</summary>
     private static readonly (string Slot, string Over)[] _slots =
     [
         ("leg-l", "leg-l"), ("leg-r", "leg-r"), ("body", "body"), ("hips", "body"), ("body-front", "body"),
         ("arm-l", "arm-l"), ("arm-r", "arm-r"), ("head-accessory", "eyes"),
     ];
 
-    /// <summary>The files that a drawing is dressed in: it has to be drawn again with each of them.</summary>
-    /// <exception cref="FormatException">When one is missing.</exception>
+    /// <summary>
+    /// The SVG files of the clothes that a drawing names. The drawing has to be drawn again when one of these files changes.
+    /// </summary>
+    /// <exception cref="FormatException">One of the files is missing.</exception>
     internal static IEnumerable<string> FilesWornIn(string file)
     {
         if (Named().Match(File.ReadAllText(file)) is not { Success: true } named) yield break;
@@ -42,7 +45,9 @@ internal static partial class Outfit
         return dressed;
     }
 
-    /// <summary>Every file calls its clips "a", "b" …: here they go by the file's name.</summary>
+    /// <summary>
+    /// Reads a drawing and puts the file's name in front of its ids. All files use ids such as "a" and "b", which would get mixed up.
+    /// </summary>
     private static XElement Read(string file) =>
         XElement.Parse(Clip().Replace(File.ReadAllText(file), "$1" + Path.GetFileNameWithoutExtension(file) + "-$2"));
 

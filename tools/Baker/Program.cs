@@ -15,10 +15,10 @@ if (args.Length != 3)
     return 2;
 }
 var began = Stopwatch.GetTimestamp();
-using var alone = BuildOutput.LockFolder(args[1]);
-var drawings = new DrawingCache(args[2]).DrawAll(args[0], out var faults);
-foreach (var fault in faults) Console.Error.WriteLine(fault);
-if (faults.Count > 0) return 1;
+using var folderLock = BuildOutput.LockFolder(args[1]);
+var drawings = new DrawingCache(args[2]).DrawAll(args[0], out var errors);
+foreach (var error in errors) Console.Error.WriteLine(error);
+if (errors.Count > 0) return 1;
 var pages = Atlas.Write(drawings, args[1]);
 Console.WriteLine($"{drawings.Count} pictures on {pages} pages in {Stopwatch.GetElapsedTime(began).TotalSeconds:0.0} s");
 return 0;

@@ -3,8 +3,9 @@ using System.Reflection.PortableExecutable;
 using Fernhallow.Engine;
 using Fernhallow.Tools;
 
-// Lister FOLDER LIBRARIES [UNFINISHED FINISHED]: writes down what lies in a folder of content, and how long the libraries are beside which
-// their list is to lie. So the game finds out when something of it is damaged one day. Then all of it gets the name that people look for.
+// Lister FOLDER LIBRARIES [UNFINISHED FINISHED]: lists the files of a content folder, and writes the lengths of all libraries that lie
+// beside the file LIBRARIES into that file. The game uses both lists to find damaged files. At the end the folder UNFINISHED is renamed to
+// FINISHED.
 BuildOutput.ReportFileErrors();
 if (args.Length is not (2 or 4))
 {
@@ -16,26 +17,26 @@ File.WriteAllLines(args[1], Directory.GetFiles(Path.GetDirectoryName(args[1])!).
     .Where(static f => Path.GetExtension(f) is ".dll" or ".so" or ".dylib")
     .Select(static f => string.Create(CultureInfo.InvariantCulture, $"{LengthOf(f)} {Path.GetFileName(f)}")));
 if (args.Length == 2) return 0;
-for (var left = 50; ; left--)
+for (var attemptsLeft = 50; ; attemptsLeft--)
 {
     try
     {
         Directory.Move(args[2], args[3]);
         return 0;
     }
-    catch (IOException) when (left > 0 && Directory.Exists(args[2]))
+    catch (IOException) when (attemptsLeft > 0 && Directory.Exists(args[2]))
     {
-        Task.Delay(200).Wait(); // on Windows, programs against viruses look into new files first
+        Task.Delay(200).Wait(); // on Windows, antivirus programs open new files first
     }
 }
 
-// Without the seal at its end: whoever signs the program puts another one there. Those for a Mac are sealed later, so they only have to be
-// there.
+// The length of a library without the signature at its end, because signing the program replaces the signature. Libraries for macOS are
+// signed later, so their length is not checked, only that they exist.
 static long LengthOf(string library)
 {
     var length = library.EndsWith(".dylib", StringComparison.Ordinal) ? 1 : new FileInfo(library).Length;
     if (!library.EndsWith(".dll", StringComparison.Ordinal)) return length;
     using var stream = File.OpenRead(library);
-    var seal = new PEHeaders(stream).PEHeader!.CertificateTableDirectory;
-    return seal.Size > 0 ? seal.RelativeVirtualAddress : length;
+    var signature = new PEHeaders(stream).PEHeader!.CertificateTableDirectory;
+    return signature.Size > 0 ? signature.RelativeVirtualAddress : length;
 }

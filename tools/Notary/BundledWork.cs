@@ -4,9 +4,9 @@ using System.Text;
 namespace Fernhallow.Tools;
 
 /// <summary>
-/// A work by others that lies within a package's library, though the package doesn't tell. Whoever looked it up knew the package under the
-/// licence <paramref name="Stated"/>, and found <paramref name="Trace"/> in the <paramref name="File"/>: where one of them has changed, the
-/// rest may have, too, and somebody has to look again.
+/// A work by others that is part of a package's library, although the package doesn't name it. The work was found when the package had the
+/// licence <paramref name="Stated"/>, and when <paramref name="File"/> contained the text <paramref name="Trace"/>. If either has changed,
+/// the entry has to be checked again.
 /// </summary>
 internal sealed record BundledWork(string Package, string Stated, string File, string Trace, string Work, string Holder, string Licence)
 {
@@ -18,7 +18,7 @@ internal sealed record BundledWork(string Package, string Stated, string File, s
 
     internal static readonly BundledWork[] All =
     [
-        // The package is the way to call it from C#, and its licence is that of this way. SDL's own source tells the rest.
+        // The package's licence covers only the code that calls SDL from C#. SDL's own source names these works.
         new(Sdl, "MIT", "*SDL3.*", "SDL-3.", "SDL", "Copyright (C) 1997-2026 Sam Lantinga", "Zlib"),
         new(Sdl, "MIT", "*SDL3.*", "hidapi", "hidapi",
             "Copyright (c) 2009-2010 Alan Ott, Signal 11 Software, 2009-2023 libusb/hidapi Team", "BSD-3-Clause"),
@@ -41,7 +41,7 @@ internal sealed record BundledWork(string Package, string Stated, string File, s
             + "Samsung Electronics Co., Ltd, Red Hat, Inc., Simon Ser, Purism SPC, The Chromium Authors, Aleix Pol Gonzalez, Carlos Garnacho, "
             + "Kenny Levinsen, Joshua Ashton for Valve Software, Xaver Hugl, Matthias Klumpp, David Edmundson", "MIT AND MIT-open-group"),
 
-        // Its notices tell of all others.
+        // The package's notices name all other works.
         new(Skia, "MIT", "libSkiaSharp.*", "wuffs", "Wuffs", "Copyright 2017 The Wuffs Authors", "Apache-2.0 OR MIT"),
         new(Skia, "MIT", "libSkiaSharp.so", "UnusedBytes", "Vulkan Memory Allocator", VulkanAllocator, "MIT"),
         new(Skia, "MIT", "libSkiaSharp.dll", "UnusedBytes", "Vulkan Memory Allocator", VulkanAllocator, "MIT"),
@@ -50,15 +50,15 @@ internal sealed record BundledWork(string Package, string Stated, string File, s
         new(Skia, "MIT", "libSkiaSharp.dll", "SPIRV_Cross", "SPIRV-Cross", "Copyright 2015-2021 Arm Limited", "Apache-2.0 OR MIT"),
         new(Skia, "MIT", "libSkiaSharp.dylib", "SpiderSymbol", "Spider Symbol", "Copyright (c) 2015, Google.", "OFL-1.1"),
 
-        // Said at the top of all its source.
+        // SQLite's source files say so at the top.
         new(Sqlite, "Apache-2.0", "*e_sqlite3.*", "SQLite format 3", "SQLite", "by D. Richard Hipp and others, in the public domain",
             "Blessing"),
 
-        // The package's licence is that of the way to Open Sans. The fonts name their own.
+        // The package's licence covers only the code around Open Sans. The fonts contain their own licence.
         new("Uno.Fonts.OpenSans", "Apache-2.0", "OpenSans-*.ttf", "SIL Open Font License, Version 1.1", "Open Sans",
             "Copyright 2020 The Open Sans Project Authors (https://github.com/googlefonts/opensans)", "OFL-1.1"),
 
-        // Source by others that was taken into a library in C#.
+        // Source code by others that was copied into a C# library.
         new(RichText, "Apache-2.0", "Topten.RichTextKit.dll", "LineBreakPairTable", "linebreak and unicode-trie",
             "Copyright (c) Devon Govett", "MIT"),
         new(RichText, "Apache-2.0", "Topten.RichTextKit.dll", "LineBreakClasses.trie", "Unicode Character Database",
@@ -72,7 +72,7 @@ internal sealed record BundledWork(string Package, string Stated, string File, s
 
     internal bool IsIn(string file) => FileSystemName.MatchesSimpleExpression(File, file);
 
-    /// <summary>Libraries and fonts keep their words in different alphabets.</summary>
+    /// <summary>Whether a file contains the trace. Libraries and fonts store their texts in different encodings.</summary>
     internal bool HasTraceIn(byte[] file) =>
         ((Encoding[])[Encoding.UTF8, Encoding.Unicode, Encoding.BigEndianUnicode]).Any(e => file.AsSpan().IndexOf(e.GetBytes(Trace)) >= 0);
 }

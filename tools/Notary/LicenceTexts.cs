@@ -1,24 +1,24 @@
 namespace Fernhallow.Tools;
 
-/// <summary>Each text once, however many works stand under it.</summary>
+/// <summary>Collects the texts of all licences. Works under the same text share one copy of it.</summary>
 internal sealed class LicenceTexts
 {
     private sealed record Text(string Title, string Body)
     {
         internal SortedSet<string> Works { get; } = new(StringComparer.OrdinalIgnoreCase);
 
-        /// <summary>Of those who named a common licence, and brought no text of their own.</summary>
+        /// <summary>Copyright holders of works that name a common licence but don't contain its text.</summary>
         internal List<string> Holders { get; } = [];
     }
 
     private static readonly string _separator = new('=', Lines.Width);
     private readonly List<Text> _all = [];
 
-    /// <summary>The common licences that an expression such as "MIT AND Zlib" asks for; none when one of them isn't known.</summary>
+    /// <summary>The common licences that apply to an expression such as "MIT AND Zlib". Empty if one of them isn't known.</summary>
     internal static IReadOnlyList<string> FindCommonLicences(string expression) => expression.Split(" OR ")
         .Select(static choice => choice.Split(" AND ")).FirstOrDefault(static names => names.All(static n => Common(n) is not null)) ?? [];
 
-    /// <summary>Whether somebody has read it before, and kept it: a package may bring any terms.</summary>
+    /// <summary>Whether this text was read and accepted before. A package may contain any terms.</summary>
     internal static bool IsKnownText(string text) => typeof(LicenceTexts).Assembly.GetManifestResourceNames().Any(n => Common(n) == text);
 
     internal string Add(string title, string body, string work, string? holder = null)

@@ -3,24 +3,25 @@ using System.Text;
 
 namespace Fernhallow.Tools;
 
-/// <summary>The file that tells players who made what lies beside the game. Most licences ask for it wherever copies are given
-/// away.</summary>
+/// <summary>
+/// Writes the file that tells players who made the libraries and fonts of the game. Most licences ask for such a file with each copy.
+/// </summary>
 public static class Licences
 {
     private const string Table = "tools/Notary/Within.cs";
 
-    /// <returns>What keeps the game from being given away; then nothing is written.</returns>
+    /// <returns>Errors for which the game must not be published. The file is only written if there are none.</returns>
     public static IReadOnlyList<string> Write(string published, string licences)
     {
-        var faults = new List<string>();
+        var errors = new List<string>();
         var (makers, texts) = (new StringBuilder(), new LicenceTexts());
-        foreach (var package in PackageReader.Read(published, faults))
+        foreach (var package in PackageReader.Read(published, errors))
         {
             var within = BundledWork.All.Where(w => w.IsOf(package.Id) && package.Files.Exists(f => w.IsIn(f.Name))).ToList();
-            faults.AddRange(FindFaults(package, within));
-            if (faults.Count == 0) makers.Append(Describe(package, within, texts)).Append("\n\n");
+            errors.AddRange(FindErrors(package, within));
+            if (errors.Count == 0) makers.Append(Describe(package, within, texts)).Append("\n\n");
         }
-        if (faults.Count > 0) return faults;
+        if (errors.Count > 0) return errors;
         var file = $"""
             Fernhallow is made with the work of many others. This file names who made what lies beside the game,
             and under which licence. The texts of the licences follow below.
@@ -33,10 +34,10 @@ public static class Licences
             {texts}
             """;
         File.WriteAllText(licences, file.ReplaceLineEndings("\r\n"), Encoding.UTF8);
-        return faults;
+        return errors;
     }
 
-    private static IEnumerable<string> FindFaults(Package package, List<BundledWork> within)
+    private static IEnumerable<string> FindErrors(Package package, List<BundledWork> within)
     {
         var unread = package.Licence == "" ? package.Texts.Any(static t => !LicenceTexts.IsKnownText(t))
             : LicenceTexts.FindCommonLicences(package.Licence).Count == 0;
@@ -59,7 +60,10 @@ public static class Licences
             yield return $"{package.Name} doesn't tell whose works lie within {file.Name}. Find it out, and tell it in {Table}.";
     }
 
-    /// <summary>Fonts and libraries for one system are seldom by those who pack them for C#.</summary>
+    /// <summary>
+    /// Whether a file may contain works by others that its package doesn't name. This is usual for fonts, and for libraries that aren't
+    /// written in C#.
+    /// </summary>
     private static bool MayContainOtherWorks(PublishedFile file)
     {
         if (Path.GetExtension(file.Name) != ".dll") return PackageReader.IsThirdParty(file.Name);
@@ -70,13 +74,13 @@ public static class Licences
     private static string Describe(Package package, List<BundledWork> within, LicenceTexts texts)
     {
         var name = package.Licence == "" ? "its own licence" : package.Licence;
-        var told = new List<string> { package.Holder };
-        if (package.Texts.Count > 0) told.Add(
+        var details = new List<string> { package.Holder };
+        if (package.Texts.Count > 0) details.Add(
             $"{name}, {string.Join(" and ", package.Texts.Select(t => texts.Add(name, t, package.Name)))}");
-        else if (package.Licence != "") told.Add(texts.AddCommon(package.Licence, package.Name, package.Holder));
-        told.AddRange(within.Select(w => $"with {w.Work}: {w.Holder}; {texts.AddCommon(w.Licence, w.Work, w.Holder)}"));
-        told.AddRange(package.Notices.Select(n => $"with works of others: {texts.Add("works of others", n, package.Name)}"));
-        told.Add("in " + string.Join(", ", package.Files.Select(static f => f.Name).Order(StringComparer.OrdinalIgnoreCase)));
-        return string.Join('\n', [package.Name, .. told.Select(static t => Lines.Wrap(t, "    "))]);
+        else if (package.Licence != "") details.Add(texts.AddCommon(package.Licence, package.Name, package.Holder));
+        details.AddRange(within.Select(w => $"with {w.Work}: {w.Holder}; {texts.AddCommon(w.Licence, w.Work, w.Holder)}"));
+        details.AddRange(package.Notices.Select(n => $"with works of others: {texts.Add("works of others", n, package.Name)}"));
+        details.Add("in " + string.Join(", ", package.Files.Select(static f => f.Name).Order(StringComparer.OrdinalIgnoreCase)));
+        return string.Join('\n', [package.Name, .. details.Select(static t => Lines.Wrap(t, "    "))]);
     }
 }

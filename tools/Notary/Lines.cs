@@ -6,7 +6,7 @@ internal static class Lines
 {
     internal const int Width = 100;
 
-    /// <summary>What doesn't fit into a line goes on in the next one, a step further in.</summary>
+    /// <summary>Breaks a text into lines. Every line after the first one is indented further.</summary>
     internal static string Wrap(string words, string indent)
     {
         var (all, length) = (new StringBuilder(), 0);

@@ -4,7 +4,7 @@ using System.Xml.Linq;
 
 namespace Fernhallow.Tools;
 
-/// <summary>A package of which something is published, and what it tells about its rights.</summary>
+/// <summary>A package with published files, and what the package says about its licence.</summary>
 internal sealed partial class Package
 {
     private static readonly UTF8Encoding _strict = new(false, throwOnInvalidBytes: true);
@@ -25,7 +25,7 @@ internal sealed partial class Package
 
     internal string Name { get; }
 
-    /// <summary>Some write their licence there, or nothing; then it is who made it.</summary>
+    /// <summary>Copyright holder. If the package's field contains nothing or a licence, the authors are used.</summary>
     internal string Holder
     {
         get
@@ -36,20 +36,21 @@ internal sealed partial class Package
         }
     }
 
-    /// <summary>What it calls its licence, such as MIT; empty where it names none, or only an address that may say something else
-    /// tomorrow.</summary>
+    /// <summary>
+    /// Name of the package's licence, such as MIT. Empty if the package names none, or only a web address, whose text may change.
+    /// </summary>
     internal string Licence =>
         _facts.Exists(static f => f.Name.LocalName == "license" && f.Attribute("type")?.Value == "expression") ? Fact("license") : "";
 
-    /// <summary>Its licence, where it brings it.</summary>
+    /// <summary>Texts of the package's licence, if the package contains them.</summary>
     internal IReadOnlyList<string> Texts { get; }
 
-    /// <summary>What it tells of works by others that lie within it.</summary>
+    /// <summary>Notices about works by others in the package.</summary>
     internal IReadOnlyList<string> Notices { get; }
 
     internal List<PublishedFile> Files { get; } = [];
 
-    /// <summary>In one line.</summary>
+    /// <summary>A field of the package's description, in one line.</summary>
     private string Fact(string name) => Whitespace().Replace(_facts.Find(f => f.Name.LocalName == name)?.Value.Trim() ?? "", " ");
 
     [GeneratedRegex(@"\s+")]
@@ -68,7 +69,7 @@ internal sealed partial class Package
     [GeneratedRegex(@"copyright|©|\(c\)", RegexOptions.IgnoreCase)]
     private static partial Regex CopyrightSign();
 
-    /// <summary>The same from each system's package: they differ in the ends of their lines.</summary>
+    /// <summary>Reads a text and unifies its line endings, because the packages for each system have different ones.</summary>
     private static string Read(string file)
     {
         var bytes = File.ReadAllBytes(file);

@@ -2,7 +2,7 @@ namespace Fernhallow.Tools;
 
 internal sealed record PublishedFile(string Name, string Source);
 
-/// <summary>Finds out from which package each published file was taken. What the game made itself comes from none.</summary>
+/// <summary>Finds the package from which each published file was taken. The game's own files belong to no package.</summary>
 internal static class PackageReader
 {
     private const string Runtime = "Microsoft.NETCore.App.Runtime.";
@@ -16,7 +16,8 @@ internal static class PackageReader
         foreach (var line in lines[true])
         {
             var file = new PublishedFile(line[0].Split('/', '\\')[^1], line[1]);
-            // What starts the game is the runtime's with the game's name; some keep it without its licence.
+            // The game's program file is a renamed file of the .NET runtime. Its own package may lack the licence, so the runtime's package
+            // is used.
             var isStarter = Path.GetFileNameWithoutExtension(file.Source) == "apphost";
             if (!isStarter && file.Name.StartsWith("Fernhallow.", StringComparison.Ordinal)) continue;
             var origin = isStarter ? runtime : line[2] != "" ? line[2..] : FindPackage(file.Source, folders);

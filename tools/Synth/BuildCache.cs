@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace Fernhallow.Tools;
 
 /// <summary>
-/// A folder of files that took long to make, each under a name that tells what it was made from. Several builds may use it at once, and
-/// what none of them has asked for in a month goes.
+/// Folder of files that take long to build. The name of each file depends on its sources. Several builds may use the folder at once. Files
+/// that no build has read for a month are deleted.
 /// </summary>
 public sealed class BuildCache(string folder)
 {
@@ -12,7 +12,7 @@ public sealed class BuildCache(string folder)
 
     private static DateTime Now => TimeProvider.System.GetUtcNow().UtcDateTime;
 
-    /// <summary>Null when it has to be made, also because it got damaged.</summary>
+    /// <summary>The content of a cached file. Null if the file is missing or damaged.</summary>
     public byte[]? Find(string name)
     {
         var file = Path.Combine(folder, name);
@@ -23,7 +23,7 @@ public sealed class BuildCache(string folder)
             var kept = File.ReadAllBytes(file);
             var made = kept[Math.Min(kept.Length, SHA256.HashSizeInBytes)..];
             if (kept.AsSpan().StartsWith(SHA256.HashData(made))) found = made;
-            File.SetLastWriteTimeUtc(file, Now); // the last, since only its owner may
+            File.SetLastWriteTimeUtc(file, Now); // the last step, because it fails for files of another user
         });
         return found;
     }
@@ -41,14 +41,14 @@ public sealed class BuildCache(string folder)
             IgnoreErrors(() => File.Delete(file));
     });
 
-    /// <summary>Without it everything is made anew, and that is all.</summary>
+    /// <summary>Ignores file errors. Without the cache, the build only takes longer.</summary>
     private static void IgnoreErrors(Action action)
     {
         try
         {
             action();
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
         }
     }

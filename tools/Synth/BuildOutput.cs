@@ -1,11 +1,12 @@
 namespace Fernhallow.Tools;
 
 /// <summary>
-/// What a build makes is whole or not there, whatever ends it: a full disk, a key or a power cut. Later ones rely on that.
+/// Writes the files of a build. Each file is either complete or missing, even if the disk is full or the power fails. Later builds rely on
+/// this.
 /// </summary>
 public static class BuildOutput
 {
-    /// <summary>How Linux, macOS and Windows say that a file is in another's hands.</summary>
+    /// <summary>Error codes with which Linux, macOS and Windows report a locked file.</summary>
     private static readonly int[] _sharingViolations = [11, 35, unchecked((int)0x80070020)];
 
     public static void Write(string file, Action<Stream> write)
@@ -13,17 +14,17 @@ public static class BuildOutput
         var partial = $"{file}.{Guid.NewGuid():N}"; // other builds may write the same file
         try
         {
-            // A dying disk takes everything. Only whoever waits for each piece hears its refusal, so they are large.
+            // A failing disk reports errors only to programs that wait for each write. The blocks are large, because waiting takes time.
             using (var stream = File.Create(partial, 1 << 20, FileOptions.WriteThrough))
             {
                 write(stream);
-                stream.Flush(flushToDisk: true); // or a name may be kept, and not what it stands for
+                stream.Flush(flushToDisk: true); // otherwise a power failure may leave a file with the right name but without content
             }
             File.Move(partial, file, overwrite: true);
         }
         finally
         {
-            File.Delete(partial); // what found no room
+            File.Delete(partial); // the incomplete file of a failed write
         }
     }
 
@@ -34,32 +35,34 @@ public static class BuildOutput
     });
 
     /// <summary>
-    /// Makes the folder, and waits while another build fills it, which leaves little to do. What is partial there belongs to nobody then.
+    /// Creates a folder and locks it for this build. If another build is using the folder, the method waits for its end. Incomplete files
+    /// in a locked folder come from interrupted builds.
     /// </summary>
     public static IDisposable LockFolder(string folder)
     {
         Directory.CreateDirectory(folder);
-        var mark = Path.TrimEndingDirectorySeparator(folder) + ".lock";
+        var lockFile = Path.TrimEndingDirectorySeparator(folder) + ".lock";
         while (true)
         {
             try
             {
-                return new FileStream(mark, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                return new FileStream(lockFile, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
-            catch (IOException fault) when (_sharingViolations.Contains(fault.HResult)) // a disk that takes no files is none to wait for
+            // other errors, such as a full disk, don't go away by waiting
+            catch (IOException exception) when (_sharingViolations.Contains(exception.HResult))
             {
                 Task.Delay(100).Wait();
             }
         }
     }
 
-    /// <summary>Ends the program in words when a disk is full, or a file may not be written.</summary>
+    /// <summary>Ends the program with a readable message if a file can't be written, for example because the disk is full.</summary>
     public static void ReportFileErrors() => AppDomain.CurrentDomain.UnhandledException += static (_, end) =>
     {
-        var fault = end.ExceptionObject as Exception;
-        if (fault is AggregateException several) fault = several.Flatten().InnerException;
-        if (fault is not (IOException or UnauthorizedAccessException)) return;
-        Console.Error.WriteLine($"Content: error: {fault.Message}");
+        var exception = end.ExceptionObject as Exception;
+        if (exception is AggregateException several) exception = several.Flatten().InnerException;
+        if (exception is not (IOException or UnauthorizedAccessException)) return;
+        Console.Error.WriteLine($"Content: error: {exception.Message}");
         Environment.Exit(1);
     };
 }

@@ -1,9 +1,9 @@
 namespace Fernhallow.Tools;
 
-/// <summary>What scores may ask for, by name, and where each of them sits in the room.</summary>
+/// <summary>All instruments that scores can use, by name. Each has a usual position between the left and the right speaker.</summary>
 public static class Instruments
 {
-    private static readonly Dictionary<string, (Instrument Play, double Seat)> _all = new()
+    private static readonly Dictionary<string, (Instrument Play, double Pan)> _all = new()
     {
         ["guitar"] = (PluckedStrings.Create(0.28, 3.4), -0.35),
         ["ukulele"] = (PluckedStrings.Create(0.34, 1.5), -0.4),
@@ -43,15 +43,15 @@ public static class Instruments
         ["bee"] = (Nature.Bee, 0),
     };
 
-    /// <summary>These are all around: left and right hear each its own.</summary>
+    /// <summary>Instruments that sound from all sides. Their tones are rendered separately for the left and the right ear.</summary>
     private static readonly HashSet<string> _stereo = ["strings", "pad", "hum", "wind", "rustle", "brook", "crackle"];
 
     public static bool Knows(string name) => _all.ContainsKey(name);
 
     public static bool IsStereo(string name) => _stereo.Contains(name);
 
-    /// <summary>From -1, left, to 1.</summary>
-    public static double PanOf(string name) => _all[name].Seat;
+    /// <summary>Position of an instrument from -1 (left) to 1 (right).</summary>
+    public static double PanOf(string name) => _all[name].Pan;
 
     public static void Play(string name, Span<double> into, Tone tone) => _all[name].Play(into, tone);
 }

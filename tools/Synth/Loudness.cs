@@ -1,8 +1,8 @@
 namespace Fernhallow.Tools;
 
 /// <summary>
-/// Measures as broadcasters do: ears hear the middle and the highs better than the lows, and pauses don't count. In decibels below full
-/// scale (LUFS).
+/// Measures loudness with the method of broadcasters, in decibels below full scale (LUFS). Low frequencies count less than others, and
+/// pauses don't count.
 /// </summary>
 public static class Loudness
 {
@@ -14,7 +14,7 @@ public static class Loudness
     public static double LoudestMoment(double[][] channels, int rate) =>
     LoudestMoment(Array.ConvertAll(channels, static c => (ReadOnlyMemory<double>)c), rate);
 
-    /// <summary>Of a whole piece.</summary>
+    /// <summary>Loudness of a whole piece.</summary>
     public static double Integrated(ReadOnlyMemory<double>[] channels, int rate)
     {
         var powers = Windows(channels, rate, 0.4, 0.1).Where(static p => Decibels(p) > -70).ToList();
@@ -23,7 +23,7 @@ public static class Loudness
         return Decibels(powers.Where(p => Decibels(p) > gate).Average());
     }
 
-    /// <summary>Of the loudest quarter of a second, which is what one notices of a short sound.</summary>
+    /// <summary>Loudness of the loudest quarter of a second, which is what people notice in a short sound.</summary>
     public static double LoudestMoment(ReadOnlyMemory<double>[] channels, int rate) =>
         Decibels(Windows(channels, rate, 0.25, 0.025).DefaultIfEmpty().Max());
 
@@ -35,7 +35,8 @@ public static class Loudness
         var sums = new double[channels[0].Length / hop + 1];
         foreach (var channel in channels)
         {
-            // A shelf that lifts the highs by 4 dB, as a head does, and a cut below what is heard.
+            // The first filter raises high frequencies by 4 dB, as the shape of a head does. The second filter removes frequencies that are
+            // too low to hear.
             var (shelf, cut) = (HighShelf(rate), HighPass(rate));
             var i = 0;
             foreach (var sample in channel.Span)
@@ -71,7 +72,7 @@ public static class Loudness
         return new(1, -2, 1, 2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0);
     }
 
-    /// <summary>Sample by sample: a whole piece once more for each filter would be a lot of memory.</summary>
+    /// <summary>Filter that handles one sample at a time. A filtered copy of a whole piece would need a lot of memory.</summary>
     private struct Filter(double b0, double b1, double b2, double a1, double a2)
     {
         private double _x1, _x2, _y1, _y2;

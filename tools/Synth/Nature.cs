@@ -1,9 +1,9 @@
 namespace Fernhallow.Tools;
 
-/// <summary>What lives and runs in the forest. A note lasts as long as the creature is heard.</summary>
+/// <summary>Animals and water of the forest as instruments. Each is heard as long as its note.</summary>
 public static class Nature
 {
-    /// <summary>A phrase of whistles, which no bird repeats quite the same.</summary>
+    /// <summary>A phrase of whistles, different each time.</summary>
     public static void Bird(Span<double> into, Tone tone)
     {
         var start = 0.0;
@@ -16,7 +16,7 @@ public static class Nature
         }
     }
 
-    /// <summary>Two notes that a small bird says again and again.</summary>
+    /// <summary>Two notes that a small bird repeats.</summary>
     public static void Tit(Span<double> into, Tone tone)
     {
         for (var start = 0.0; start < tone.Seconds; start += 0.36)
@@ -31,14 +31,14 @@ public static class Nature
         var (at, phase, count) = ((int)(start * tone.Rate), 0.0, length * tone.Rate);
         for (var i = 0; at + i < into.Length && i < count; i++)
         {
-            var way = i / count;
-            phase += frequency * (1 + (bend - 1) * way * way) / tone.Rate;
-            var shape = Math.Sin(Math.PI * way);
+            var progress = i / count;
+            phase += frequency * (1 + (bend - 1) * progress * progress) / tone.Rate;
+            var shape = Math.Sin(Math.PI * progress);
             into[at + i] += shape * shape * Math.Sin(Math.Tau * phase) * gain;
         }
     }
 
-    /// <summary>Three short rubs and a rest.</summary>
+    /// <summary>Three short chirps and a pause, repeated.</summary>
     public static void Cricket(Span<double> into, Tone tone)
     {
         for (var start = 0.0; start < tone.Seconds; start += tone.RandomBetween(0.52, 0.6))
@@ -48,7 +48,7 @@ public static class Nature
         }
     }
 
-    /// <summary>Bubbles over pebbles.</summary>
+    /// <summary>Bubbles of water that runs over pebbles.</summary>
     public static void Brook(Span<double> into, Tone tone)
     {
         for (var start = 0.0; start < tone.Seconds; start += -Math.Log(1 - tone.Chance.NextDouble()) * 0.022)
@@ -61,7 +61,7 @@ public static class Nature
         }
     }
 
-    /// <summary>Wings: a soft buzz that comes nearer and flies off.</summary>
+    /// <summary>Soft buzz of a bee that comes nearer and flies away.</summary>
     public static void Bee(Span<double> into, Tone tone)
     {
         var (phase, soft, share) = (0.0, 0.0, tone.Share(1100));

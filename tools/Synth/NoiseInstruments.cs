@@ -1,6 +1,8 @@
 namespace Fernhallow.Tools;
 
-/// <summary>Air, leaves and shakers: noise in a shape. The tone of a note is where the noise loses its highs.</summary>
+/// <summary>
+/// Instruments made of noise, such as wind, leaves and shakers. The pitch of a note is the frequency above which the noise becomes softer.
+/// </summary>
 public static class NoiseInstruments
 {
     public static void Puff(Span<double> into, Tone tone) => Puff(into, tone, 1);
@@ -18,7 +20,7 @@ public static class NoiseInstruments
         }
     }
 
-    /// <summary>Seeds in a gourd: only the highs, and they swell before they fall.</summary>
+    /// <summary>Seeds in a gourd: high noise that becomes louder for a moment and then fades.</summary>
     public static void Shaker(Span<double> into, Tone tone)
     {
         var (low, soft, under, over) = (0.0, 0.0, tone.Share(3200), tone.Share(7000));
@@ -46,7 +48,9 @@ public static class NoiseInstruments
         }
     }
 
-    /// <summary>Gusts that come and go in whole swings, and edges that cross over: it loops without a seam.</summary>
+    /// <summary>
+    /// Wind for loops. Its gusts fit a whole number of times into the note, and its end overlaps its beginning, so that no seam is heard.
+    /// </summary>
     public static void Wind(Span<double> into, Tone tone)
     {
         const double edge = 2;
@@ -67,7 +71,7 @@ public static class NoiseInstruments
         }
     }
 
-    /// <summary>A fire in a stove: small snaps without order.</summary>
+    /// <summary>Small cracks of a fire in a stove, at random times.</summary>
     public static void Crackle(Span<double> into, Tone tone)
     {
         for (var start = 0.0; start < tone.Seconds; start += -Math.Log(1 - tone.Chance.NextDouble()) * 0.07)

@@ -1,8 +1,10 @@
 namespace Fernhallow.Tools;
 
-/// <summary>One tone, in beats from the beginning. In a chord the higher ranks follow a little later, as fingers do.</summary>
+/// <summary>
+/// A note, with its start and length in beats. In a chord, notes with a higher rank start a little later, as if fingers played them.
+/// </summary>
 public readonly record struct Note(double Start, double Length, double Frequency, int Rank, double Strength);
 
-/// <summary>Everything that one instrument plays.</summary>
-/// <param name="Seat">From -1, left, to 1.</param>
-public sealed record Voice(string Instrument, double Gain, double Seat, List<Note> Notes);
+/// <summary>All notes of a score for one instrument.</summary>
+/// <param name="Pan">Position from -1 (left) to 1 (right).</param>
+public sealed record Voice(string Instrument, double Gain, double Pan, List<Note> Notes);

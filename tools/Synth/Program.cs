@@ -4,7 +4,7 @@ using System.Security.Cryptography;
 using System.Text;
 using Fernhallow.Tools;
 
-// Synth SCORE_FOLDER OUTPUT_FOLDER: plays the scores that have changed into sound files, and lists all sounds for the game.
+// Synth SCORE_FOLDER OUTPUT_FOLDER: renders all changed scores to sound files, and writes the list of sounds for the game.
 BuildOutput.ReportFileErrors();
 if (args.Length != 2)
 {
@@ -12,24 +12,24 @@ if (args.Length != 2)
     return 2;
 }
 var began = Stopwatch.GetTimestamp();
-var faults = new List<string>();
-var scores = Directory.GetFiles(args[0], "*.txt").Order(StringComparer.Ordinal).SelectMany(f => ScoreReader.Read(f, faults)).ToList();
+var errors = new List<string>();
+var scores = Directory.GetFiles(args[0], "*.txt").Order(StringComparer.Ordinal).SelectMany(f => ScoreReader.Read(f, errors)).ToList();
 foreach (var same in scores.GroupBy(static s => s.File, StringComparer.OrdinalIgnoreCase))
 {
-    faults.AddRange(same.Skip(1).Select(s => $"{s.Place}: error: there is a sound \"{s.Name}\" already, at {same.First().Place}"));
+    errors.AddRange(same.Skip(1).Select(s => $"{s.Place}: error: there is a sound \"{s.Name}\" already, at {same.First().Place}"));
 }
-foreach (var fault in faults) Console.Error.WriteLine(fault);
-if (faults.Count > 0) return 1;
+foreach (var message in errors) Console.Error.WriteLine(message);
+if (errors.Count > 0) return 1;
 
-using var alone = BuildOutput.LockFolder(args[1]);
+using var folderLock = BuildOutput.LockFolder(args[1]);
 foreach (var old in Directory.GetFiles(args[1])
     .Where(f => Path.GetFileName(f) != "sounds.tsv" && !scores.Exists(s => s.File == Path.GetFileName(f)))) File.Delete(old);
 var program = SHA256.HashData(File.ReadAllBytes(typeof(ScoreRenderer).Assembly.Location));
 var played = new ConcurrentBag<Score>();
-var desk = new ScoreQueue(scores, 350 << 20); // with all else that builds, 1.5 GB are enough
+var queue = new ScoreQueue(scores, 350 << 20); // the other programs of the build need memory, too; 1.5 GB are enough for all
 Parallel.For(0, Environment.ProcessorCount, _ =>
 {
-    while (desk.Next() is { } score)
+    while (queue.Next() is { } score)
     {
         try
         {
@@ -37,7 +37,7 @@ Parallel.For(0, Environment.ProcessorCount, _ =>
         }
         finally
         {
-            desk.MarkWritten(score);
+            queue.MarkWritten(score);
         }
     }
 });
@@ -67,7 +67,7 @@ void Make(Score score)
     {
         using var left = sound[0].ToSingle();
         using var right = sound[1].ToSingle();
-        desk.MarkPlayed(score); // writing it takes longer, and a third of the memory
+        queue.MarkPlayed(score); // writing the file takes longer than rendering, but needs only a third of the memory
         VorbisFile.Write(file, [left.Memory, right.Memory], score.Rate, score.Loops, hash);
     }
     SoundCache.Store(hash, file);

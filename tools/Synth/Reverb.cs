@@ -1,6 +1,6 @@
 namespace Fernhallow.Tools;
 
-/// <summary>A small wooden hall: eight ways round it, which feed one another and lose their highs and their boom.</summary>
+/// <summary>Reverb of a small wooden hall. Eight delays feed each other, and lose high and low frequencies.</summary>
 public sealed class Reverb
 {
     private const double Seconds = 1.5;
@@ -24,7 +24,7 @@ public sealed class Reverb
         _highPassFactor = 1 - Math.Exp(-Math.Tau * 180 / rate);
     }
 
-    /// <summary>What comes back from the walls.</summary>
+    /// <summary>Reverb for the next sample of both channels.</summary>
     public (double Left, double Right) Next(double left, double right)
     {
         _lowLeft += (left - _lowLeft) * _highPassFactor;

@@ -5,7 +5,8 @@ using System.Runtime.InteropServices;
 namespace Fernhallow.Tools;
 
 /// <summary>
-/// What was played, in memory that is free again at once. The collector would wait for gigabytes of it before it tidies up.
+/// Buffer of samples whose memory is free as soon as the buffer is disposed. The garbage collector would let gigabytes of such buffers pile
+/// up.
 /// </summary>
 public sealed unsafe class Samples<T>(int length) : MemoryManager<T> where T : unmanaged, INumber<T>
 {
@@ -19,10 +20,10 @@ public sealed unsafe class Samples<T>(int length) : MemoryManager<T> where T : u
         return new(_first, _length);
     }
 
-    /// <summary>Leaves out what comes later.</summary>
+    /// <summary>Shortens the buffer to this number of samples.</summary>
     internal void Truncate(int length) => _length = Math.Min(_length, length);
 
-    /// <summary>The same in half the memory, and the end of this.</summary>
+    /// <summary>Copies the samples with single precision, which halves the memory, and disposes this buffer.</summary>
     public Samples<float> ToSingle()
     {
         using (this)

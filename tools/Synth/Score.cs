@@ -1,93 +1,106 @@
 namespace Fernhallow.Tools;
 
-/// <summary>One sound as its author wrote it down.</summary>
+/// <summary>A sound of a score file, with its settings and notes.</summary>
 public sealed class Score(string name, string place)
 {
     private const double ShortSeconds = 2;
-    private const int MaxTones = 8; // a minute
+    private const int MaxTones = 8; // in the last minute
 
-    /// <summary>What has one of these as more than a seasoning has a tone.</summary>
-    private static readonly string[] _ringing =
+    /// <summary>
+    /// Instruments that sound like a tone, not like noise. A sound has a tone if one of them plays louder than very softly.
+    /// </summary>
+    private static readonly string[] _tonalInstruments =
         ["guitar", "ukulele", "harp", "pluck", "piano", "kalimba", "marimba", "celesta", "box", "bell"];
 
     public string Name { get; private set; } = name;
 
-    /// <summary>File and line where it begins.</summary>
+    /// <summary>File and line in which the sound begins.</summary>
     public string Place { get; } = place;
     public string Folder { get; set; } = "General";
 
-    /// <summary>SFX or MUSIC: which of the player's two levels turns it down.</summary>
+    /// <summary>SFX or MUSIC. The player can change the volume of each group.</summary>
     public string Group { get; set; } = "SFX";
     public double Volume { get; set; } = 1;
     public bool Loops { get; set; }
 
-    /// <summary>How much of the sound comes back from the walls.</summary>
+    /// <summary>Volume of the reverb, from 0.</summary>
     public double ReverbAmount { get; set; } = 0.12;
 
-    /// <summary>Beats a minute.</summary>
+    /// <summary>Beats in a minute.</summary>
     public double Tempo { get; set; } = 120;
 
-    /// <summary>Beats between two bar lines; 0 leaves them unchecked.</summary>
+    /// <summary>Beats in a bar. The positions of bar lines are checked unless this is 0.</summary>
     public double Bar { get; set; }
 
-    /// <summary>Half tones by which all of it is played higher than it is written.</summary>
+    /// <summary>Half tones by which all notes are played higher than they are written.</summary>
     public int Key { get; set; }
 
-    /// <summary>Heard only near its place in the world, up to this many units away; 0 is heard everywhere.</summary>
+    /// <summary>
+    /// Distance from the sound's place in the world within which it is heard, in units of the world. 0 if it is heard everywhere.
+    /// </summary>
     public double HearingDistance { get; set; }
 
-    /// <summary>2 is an octave higher and twice as fast.</summary>
+    /// <summary>Factor of the playback speed: 2 is an octave higher and twice as fast.</summary>
     public double Pitch { get; set; } = 1;
 
-    /// <summary>Lower is more important.</summary>
+    /// <summary>If too many sounds play at once, those with lower numbers are heard. -1 stands for the usual priority.</summary>
     public int Priority { get; set; } = -1;
 
-    /// <summary>Seconds that pass until the same place, or the player's hand, is heard with it again.</summary>
+    /// <summary>Seconds before the same sound is heard again from the same place.</summary>
     public double Cooldown { get; set; }
 
-    /// <summary>Share of the pitch by which each time is higher or lower.</summary>
+    /// <summary>Largest random change of the pitch each time, as a share of it.</summary>
     public double PitchVariation { get; set; }
 
-    /// <summary>How often in a row it is as loud as at first; then each time is a little softer. 0 never softens it.</summary>
+    /// <summary>
+    /// Number of times in a row that the sound has its full volume. After that it becomes softer each time. 0 keeps the full volume.
+    /// </summary>
     public double FullVolumeRepeats { get; set; } = 8;
 
-    /// <summary>It rings while the last minute had fewer tones than this, and is played on wood from then on; 0 always rings.</summary>
+    /// <summary>
+    /// If this number of tones was heard in the last minute, the game plays <see cref="ToWoodenVersion"/> instead. 0 if there is no such
+    /// version.
+    /// </summary>
     public int MaxRecentTones { get; set; }
 
-    /// <summary>0 for the first; the game draws one of them each time.</summary>
+    /// <summary>Number of this take, from 0. The game plays a random take each time.</summary>
     public int TakeIndex { get; private set; }
 
     public List<Voice> Voices { get; private set; } = [];
 
-    /// <summary>All its lines: what they say decides whether it has to be played again.</summary>
+    /// <summary>All lines of the sound in its file. The sound is rendered again when they change.</summary>
     public List<string> Lines { get; private set; } = [];
 
-    /// <summary>Where its last note or rest ends.</summary>
+    /// <summary>Beat at which the last note or rest ends.</summary>
     public double Beats { get; set; }
 
     public double Seconds => Beats * 60 / Tempo;
 
     public bool IsMusic => Group == "MUSIC";
 
-    /// <summary>Good news may ring as it likes.</summary>
+    /// <summary>
+    /// Whether the sound counts as one of the tones that are limited to a few in a minute. The folder "Stings" is not limited.
+    /// </summary>
     public bool HasTone => !IsMusic && HearingDistance == 0 && Folder != "Stings"
-        && Voices.Exists(static v => v.Gain >= 0.3 && _ringing.Contains(v.Instrument));
+        && Voices.Exists(static v => v.Gain >= 0.3 && _tonalInstruments.Contains(v.Instrument));
 
     /// <summary>How many tones the last minute may have had when it rings; 0 for what has none.</summary>
     public int RecentTonesLimit => !HasTone ? 0 : MaxRecentTones > 0 ? MaxRecentTones : MaxTones;
 
-    /// <summary>One channel, in memory; everything else is stereo and streams.</summary>
+    /// <summary>Whether the sound has one channel and is loaded into memory. All other sounds have two channels and are streamed.</summary>
     public bool IsMono => HearingDistance > 0 || Seconds < ShortSeconds && !IsMusic;
 
-    /// <summary>Sounds of the world loop for long and are soft: half the rate saves half the memory, and nobody hears it.</summary>
+    /// <summary>
+    /// Samples in a second. Sounds of the world that loop are soft, so half the rate is good enough and saves half the memory.
+    /// </summary>
     public int Rate => HearingDistance > 0 && Loops ? 22050 : 44100;
 
-    /// <summary>About as many bytes as it takes to play it: two channels, and the tones that come again.</summary>
+    /// <summary>Approximate memory for rendering the sound: two channels, and the cached tones.</summary>
     public long MemoryBytes => (long)((Seconds + ToneCache.RingSeconds) * Rate) * 24;
 
     public string File => Name.Replace(' ', '_') + (TakeIndex > 0 ? $"_{TakeIndex + 1}" : "") + (IsMono ? ".wav" : ".ogg");
 
-    /// <summary>The same sound once more, with the same head.</summary>
+    /// <summary>Begins another take of this sound, with the same settings.</summary>
     public Score NextTake()
     {
         var next = (Score)MemberwiseClone();
@@ -95,12 +108,12 @@ public sealed class Score(string name, string place)
         return next;
     }
 
-    /// <summary>The same steps, but they only knock, and softer.</summary>
+    /// <summary>A softer version of the sound in which the tones are knocks on wood.</summary>
     public Score ToWoodenVersion()
     {
         var knock = (Score)MemberwiseClone();
         (knock.Name, knock.Volume, knock.Lines) = ("Knock_" + Name, Volume * 0.5, [.. Lines, "on wood"]);
-        knock.Voices = Voices.ConvertAll(static v => _ringing.Contains(v.Instrument) ? v with { Instrument = "log" } : v);
+        knock.Voices = Voices.ConvertAll(static v => _tonalInstruments.Contains(v.Instrument) ? v with { Instrument = "log" } : v);
         return knock;
     }
 }

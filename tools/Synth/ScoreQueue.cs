@@ -1,22 +1,22 @@
 namespace Fernhallow.Tools;
 
 /// <summary>
-/// Hands out what is to be played, the longest first, and no more at once than fits into the memory that a small machine can spare.
+/// Queue of scores that have to be rendered, the longest first. Scores that are rendered at the same time share a limited amount of memory.
 /// </summary>
-public sealed class ScoreQueue(IEnumerable<Score> scores, long room)
+public sealed class ScoreQueue(IEnumerable<Score> scores, long maxBytes)
 {
     private readonly List<Score> _waiting = [.. scores.OrderByDescending(static s => s.MemoryBytes)];
     private readonly Dictionary<Score, long> _reservedBytes = [];
 
-    /// <summary>Waits until there is room for one of them; null when all were handed out.</summary>
+    /// <summary>Waits until there is enough memory for another score, and returns that score. Null when the queue is empty.</summary>
     public Score? Next()
     {
         lock (_waiting)
         {
             while (_waiting.Count > 0)
             {
-                var free = room - _reservedBytes.Values.Sum();
-                // what fits nowhere is played alone
+                var free = maxBytes - _reservedBytes.Values.Sum();
+                // a score that needs more than the whole memory is rendered alone
                 var next = _reservedBytes.Count == 0 ? 0 : _waiting.FindIndex(s => s.MemoryBytes <= free);
                 if (next >= 0)
                 {
@@ -31,7 +31,7 @@ public sealed class ScoreQueue(IEnumerable<Score> scores, long room)
         }
     }
 
-    /// <summary>It only has to be written, for which a third of the memory will do.</summary>
+    /// <summary>Reduces the reserved memory to a third, because a rendered score only has to be written.</summary>
     public void MarkPlayed(Score score)
     {
         lock (_waiting)

@@ -2,25 +2,30 @@ using System.Globalization;
 
 namespace Fernhallow.Tools;
 
-/// <summary>
-/// Reads scores. A sound begins with "sound NAME", then its head says what <see cref="Score"/> holds (folder, group, volume, loop, room,
-/// tempo, bar, space …). "voice INSTRUMENT GAIN" begins a part, with a third word at another seat than its own, from -1 to 1, and the lines
-/// below it are notes: "c4:1" with its length in beats, which holds until the next one, "[c4 e4 g4]:2" a chord, "." a rest, "|" a bar line.
-/// "at 16" goes on at that beat. "take" begins another take of the same sound; without voices of its own it plays the same notes anew.
-/// "phrase NAME …" keeps notes for the whole file; "@NAME" plays them, "@NAME+5" higher by half tones, "@NAME*4" four times. "%70" plays
-/// what follows less strong. "# " begins a comment.
-/// </summary>
+/// <summary>Reads files with scores. A score consists of settings, and of notes for one or more instruments.</summary>
+/// <remarks>
+/// <list type="bullet">
+/// <item><c>sound NAME</c> begins a sound. The settings of <see cref="Score"/> follow: folder, group, volume, loop, room, tempo, bar …</item>
+/// <item><c>voice INSTRUMENT GAIN</c> begins the notes of an instrument. A third value sets its position from -1 (left) to 1 (right).</item>
+/// <item><c>c4:1</c> is a note with its length in beats. The length also applies to the following notes without one.</item>
+/// <item><c>[c4 e4 g4]:2</c> is a chord, <c>.</c> a rest, and <c>|</c> a bar line. <c>at 16</c> continues at that beat.</item>
+/// <item><c>%70</c> plays the following notes with 70 percent of their strength.</item>
+/// <item><c>take</c> begins another take of the sound. Without notes of its own, the take repeats those of the take before.</item>
+/// <item><c>phrase NAME …</c> names some notes. <c>@NAME</c> plays them, <c>@NAME+5</c> five half tones higher, <c>@NAME*4</c> four times.</item>
+/// <item><c># </c> begins a comment.</item>
+/// </list>
+/// </remarks>
 public sealed class ScoreReader
 {
     private static readonly string[] _tones = ["c", "c#", "d", "d#", "e", "f", "f#", "g", "g#", "a", "a#", "b"];
 
     private readonly List<Score> _scores = [];
     private readonly Dictionary<string, string[]> _phrases = [];
-    private double _at;
+    private double _beat;
     private double _length = 1;
     private double _strength = 1;
 
-    /// <summary>All sounds of a file. Each fault names its line, and the rest is still read.</summary>
+    /// <summary>All sounds of a file. Errors name their line, and don't stop the reader.</summary>
     public static IReadOnlyList<Score> Read(string file, ICollection<string> errors)
     {
         var reader = new ScoreReader();
@@ -33,9 +38,9 @@ public sealed class ScoreReader
             {
                 reader.ReadLine(words, place);
             }
-            catch (FormatException fault)
+            catch (FormatException exception)
             {
-                errors.Add($"{place}: error: {fault.Message}");
+                errors.Add($"{place}: error: {exception.Message}");
             }
         }
         foreach (var (before, take) in reader._scores.Zip(reader._scores.Skip(1)))
@@ -85,13 +90,13 @@ public sealed class ScoreReader
             case "rings": score.MaxRecentTones = (int)Number(Word(words, 1)); break;
             case "habit": score.FullVolumeRepeats = Number(Word(words, 1)); break;
             case "vary": score.PitchVariation = Number(Word(words, 1)) / 100; break;
-            case "at": _at = Number(Word(words, 1)); break;
+            case "at": _beat = Number(Word(words, 1)); break;
             case "voice":
                 if (!Instruments.Knows(Word(words, 1))) throw new FormatException($"there is no instrument \"{words[1]}\"");
                 score.Voices.Add(
                     new Voice(words[1], Number(Word(words, 2)), words.Length > 3
                         ? Number(words[3]) : Instruments.PanOf(words[1]), []));
-                (_at, _length, _strength) = (0, 1, 1);
+                (_beat, _length, _strength) = (0, 1, 1);
                 break;
             default: Play(score, words, score.Key); break;
         }
@@ -105,8 +110,8 @@ public sealed class ScoreReader
         {
             if (words[i] == "|")
             {
-                if (score.Bar > 0 && Math.Abs(Math.IEEERemainder(_at, score.Bar)) > 1e-6)
-                    throw new FormatException($"a bar line stands at beat {_at:0.##}");
+                if (score.Bar > 0 && Math.Abs(Math.IEEERemainder(_beat, score.Bar)) > 1e-6)
+                    throw new FormatException($"a bar line stands at beat {_beat:0.##}");
                 continue;
             }
             if (words[i][0] == '%')
@@ -130,10 +135,10 @@ public sealed class ScoreReader
             for (var rank = 0; rank <= i - first; rank++)
             {
                 var tone = words[first + rank].Split(':')[0].Trim('[', ']');
-                if (tone != ".") notes.Add(new Note(_at, _length, Frequency(tone, shift), rank, _strength));
+                if (tone != ".") notes.Add(new Note(_beat, _length, Frequency(tone, shift), rank, _strength));
             }
-            _at += _length;
-            score.Beats = Math.Max(score.Beats, _at);
+            _beat += _length;
+            score.Beats = Math.Max(score.Beats, _beat);
         }
     }
 

@@ -1,9 +1,11 @@
 namespace Fernhallow.Tools;
 
-/// <summary>Plays a score: all voices together, each at its place in a room, and as loud as every other sound.</summary>
+/// <summary>Renders scores: mixes all voices, adds reverb, and gives all sounds of a kind the same loudness.</summary>
 public static class ScoreRenderer
 {
-    /// <summary>What a loop hears of itself before its beginning and after its end, in samples.</summary>
+    /// <summary>
+    /// Number of extra samples before the beginning and after the end of a sound file. In a loop they continue the sound.
+    /// </summary>
     public const int LoopMargin = 4096;
 
     private const double RingSeconds = ToneCache.RingSeconds;
@@ -14,7 +16,9 @@ public static class ScoreRenderer
     private const double Sway = 0.025;
     private const double LimiterSeconds = 0.04;
 
-    /// <summary>Left and right, or a single channel for a sound that has its place in the world or is over at once.</summary>
+    /// <summary>
+    /// Renders a score to a left and a right channel. Short sounds, and sounds with a place in the world, have only one channel.
+    /// </summary>
     public static Samples<double>[] Play(Score score)
     {
         var (left, right) = Render(score);
@@ -30,7 +34,8 @@ public static class ScoreRenderer
         {
             CentreStereo(left.GetSpan(), right.GetSpan());
         }
-        ReadOnlyMemory<double>[] heard = [channels[0].Memory, channels[^1].Memory]; // by both ears, also the only one
+        // a single channel is measured twice, because both ears hear it
+        ReadOnlyMemory<double>[] heard = [channels[0].Memory, channels[^1].Memory];
         var loudness = (score.IsMusic, score.Loops) switch
         {
             (true, _) => MusicLoudness - Loudness.Integrated(heard, score.Rate),
@@ -54,7 +59,7 @@ public static class ScoreRenderer
         return loudest;
     }
 
-    /// <summary>Players who sit on the left don't make the whole piece lean.</summary>
+    /// <summary>Gives both channels the same loudness, because most instruments of a piece may play on one side.</summary>
     private static void CentreStereo(Span<double> left, Span<double> right)
     {
         var (toLeft, toRight) = (Strength(left), Strength(right));
@@ -70,7 +75,7 @@ public static class ScoreRenderer
         }
     }
 
-    /// <summary>A few loud chords are held back for a moment; the rest of the piece need not be softer for them.</summary>
+    /// <summary>Lowers the volume for a moment around very loud chords, so that the rest of the piece can be louder.</summary>
     private static void LimitPeaks(Span<double> left, Span<double> right, double most, int around, bool loops)
     {
         var length = left.Length;
@@ -85,19 +90,19 @@ public static class ScoreRenderer
             loud = [.. loud.Where(l => l.At >= length - around).Select(l => (l.At - length, l.Share)), .. loud,
                 .. loud.Where(l => l.At < around).Select(l => (l.At + length, l.Share))];
         }
-        var ways = new double[around + 1];
+        var gains = new double[around + 1];
         for (var near = 0; near <= around; near++)
         {
-            // Back in a curve, in which nobody hears a step.
-            var way = 0.5 - 0.5 * Math.Cos(Math.PI * near / around);
-            ways[near] = way * way;
+            // The volume changes in a smooth curve, so that the change isn't heard.
+            var progress = 0.5 - 0.5 * Math.Cos(Math.PI * near / around);
+            gains[near] = progress * progress;
         }
         for (var (i, first) = (0, 0); i < length && first < loud.Count; i++)
         {
             while (first < loud.Count && loud[first].At < i - around) first++;
             var share = 1.0;
             for (var next = first; next < loud.Count && loud[next].At <= i + around; next++)
-                share = Math.Min(share, double.Lerp(loud[next].Share, 1, ways[Math.Abs(loud[next].At - i)]));
+                share = Math.Min(share, double.Lerp(loud[next].Share, 1, gains[Math.Abs(loud[next].At - i)]));
             left[i] *= share;
             right[i] *= share;
         }
@@ -111,10 +116,10 @@ public static class ScoreRenderer
         var (made, madeRight) = (new Samples<double>(length), new Samples<double>(length));
         var left = made.GetSpan();
         var right = madeRight.GetSpan();
-        // The same sound from each build.
+        // The fixed seed makes the same sound in each build.
         var chance = new Random(score.Name.Aggregate(17 + score.TakeIndex, static (sum, c) => (sum * 31 + c) & 0xFFFFFF));
-        using var takes = new ToneCache(length);
-        // Nobody plays like a clock, but a short effect has to.
+        using var toneCache = new ToneCache(length);
+        // Notes of music are a little early or late, as if people played them. Short effects are exact, except for their further takes.
         var loose = score.IsMusic ? 0.009 : score.TakeIndex > 0 ? 0.018 : 0;
         var (waves, strongBeat) = (Math.Max(1, Math.Round(score.Beats / 32)), score.Bar > 0 ? score.Bar : 1);
         foreach (var (index, voice) in score.Voices.Index())
@@ -122,33 +127,33 @@ public static class ScoreRenderer
             foreach (var note in voice.Notes)
             {
                 var seconds = note.Length * beat;
-                // The tempo breathes: a little on in the middle of a phrase, a little back at its end.
-                var breath = !score.IsMusic
+                // The tempo changes a little: the middle of a phrase comes earlier, its end on time.
+                var tempoShift = !score.IsMusic
                     ? 0 : Sway * score.Seconds / (Math.Tau * waves) * (1 - Math.Cos(Math.Tau * waves * note.Start / score.Beats)) / -2;
                 var late = (chance.NextDouble() + chance.NextDouble() - 1) * loose + note.Rank * 0.013;
                 var onBeat = note.Start % strongBeat == 0 ? 1 : note.Start % 1 == 0 ? 0.9 : 0.8;
                 var accent = voice.Gain * note.Strength * (loose == 0 ? 1 : onBeat * (0.88 + 0.24 * chance.NextDouble()));
-                var start = (int)((note.Start * beat + breath + late) * score.Rate);
+                var start = (int)((note.Start * beat + tempoShift + late) * score.Rate);
                 var tone = new Tone(score.Rate, note.Frequency, seconds, chance, Math.Round(note.Strength * 5) / 5);
                 if (score.IsMono)
                 {
-                    Add(left, takes.Play(voice.Instrument, tone), start, accent, score.Loops);
+                    Add(left, toneCache.Play(voice.Instrument, tone), start, accent, score.Loops);
                     continue;
                 }
-                var seat = Math.PI / 4 * (1 + Math.Clamp(voice.Seat, -1, 1));
-                var (toLeft, toRight) = (Math.Cos(seat) * accent, Math.Sin(seat) * accent);
-                var sound = takes.Play(voice.Instrument, tone);
+                var angle = Math.PI / 4 * (1 + Math.Clamp(voice.Pan, -1, 1));
+                var (toLeft, toRight) = (Math.Cos(angle) * accent, Math.Sin(angle) * accent);
+                var sound = toneCache.Play(voice.Instrument, tone);
                 Add(left, sound, start, toLeft, score.Loops);
-                Add(right, Instruments.IsStereo(voice.Instrument) ? takes.Play(voice.Instrument, tone)
+                Add(right, Instruments.IsStereo(voice.Instrument) ? toneCache.Play(voice.Instrument, tone)
                     : sound, start, toRight, score.Loops);
             }
-            if (!score.Voices.Skip(index + 1).Any(v => v.Instrument == voice.Instrument)) takes.Remove(voice.Instrument);
+            if (!score.Voices.Skip(index + 1).Any(v => v.Instrument == voice.Instrument)) toneCache.Remove(voice.Instrument);
         }
         if (score.IsMono) left.CopyTo(right);
         return (made, madeRight);
     }
 
-    /// <summary>What rings on after the end of a loop is heard at its beginning.</summary>
+    /// <summary>Adds a tone to the mix. In a loop, the part after the end is added to the beginning.</summary>
     private static void Add(Span<double> mix, ReadOnlySpan<float> tone, int start, double gain, bool loops)
     {
         if (loops && start < 0) start += mix.Length;
@@ -166,7 +171,8 @@ public static class ScoreRenderer
     }
 
     /// <summary>
-    /// Adds the room and takes away what is too low to hear. A loop is heard from a little before, so that its beginning hears its end.
+    /// Adds reverb and removes frequencies that are too low to hear. A loop starts three seconds early, so that its beginning contains the
+    /// reverb of its end.
     /// </summary>
     private static void Finish(Span<double> left, Span<double> right, Score score)
     {

@@ -1,6 +1,6 @@
 namespace Fernhallow.Tools;
 
-/// <summary>Keeps what was played in the user's cache, so that another copy of the project need not play it again.</summary>
+/// <summary>Cache of rendered sounds in the user's home folder. All copies of the project on this machine share it.</summary>
 internal static class SoundCache
 {
     private static readonly BuildCache _cache = new(Path.Combine(
@@ -18,7 +18,7 @@ internal static class SoundCache
 
     internal static void Store(byte[] hash, string file) => _cache.Store(Convert.ToHexStringLower(hash), File.ReadAllBytes(file));
 
-    /// <summary>The project still has this sound, though it needed no other copy of it.</summary>
+    /// <summary>Marks a sound as used, so that the cache keeps it for another month.</summary>
     internal static void MarkUsed(byte[] hash) => _cache.Find(Convert.ToHexStringLower(hash));
 
     internal static void DeleteUnused() => _cache.DeleteUnused();

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow.Tools;
 
-/// <summary>The list of all sounds that the game reads.</summary>
+/// <summary>Writes the table of all sounds that the game reads.</summary>
 public static class SoundList
 {
     private static readonly (string Name, Func<Score, object> Value)[] _columns =

@@ -1,19 +1,25 @@
 namespace Fernhallow.Tools;
 
-/// <summary>One sine of a struck thing: its multiple of the tone, its strength, and how fast it fades at a1 = 440.</summary>
+/// <summary>
+/// One sine wave in the sound of a struck object: its frequency as a multiple of the tone, its volume, and how fast it fades at 440 Hz.
+/// </summary>
 public readonly record struct Partial(double Ratio, double Gain, double Fade);
 
-/// <summary>Bars, bells, tongues and the strings of a piano: sines that fade, the higher the faster.</summary>
+/// <summary>
+/// Struck instruments such as bars, bells and the piano. Their tones are sums of sine waves that fade, the higher ones faster.
+/// </summary>
 public static class StruckInstruments
 {
-    /// <summary>How much sooner the high ones go when the stroke is soft.</summary>
+    /// <summary>How much weaker the high sine waves are after a soft stroke.</summary>
     private const double Dull = 0.2;
 
-    /// <param name="knock">How much of the finger or the mallet is heard.</param>
+    /// <param name="knock">Volume of the finger or mallet that hits the instrument.</param>
     public static Instrument Create(double softness, double knock, params Partial[] partials) => CreateDamped(softness, knock, 0, partials);
 
-    /// <summary>The strings of a piano: a little stiff, so that what lies high is sharp, and soon gone. Two of them sound a tone together
-    /// and drift apart.</summary>
+    /// <summary>
+    /// Sine waves of a piano's strings. Stiff strings make the high ones a little sharp and short. Each tone has two strings with slightly
+    /// different pitches.
+    /// </summary>
     public static Partial[] PianoPartials(int count) =>
     [
         new(1.0009, 0.5, 0.8),
@@ -21,7 +27,7 @@ public static class StruckInstruments
             n * Math.Sqrt(1 + 0.0004 * n * n), Math.Abs(Math.Sin(Math.PI * n / 7.6)) * 2 / Math.Pow(n, 1.35), 0.9 + 0.42 * n)),
     ];
 
-    /// <param name="felt">How fast a damper stops the tone after its note, in e-folds a second.</param>
+    /// <param name="felt">How fast a damper stops the tone after its note, in e-folds a second. 0 for no damper.</param>
     public static Instrument CreateDamped(double softness, double knock, double felt, params Partial[] partials) => (into, tone) =>
     {
         var speed = Math.Pow(tone.Frequency / 440, 0.55);
@@ -30,7 +36,7 @@ public static class StruckInstruments
         foreach (var (ratio, gain, fade) in partials)
         {
             if (tone.Frequency * ratio > tone.Rate * 0.45) continue;
-            // A pointer that turns and shrinks: far cheaper than a sine and a power for each sample.
+            // A vector that turns and shrinks is much faster than a sine and a power for each sample.
             var (turnSin, turnCos) = Math.SinCos(Math.Tau * tone.Frequency * ratio / tone.Rate);
             var keep = Math.Exp(-fade * speed / tone.Rate);
             var keepDamped = Math.Exp(-(fade * speed + felt) / tone.Rate);

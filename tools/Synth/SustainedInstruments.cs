@@ -1,16 +1,18 @@
 namespace Fernhallow.Tools;
 
-/// <summary>Reeds, bows and voices: one round of a wave, read by several players who are a little apart.</summary>
+/// <summary>
+/// Instruments with sustained tones: clarinet, strings and voices. Several players repeat the same wave at slightly different pitches.
+/// </summary>
 public static class SustainedInstruments
 {
     private const int Size = 2048;
 
-    /// <param name="overtones">Strength of each multiple of the tone, from the first.</param>
-    /// <param name="rise">Seconds until it is fully there.</param>
-    /// <param name="fall">How fast it goes after the note, in e-folds a second.</param>
-    /// <param name="players">How many play it together.</param>
-    /// <param name="sway">Share of the pitch that swings.</param>
-    /// <param name="breath">How much air is heard.</param>
+    /// <param name="overtones">Volume of each multiple of the tone's frequency, beginning with the tone itself.</param>
+    /// <param name="rise">Seconds until the tone has its full volume.</param>
+    /// <param name="fall">How fast the tone fades after its note, in e-folds a second.</param>
+    /// <param name="players">Number of players who play the same note.</param>
+    /// <param name="sway">Largest change of the pitch by the vibrato, as a share of it.</param>
+    /// <param name="breath">Volume of the breath.</param>
     public static Instrument Create(double[] overtones, double rise, double fall, int players, double sway, double breath)
     {
         var round = new float[Size + 1];

@@ -1,7 +1,8 @@
 namespace Fernhallow.Tools;
 
 /// <summary>
-/// Keeps what was played: a note that comes again is one of its takes, so that a long piece is soon done and still not stiff.
+/// Cache of rendered tones for one score. Repeated notes use one of a few different takes. This saves time, and still sounds less
+/// mechanical than a single take.
 /// </summary>
 internal sealed class ToneCache(int longest) : IDisposable
 {
@@ -13,7 +14,7 @@ internal sealed class ToneCache(int longest) : IDisposable
     private readonly Dictionary<(string Instrument, double, double, double), List<Samples<float>>> _all = [];
     private Samples<double> _buffer = new(0);
 
-    /// <summary>It has played its last note.</summary>
+    /// <summary>Frees the tones of an instrument that has no more notes.</summary>
     internal void Remove(string instrument)
     {
         foreach (var (key, takes) in _all.Where(a => a.Key.Instrument == instrument))
@@ -40,15 +41,15 @@ internal sealed class ToneCache(int longest) : IDisposable
             ((IDisposable)_buffer).Dispose();
             _buffer = new(length);
         }
-        var sheet = _buffer.GetSpan()[..length];
-        sheet.Clear();
-        Instruments.Play(instrument, sheet, tone);
-        var isCut = Math.Abs(sheet[^1]) >= InaudibleLevel;
-        while (length > 1 && Math.Abs(sheet[length - 1]) < InaudibleLevel) length--;
+        var buffer = _buffer.GetSpan()[..length];
+        buffer.Clear();
+        Instruments.Play(instrument, buffer, tone);
+        var isCut = Math.Abs(buffer[^1]) >= InaudibleLevel;
+        while (length > 1 && Math.Abs(buffer[length - 1]) < InaudibleLevel) length--;
         var kept = new Samples<float>(length);
         var take = kept.GetSpan();
         for (var (i, fade) = (0, tone.Rate * (isCut ? 0.25f : 0.004f)); i < length; i++)
-            take[i] = (float)sheet[i] * Math.Min(1, (length - i) / fade);
+            take[i] = (float)buffer[i] * Math.Min(1, (length - i) / fade);
         takes.Add(kept);
         return take;
     }

@@ -4,15 +4,15 @@ using OggVorbisEncoder;
 namespace Fernhallow.Tools;
 
 /// <summary>
-/// Stereo files in Ogg Vorbis. Something stands before each sound and after it: silence, or for a loop some of its end and of its
-/// beginning, so that no edge is heard where it begins again. LOOPSTART and LOOPLENGTH tell the player what to leave out. Another comment
-/// keeps the hash of what the file was made from.
+/// Writes stereo sounds as Ogg Vorbis files. Each file has extra samples before and after the sound, because the codec distorts the edges:
+/// silence, or the samples that continue a loop. The tags LOOPSTART and LOOPLENGTH tell the game which part to play. Another tag contains
+/// the hash of the score.
 /// </summary>
 public static class VorbisFile
 {
     private const float Quality = 0.35f;
     private const int BlockSize = 4096;
-    private const int EncoderDelay = 1024; // the encoder swallows half of its first block
+    private const int EncoderDelay = 1024; // the encoder drops half of its first block
 
     public static void Write(string file, ReadOnlyMemory<float>[] channels, int rate, bool loops, byte[] madeFrom)
     {
@@ -42,10 +42,10 @@ public static class VorbisFile
                         samples[i] = loops || at + i >= 0 && at + i < length ? sound[((at + i) % length + length) % length] : 0;
                 }
                 state.WriteData(part, count);
-                Take(state, pages, stream);
+                WritePackets(state, pages, stream);
             }
             state.WriteEndOfStream();
-            Take(state, pages, stream);
+            WritePackets(state, pages, stream);
             Flush(pages, stream, true);
         });
     }
@@ -58,7 +58,10 @@ public static class VorbisFile
             && IsComplete(all);
     }
 
-    /// <summary>Whether the last page says so, and is there itself: a head of 27 bytes, the lengths of its parts, and those.</summary>
+    /// <summary>
+    /// Whether the file ends with a complete page that is marked as the last one. A page consists of 27 bytes, a list of lengths, and parts
+    /// with these lengths.
+    /// </summary>
     private static bool IsComplete(ReadOnlySpan<byte> file)
     {
         var page = file[file.LastIndexOf("OggS"u8)..];
@@ -68,7 +71,7 @@ public static class VorbisFile
         return page.Length == length;
     }
 
-    private static void Take(ProcessingState state, OggStream pages, Stream into)
+    private static void WritePackets(ProcessingState state, OggStream pages, Stream into)
     {
         while (!pages.Finished && state.PacketOut(out var packet))
         {

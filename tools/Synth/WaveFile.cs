@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Fernhallow.Tools;
 
-/// <summary>Plain WAV files with one channel of 16 bits. A last chunk keeps the hash of what they were made from.</summary>
+/// <summary>Writes short sounds as WAV files with one channel of 16 bits. The last chunk contains the hash of the score.</summary>
 public static class WaveFile
 {
     public static void Write(string file, ReadOnlySpan<double> sound, int rate, byte[] madeFrom)
@@ -32,6 +32,6 @@ public static class WaveFile
         });
     }
 
-    /// <summary>Whether the file is there, whole, and made from the same.</summary>
+    /// <summary>Whether the file exists, is complete, and was made from the score with this hash.</summary>
     public static bool IsMadeFrom(string file, byte[] hash) => File.Exists(file) && File.ReadAllBytes(file).AsSpan().EndsWith(hash);
 }

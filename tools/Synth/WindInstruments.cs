@@ -1,6 +1,6 @@
 namespace Fernhallow.Tools;
 
-/// <summary>What holds its tone: flute, pad, and things whose pitch glides.</summary>
+/// <summary>Flute and pad, and instruments whose pitch glides.</summary>
 public static class WindInstruments
 {
     public static void Flute(Span<double> into, Tone tone)
@@ -18,7 +18,7 @@ public static class WindInstruments
         }
     }
 
-    /// <summary>Three voices a little apart, which breathe.</summary>
+    /// <summary>Three voices with slightly different pitches, whose brightness changes slowly.</summary>
     public static void Pad(Span<double> into, Tone tone)
     {
         foreach (var detune in (ReadOnlySpan<double>)[0.9968, 1.0004, 1.0035])
@@ -39,7 +39,7 @@ public static class WindInstruments
         }
     }
 
-    /// <summary>A tone that glides to its pitch and fades: drops, bubbles, drums.</summary>
+    /// <summary>A tone that glides to its pitch and fades, for drops, bubbles and drums.</summary>
     public static Instrument Glide(double from, double time, double fade) => (into, tone) => Glide(into, tone, from, time, fade, 1);
 
     public static void Glide(Span<double> into, Tone tone, double from, double time, double fade, double gain)

@@ -2,8 +2,8 @@ using System.Net;
 using System.Text;
 using Fernhallow;
 
-// Lets testers on this machine share snapshots, macros and codes: dotnet run --project tools/Testers [FOLDER [PORT]]
-// The game finds it by a line in services.json, beside the saves: { "cheats": "http://127.0.0.1:5080" }
+// Server with which testers on this machine share snapshots, macros and codes: dotnet run --project tools/Testers [FOLDER [PORT]]. The game
+// finds the server if services.json, beside the saves, contains this line: { "cheats": "http://127.0.0.1:5080" }
 
 var folder = Path.GetFullPath(args.ElementAtOrDefault(0) ?? "testers");
 var address = $"http://127.0.0.1:{args.ElementAtOrDefault(1) ?? "5080"}/";
@@ -14,7 +14,7 @@ Console.WriteLine($"{address} keeps its files in {folder}. Ctrl+C ends it.");
 while (true)
 {
     var context = await listener.GetContextAsync();
-    context.Response.StatusCode = 500; // until there is an answer
+    context.Response.StatusCode = 500; // stays in case of an exception
     try
     {
         using var reader = new StreamReader(context.Request.InputStream, Encoding.UTF8);
@@ -25,10 +25,10 @@ while (true)
         await context.Response.OutputStream.WriteAsync(Encoding.UTF8.GetBytes(answer ?? ""));
         Console.WriteLine($"{context.Request.HttpMethod} {url.AbsolutePath} {context.Response.StatusCode}");
     }
-    catch (Exception fault)
+    catch (Exception exception)
     {
-        // One bad request or damaged file must not end the service for all others.
-        Console.WriteLine(fault.Message);
+        // A bad request or a damaged file must not end the service for all testers.
+        Console.WriteLine(exception.Message);
     }
     finally
     {
