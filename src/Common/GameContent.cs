@@ -2,10 +2,10 @@ using System.Reflection;
 
 namespace Fernhallow;
 
-/// <summary>The authored content beside the program: pictures, texts, tables and data assets.</summary>
+/// <summary>The authored content that is installed beside the program: sprites, texts, tables and data assets.</summary>
 public static class GameContent
 {
-    /// <summary>Beginnings of the names of pages that most players see for a few minutes a day, if at all.</summary>
+    /// <summary>Prefixes of the names of texture atlases that most players see for a few minutes a day at most.</summary>
     private static readonly string[] _rarelyUsedPages =
         ["wardrobe", "reveal", "daily", "moment", "stars", "sky", "photo", "film", "cinema", "oak", "post", "sister"];
 
@@ -15,18 +15,20 @@ public static class GameContent
 
     internal static string SoundsFolder { get; } = Path.Combine(Folder, "sounds");
 
-    /// <summary>Makes pictures and data assets known by path. May be called again; the pictures are listed once a process.</summary>
-    /// <param name="types">Where the types of the assets are found.</param>
+    /// <summary>Registers sprites and data assets by path. May be called several times; the sprites are listed once per process.</summary>
+    /// <param name="types">Assemblies that define the types of the assets.</param>
     internal static void Register(Assembly[] types)
     {
         ListSprites();
         JsonAssets.Register(Path.Combine(Folder, "data"), types);
     }
 
-    /// <summary>Loads pages of pictures on other threads, by the beginning of their names.</summary>
+    /// <summary>Loads all texture atlases whose names begin with one of these prefixes, on other threads.</summary>
     public static void Preload(params ReadOnlySpan<string> pages) => ListSprites().Prepare(pages);
 
-    /// <summary>Does on other threads what the first scene would take long for: the list of sounds, and the first data assets.</summary>
+    /// <summary>
+    /// Prepares the list of sounds and the first data assets on other threads, because the first scene would take long for them.
+    /// </summary>
     public static void PreloadData()
     {
         AudioDatabase.Preload(SoundsFolder);
@@ -36,9 +38,9 @@ public static class GameContent
             {
                 JsonAssets.Prepare(typeof(BasicSetupData), typeof(InventoryDatabase), typeof(InventoryData), typeof(InventoryItemData));
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                Log.Failure(nameof(GameContent), fault); // or it would be told later, by whoever needs the first asset
+                Log.Failure(nameof(GameContent), exception); // logged here, or the error would appear only where the first asset is needed
             }
         });
     }

@@ -6,13 +6,13 @@ public enum CameraActionType
     Move,
 }
 
-/// <summary>One step of a scripted camera.</summary>
+/// <summary>One step of a <see cref="CameraSequence"/>.</summary>
 public sealed class CameraAction
 {
     public CameraActionType Type { get; set; }
     public Vector2 Position { get; set; }
 
-    /// <summary>Goes here instead, wherever it is by then.</summary>
+    /// <summary>Object to move to, instead of <see cref="Position"/>. Its position is read when the step begins.</summary>
     public Transform? Target { get; set; }
     public float ZoomTarget { get; set; }
     public float minActionTime { get; set; } = 0.3f;

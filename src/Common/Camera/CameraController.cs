@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Moves, zooms and focuses the village's camera for everybody else.</summary>
+/// <summary>Moves and zooms the camera of the village. All scripted camera movements use this class.</summary>
 public sealed class CameraController : Component
 {
     private Tween? _moveTween;
@@ -15,15 +15,15 @@ public sealed class CameraController : Component
     public CameraPinchZoom? _CameraZoom { get; set; }
     public CameraDragController? _CameraDrag { get; set; }
 
-    /// <summary>The rig that carries the camera; the first one in the scene unless set.</summary>
+    /// <summary>The rig that carries the camera. By default the first rig in the scene.</summary>
     public CameraRig VirtualCamera { get => field.Alive() ? field : field = Scenes.Find<CameraRig>()!; set; } = null!;
 
     public CameraSettingsS0 CameraSettingsSO { get; set; } = new();
 
-    /// <summary>Up to this way a move takes its shortest time.</summary>
+    /// <summary>Moves up to this distance, in world units, take the shortest time.</summary>
     public float minMoveDistance { get; set; } = 2;
 
-    /// <summary>From this way on a move takes its longest time.</summary>
+    /// <summary>Moves from this distance on, in world units, take the longest time.</summary>
     public float maxMoveDistance { get; set; } = 5;
 
     public Camera MainCamera => CameraRef.Instance.MainCamera;
@@ -38,7 +38,7 @@ public sealed class CameraController : Component
     {
         Log.Info(("MoveToTarget method, position: " + Text(position) + ", minTimeMoving: " + Text(minTimeMoving) + ", maxTimeMoving: "
             + Text(maxTimeMoving) + ", easeType: " + easeType).SetColor("cyan"));
-        // No drag may fight the move. A run that is under way ends here, also when there is nowhere to go.
+        // The player can't drag during the move. A running move ends here, even if the camera is already at the target.
         _moveTween?.Kill();
         EnableDrag(false);
         var distance = Vector2.Distance(MainCamera.Owner.Transform.WorldPosition, position);
@@ -68,7 +68,7 @@ public sealed class CameraController : Component
         return MoveToTarget(target.WorldPosition, minTimeMoving, maxTimeMoving, easeType, onFinishAction);
     }
 
-    /// <summary>Changes the lens; pinching rests meanwhile.</summary>
+    /// <summary>Changes the camera's zoom. The player can't zoom until the change is complete.</summary>
     public void ZoomCamera(float zoom, float timeZooming, Ease easeType = Ease.Linear, Action? onFinishAction = null)
     {
         _zoomTween?.Kill();
@@ -81,13 +81,13 @@ public sealed class CameraController : Component
             });
     }
 
-    /// <summary>Moves only as far as a point needs to be well inside the view. Paddings are units of the world.</summary>
+    /// <summary>Moves the camera just far enough to show a point. The paddings around the point are in world units.</summary>
     /// <returns>Seconds that the move takes.</returns>
     public float FocusIfNotVisible(
         Vector2 targetPosition, float minTimeMoving, float maxTimeMoving, float paddingUp = 0, float paddingDown = 0,
         float paddingLeft = 0, float paddingRight = 0, bool centerX = false, bool centerY = false)
     {
-        const float bottomMargin = 0.16f; // the controls along the lower edge
+        const float bottomMargin = 0.16f; // share of the screen's height that the controls along the lower edge cover
         Log.Info(
             ("FocusIfNotVisible method, targetPos: " + Text(targetPosition) + ", minMoveTime: " + Text(minTimeMoving) + ", maxMoveTime: "
             + Text(maxTimeMoving) + ", paddingUp: " + Text(paddingUp)
@@ -96,33 +96,34 @@ public sealed class CameraController : Component
         var view = MainCamera.ToViewport(targetPosition);
         Log.Info("Target Viewport Point: " + Text(view));
         var (h, u) = (GetViewPortHorizontalUnitByWorldUnit(), GetViewPortVerticalUnitByWorldUnit());
-        var way = WayFor(view);
+        var offset = OffsetFor(view);
         var position = new Vector2(
-            centerX ? targetPosition.X : CameraPosition.X + way.X,
-            centerY ? targetPosition.Y : CameraPosition.Y + way.Y);
-        // At the edges of the village the camera may not go everywhere: then it comes nearer to the target.
-        for (var (fifth, wish) = (0, position); fifth <= 5; fifth++)
+            centerX ? targetPosition.X : CameraPosition.X + offset.X,
+            centerY ? targetPosition.Y : CameraPosition.Y + offset.Y);
+        // At the edges of the village the camera can't reach every position. Then the position comes nearer to the target, in steps of a
+        // fifth, until the target is visible.
+        for (var (fifth, desired) = (0, position); fifth <= 5; fifth++)
         {
-            var nearer = Vector2.Lerp(wish, targetPosition, fifth / 5f);
+            var nearer = Vector2.Lerp(desired, targetPosition, fifth / 5f);
             var moved = VirtualCamera.ClampPosition(nearer) - VirtualCamera.ClampPosition(CameraPosition);
-            if (WayFor(view - moved * new Vector2(h, u)).Length() > 0.01f) continue;
+            if (OffsetFor(view - moved * new Vector2(h, u)).Length() > 0.01f) continue;
             position = nearer;
             break;
         }
         return MoveToTarget(position, minTimeMoving, maxTimeMoving);
 
-        Vector2 WayFor(Vector2 seen) => new(
+        Vector2 OffsetFor(Vector2 seen) => new(
             (Math.Max(0, seen.X + h * paddingRight - 1) + Math.Min(0, seen.X - h * paddingLeft)) / h,
             (Math.Max(0, seen.Y + u * paddingUp - 1) + Math.Min(0, seen.Y - u * paddingDown - bottomMargin)) / u);
     }
 
     /// <summary>
-    /// Shows something whole: within the picture, and beside the controls that lie over it. The camera goes the shortest way, and stays
-    /// where nothing is hidden.
+    /// Moves the camera the shortest distance at which an object is completely visible: inside the view, and not covered by the controls
+    /// over the village. The camera stays if the object is visible already.
     /// </summary>
-    /// <param name="foot">Where it stands in the world.</param>
-    /// <param name="height">With the signs over it.</param>
-    /// <param name="keepVisible">Places that the player sees. If one of them would get lost by the move, the camera stays.</param>
+    /// <param name="foot">World position of the object's foot.</param>
+    /// <param name="height">Height of the object in world units, including the icons above it.</param>
+    /// <param name="keepVisible">World positions that must stay visible. If the move would hide one of them, the camera stays.</param>
     /// <returns>Seconds that the move takes.</returns>
     public float BringIntoView(Vector2 foot, float height, float halfWidth = 0.9f, IEnumerable<Vector2>? keepVisible = null)
     {
@@ -131,24 +132,24 @@ public sealed class CameraController : Component
         var (seen, view) = (new RectF(foot - new Vector2(halfWidth, 0.2f), foot + new Vector2(halfWidth, height)), MainCamera.View);
         RectF[] hidden =
         [
-            new(new(-far), new(view.Min.X, far)), new(new(view.Max.X, -far), new(far)), // beside the picture
+            new(new(-far), new(view.Min.X, far)), new(new(view.Max.X, -far), new(far)), // outside of the view
             new(new(-far), new(far, view.Min.Y)), new(new(-far, view.Max.Y), new(far)),
             .. (Scenes.Find<ScreenControls>()?.Bounds ?? []).Select(p => new RectF(MainCamera.ToWorld(p.Min), MainCamera.ToWorld(p.Max))),
         ];
-        // What the camera goes to one side, the place goes to the other.
+        // When the camera moves to one side, everything on the screen moves to the other side.
         var here = VirtualCamera.ClampPosition(CameraPosition);
-        var there = here - ShortestMove.IntoView(seen, hidden, air, way => here - VirtualCamera.ClampPosition(here - way)) ?? seen.Center;
+        var there = here - ShortestMove.IntoView(seen, hidden, air, offset => here - VirtualCamera.ClampPosition(here - offset)) ?? seen.Center;
         if (keepVisible?.Any(k => Array.Exists(hidden, h => h.Contains(k + here - there))) == true) return 0;
         return Vector2.Distance(here, there) < air ? 0 : MoveToTarget(there, 0.8f, 1.4f);
     }
 
-    /// <summary>Lifts a place of the village above the words and answers that cover the lower part of the screen.</summary>
-    /// <param name="foot">Nothing lets the camera return to where the player left it.</param>
+    /// <summary>Moves a place of the village above the dialogue that covers the lower half of the screen.</summary>
+    /// <param name="foot">World position of the place. Null ends the shift, and the camera returns to where the player left it.</param>
     public void LiftAboveWords(Vector2? foot)
     {
-        const float heightOfWords = 0.5f;
-        if (foot != null) _CameraDrag?.RemoveAllFingers(); // a map that still glides would carry it away
-        var lower = foot is { } at ? (heightOfWords - MainCamera.ToViewport(at).Y) / GetViewPortVerticalUnitByWorldUnit() : 0;
+        const float dialogueHeight = 0.5f;
+        if (foot != null) _CameraDrag?.RemoveAllFingers(); // otherwise the rest of a drag would move the place away
+        var lower = foot is { } at ? (dialogueHeight - MainCamera.ToViewport(at).Y) / GetViewPortVerticalUnitByWorldUnit() : 0;
         _liftTween?.Kill();
         _liftTween =
             Tweens.To(VirtualCamera, () => VirtualCamera.DownwardOffset, v => VirtualCamera.DownwardOffset = v, Math.Max(0, lower), 0.5f);
@@ -158,7 +159,7 @@ public sealed class CameraController : Component
 
     public void SetStaticPosition(Vector2 position) => VirtualCamera.Position = position;
 
-    /// <summary>Allows or forbids the player to drag and zoom. Scripted moves leave it as it is.</summary>
+    /// <summary>Allows or forbids dragging and zooming by the player. Scripted moves don't change this setting.</summary>
     public void EnableCameraInputs(bool enable)
     {
         _inputsEnabled = enable;
@@ -193,11 +194,11 @@ public sealed class CameraController : Component
     public float GetViewPortVerticalUnitByWorldUnit() =>
         Vector2.Distance(MainCamera.ToViewport(Vector2.UnitY), MainCamera.ToViewport(Vector2.Zero));
 
-    /// <summary>The first play holds the map still, and gives it to the player at its end.</summary>
+    /// <summary>During the main tutorial the player can't move the camera, until the tutorial unlocks it at its end.</summary>
     protected override void OnStarted()
     {
         var isFree = !GameStates.Is(GameState.MainTutorial);
-        // Set first: the zoom of the fingers starts from what the lens has when it is switched on.
+        // Set first, because the player's zoom starts from the camera's size at the moment when it is enabled.
         if (isFree) SetStaticZoom(CameraSettingsSO.GameplayCameraZoom);
         EnableCameraInputs(isFree);
     }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lets fingers and mouse drag the village, with a little weight behind it.</summary>
+/// <summary>Lets the player drag the village's camera with fingers or the mouse, with damping and inertia.</summary>
 public sealed class CameraDragController : Component
 {
     private readonly List<Finger> _fingers = [];
@@ -9,10 +9,10 @@ public sealed class CameraDragController : Component
 
     public float Sensitivity { get; set; } = 1;
 
-    /// <summary>How fast the map catches up with the finger; below 0 at once.</summary>
+    /// <summary>How fast the camera follows the finger. Higher values are faster; below 0 the camera follows at once.</summary>
     public float Damping { get; set; } = -1;
 
-    /// <summary>Share of the movement that goes on after the finger is lifted.</summary>
+    /// <summary>Share of the movement that continues after the finger is lifted, from 0 to 1.</summary>
     public float Inertia { get; set; }
 
     public Vector2 DefaultPosition { get; set; }
@@ -22,7 +22,8 @@ public sealed class CameraDragController : Component
     public bool CanBeMoved { get; set; } = true;
 
     /// <summary>
-    /// Lets a finger pull the map wherever it came down, until it is lifted. Without any, all those pull that came down beside the UI.
+    /// Lets a finger drag the map until it is lifted, even if it went down on the UI. While no finger is added, all fingers that went down
+    /// outside of the UI drag the map.
     /// </summary>
     public void AddFinger(Finger finger)
     {
@@ -35,20 +36,20 @@ public sealed class CameraDragController : Component
         if (_fingers.Remove(finger)) _center = Center;
     }
 
-    /// <summary>Forgets a drag that has begun: nothing of it moves the map any more.</summary>
+    /// <summary>Cancels the current drag, including its inertia.</summary>
     public void RemoveAllFingers()
     {
         _fingers.Clear();
         remainingDelta = Vector2.Zero;
     }
 
-    /// <summary>Glides back to the home position.</summary>
+    /// <summary>Glides back to <see cref="DefaultPosition"/>.</summary>
     public void ResetRotation()
     {
         if (VirtualCamera != null) remainingDelta = DefaultPosition - VirtualCamera.Position;
     }
 
-    /// <summary>Glides to the middle of what is selected in the world; stays when there is nothing.</summary>
+    /// <summary>Glides to the centre of all selected objects of the world. The camera stays if none is selected.</summary>
     public void MoveToSelection()
     {
         if (VirtualCamera == null) return;
@@ -69,7 +70,8 @@ public sealed class CameraDragController : Component
         if (remainingDelta.LengthSquared() < 1e-10f) return;
         var factor = Damping < 0 ? 1 : Math.Clamp(1 - MathF.Exp(-Damping * Time.UnscaledDelta), 0, 1);
         var next = remainingDelta * (1 - factor);
-        // From where the camera really stands: at the edge of the map the wish must not run ahead of it.
+        // A drag beyond the edge of the map leads outside of the camera's limits. The next step starts inside them, so that the camera
+        // follows at once when the player drags back.
         VirtualCamera.Position = VirtualCamera.ClampPosition(VirtualCamera.Position) + remainingDelta - next;
         if (Fingers.Count == 0 && Inertia > 0 && Damping > 0) next += (remainingDelta - next) * Math.Clamp(Inertia, 0, 1);
         remainingDelta = next;
@@ -78,7 +80,7 @@ public sealed class CameraDragController : Component
     private Vector2 Center => _fingers.Count == 0 ? default
         : _fingers.Aggregate(Vector2.Zero, static (sum, finger) => sum + finger.Position) / _fingers.Count;
 
-    /// <summary>How far those that were added have gone since the last frame.</summary>
+    /// <summary>How far the centre of the added fingers has moved on the screen since the last frame.</summary>
     private Vector2 MeasureMovement()
     {
         var before = _center;

@@ -1,17 +1,17 @@
 namespace Fernhallow;
 
-/// <summary>Zooms the village with two fingers or the wheel.</summary>
+/// <summary>Lets the player zoom the village with two fingers or the mouse wheel.</summary>
 public sealed class CameraPinchZoom : Component
 {
     public CameraRig? Camera { get; set; }
 
-    /// <summary>Only so many fingers beside the UI zoom; 0 for any number. The wheel needs none.</summary>
+    /// <summary>Number of fingers outside of the UI that a pinch must have; 0 for any number. The wheel works without fingers.</summary>
     public int RequiredFingerCount { get; set; }
 
-    /// <summary>The part of the lens that a notch of the wheel changes. Touchpads send many small parts of one.</summary>
+    /// <summary>Share by which one notch of the wheel changes the zoom. Touchpads send fractions of a notch.</summary>
     public float WheelSensitivity { get; set; }
 
-    /// <summary>The player's own zoom; scripted zooms change the lens but not this.</summary>
+    /// <summary>Zoom after the player's last pinch or turn of the wheel. Scripted zooms don't change this value.</summary>
     public float Zoom { get; set; } = 50;
 
     public bool ZoomClamp { get; set; }
@@ -45,11 +45,11 @@ public sealed class CameraPinchZoom : Component
         if (ratio == 1) return;
         var view = CameraRef.Instance.MainCamera;
         var held = view.ToWorld(Gestures.ZoomCenter);
-        // From what the player sees: after a scripted zoom the view must not jump back first.
+        // Starts from the visible zoom. After a scripted zoom the view would otherwise jump back.
         Zoom = Camera.OrthographicSize * ratio;
         if (ZoomClamp) Zoom = Math.Clamp(Zoom, ZoomMin, ZoomMax);
         SetZoom(Zoom);
-        // What lies under the fingers stays there.
+        // The point of the world between the fingers stays in place.
         Camera.Position += held - view.ToWorld(Gestures.ZoomCenter);
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The camera that looks at the village.</summary>
+/// <summary>Gives access to the camera that shows the village.</summary>
 public sealed class CameraRef : Singleton<CameraRef>
 {
     public Camera MainCamera { get => field ?? Camera.Main!; set; } = null!;

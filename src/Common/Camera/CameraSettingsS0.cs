@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Where the village's camera stands at which moment.</summary>
+/// <summary>Positions and zooms of the village's camera, in the tutorial and during normal play.</summary>
 public sealed class CameraSettingsS0 : DataAsset
 {
     public float GameplayCameraZoom { get; set; } = 4;

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>The sorting layers of the village, from the back to the front.</summary>
+/// <summary>The sorting layers of the village, from back to front.</summary>
 public static class SceneryLayers
 {
     public const string Ground = "Ground";
     public const string Shadows = "Shadows";
 
-    /// <summary>Petals, clouds and their shadows pass over everything that stands.</summary>
+    /// <summary>Petals, clouds and the shadows of clouds, which pass over everything in the village.</summary>
     public const string Overhead = "Glow";
 
     public const string UI = "UI";

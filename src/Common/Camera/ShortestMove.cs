@@ -1,14 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>How something comes out from under what hides it.</summary>
+/// <summary>Calculates how far a covered rectangle must move to become visible.</summary>
 internal static class ShortestMove
 {
-    /// <param name="margin">Between it and what hid it.</param>
-    /// <param name="limit">What is left of a way where it can't be gone whole.</param>
-    /// <returns>The shortest way, nothing where it is free already; null where it is hidden everywhere.</returns>
+    /// <param name="margin">Distance to keep from the obstacles.</param>
+    /// <param name="limit">Reduces a move to the part that is possible.</param>
+    /// <returns>The shortest move. Zero if the target is visible already; null if every position is covered.</returns>
     internal static Vector2? IntoView(RectF target, RectF[] obstacles, float margin, Func<Vector2, Vector2> limit)
     {
-        // The shortest way ends at an edge of what hides it.
+        // The shortest move ends at the edge of an obstacle.
         float[] across =
             [0, .. obstacles.Select(h => h.Min.X - margin - target.Max.X), .. obstacles.Select(h => h.Max.X + margin - target.Min.X)];
         float[] up =
@@ -18,9 +18,9 @@ internal static class ShortestMove
         {
             foreach (var y in up)
             {
-                var way = limit(new Vector2(x, y));
-                if (way.LengthSquared() >= (shortest?.LengthSquared() ?? float.PositiveInfinity)) continue;
-                if (!Array.Exists(obstacles, h => h.Intersects(new RectF(target.Min + way, target.Max + way)))) shortest = way;
+                var move = limit(new Vector2(x, y));
+                if (move.LengthSquared() >= (shortest?.LengthSquared() ?? float.PositiveInfinity)) continue;
+                if (!Array.Exists(obstacles, h => h.Intersects(new RectF(target.Min + move, target.Max + move)))) shortest = move;
             }
         }
         return shortest;

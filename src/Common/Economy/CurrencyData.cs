@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>The coins and gems of the player, the price of a purchase that is not confirmed yet, and the events that the counters
-/// follow.</summary>
+/// <summary>
+/// Balance of coins and gems, the price of a purchase that isn't confirmed yet, and the events for the counters on the screen.
+/// </summary>
 public sealed class CurrencyData : DataAsset
 {
     public const string FILE_NAME = "CurrencyData";
@@ -11,16 +12,16 @@ public sealed class CurrencyData : DataAsset
     private int _PriceInCoinsInQueue;
     private int _PriceInGemsInQueue;
 
-    /// <summary>What the building that is being placed will cost, below 0.</summary>
+    /// <summary>Price of the building that is being placed. Prices are negative.</summary>
     public int PriceInCoinsInQueue => _PriceInCoinsInQueue;
 
-    /// <summary>How many pieces have landed on any counter since the program began.</summary>
+    /// <summary>Number of flying coins and gems that have landed on any counter since the program started.</summary>
     internal (int Coins, int Gems) Landed { get; private set; }
 
-    /// <summary>After every change, with the balance.</summary>
+    /// <summary>Raised after every change, with the new balance.</summary>
     public event Action<int>? OnCoinsUpdated;
 
-    /// <summary>A coin has landed; with the id of the counter it flew to.</summary>
+    /// <summary>Raised when a flying coin has landed, with the id of its counter.</summary>
     public event Action<string>? OnCoinParticleArrived;
     public event Action? OnCoinParticleSpawned;
     public event Action<int>? OnGemsUpdated;
@@ -43,7 +44,9 @@ public sealed class CurrencyData : DataAsset
 
     public bool HasEnoughGems(int gems) => Gems >= gems;
 
-    /// <summary>Adds or, with a negative amount, takes. The balance stays between 0 and the largest number.</summary>
+    /// <summary>
+    /// Adds an amount to the balance, or subtracts a negative one. The balance stays between 0 and <see cref="int.MaxValue"/>.
+    /// </summary>
     public void AddCoins(int coins)
     {
         Coins = AddClamped(Coins, coins);
@@ -73,23 +76,23 @@ public sealed class CurrencyData : DataAsset
         OnGemParticleArrived.Raise(targetId);
     }
 
-    /// <summary>Puts an amount aside for a later confirmation; a price is negative. Amounts add up.</summary>
+    /// <summary>Adds an amount to the price that waits for confirmation. Prices are negative.</summary>
     public void SetPriceCoinsInQueue(int priceInQueue) => _PriceInCoinsInQueue += priceInQueue;
 
     /// <inheritdoc cref="SetPriceCoinsInQueue"/>
     public void SetPriceGemsInQueue(int priceInQueue) => _PriceInGemsInQueue += priceInQueue;
 
-    /// <summary>The purchase is confirmed: what was put aside is paid.</summary>
+    /// <summary>Confirms the purchase: pays the price that was waiting.</summary>
     public void ConsumePriceInQueue()
     {
         var (coins, gems) = (_PriceInCoinsInQueue, _PriceInGemsInQueue);
-        CancelPriceInQueue(); // first, so that a listener that consumes again pays nothing twice
+        CancelPriceInQueue(); // first, so that a subscriber that confirms the purchase again doesn't pay twice
         AddCoins(coins);
         AddGems(gems);
     }
 
     public void CancelPriceInQueue() => _PriceInCoinsInQueue = _PriceInGemsInQueue = 0;
 
-    // A sum beyond the largest number would turn a fortune into nothing.
+    // The sum is clamped, because an overflow would take all the player's money.
     private static int AddClamped(int balance, int amount) => (int)Math.Clamp((long)balance + amount, 0, int.MaxValue);
 }

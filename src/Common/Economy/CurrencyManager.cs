@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Hands out the <see cref="CurrencyData"/>, and adds and spends amounts that can't be negative.</summary>
+/// <summary>Gives access to <see cref="CurrencyData"/>, and adds or spends amounts that can't be negative.</summary>
 public sealed class CurrencyManager : GameManagerBase<CurrencyManager>
 {
-    /// <summary>The same balances without the manager, for those who still need them while the game is quitting.</summary>
+    /// <summary>The same balances without the manager, for code that needs them while the game quits.</summary>
     public static CurrencyData Data => Resources.Load<CurrencyData>(CurrencyData.FILE_NAME)!;
 
     public CurrencyData CurrencyData { get => field ??= Data; set; } = null!;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What a price is paid with.</summary>
+/// <summary>How a price is paid: with coins, with gems, or by watching an ad.</summary>
 public enum CurrencyType
 {
     None,

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows the coins and gems on a screen. A tap opens the gem store.</summary>
+/// <summary>Counters for the player's coins and gems. The numbers rise while flying rewards land.</summary>
 public sealed class CurrencyUI : Component
 {
     private const float FeedbackCooldown = 0.07f;
@@ -18,7 +18,7 @@ public sealed class CurrencyUI : Component
     private int _writtenGems = -1;
     private int _writtenLanguage = -1;
 
-    /// <summary>Landing rewards name the counter whose feedback they play.</summary>
+    /// <summary>Id by which flying rewards name the counter whose feedback they play.</summary>
     public string Id { get; set; } = "";
 
     public Label? coinsText { get; set; }
@@ -26,7 +26,7 @@ public sealed class CurrencyUI : Component
     public FeedbackPlayer? onCoinParticleArrivedFeedback { get; set; }
     public FeedbackPlayer? onGemParticleArrivedFeedback { get; set; }
 
-    /// <summary>Seconds in which a number settles.</summary>
+    /// <summary>Approximate number of seconds until a counter reaches a new balance.</summary>
     public float animationTime { get; set; } = 0.3f;
 
     public CurrencyData currencyData { get => field ??= CurrencyManager.Instance.CurrencyData; set; } = null!;

@@ -1,18 +1,18 @@
 namespace Fernhallow;
 
-/// <summary>Coins and gems side by side, and the places to which rewards fly.</summary>
+/// <summary>Composes the counters for coins and gems, on which flying rewards land.</summary>
 internal static class MoneyCounters
 {
-    /// <summary>Whether a lesson wants the player's attention for itself, so that nobody leaves it for the gem store.</summary>
+    /// <summary>Returns whether a tutorial forbids opening the gem store with a tap on a counter.</summary>
     internal static Func<bool> IsStoreBlocked { get; set; } = static () => GameStates.Is(GameState.MainTutorial);
 
-    /// <summary>Those over the village.</summary>
+    /// <summary>Composes the counters above the village.</summary>
     internal static SceneObject Compose() =>
         Compose(ParticleUIKeys.INGAME_COINS_TARGET_SPOT_KEY, ParticleUIKeys.INGAME_GEMS_TARGET_SPOT_KEY,
             RectLayout.At(0, 1, 520, 80, 56, -26));
 
-    /// <param name="coinSpot">The name under which rewards find the counter.</param>
-    /// <param name="opensStore">Off in the gem store itself.</param>
+    /// <param name="coinSpot">Id of the <see cref="ParticleUISpot"/> on which coins land.</param>
+    /// <param name="opensStore">Whether a tap opens the gem store. False in the gem store itself.</param>
     internal static SceneObject Compose(string coinSpot, string gemSpot, RectLayout rect, bool opensStore = true)
     {
         var money = new CurrencyUI { Id = coinSpot };
@@ -22,7 +22,8 @@ internal static class MoneyCounters
         money.coinsText = coins.Label();
         money.gemsText = gems.Label();
         money.onCoinParticleArrivedFeedback = CreateSpot(coins, coinSpot, "Coin_SFX_UI");
-        money.onGemParticleArrivedFeedback = CreateSpot(gems, gemSpot, "Gem_SFX_UI", watched: "Coin_SFX_UI"); // nothing rings by itself
+        // the coin's sound replaces the gem's while the player is idle
+        money.onGemParticleArrivedFeedback = CreateSpot(gems, gemSpot, "Gem_SFX_UI", watched: "Coin_SFX_UI");
         var counters = Ui.Container("Counters", rect, coins, gems).With(money);
         foreach (var button in counters.GetBelow<Button>(includeInactive: true))
             button.CanExecute = static () => !IsStoreBlocked();
@@ -31,7 +32,9 @@ internal static class MoneyCounters
 
     private static void OpenStore() => MenuController.Instance.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
 
-    /// <summary>Makes the icon of a counter a place to fly to, which hops when something lands.</summary>
+    /// <summary>
+    /// Makes the icon of a counter a <see cref="ParticleUISpot"/>. The returned feedback makes the icon jump when a reward lands.
+    /// </summary>
     private static FeedbackPlayer CreateSpot(SceneObject counter, string id, string sound, string watched = "")
     {
         var icon = counter.Part("Picture");

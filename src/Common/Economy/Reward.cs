@@ -1,27 +1,27 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Something that the player is given: how it becomes theirs, and what is seen flying to its place. See <see cref="Rewards"/>.
+/// A reward for the player: the action that adds it, and the particles that fly to its counter. See <see cref="Rewards"/>.
 /// </summary>
-/// <param name="Particle">Key of the flying picture's template.</param>
-/// <param name="Target">Id of the spot to which it flies unless told otherwise.</param>
-/// <param name="Pieces">How many fly; a few are enough for any amount.</param>
-/// <param name="Take">Adds it to what the player has.</param>
+/// <param name="Particle">Key of the particle's template.</param>
+/// <param name="Target">Id of the <see cref="ParticleUISpot"/> to which the particles fly by default.</param>
+/// <param name="Pieces">Number of particles. <see cref="ParticlesUIManager"/> limits large numbers.</param>
+/// <param name="Take">Adds the reward to the player's possessions.</param>
 public sealed record Reward(string Particle, string Target, int Pieces, Action Take)
 {
-    /// <summary>What flies, for templates without a look of their own.</summary>
+    /// <summary>Sprite of the particles, for templates without one of their own.</summary>
     public Sprite? Sprite { get; init; }
 
-    /// <summary>The pieces are not seen over windows that open meanwhile.</summary>
+    /// <summary>Whether the particles are hidden while a window is open.</summary>
     public bool HidesUnderWindows { get; init; }
 
-    /// <summary>Each piece sets off.</summary>
+    /// <summary>Called when a particle starts.</summary>
     internal Action? OnSpawned { get; init; }
 
-    /// <summary>The counters show it although nothing has flown to them.</summary>
+    /// <summary>Called instead of <see cref="OnLanded"/> if no particle flies, so that the counters show the new balance.</summary>
     internal Action? OnCounted { get; init; }
 
-    /// <summary>Each piece has landed; with the id of the counter at its target.</summary>
+    /// <summary>Called when a particle has landed, with the id of the counter at its target.</summary>
     internal Action<string>? OnLanded { get; init; }
 
     private static CurrencyData Purse => CurrencyManager.Data;
@@ -42,13 +42,13 @@ public sealed record Reward(string Particle, string Target, int Pieces, Action T
             OnLanded = static counter => Purse.GemParticleArrived(counter),
         };
 
-    /// <summary>One thing that another subsystem keeps, such as a piece of clothing.</summary>
-    /// <param name="target">The spot where the player will find it.</param>
-    /// <param name="take">Puts it there.</param>
+    /// <summary>Creates a reward of one item that another subsystem stores, such as a piece of clothing.</summary>
+    /// <param name="target">Id of the <see cref="ParticleUISpot"/> where the player will find the item.</param>
+    /// <param name="take">Adds the item to its subsystem.</param>
     public static Reward Item(Sprite picture, string target, Action take) =>
         new(ParticleUIKeys.ITEM_PARTICLE_PREFAB_KEY, target, 1, take) { Sprite = picture };
 
-    /// <summary>The same, and something is done whenever a piece has landed.</summary>
+    /// <summary>Returns a copy of the reward that also runs an action whenever a particle has landed.</summary>
     public Reward WhenLanded(Action landed) => this with
     {
         OnLanded = counter =>

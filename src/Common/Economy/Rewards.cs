@@ -1,21 +1,23 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The one way to give the player something: <c>Rewards.Give(Reward.Coins(12), from: Owner)</c>. It is theirs at once, and is seen
-/// flying to its counter, which counts up as the pieces land.
+/// Gives rewards to the player: <c>Rewards.Give(Reward.Coins(12), from: Owner)</c>. The reward is added at once. Then particles fly to its
+/// counter, and the shown number rises as they land.
 /// </summary>
 public static class Rewards
 {
-    /// <param name="from">Where it comes from, in the village or on the screen. Without such a thing nothing flies.</param>
-    /// <param name="to">Id of the spot to which it flies, for windows with counters of their own.</param>
-    /// <returns>Whether something flies.</returns>
+    /// <param name="from">Object in the village or on the screen where the particles start. Nothing flies if it is null or
+    /// destroyed.</param>
+    /// <param name="to">Id of the <see cref="ParticleUISpot"/> where the particles land, for windows with their own counters. Null for the
+    /// default.</param>
+    /// <returns>Whether any particles fly.</returns>
     public static bool Give(Reward reward, SceneObject? from, string? to = null)
     {
-        reward.Take(); // before anything that could go wrong with the show
+        reward.Take(); // first, so that the player gets the reward even if the animation fails
         return Count(reward, Show(reward, from, to));
     }
 
-    /// <param name="fromViewport">Where it comes from on the screen, from 0 to 1.</param>
+    /// <param name="fromViewport">Position on the screen where the particles start, from 0 to 1 in both directions.</param>
     /// <inheritdoc cref="Give(Reward, SceneObject?, string?)"/>
     public static bool Give(Reward reward, Vector2 fromViewport)
     {
@@ -26,7 +28,7 @@ public static class Rewards
         return Count(reward, Fly(reward, config, screen, to: null));
     }
 
-    /// <summary>Only the flight, for what is the player's already and is seen later.</summary>
+    /// <summary>Shows only the flying particles, for a reward that was added earlier.</summary>
     /// <inheritdoc cref="Give"/>
     public static bool Show(Reward reward, SceneObject? from, string? to = null)
     {
@@ -36,7 +38,7 @@ public static class Rewards
         return Fly(reward, config, screen, to);
     }
 
-    /// <summary>What nobody sees flying is counted at once.</summary>
+    /// <summary>Updates the counters at once if no particles fly.</summary>
     private static bool Count(Reward reward, bool flies)
     {
         if (!flies) reward.OnCounted?.Invoke();

@@ -1,16 +1,18 @@
 namespace Fernhallow;
 
-/// <summary>Leads from a price that the player can't pay yet to the exchange, which says what is missing.</summary>
+/// <summary>Opens the exchange when the player can't pay a price, and describes how much is missing.</summary>
 public static class Shortage
 {
     private static readonly ResetAtRestart _reset = new(Clear);
 
     private static (CurrencyType Currency, int Price) _purchase;
 
-    /// <summary>One line for whoever has come because of it; otherwise it is empty.</summary>
+    /// <summary>
+    /// Describes how much is missing for the purchase that opened the exchange. Empty if the exchange was opened without one.
+    /// </summary>
     internal static string MissingText => Describe(_purchase.Currency, _purchase.Price);
 
-    /// <summary>How much the player lacks for a price, and what helps; empty when it can be paid.</summary>
+    /// <summary>Describes how much the player lacks for a price, and how to get the rest. Empty if the player can pay.</summary>
     internal static string Describe(CurrencyType currency, int price)
     {
         var purse = CurrencyManager.Data;

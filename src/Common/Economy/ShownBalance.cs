@@ -1,7 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The number that a counter shows for one currency: it sinks at once and rises only as rewards land. Larger ones than a float
-/// can tell apart are shown to the last coin, too.</summary>
+/// <summary>
+/// The number that a counter shows for one currency. It falls at once, but rises only when flying rewards land. The value is a double,
+/// since a float can't hold every large balance exactly.
+/// </summary>
 internal sealed class ShownBalance
 {
     private double _shownValue = -1;
@@ -11,11 +13,11 @@ internal sealed class ShownBalance
 
     internal int Target { get; private set; } = -1;
 
-    /// <summary>The whole number to be read now; halves go to the even neighbour.</summary>
+    /// <summary>The whole number to display. Halves are rounded to the even neighbour.</summary>
     internal int Shown => (int)Math.Round(_shownValue, MidpointRounding.ToEven);
 
-    /// <summary>The counter is seen again.</summary>
-    /// <param name="hasMissed">Something has landed meanwhile, and the counter was not there to count it.</param>
+    /// <summary>Updates the number when the counter becomes visible again.</summary>
+    /// <param name="hasMissed">Whether rewards have landed while the counter was hidden.</param>
     internal void Reset(int balance, bool hasMissed)
     {
         _arrived = _spawned = 0;
@@ -43,7 +45,7 @@ internal sealed class ShownBalance
         if (_arrived >= _spawned) _arrived = _spawned = 0;
     }
 
-    /// <summary>One step of a critically damped approach, which never overshoots.</summary>
+    /// <summary>Moves the shown number towards the target, as a critically damped spring that never overshoots.</summary>
     internal void Step(float smoothTime, float delta)
     {
         if (_shownValue == Target || delta <= 0) return;

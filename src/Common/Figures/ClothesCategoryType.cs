@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What of a figure a piece covers. The names are saved.</summary>
+/// <summary>The part of a figure that a piece of clothing covers. The names are stored in saves.</summary>
 public enum ClothesCategoryType
 {
     Body_Clothes2,

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Fernhallow;
 
 /// <summary>
-/// An animal, or the player's own figure: parts that turn at their joints, with clothes over them and tones that colour skin, hair and
-/// cheeks. Its object stands between the feet. It breathes and blinks by itself; who uses it dresses it, moves it and chooses its clips.
+/// An animal, or the player's own figure: body parts that turn at their joints, the clothes over them, and a palette for skin, hair and
+/// cheeks. The figure breathes and blinks by itself. The position of its object is the point between the feet.
 /// </summary>
 public sealed class Figure : Component
 {
@@ -17,34 +17,34 @@ public sealed class Figure : Component
     /// <summary>Name of the drawing, for example "figure-fox".</summary>
     public required string Drawing { get; init; }
 
-    /// <summary>What it wears from the start: names of drawings.</summary>
+    /// <summary>Names of the drawings that the figure wears at the start.</summary>
     public IReadOnlyList<string> Outfit { get; init; } = [];
 
     /// <summary>
-    /// Colours of skin, hair, blush, mouth, tongue and nose. Give one instance to several figures and they change together.
+    /// Colours of skin, hair, blush, mouth, tongue and nose. Figures that share one instance change their colours together.
     /// </summary>
     public Palette Palette { get; init; } = new();
 
-    /// <summary>1 is the size of the drawing.</summary>
+    /// <summary>Scale of the figure; 1 is the size of the drawing.</summary>
     public float Size { get; init; } = 1;
 
-    /// <summary>How fast it does everything; 1 is the usual.</summary>
+    /// <summary>Speed of all animations; 1 is normal.</summary>
     public float Pace { get; init; } = 1;
 
-    /// <summary>All moods that a head can show.</summary>
+    /// <summary>Names of all moods that a face can show.</summary>
     public static IReadOnlyCollection<string> Moods => FigureFace.Moods;
 
-    /// <summary>How the face looks while no clip says otherwise: "Neutral", "Sad" …</summary>
+    /// <summary>Name of the mood that the face shows unless a clip sets another one: "Neutral", "Sad" …</summary>
     public string Mood { get => _face.Mood; set => _face.Mood = value; }
 
-    /// <summary>Drawn figures look to the right.</summary>
+    /// <summary>Whether the figure looks to the left. The drawings look to the right.</summary>
     public bool LooksLeft
     {
         get => _bones.Puppet.Transform.Scale.X < 0;
         set => _bones.Puppet.Transform.Scale = new Vector2(value ? -Size : Size, Size);
     }
 
-    /// <summary>False where the light of the village doesn't shine: on a stage, in a window.</summary>
+    /// <summary>Whether the light of the village falls on the figure. False on a stage and in windows.</summary>
     public bool Lit
     {
         get;
@@ -55,7 +55,7 @@ public sealed class Figure : Component
         }
     } = true;
 
-    /// <summary>Named numbers for the whole figure, such as "Flash", which turns it white.</summary>
+    /// <summary>Named numbers for all sprites of the figure, such as "Flash", which turns them white.</summary>
     public SpriteParameters? Parameters
     {
         get;
@@ -66,22 +66,21 @@ public sealed class Figure : Component
         }
     }
 
-    /// <summary>The name of the clip that plays.</summary>
+    /// <summary>Name of the clip that is playing.</summary>
     public string Clip => _animator.CurrentState;
 
-    /// <summary>Plays a clip of "Animations/Figure" from its start; an unknown one changes nothing.</summary>
+    /// <summary>Plays a clip of "Animations/Figure" from its start. An unknown name changes nothing.</summary>
     public void Play(string clip) => _animator.Play(clip);
 
     /// <summary>
-    /// Answers what clips call: "PlaySpatialAudio" with a sound, "PlayEmotion" with an emotion, or without one for its own. Without an
-    /// answer nothing happens.
+    /// Sets the callback for an operation that clips call. "PlaySpatialAudio" passes the name of a sound. "PlayEmotion" passes the name of
+    /// an emotion, or an empty string for the figure's own emotion. Operations without a callback are ignored.
     /// </summary>
     public void On(string operation, Action<string> act) => _animator.On(operation, act);
 
-    /// <summary>Puts a drawing on, in place of another of its kind.</summary>
-    /// <param name="drawing">
-    /// "clothes-shirt-knit" is of the kind "shirt", "hair-bob" of the kind "hair", "eyes-stars" of the kind "eyes".
-    /// </param>
+    /// <summary>Puts on clothes, hair or eyes, in place of those of the same kind.</summary>
+    /// <param name="drawing">Name of the drawing. Its kind follows from the name: "shirt" for "clothes-shirt-knit", "hair" for "hair-bob",
+    /// "eyes" for "eyes-stars".</param>
     public void Wear(string drawing)
     {
         var (library, label) = (WearableLibrary.Read(drawing), WearableLibrary.LabelOf(drawing));
@@ -89,22 +88,24 @@ public sealed class Figure : Component
             Wear(category, WearableLibrary.Find(library, category, label));
     }
 
-    /// <summary>Puts pictures on, in place of all others of their category; without any it stays bare.</summary>
-    public void Wear(string category, IReadOnlyList<Sprite> pictures)
+    /// <summary>Puts on sprites, in place of all other sprites of their category. An empty list leaves the category bare.</summary>
+    public void Wear(string category, IReadOnlyList<Sprite> sprites)
     {
         if (_worn.TryGetValue(category, out var old))
         {
-            if (pictures.SequenceEqual(old.Select(static part => part.Sprite))) return;
+            if (sprites.SequenceEqual(old.Select(static part => part.Sprite))) return;
             foreach (var part in old) part.Owner.Destroy();
             _worn.Remove(category);
         }
-        else if (pictures.Count == 0) return;
-        if (pictures.Count > 0) _worn[category] = [.. pictures.Select(picture => _bones.Add(picture, worn: true))];
+        else if (sprites.Count == 0) return;
+        if (sprites.Count > 0) _worn[category] = [.. sprites.Select(sprite => _bones.Add(sprite, worn: true))];
         foreach (var part in _worn.GetValueOrDefault(category, [])) (part.Lit, part.Parameters) = (Lit, Parameters);
         UpdateVisibleParts();
     }
 
-    /// <summary>Puts on what it came with; where that is nothing, takes off what is worn.</summary>
+    /// <summary>
+    /// Puts on the piece of this kind that belongs to <see cref="Outfit"/>. If there is none, takes off what the figure wears.
+    /// </summary>
     public void WearOwn(string kind)
     {
         if (Outfit.FirstOrDefault(d => WearableLibrary.KindOf(d) == kind) is { } own) Wear(own);
@@ -127,7 +128,7 @@ public sealed class Figure : Component
             if (!Palette.Has(name)) Palette[name] = color;
         }
         _bones = new FigureBones(Owner, whole, Palette);
-        foreach (var picture in Sprites.Parts(Drawing)) _ownParts.Add(_bones.Add(picture, worn: false));
+        foreach (var sprite in Sprites.Parts(Drawing)) _ownParts.Add(_bones.Add(sprite, worn: false));
         _bones.Shadow.Transform.Scale = new Vector2(Size);
         LooksLeft = false;
         foreach (var drawing in Outfit) Wear(drawing);
@@ -141,7 +142,7 @@ public sealed class Figure : Component
         ApplyLight();
     }
 
-    /// <summary>Whoever is out of sight forgets its clip, and comes back with empty hands.</summary>
+    /// <summary>A disabled figure loses its clip, so the tools and the mood of the clip are removed.</summary>
     protected override void OnDisabled() => ResetProps();
 
     private void ApplyLight()
@@ -153,21 +154,21 @@ public sealed class Figure : Component
         }
     }
 
-    /// <summary>The next clip takes up its own tools and mood.</summary>
+    /// <summary>Removes the tools and the mood of the last clip. The next clip sets its own.</summary>
     private void ResetProps()
     {
         _bones.Shadow.Transform.Scale = new Vector2(Size);
         foreach (var prop in _bones.Props)
         {
             prop.Sprite = null;
-            // A clip that ended out of sight has put nothing back.
+            // A clip that ended while the figure was disabled has not reset these values.
             var place = prop.Owner.Transform;
             (place.Position, place.Scale, place.Angle) = (Vector2.Zero, Vector2.One, 0);
         }
         _face.Label = "";
     }
 
-    /// <summary>Hats hide what would stick out of them; worn eyes and hair stand in for the figure's own.</summary>
+    /// <summary>Hides parts that would stick out of a hat, and the figure's own eyes and hair while it wears others.</summary>
     private void UpdateVisibleParts()
     {
         var hood = IsSlotFilled("hood");

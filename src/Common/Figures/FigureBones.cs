@@ -1,45 +1,46 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The joints of a figure as objects, and the slots of its drawings: which group hangs on which joint and lies over which other.
-/// All drawings share the canvas of 256 × 320 and its joints, so that every piece fits everybody.
+/// The bones of a figure, which are objects at its joints, and the slots of its drawings. A slot belongs to a bone and has a place in the
+/// drawing order. All drawings share a canvas of 256 × 320 pixels and the positions of the joints, so that clothes fit every figure.
 /// </summary>
 internal sealed class FigureBones
 {
     /// <summary>
-    /// The slots from the back to the front, each with its bone. A group of a drawing is called after its slot; a tone may follow, as in
-    /// "head--skin". Within a slot the figure's own groups lie below clothes.
+    /// The slots from back to front, each with its bone. Groups of a drawing are named after their slot. The name of a colour may follow,
+    /// as in "head--skin". Within a slot, clothes lie over the figure's own parts.
     /// </summary>
     private static readonly (string Slot, string Bone)[] _slots =
     [
-        ("back", "Body/Back"), // wings, mantles
+        ("back", "Body/Back"), // wings, capes
         ("tail", "Body/Tail"),
         ("hair-back", "Body/Head"),
         ("coat", "Body"), // behind the legs
         ("leg-l", "LegL"), ("leg-r", "LegR"),
         ("body", "Body"), ("hips", "Body"), ("body-front", "Body"), // long skirts, bibs, belts over the hips
-        ("held", "Body/Held"), ("hand-l", "Body/ArmL/Hand"), ("hand-r", "Body/ArmR/Hand"), // tools; the paw that holds them lies over them
+        // tools; a paw is drawn over the tool that it holds
+        ("held", "Body/Held"), ("hand-l", "Body/ArmL/Hand"), ("hand-r", "Body/ArmR/Hand"),
         ("arm-l", "Body/ArmL"), ("arm-r", "Body/ArmR"),
-        ("halo", "Body/Head/Top"), // behind everything that grows on a head
-        ("head-back", "Body/Head"), // before the body, behind ears and head
-        ("ear-l", "Body/Head/EarL"), ("ear-r", "Body/Head/EarR"), // short ears, which a hood hides
-        ("tiny-ear-l", "Body/Head/EarL"), ("tiny-ear-r", "Body/Head/EarR"), // any hat hides them
-        ("long-ear-l", "Body/Head/EarL"), ("long-ear-r", "Body/Head/EarR"), // they look out from under anything
+        ("halo", "Body/Head/Top"), // behind ears, hair and head
+        ("head-back", "Body/Head"), // in front of the body, behind ears and head
+        ("ear-l", "Body/Head/EarL"), ("ear-r", "Body/Head/EarR"), // short ears, which are hidden under a hood
+        ("tiny-ear-l", "Body/Head/EarL"), ("tiny-ear-r", "Body/Head/EarR"), // very short ears, which are hidden under any hat
+        ("long-ear-l", "Body/Head/EarL"), ("long-ear-r", "Body/Head/EarR"), // long ears, which no hat hides
         ("head", "Body/Head"), ("cheeks", "Body/Head"),
-        ("hair", "Body/Head"), // sides and top
+        ("hair", "Body/Head"), // sides and top of the hair
         ("lop-l", "Body/Head/EarL"), ("lop-r", "Body/Head/EarR"), // ears that hang over the cheeks
         ("mouth", "Body/Head/Mouth"), ("mood-mouth", "Body/Head/MoodMouth"), ("nose", "Body/Head"), ("eyes", "Body/Head/Eyes"),
         ("lids", "Body/Head/Lids"), ("brows", "Body/Head/Brows"),
         ("fringe", "Body/Head/Top"),
-        ("hair-top", "Body/Head/Top"), // tufts, buns, sprouts: whatever a hat would squash
+        ("hair-top", "Body/Head/Top"), // tufts, buns and sprouts, which are hidden under a hat
         ("head-accessory", "Body/Head/Top"),
         ("hat", "Body/Head/Top"), // like the accessory, but hides "hair-top"
-        ("hood", "Body/Head/Top"), // a hat so wide that only the tips of short ears would stick out: it hides them, too
+        ("hood", "Body/Head/Top"), // a wide hat that also hides short ears, because only their tips would stick out
         ("head-front", "Body/Head/Top"),
-        ("extra", "Body/Head"), // a drop, a tear, a heart
+        ("extra", "Body/Head"), // a drop of sweat, a tear, a heart
     ];
 
-    private static readonly (string Bone, string Joint, Vector2 Usual)[] _joints =
+    private static readonly (string Bone, string Joint, Vector2 DefaultPosition)[] _joints =
     [
         ("LegL", "leg-l", new(112, 254)), ("LegR", "leg-r", new(144, 254)), ("Body", "body", new(128, 250)),
         ("Body/Tail", "tail", new(146, 246)), ("Body/Back", "back", new(128, 206)),
@@ -61,39 +62,40 @@ internal sealed class FigureBones
         Shadow = new SceneObject("Shadow");
         Puppet = new SceneObject("Puppet") { Components = { new SortingGroup() }, Children = { Rig } };
         _bones[""] = new Joint(Rig, whole.Pivot, whole.Pivot);
-        foreach (var (path, joint, usual) in _joints)
+        foreach (var (path, joint, defaultPosition) in _joints)
         {
             var cut = path.LastIndexOf('/');
             var parent = _bones[cut < 0 ? "" : path[..cut]];
-            var at = whole.Joints.GetValueOrDefault(joint, usual);
-            var bone = new SceneObject(path[(cut + 1)..]) { Position = Place(at - parent.At) };
+            var at = whole.Joints.GetValueOrDefault(joint, defaultPosition);
+            var bone = new SceneObject(path[(cut + 1)..]) { Position = Place(at - parent.OwnPosition) };
             parent.Bone.Children.Add(bone);
-            _bones[path] = new Joint(bone, at, usual);
+            _bones[path] = new Joint(bone, at, defaultPosition);
         }
         AddProp("Body/ArmL/Hand", "hand-l");
         AddProp("Body/ArmR/Hand", "hand-r");
         AddProp("Body/Held", "held");
         AddProp("", "Behind", 1);
         AddProp("", "Before", -1);
-        owner.Children.Add(Puppet); // first: it stands for the figure where a tap looks who is in front, not what lies on the ground
+        // first child: its renderer decides which of two overlapping figures gets a tap, and the shadow would count as ground
+        owner.Children.Add(Puppet);
         owner.Children.Add(Shadow);
     }
 
-    /// <summary>Everything but the shadow; mirrored when the figure looks left.</summary>
+    /// <summary>Parent of everything except the shadow. It is mirrored while the figure looks to the left.</summary>
     internal SceneObject Puppet { get; }
 
-    /// <summary>What clips move: the bones hang on it.</summary>
+    /// <summary>Parent of all bones. Animation clips move this object.</summary>
     internal SceneObject Rig { get; } = new("Rig");
 
     internal SceneObject Shadow { get; }
 
-    /// <summary>Places for tools and things, which clips fill: in each hand, in both, behind and before the figure.</summary>
+    /// <summary>Renderers for the tools that clips show: in each hand, in both hands, behind the figure and in front of it.</summary>
     internal List<SpriteRenderer> Props { get; } = [];
 
     internal SceneObject Bone(string path) => _bones[path].Bone;
 
-    /// <summary>Hangs a group of a drawing on its joint.</summary>
-    /// <param name="worn">Drawn for all figures, and so moved to where this one has its eyes or mouth.</param>
+    /// <summary>Attaches a group of a drawing to its joint.</summary>
+    /// <param name="worn">Whether the sprite is drawn for all figures. Such a sprite is moved to where this figure has the joint.</param>
     internal SpriteRenderer Add(Sprite picture, bool worn)
     {
         var group = picture.Name[(picture.Name.IndexOf('/') + 1)..];
@@ -101,23 +103,23 @@ internal sealed class FigureBones
         return Add(slot, tone, picture, (worn ? 0.5f : 0) + picture.GroupIndex * 0.01f, worn);
     }
 
-    /// <summary>A sprite in a slot. It has the light of houses, which leaves faces to be seen at night.</summary>
-    /// <param name="order">From 0 to 1: what lies over what within the slot.</param>
+    /// <summary>Adds a renderer to a slot. It is lit by <see cref="Lights.Lamps"/>, so that faces are visible at night.</summary>
+    /// <param name="order">Drawing order within the slot, from 0 (back) to 1 (front).</param>
     internal SpriteRenderer Add(string slot, string? tone, Sprite? picture, float order, bool worn)
     {
         var sprite = new SpriteRenderer { Sprite = picture, Palette = _palette, ColorName = tone, Light = Lights.Lamps };
-        var thing = new SceneObject(slot) { Components = { sprite } };
+        var slotObject = new SceneObject(slot) { Components = { sprite } };
         if (slot == "shadow")
         {
             sprite.SortingLayer = SceneryLayers.Shadows;
-            Shadow.Children.Add(thing);
+            Shadow.Children.Add(slotObject);
             return sprite;
         }
         var joint = _bones[_slots[Order(slot, picture)].Bone];
-        thing.Position = Place(_wholeSprite.Pivot - (worn ? joint.Usual : joint.At));
-        // Depth, not order: a clip can bring a whole arm before the face by moving its bone nearer.
-        thing.Transform.Depth = -(Order(slot, picture) + order);
-        joint.Bone.Children.Add(thing);
+        slotObject.Position = Place(_wholeSprite.Pivot - (worn ? joint.DefaultPosition : joint.OwnPosition));
+        // Sets the depth instead of the sorting order, so that a clip can bring a whole arm in front of the face by moving its bone nearer.
+        slotObject.Transform.Depth = -(Order(slot, picture) + order);
+        joint.Bone.Children.Add(slotObject);
         return sprite;
     }
 
@@ -130,15 +132,17 @@ internal sealed class FigureBones
     private void AddProp(string bone, string slot, float depth = 0)
     {
         var sprite = new SpriteRenderer { Light = Lights.Lamps };
-        var thing = new SceneObject(bone.Length == 0 ? slot : "Tool") { Components = { sprite } };
-        thing.Transform.Depth = depth != 0 ? depth * _slots.Length : -Order(slot, null);
-        _bones[bone].Bone.Children.Add(thing);
+        var slotObject = new SceneObject(bone.Length == 0 ? slot : "Tool") { Components = { sprite } };
+        slotObject.Transform.Depth = depth != 0 ? depth * _slots.Length : -Order(slot, null);
+        _bones[bone].Bone.Children.Add(slotObject);
         Props.Add(sprite);
     }
 
     private Vector2 Place(Vector2 pixels) => new Vector2(pixels.X, -pixels.Y) / _wholeSprite.PixelsPerUnit;
 
-    /// <param name="At">Where this figure has it on the canvas.</param>
-    /// <param name="Usual">Where clothes and faces expect it.</param>
-    private sealed record Joint(SceneObject Bone, Vector2 At, Vector2 Usual);
+    /// <param name="OwnPosition">Where this figure has it on the canvas.</param>
+    /// <param name="DefaultPosition">Where clothes and faces expect it.</param>
+    /// <param name="OwnPosition">Position of the joint in this figure's drawing, in pixels.</param>
+    /// <param name="DefaultPosition">Position of the joint for which clothes and faces are drawn, in pixels.</param>
+    private sealed record Joint(SceneObject Bone, Vector2 OwnPosition, Vector2 DefaultPosition);
 }

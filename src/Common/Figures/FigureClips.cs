@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Names of clips that figures play most. All of them stand in "Animations/Figure".</summary>
+/// <summary>Names of the clips that figures play most often. All clips are in "Animations/Figure".</summary>
 public static class FigureClips
 {
     public const string Idle = "char_action_IdleBase_1";

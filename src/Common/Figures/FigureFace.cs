@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Gives a head its moods. Lids close over whatever eyes are worn; a mouth takes the place of the figure's own. All heads share the drawing
-/// "face"; one with a mouth of another kind has its own, such as "face-frog".
+/// Shows moods on a figure's face. Closed lids replace the eyes, and the mouth of the mood replaces the figure's own. Most figures share
+/// the drawing "face". A figure with a special mouth has its own drawing, such as "face-frog".
 /// </summary>
 internal sealed class FigureFace(FigureBones bones, string drawing) : Component, IHasLabel
 {
-    /// <summary>The groups of the drawing that make a mood, without their first word.</summary>
+    /// <summary>Names of the drawing's groups for one mood, without their prefixes such as "lids-".</summary>
     private sealed record Expression(string Lids = "", string Brows = "", string Mouth = "", string Cheeks = "", string Extra = "");
 
     private static readonly Dictionary<string, Expression> _moods = new(StringComparer.Ordinal)
@@ -41,13 +41,13 @@ internal sealed class FigureFace(FigureBones bones, string drawing) : Component,
 
     private string _shown = "Neutral";
 
-    /// <summary>All moods by name.</summary>
+    /// <summary>Names of all moods.</summary>
     internal static IReadOnlyCollection<string> Moods => _moods.Keys;
 
-    /// <summary>How it looks unless a clip says otherwise.</summary>
+    /// <summary>Name of the mood that the face shows unless a clip sets <see cref="Label"/>.</summary>
     internal string Mood { get; set => Show(field = value); } = "Neutral";
 
-    /// <summary>The mood that a clip asks for; empty for none.</summary>
+    /// <summary>Name of the mood that the current clip sets, or an empty string.</summary>
     public string Label { get; set => Show((field = value).Length > 0 ? value : Mood); } = "";
 
     private void Show(string mood)

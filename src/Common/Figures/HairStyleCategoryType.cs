@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The category under which the pictures of a style's fringe lie.</summary>
+/// <summary>Main category of a hairstyle's sprites.</summary>
 public enum HairStyleCategoryType
 {
     None,

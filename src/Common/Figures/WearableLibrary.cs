@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Sorts the groups of a drawing that is worn by the categories in which figures are dressed, into a library of pictures under the
-/// drawing's own label. A category that is drawn of several groups has the others under names such as "Body_Clothes2/coat".
+/// Sorts the groups of a wearable drawing into a <see cref="SpriteLibrary"/>, by the categories in which figures are dressed. If several
+/// groups belong to one category, the others get names such as "Body_Clothes2/coat".
 /// </summary>
 internal static class WearableLibrary
 {
@@ -20,21 +20,21 @@ internal static class WearableLibrary
         new("hair", nameof(HairStyleCategoryType.Hair_Tp_1), ("hair-back", BackHair), ("hair-top", TopHair)),
     ];
 
-    /// <summary>"clothes-shirt-knit" is of the kind "shirt", "hair-bob" of the kind "hair".</summary>
+    /// <summary>Returns the kind of a drawing: "shirt" for "clothes-shirt-knit", "hair" for "hair-bob".</summary>
     internal static string KindOf(string drawing) => drawing.Split('-') is ["clothes", var kind, ..] ? kind : drawing.Split('-')[0];
 
-    /// <summary>The kind that is worn in a category.</summary>
+    /// <summary>Returns the kind of clothes that covers a category.</summary>
     internal static string KindOf(ClothesCategoryType category) =>
         Array.Find(_kinds, k => k.Categories.Contains(category.ToString()))!.Name;
 
-    /// <summary>"knit" for "clothes-shirt-knit".</summary>
+    /// <summary>Returns the last part of a drawing's name: "knit" for "clothes-shirt-knit".</summary>
     internal static string LabelOf(string drawing)
     {
         var kind = KindOf(drawing) + "-";
         return drawing.IndexOf(kind, StringComparison.Ordinal) is >= 0 and var at ? drawing[(at + kind.Length)..] : "";
     }
 
-    /// <summary>All categories that a piece of a kind may cover, the main one first.</summary>
+    /// <summary>Returns all categories that a kind can cover, the main category first. Empty for an unknown kind.</summary>
     internal static IReadOnlyList<string> CategoriesOf(string kind) => Array.Find(_kinds, k => k.Name == kind)?.Categories ?? [];
 
     internal static SpriteLibrary Read(string drawing)
@@ -42,17 +42,17 @@ internal static class WearableLibrary
         var library = new SpriteLibrary();
         if (Array.Find(_kinds, k => k.Name == KindOf(drawing)) is not { } kind) return library;
         var label = LabelOf(drawing);
-        foreach (var picture in Sprites.Parts(drawing))
+        foreach (var sprite in Sprites.Parts(drawing))
         {
-            var group = picture.Name[(drawing.Length + 1)..];
+            var group = sprite.Name[(drawing.Length + 1)..];
             var slot = group.Split("--")[0];
             var category = Array.Find(kind.Limbs, l => l.Slot == slot).Category ?? kind.Categories[0];
-            library.Add(library.Find(category, label) == null ? category : $"{category}/{group}", label, picture);
+            library.Add(library.Find(category, label) == null ? category : $"{category}/{group}", label, sprite);
         }
         return library;
     }
 
-    /// <summary>What a library shows in a category; nothing for a pair that it doesn't know.</summary>
+    /// <summary>Returns the sprites of a category under a label. Empty if the library has none.</summary>
     internal static List<Sprite> Find(SpriteLibrary library, string category, string label) =>
     [
         .. library.Categories.Where(c => c.StartsWith(category, StringComparison.Ordinal)
@@ -60,7 +60,7 @@ internal static class WearableLibrary
             .Select(c => library.Find(c, label)).OfType<Sprite>(),
     ];
 
-    /// <param name="Limbs">Slots of the drawing that have a category of their own.</param>
+    /// <param name="Limbs">Slots of the drawing that have their own category.</param>
     private sealed record Kind(string Name, string Main, params (string Slot, string Category)[] Limbs)
     {
         internal IReadOnlyList<string> Categories { get; } = [Main, .. Limbs.Select(static l => l.Category)];

@@ -4,12 +4,12 @@ using System.Text.Json;
 namespace Fernhallow;
 
 /// <summary>
-/// An enumeration whose members are objects: public static read-only fields of the derived class. A save or an asset may hold
-/// only the ID; the name then comes from the declared member. A record gives back the declared member itself.
+/// Base of enumerations whose members are objects, declared as public static read-only fields of the derived class. A save or a data asset
+/// may store only the ID; the name then comes from the declared member. Reading a record returns the declared member itself.
 /// </summary>
 public abstract class Enumeration : IComparable, IRecordMember
 {
-    /// <summary>Public, static, and declared by the class itself: inherited fields are no members.</summary>
+    /// <summary>Finds the public static fields that a class declares itself. Inherited fields are no members.</summary>
     private const BindingFlags FieldFlags = BindingFlags.DeclaredOnly | BindingFlags.Static | BindingFlags.Public;
 
     [Saved] private string name;
@@ -35,7 +35,7 @@ public abstract class Enumeration : IComparable, IRecordMember
 
     public int ID { get => id; set => id = value; }
 
-    /// <summary>The members of a class in the order of their declaration.</summary>
+    /// <summary>Returns the members of a class in the order of their declaration.</summary>
     public static Enumeration[] GetMerbersOf(Type type) =>
         [.. type.GetFields(FieldFlags).OrderBy(static f => f.MetadataToken).Select(static f => f.GetValue(null)).OfType<Enumeration>()];
 
@@ -49,12 +49,15 @@ public abstract class Enumeration : IComparable, IRecordMember
 
     public static T? GetMemberByName<T>(string name) where T : Enumeration => (T?)GetMemberByName(typeof(T), name);
 
-    /// <summary>The enumerations that this class itself brings along. It has none: each lies with the feature that needs it.</summary>
+    /// <summary>
+    /// Returns the enumerations nested in this class. There are none, since each enumeration is declared beside the feature that uses it.
+    /// </summary>
     public static Type[] GetAllDefinitions() =>
         [.. typeof(Enumeration).GetNestedTypes().Where(static t => t.IsSubclassOf(typeof(Enumeration)))];
 
-    /// <summary>The member with the stored ID, declared by the field's class or, when that is only a base, by a class that derives from
-    /// it.</summary>
+    /// <summary>
+    /// Returns the member with the stored ID, or null. The member may be declared by the field's type or by a class derived from this type.
+    /// </summary>
     public static object? FromRecord(Type declared, JsonElement record)
     {
         if (!record.TryGetProperty(nameof(id), out var stored) || !stored.TryGetInt32(out var wanted)) return null;

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Whole numbers from <see cref="start"/> to <see cref="end"/>. The end belongs to the range but is never drawn.</summary>
+/// <summary>
+/// Whole numbers from <see cref="start"/> to <see cref="end"/>. The end belongs to the range, but <see cref="GetRandomValue"/> never
+/// returns it.
+/// </summary>
 public sealed class IntRange
 {
     public int start;

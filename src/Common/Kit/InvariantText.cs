@@ -4,6 +4,6 @@ namespace Fernhallow;
 
 public static class InvariantText
 {
-    /// <summary>Decimal digits, the same on every machine.</summary>
+    /// <summary>Formats a number with decimal digits. The result doesn't depend on the language of the system.</summary>
     public static string ToInvariant(this int number) => number.ToString(CultureInfo.InvariantCulture);
 }

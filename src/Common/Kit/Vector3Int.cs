@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>A cell of the grid. Its fields are saved.</summary>
+/// <summary>Position of a cell in the village's grid. The fields are saved.</summary>
 public struct Vector3Int(int x, int y, int z = 0) : IEquatable<Vector3Int>
 {
     [Holds("int -999..999")]
@@ -28,7 +28,7 @@ public struct Vector3Int(int x, int y, int z = 0) : IEquatable<Vector3Int>
     public override readonly string ToString() => string.Create(CultureInfo.InvariantCulture, $"({x}, {y}, {z})");
 }
 
-/// <summary>How many cells something covers.</summary>
+/// <summary>Size in cells, such as the ground that a building covers.</summary>
 public struct Vector2Int(int x, int y) : IEquatable<Vector2Int>
 {
     public int x = x;

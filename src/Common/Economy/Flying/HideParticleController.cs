@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Hides a flying coin while a window lies over the village, or somebody speaks.</summary>
+/// <summary>Hides a flying reward while a window covers the village or a dialogue is shown.</summary>
 public sealed class HideParticleController : Component
 {
     private bool _hides;
@@ -8,7 +8,9 @@ public sealed class HideParticleController : Component
     public required SceneObject _ResourceImage { get; init; }
     public bool AlwaysHide { get; set; }
 
-    /// <summary>The buttons for placing are a window, too, but hide nothing of the village.</summary>
+    /// <summary>
+    /// Whether a window covers the village. The buttons for placing a building are a window, too, but they cover nothing.
+    /// </summary>
     private static bool IsCovered => MenuController.Instance.OrNull()?.IsShowingAnyWindow() == true && !GameStates.Is(GameState.Placing);
 
     public void HideInUI()
@@ -33,7 +35,9 @@ public sealed class HideParticleController : Component
         _ResourceImage.Active = true;
     }
 
-    /// <summary>Nor does it fly across somebody's words, except in the first play, which tells of the first log and its coins.</summary>
+    /// <summary>
+    /// Dialogues hide the reward as well, except in the main tutorial: there the dialogue is about the first log and its coins.
+    /// </summary>
     private void UpdateVisibility() =>
         _ResourceImage.Active = !IsCovered && (!GameStates.Is(GameState.Story) || GameStates.Is(GameState.MainTutorial));
 }

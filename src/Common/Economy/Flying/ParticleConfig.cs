@@ -6,7 +6,7 @@ public enum ParticleAnimationType
     SmoothExpandToTarget,
 }
 
-/// <summary>How one reward flies. Points lie on the plane of the canvas, in its world units.</summary>
+/// <summary>Path, duration and size of a flying reward. Points lie on the canvas, in world units.</summary>
 public record struct ParticleConfig
 {
     public ParticleConfig(Canvas toCanvas) => ToCanvas = toCanvas;
@@ -17,14 +17,16 @@ public record struct ParticleConfig
     public ParticleAnimationType AnimationType { get; set; }
     public float AnimationTime { get; set; } = 1;
 
-    /// <summary>Wins over the curve when it is set.</summary>
+    /// <summary>Easing of the flight. If set, <see cref="AnimationCurve"/> is ignored.</summary>
     public Ease? EaseType { get; set; }
     public Curve? AnimationCurve { get; set; }
 
-    /// <summary>Shortest and longest pause after each particle.</summary>
+    /// <summary>Shortest and longest pause after each particle, in seconds.</summary>
     public Vector2 SpawnRatioRange { get; set; } = new(0.1f, 0.15f);
 
-    /// <summary>How far a smooth flight bows out, at least and at most.</summary>
+    /// <summary>
+    /// Smallest and largest distance from the start to the bend of a curved flight, in units of the reference resolution.
+    /// </summary>
     public Vector2 SpawnRadioRange { get; set; } = new(60, 120);
     public float FromScale { get; set; } = 1;
     public float ToScale { get; set; } = 1;
@@ -50,8 +52,8 @@ public record struct ParticleConfig
     public void SetSpawnPointFromWorldPoint(Vector2 worldPosition) => SpawnPoint = Place(worldPosition, CameraRef.Instance.MainCamera);
 
     /// <summary>
-    /// Starts in the middle of a thing, wherever it is drawn. What comes from out of sight sets off at the edge of the screen: by the
-    /// time it got there it would be too fast to be seen.
+    /// Starts the flight in the centre of an object of the world or the UI. If the object is outside of the screen, the flight starts at
+    /// the screen's edge, because a longer flight would be too fast to see.
     /// </summary>
     public void SetSpawnPointFromObject(SceneObject sceneObject)
     {
@@ -61,7 +63,7 @@ public record struct ParticleConfig
         SetSpawnPointFromCanvasPoint(Vector2.Clamp(middle, edge, Screen.Size - edge));
     }
 
-    /// <param name="viewportPoint">From 0 to 1 across the screen.</param>
+    /// <param name="viewportPoint">Position on the screen, from 0 to 1 in both directions.</param>
     public void SetSpawnPointFromViewportPoint(Vector2 viewportPoint) =>
         SetSpawnPointFromWorldPoint(CameraRef.Instance.MainCamera.ViewportToWorld(viewportPoint));
 

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>One flying reward. It goes back to its pool when it lands.</summary>
+/// <summary>One flying reward. It returns to its pool after landing.</summary>
 public sealed class ParticleUI : Component
 {
-    /// <summary>Every flight begins a little into its way, so that it never hangs at the start.</summary>
+    /// <summary>Seconds by which each flight is advanced at its start, so that the reward doesn't seem to hang there.</summary>
     private const float PARTICLES_UPDATE_DELTA = 0.33f;
 
     private ParticleConfig _config;
@@ -12,7 +12,7 @@ public sealed class ParticleUI : Component
 
     public event Action<ParticleUI, Action<SceneObject>?>? OnStart;
 
-    /// <summary>After it went back to its pool.</summary>
+    /// <summary>Raised after the reward has returned to its pool.</summary>
     public event Action<ParticleUI, Action<SceneObject>?>? OnFinish;
 
     public Image myImage => field ??= Owner.GetBelow<Image>(includeInactive: true).FirstOrDefault() ?? Owner.Add<Image>();
@@ -57,15 +57,17 @@ public sealed class ParticleUI : Component
         Grow();
         var side = Dice.InCircle();
         side = side.Length() > 0.00001f ? Vector2.Normalize(side) : Vector2.Zero;
-        var bow = _config.SpawnPoint + side * Dice.Float(_config.SpawnRadioRange.X, _config.SpawnRadioRange.Y) * CanvasScale;
+        var bend = _config.SpawnPoint + side * Dice.Float(_config.SpawnRadioRange.X, _config.SpawnRadioRange.Y) * CanvasScale;
         yield return Wait.Frame;
-        Fly([_config.SpawnPoint, ClampToScreen(bow), _config.TargetPoint], _config.AnimationTime * Dice.Float(0.95f, 1.05f));
+        Fly([_config.SpawnPoint, ClampToScreen(bend), _config.TargetPoint], _config.AnimationTime * Dice.Float(0.95f, 1.05f));
     }
 
-    /// <summary>Radii are composed for the reference screen; the points are real pixels.</summary>
+    /// <summary>
+    /// World units per unit of the reference resolution. The radii are in reference units, but the points are in world units.
+    /// </summary>
     private float CanvasScale => _config.ToCanvas.Owner.Transform.WorldScale.X;
 
-    /// <summary>What sets off at the edge of the screen bows into it.</summary>
+    /// <summary>Keeps a point on the screen, so that a flight from the screen's edge bends inwards.</summary>
     private Vector2 ClampToScreen(Vector2 point)
     {
         var (screen, half) = (_config.ToCanvas.Owner.Transform, Owner.Transform.Bounds.Size / 2 * CanvasScale);
@@ -76,7 +78,7 @@ public sealed class ParticleUI : Component
     {
         var place = Owner.Transform;
         var path = new SmoothPath([place.WorldPosition, .. points]);
-        var tween = Tweens.To(place, () => 0f, way => place.WorldPosition = path.At(way), 1, seconds).OnComplete(Despawn);
+        var tween = Tweens.To(place, () => 0f, progress => place.WorldPosition = path.At(progress), 1, seconds).OnComplete(Despawn);
         if (_config.EaseType is { } ease) tween.With(ease);
         else if (_config.AnimationCurve is { } curve) tween.With(curve);
         tween.Advance(PARTICLES_UPDATE_DELTA);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A named place on the screen from which, or to which, rewards fly. It is known while it is enabled.</summary>
+/// <summary>A named place on the screen where flying rewards start or land. It can be found while it is enabled.</summary>
 public sealed class ParticleUISpot : Component
 {
     private static readonly Dictionary<string, ParticleUISpot> _spotsDictionary = [];
@@ -10,18 +10,18 @@ public sealed class ParticleUISpot : Component
 
     public string Id { get; set; } = "";
 
-    /// <summary>The counter that the spot belongs to, if any.</summary>
+    /// <summary>The counter that contains this spot, or null.</summary>
     public CurrencyUI? CurrencyUIReference { get => field ??= Owner.GetAbove<CurrencyUI>(); set; }
 
-    /// <summary>Sees the spot; spots on menus that lie over everything need none.</summary>
+    /// <summary>Camera that shows the spot. Null if the spot's canvas is drawn without a camera.</summary>
     public Camera? CameraReference { get; set; }
 
     public Vector2 PositionReference => Owner.Transform.ToWorld(Owner.Transform.Bounds.Center);
 
-    /// <summary>The thing on the screen that is the spot with an id now, if any.</summary>
+    /// <summary>Returns the object of the enabled spot with this id, or null.</summary>
     public static SceneObject? Find(string id) => _spotsDictionary.GetValueOrDefault(id)?.Owner;
 
-    /// <summary>The enabled spot with an id; there must be one.</summary>
+    /// <summary>Returns the enabled spot with this id. Throws an exception if there is none.</summary>
     public static ParticleUISpot GetSpotById(string id) =>
         _spotsDictionary.GetValueOrDefault(id) ?? throw new KeyNotFoundException($"There is no particle spot \"{id}\" on the screen.");
 
@@ -30,7 +30,7 @@ public sealed class ParticleUISpot : Component
         if (!_spotsDictionary.TryAdd(Id, this)) Log.Error($"{this}: there is a particle spot \"{Id}\" already.");
     }
 
-    // A second spot of the same id never got in: it must not take the first one out.
+    // A second spot with the same id was never registered, so it must not remove the first one.
     protected override void OnDisabled()
     {
         if (_spotsDictionary.GetValueOrDefault(Id) == this) _spotsDictionary.Remove(Id);

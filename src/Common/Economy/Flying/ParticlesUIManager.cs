@@ -1,18 +1,18 @@
 namespace Fernhallow;
 
-/// <summary>Lets rewards fly over the screen: at most six a time, however large the reward.</summary>
+/// <summary>Lets rewards fly over the screen, with at most six particles for each reward.</summary>
 public sealed class ParticlesUIManager : Component
 {
     public const int MAX_SPAWNABLE_PARTICLES = 6;
 
     public static ParticlesUIManager? instance => Scenes.The<ParticlesUIManager>();
 
-    /// <summary>The templates by key.</summary>
+    /// <summary>Templates of the particles by key.</summary>
     public Dictionary<string, Template> prefabsDictionary { get; init; } = [];
 
     public Canvas myCanvas => field ??= Owner.GetBelow<Canvas>(includeInactive: true)[0];
 
-    /// <summary>Coins and gems start softly and rush into their counter.</summary>
+    /// <summary>Coins and gems start slowly and reach their counter at high speed.</summary>
     public Curve _coinsAnimationCurve { get; set; } = new(new Curve.Key(0, 0, 0.6f, 0.6f), new Curve.Key(0.45f, 0.32f, 0.5f, 0.5f),
         new Curve.Key(1, 1, 2.2f, 0));
     public Curve _gemsAnimationCurve { get; set; } = new(new Curve.Key(0, 0, 0.6f, 0.6f), new Curve.Key(0.5f, 0.3f, 0.45f, 0.45f),
@@ -22,13 +22,13 @@ public sealed class ParticlesUIManager : Component
 
     public ParticleConfig CoinsConfig => Smooth(_coinsAnimationCurve, new Vector2(60, 120), 0);
 
-    /// <summary>For coins that leave a button: they bow out less.</summary>
+    /// <summary>Flight of coins that start at a button. The path is less curved than that of <see cref="CoinsConfig"/>.</summary>
     public ParticleConfig CoinsUIConfig => Smooth(_coinsAnimationCurve, new Vector2(40, 50), 0);
 
     public ParticleConfig GemsConfig => Smooth(_gemsAnimationCurve, new Vector2(60, 140), 0.35f);
 
-    /// <param name="OnStart">Gets each particle as its flight begins.</param>
-    /// <param name="OnFinish">Gets each particle when it has landed.</param>
+    /// <param name="OnStart">Called with each particle when its flight begins.</param>
+    /// <param name="OnFinish">Called with each particle after it has landed.</param>
     public void SpawnParticles(string key, int amountParticles, ParticleConfig config, Action<SceneObject>? OnStart = null,
         Action<SceneObject>? OnFinish = null)
     {
@@ -72,7 +72,7 @@ public sealed class ParticlesUIManager : Component
             var particle = SimplePool.Spawn(prefab, config.SpawnPoint, 0, myCanvas.Owner).Get<ParticleUI>()!;
             particle.Init(myCanvas, config);
             particle.SetActions(onStart, onFinish);
-            // A particle that flew before must not carry the handlers twice.
+            // A reused particle still has the handlers, so they are removed first.
             particle.OnStart -= OnStartParticle;
             particle.OnStart += OnStartParticle;
             particle.OnFinish -= OnFinishParticle;

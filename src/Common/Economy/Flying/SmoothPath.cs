@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>A smooth way through points, walked evenly whatever their distances are.</summary>
+/// <summary>
+/// A smooth path through several points. The speed along the path is constant, whatever the distances between the points are.
+/// </summary>
 internal sealed class SmoothPath
 {
     private const int Steps = 5;
@@ -8,7 +10,7 @@ internal sealed class SmoothPath
     private readonly Vector2[] _samples;
     private readonly float[] _lengths;
 
-    /// <param name="isStraight">Without a curve around the points.</param>
+    /// <param name="isStraight">Whether straight lines connect the points.</param>
     internal SmoothPath(Vector2[] points, bool isStraight = false)
     {
         var parts = points.Length - 1;
@@ -17,8 +19,8 @@ internal sealed class SmoothPath
         for (var i = 0; i < _samples.Length; i++)
         {
             var from = Math.Min(i / Steps, parts - 1);
-            var way = (i - from * Steps) / (float)Steps;
-            _samples[i] = isStraight ? Vector2.Lerp(points[from], points[from + 1], way) : Spline(points, from, way);
+            var fraction = (i - from * Steps) / (float)Steps;
+            _samples[i] = isStraight ? Vector2.Lerp(points[from], points[from + 1], fraction) : Spline(points, from, fraction);
             if (i > 0) _lengths[i] = _lengths[i - 1] + Vector2.Distance(_samples[i - 1], _samples[i]);
         }
     }

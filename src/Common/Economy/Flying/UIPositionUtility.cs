@@ -2,8 +2,9 @@ namespace Fernhallow;
 
 public static class UIPositionUtility
 {
-    /// <summary>The point of a canvas that lies on the screen where a reference point does.</summary>
-    /// <param name="cameraReference">Sees the reference point; without one it is a point of the screen already.</param>
+    /// <summary>Converts a reference point to the point of a canvas that has the same position on the screen.</summary>
+    /// <param name="cameraReference">Camera that shows the reference point. Null if the reference point is in screen coordinates
+    /// already.</param>
     public static Vector2 ReferencePointToWorldPointInCanvasRectangle(Vector2 positionReference, Camera? cameraReference, Canvas toCanvas)
     {
         var screen = cameraReference?.ToScreen(positionReference) ?? positionReference;

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Fernhallow;
 
-/// <summary>Kinds of inventories.</summary>
+/// <summary>Kind of an <see cref="InventoryData"/>.</summary>
 public sealed class InventoryType : Enumeration
 {
     public static readonly InventoryType None = new(0, "None");
@@ -12,7 +12,7 @@ public sealed class InventoryType : Enumeration
     public override Type Type => typeof(InventoryType);
 }
 
-/// <summary>Things that belong together.</summary>
+/// <summary>A group of items that belong together, such as the goods of one trader.</summary>
 public class InventoryData : DataAsset
 {
     [Holds("saved")]

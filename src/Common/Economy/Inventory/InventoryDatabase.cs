@@ -1,19 +1,19 @@
 namespace Fernhallow;
 
-/// <summary>Where the catalogue of all items lies.</summary>
+/// <summary>Path of the <see cref="InventoryDatabase"/> in the resources.</summary>
 public static class InventorySystemPaths
 {
     public static ResourcesAssetPath Database { get; } = new("Inventory", "InventoryDatabase", ".asset");
 }
 
-/// <summary>Every item that the player can own, by number, id and name.</summary>
+/// <summary>Catalogue of all items that the player can own. Items are found by number, id or name.</summary>
 public sealed class InventoryDatabase : DataAsset
 {
     private static readonly ResetAtRestart _reset = new(static () => (_asset, _index, _inventories) = (null, null, null));
     private static InventoryDatabase? _asset;
     private static Index? _index;
 
-    /// <summary>By number, id and name.</summary>
+    /// <summary>Inventories by number, id and name.</summary>
     private static ILookup<object, InventoryData>? _inventories;
 
     public required IReadOnlyList<InventoryData> AllInventories { get; init; }
@@ -40,7 +40,7 @@ public sealed class InventoryDatabase : DataAsset
         }
     }
 
-    /// <summary>Once; whoever looks for something does it.</summary>
+    /// <summary>Builds the index if there is none yet. All searches call this method themselves.</summary>
     public static void IndexAllItems() => _index ??= new Index(Inventories);
 
     /// <inheritdoc cref="IndexAllItems"/>
@@ -66,7 +66,7 @@ public sealed class InventoryDatabase : DataAsset
 
     public static InventoryItemData? GetItemByUniqueID(Guid uniqueID) => Known.ByGuid.GetValueOrDefault(uniqueID);
 
-    /// <summary>Several may share a name.</summary>
+    /// <summary>Returns all items with this name. Names are not unique.</summary>
     public static List<InventoryItemData> GetItemsByName(string name) => [.. Known.ByName[name]];
 
     public static InventoryItemData? GetItemByName(string name) => Known.ByName[name].FirstOrDefault();
@@ -82,7 +82,9 @@ public sealed class InventoryDatabase : DataAsset
         return _inventories![key].FirstOrDefault();
     }
 
-    /// <summary>Made once. The content check finds numbers and ids that stand twice; here the first one counts.</summary>
+    /// <summary>
+    /// Lookup tables for all items. If two items share a number or an id, the first one counts; the content check reports such duplicates.
+    /// </summary>
     private sealed class Index
     {
         internal Index(IReadOnlyList<InventoryData> inventories)

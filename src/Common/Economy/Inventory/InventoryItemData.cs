@@ -3,13 +3,16 @@ using System.Text.Json.Serialization;
 
 namespace Fernhallow;
 
-/// <summary>A thing of which the player can have one or many.</summary>
+/// <summary>An item of which the player can own one or more.</summary>
 public class InventoryItemData : DataAsset
 {
     [Holds("saved")]
     public required int ID { get; init; }
 
-    /// <summary>The number within its inventory. An authoring tool makes the <see cref="ID"/> from both numbers, this far apart.</summary>
+    /// <summary>
+    /// Number of the item within its inventory. An authoring tool calculates the <see cref="ID"/> as the inventory's number times
+    /// <see cref="MultiplyIDAtCreationBy"/> plus this number.
+    /// </summary>
     public int LocalID { get; init; }
 
     /// <inheritdoc cref="LocalID"/>
@@ -19,21 +22,24 @@ public class InventoryItemData : DataAsset
     [Holds("saved")]
     public required string DataName { get; init; }
 
-    /// <summary>The saved text with its amount. <see cref="InventoryItemStoredData.StoredJsonSmVariableName"/> is its name.</summary>
+    /// <summary>
+    /// Id of the saved variable that holds the item's state as JSON. The variable's name is
+    /// <see cref="InventoryItemStoredData.StoredJsonSmVariableName"/>.
+    /// </summary>
     [Holds("variable")]
     public required string StoredJsonSmVariableID { get; init; }
 
-    /// <summary>A number in which older saves hold the amount; none for most.</summary>
+    /// <summary>Id of the numeric variable in which older saves hold the amount. Empty for most items.</summary>
     [Holds("variable?")]
     public string AmountSmVariableID { get; init; } = "";
 
-    /// <summary>Whether <see cref="DefaultValue"/> stands for an amount of 0.</summary>
+    /// <summary>Whether an amount of 0 is replaced by <see cref="DefaultValue"/>.</summary>
     public bool HasDefaultValue { get; init; }
     public int DefaultValue { get; init; }
     public bool HasUnlimitedAmount { get; set; }
     public int TopAmount { get; set; } = 1;
 
-    /// <summary>Keys of the texts.</summary>
+    /// <summary>Key of a localised text.</summary>
     [Holds("words")]
     public string NameKey { get; init; } = "";
 
@@ -52,7 +58,7 @@ public class InventoryItemData : DataAsset
 
     public Guid UniqueGUID => field != Guid.Empty ? field : field = NCurrency.Parse(UniqueID);
 
-    /// <summary>No more of it fits in.</summary>
+    /// <summary>Whether the player has the maximum amount.</summary>
     public bool IsFull => !HasUnlimitedAmount && GetAmount() >= TopAmount;
 
     private int Cap => HasUnlimitedAmount ? int.MaxValue : TopAmount;
@@ -64,7 +70,7 @@ public class InventoryItemData : DataAsset
         return amount == 0 && HasDefaultValue ? DefaultValue : amount;
     }
 
-    /// <summary>Never less than none and never more than fit.</summary>
+    /// <summary>Sets and saves the amount, clamped to the range from 0 to the maximum.</summary>
     public virtual void SetAmount(int newAmount)
     {
         if (StoredData.Values is not { } values) return;
@@ -75,7 +81,7 @@ public class InventoryItemData : DataAsset
         AmountChanged?.Invoke(values.Amount);
     }
 
-    /// <param name="isUnlimited">Then the amount has no end.</param>
+    /// <param name="isUnlimited">Whether the amount has no maximum.</param>
     public virtual void SetTopAmount(int newTopAmount, bool isUnlimited)
     {
         (HasUnlimitedAmount, TopAmount) = (isUnlimited, newTopAmount);
@@ -100,18 +106,20 @@ public class InventoryItemData : DataAsset
 
     public virtual bool IsUnlocked() => GetAmount() != 0;
 
-    /// <summary>Whether there can be more than one of it.</summary>
+    /// <summary>Whether the player can own more than one of this item.</summary>
     public virtual bool IsConsumable() => TopAmount >= 2 || HasUnlimitedAmount;
 
     public void InitializeStoredData() => StoredData.Initialize();
 
-    /// <summary>The saved variable that holds its state; empty when the item names none.</summary>
+    /// <summary>Returns the id of the saved variable that holds the item's state. The id is empty if the item names none.</summary>
     public Guid GetStoredDataSMVariableGUID() => NCurrency.Parse(StoredJsonSmVariableID);
 
     public string GetStoredDataSMVariableName() => StoredData.StoredJsonSmVariableName;
 
-    /// <summary>Which saved variables it needs, for whoever looks after their table.</summary>
-    /// <param name="oldAmountVariable">The number in which older saves hold the amount; null for most.</param>
+    /// <summary>
+    /// Returns the definition of the saved variable that the item needs, so that a tool can compare it with the declared one.
+    /// </summary>
+    /// <param name="oldAmountVariable">Definition of the variable in which older saves hold the amount, or null.</param>
     public VariableRev GetStoredDataSMVariableForReview(ref VariableRev? oldAmountVariable)
     {
         oldAmountVariable = AmountSmVariableID.Length == 0 ? null

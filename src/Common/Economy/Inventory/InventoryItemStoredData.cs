@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>What the save knows of one item. Every change is written at once.</summary>
+/// <summary>The saved state of one item. Every change is saved at once.</summary>
 public sealed class InventoryItemStoredData(InventoryItemData itemData)
 {
     public const string SmVariableCollection = "InventoryStoredData";
 
     private StoredValues? _values;
 
-    /// <summary>Read when first needed; null for an item that can't be saved.</summary>
+    /// <summary>The saved values, read on first access. Null for an item without a saved variable.</summary>
     public StoredValues? Values
     {
         get
@@ -45,24 +45,24 @@ public sealed class InventoryItemStoredData(InventoryItemData itemData)
 
     private StoredValues Read(string text)
     {
-        if (text is "" or "{}") return new StoredValues(); // it never had any
-        var faults = new List<string>();
+        if (text is "" or "{}") return new StoredValues(); // nothing was ever saved
+        var errors = new List<string>();
         try
         {
-            if (RecordJson.ReadWhatFits(text, typeof(StoredValues), new StoredValues(), faults) is StoredValues stored) return stored;
+            if (RecordJson.ReadWhatFits(text, typeof(StoredValues), new StoredValues(), errors) is StoredValues stored) return stored;
         }
-        catch (FormatException fault)
+        catch (FormatException exception)
         {
-            faults.Add(fault.Message);
+            errors.Add(exception.Message);
         }
         finally
         {
-            if (faults.Count > 0) Log.Error($"What is saved of {itemData.DataName} can't be read: «{string.Join(", ", faults)}»");
+            if (errors.Count > 0) Log.Error($"What is saved of {itemData.DataName} can't be read: «{string.Join(", ", errors)}»");
         }
         return new StoredValues();
     }
 
-    /// <summary>Saved: its amount, when it came first, and whether that is new.</summary>
+    /// <summary>The saved values of an item: amount, date of the first unlock, and whether the unlock is recent.</summary>
     public sealed class StoredValues
     {
         [Saved] private int amount;
@@ -101,7 +101,7 @@ public sealed class InventoryItemStoredData(InventoryItemData itemData)
             }
         }
 
-        /// <summary>To whom the values belong; until then nothing is written.</summary>
+        /// <summary>Sets the item to which the values belong. Changes before this call are not saved.</summary>
         public void Initialize(InventoryItemData item) => ItemData = item;
 
         public void Write() => ItemData?.StoredData.WriteData();

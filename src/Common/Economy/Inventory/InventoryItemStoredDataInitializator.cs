@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Reads at the start what the player owns, so that nobody waits for it later.</summary>
+/// <summary>Reads the saved state of all items at the start, so that the first access causes no delay later.</summary>
 public sealed class InventoryItemStoredDataInitializator : Component
 {
     public static void Initialize()

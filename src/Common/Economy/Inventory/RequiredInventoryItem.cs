@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>That a rule asks for an item. Whoever has the rule also decides.</summary>
+/// <summary>A condition on the amount of an item. The code that uses the condition evaluates it.</summary>
 public sealed class RequiredInventoryItem
 {
     public enum Mode

@@ -2,7 +2,7 @@ namespace Fernhallow;
 
 public sealed partial class NStoreObject
 {
-    /// <returns>Whether it was paid.</returns>
+    /// <returns>Whether the player has paid.</returns>
     public bool TryBuy(GenericObject entry, int quantity) => entry switch
     {
         ServiceObject service => buyService(service, quantity),
@@ -49,15 +49,15 @@ public sealed partial class NStoreObject
     private static void Pay(GenericObject entry, IReadOnlyList<double> left)
     {
         entry.CurrencyValues = left;
-        CurrencyManager.Data.AddCoins(0); // the counters look again
+        CurrencyManager.Data.AddCoins(0); // raises the events, so that the counters update
         CurrencyManager.Data.AddGems(0);
     }
 
-    /// <summary>Null when one of the currencies does not reach.</summary>
+    /// <summary>Returns the prices and the remaining balances, or null if the player can't pay.</summary>
     private Bill? CalculateBill(GenericObject entry, int quantity)
     {
         var (costs, money) = (GetPrice(entry, NTimeManager.CurrentTime), entry.CurrencyValues);
-        if (quantity <= 0 || costs.Count > money.Count) return null; // a price without a currency would be a gift
+        if (quantity <= 0 || costs.Count > money.Count) return null; // an entry would be free if one of its prices had no currency
         var left = money.Select((m, i) => i < costs.Count ? m - costs[i] * quantity : m).ToList();
         return left.Exists(static l => l < 0) ? null : new Bill(costs, costs.FirstOrDefault(), money.FirstOrDefault(), left);
     }

@@ -1,11 +1,12 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Whose modifier counts: the store's for this thing, else the store's for everything, else the thing's own. Of several the last one.
+/// Prices of a store. Modifiers are looked for in this order: the store's for the entry, the store's for everything, the entry's own. If
+/// several of one group are active, the last one counts.
 /// </summary>
 public sealed partial class NStoreObject
 {
-    /// <summary>Place of the store's modifier for this thing that is in effect, or −1.</summary>
+    /// <summary>Returns the index of the store's active modifier for this entry, or −1.</summary>
     public int EvaluateModifiers(GenericObject entry, DateTime date) => ModifiersOf(entry).FindLastIndex(m => m.Evaluate(date));
 
     public int Evaluate(int id, DateTime date, bool isItem) => FindEntry(id, isItem) is { } entry ? EvaluateModifiers(entry, date) : -1;
@@ -18,7 +19,7 @@ public sealed partial class NStoreObject
     FindEntry(id, isItem) is { } entry ? GetModifier(entry, date)
         : null;
 
-    /// <summary>One price for each currency. What is not for sale keeps its plain price.</summary>
+    /// <summary>Returns one price for each currency. Entries that are not for sale keep their normal prices.</summary>
     public IReadOnlyList<double> GetPrice(GenericObject entry, DateTime date)
     {
         if (FindActiveModifier(entry, date) is { } modifier) return modifier.Available ? modifier.GetPrices(entry.costAmmounts)
@@ -34,7 +35,7 @@ public sealed partial class NStoreObject
 
     public bool IsAvailable(int id, DateTime date, bool isItem) => FindEntry(id, isItem) is { } entry && IsAvailable(entry, date);
 
-    /// <summary>What is for sale and the player doesn't have.</summary>
+    /// <summary>Returns the products that are for sale and that the player doesn't own.</summary>
     public List<ProductObject> GetAvailableProducts(DateTime date) =>
         [.. GetAllProducts()
         .Where(p => !(GetInventoryItem(p)?.GetAmount() > 0) && (FindActiveModifier(p, date)?.Available ?? p.isAvailable(date)))];
@@ -42,7 +43,7 @@ public sealed partial class NStoreObject
     public List<ServiceObject> GetAvailableServices(DateTime date) =>
         [.. GetAllServices().OfType<ServiceObject>().Where(s => FindActiveModifier(s, date)?.Available ?? s.isAvailable(date))];
 
-    /// <summary>What the player has of what this store sells.</summary>
+    /// <summary>Returns the products of this store that the player owns.</summary>
     public List<ProductObject> GetUnlockedProducts() => [.. GetAllProducts().Where(static p => GetInventoryItem(p)?.IsUnlocked() ?? false)];
 
     private static GenericObject? FindEntry(int id, bool isItem) => isItem ? GetProduct(id) : GetService(id);

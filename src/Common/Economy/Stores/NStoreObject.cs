@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Fernhallow;
 
-/// <summary>A store: what it sells, and for how much.</summary>
+/// <summary>A store: the products and services that it sells, and their prices.</summary>
 public sealed partial class NStoreObject : DataAsset
 {
     private List<ProductObject>? items;
@@ -12,12 +12,12 @@ public sealed partial class NStoreObject : DataAsset
     public string storeName { get; init; } = "NewStore";
     public List<NEconomyModifier> storeModifier { get; init; } = [];
 
-    /// <summary>So many cheap things come first whenever the shelves are filled.</summary>
+    /// <summary>Number of cheap products that are chosen first whenever the store restocks.</summary>
     public int minNumberOfCheapItems { get; init; } = 1;
     public int numberOfShowedItems { get; init; } = 3;
     public int restockTimeInSeconds { get; init; } = 5;
 
-    /// <summary>Numbers in the catalogue.</summary>
+    /// <summary>Numbers of the entries in the catalogue, see <see cref="GenericObject.index"/>.</summary>
     [Holds("GenericObject.index")]
     public List<int> itemIds { get; init; } = [];
 
@@ -25,16 +25,16 @@ public sealed partial class NStoreObject : DataAsset
     [Holds("GenericObject.index")]
     public List<int> servicesIds { get; init; } = [];
 
-    /// <summary>Where an authoring tool has stopped.</summary>
+    /// <summary>Last index that an authoring tool has assigned. The game doesn't use this value.</summary>
     public int lastProductIndex { get; init; }
 
     /// <inheritdoc cref="lastProductIndex"/>
     public int lastServiceIndex { get; init; }
 
-    /// <summary>One list for each product, in the same order.</summary>
+    /// <summary>Modifiers of each product, in the order of <see cref="itemIds"/>.</summary>
     public ModifiersList modifiers { get; init; } = new();
 
-    /// <summary>One list for each service, in the same order.</summary>
+    /// <summary>Modifiers of each service, in the order of <see cref="servicesIds"/>.</summary>
     public ModifiersList servicesModifiers { get; init; } = new();
 
     [JsonIgnore]
@@ -101,18 +101,18 @@ public sealed partial class NStoreObject : DataAsset
 
     public static ProductObject? GetProductBySMGUID(string SMId) => Catalogue?.GetProductBySMGUID(SMId);
 
-    /// <summary>Where the store has it, or −1.</summary>
+    /// <summary>Returns the position of the entry in this store, or −1.</summary>
     public int GetInternalIndex(GenericObject entry) => (entry is ProductObject ? itemIds : servicesIds).IndexOf(entry.index);
 
     public ModifiersList GetVaultOfModifiers(GenericObject entry) => entry is ProductObject ? modifiers : servicesModifiers;
 
-    /// <summary>Lists of modifiers, one for each thing on sale.</summary>
+    /// <summary>Lists of modifiers, one for each product or service of a store.</summary>
     public sealed class ModifiersList
     {
         public List<ModifiersContainer> arrayModifiers { get; init; } = [];
     }
 
-    /// <summary>The modifiers of one thing.</summary>
+    /// <summary>The modifiers of one product or service.</summary>
     public sealed class ModifiersContainer
     {
         public List<NEconomyModifier> modifiers { get; init; } = [];

@@ -2,25 +2,25 @@ using System.Text.Json.Serialization;
 
 namespace Fernhallow;
 
-/// <summary>Something that stores sell.</summary>
+/// <summary>A product or service in the catalogue of the stores.</summary>
 public abstract class GenericObject
 {
-    /// <summary>Its number in the catalogue, by which stores name it.</summary>
+    /// <summary>Number in the catalogue, by which stores refer to the entry.</summary>
     public int index { get; init; } = -1;
 
-    /// <summary>Whether it can be on offer at all.</summary>
+    /// <summary>Whether stores may offer the entry at all.</summary>
     public bool available { get; set; } = true;
 
     /// <summary>One price for each currency.</summary>
     public List<double> costAmmounts { get; set; } = [0];
 
-    /// <summary>The single price of catalogues of the first version, and what it was paid in. Nothing reads them any more.</summary>
+    /// <summary>Price and currency in the first version of the file format. The game doesn't use them any more.</summary>
     public int oldCostAmmount { get; init; }
 
     /// <inheritdoc cref="oldCostAmmount"/>
     public string oldCurrency { get; init; } = "";
 
-    /// <summary>Paid as the whole catalogue is, not in <see cref="costCurrencies"/>.</summary>
+    /// <summary>Whether the player pays in the default currencies of the catalogue instead of <see cref="costCurrencies"/>.</summary>
     public bool defaultCurrency { get; set; } = true;
     public List<NCurrency> costCurrencies { get; set; } = [];
     public List<NEconomyModifier> modifiers { get; init; } = [];
@@ -58,7 +58,7 @@ public abstract class GenericObject
 
     public virtual void InitilizeCurrencies(VariableBase? variable) => costCurrencies = [new NCurrency(variable)];
 
-    /// <summary>The last place that fits, or −1.</summary>
+    /// <summary>Returns the last index of a currency in <see cref="costCurrencies"/>, or −1.</summary>
     public int findCostCurrency(NCurrency currency) => costCurrencies.FindLastIndex(c => ReferenceEquals(c, currency));
 
     /// <inheritdoc cref="findCostCurrency(NCurrency)"/>
@@ -69,12 +69,12 @@ public abstract class GenericObject
     public int findCostCurrency(VariableBase variable) =>
         costCurrencies.FindLastIndex(c => c.isVariable && c.GetGuid == variable.IdVariable);
 
-    /// <summary>Its last modifier in effect, by place; −1 when there is none.</summary>
+    /// <summary>Returns the index of the last active modifier, or −1.</summary>
     public int EvaluateModifiers(DateTime date) => modifiers.FindLastIndex(m => m.Evaluate(date));
 
     public NEconomyModifier? GetModifier(DateTime date) => EvaluateModifiers(date) is >= 0 and var i ? modifiers[i] : null;
 
-    /// <summary>Whether it is for sale; the first modifier in effect decides.</summary>
+    /// <summary>Whether the entry is for sale. If several modifiers are active, the first one decides.</summary>
     public bool isAvailable(DateTime date) => available && (modifiers.Find(m => m.Evaluate(date))?.Available ?? true);
 
     public IReadOnlyList<double> GetPurchasePrices(DateTime date) => GetModifier(date)?.GetPrices(costAmmounts) ?? costAmmounts;

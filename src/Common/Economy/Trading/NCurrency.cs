@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>In what something is paid: a saved number, such as the coins, or an item.</summary>
+/// <summary>Currency of a price: a saved number, such as the coins, or an inventory item.</summary>
 public sealed class NCurrency : IEquatable<NCurrency>
 {
     [Saved] private bool variableSelected;
@@ -17,7 +17,7 @@ public sealed class NCurrency : IEquatable<NCurrency>
 
     public NCurrency(InventoryItemData item) => guid = item.UniqueID;
 
-    /// <summary>For the catalogue's file.</summary>
+    /// <summary>Used only to read and write the file of the catalogue.</summary>
     public bool IsVariable { get => variableSelected; init => variableSelected = value; }
 
     /// <inheritdoc cref="IsVariable"/>
@@ -46,12 +46,12 @@ public sealed class NCurrency : IEquatable<NCurrency>
 
     public static bool operator !=(NCurrency? a, NCurrency? b) => !(a == b);
 
-    /// <summary>The empty id for a text that is none.</summary>
+    /// <summary>Returns an empty id for a text that is no GUID.</summary>
     public static Guid Parse(string text) => Guid.TryParse(text, out var id) ? id : Guid.Empty;
 
     public double GetValue() => variableSelected ? Variable?.GetValue<double>() ?? 0 : Item?.GetAmount() ?? 0;
 
-    /// <summary>Items and whole numbers lose what follows the point.</summary>
+    /// <summary>Sets the balance. Items and integer variables lose the decimal places.</summary>
     public void SetValue(double value)
     {
         if (Variable is { IdType: PersistentTypeData.TypeData.Int } whole)

@@ -1,19 +1,22 @@
 namespace Fernhallow;
 
-/// <summary>Changes a price, or takes something off the shelf, at certain times and under certain conditions.</summary>
+/// <summary>Changes the price or the availability of store entries at certain times and under certain conditions.</summary>
 public sealed class NEconomyModifier
 {
     public string Name { get; set; } = "";
 
-    /// <summary>Whether the thing is for sale while this is in effect.</summary>
+    /// <summary>Whether the entry is for sale while this modifier is active.</summary>
     public bool Available { get; set; } = true;
 
-    /// <summary>Adds <see cref="CostAdditiveAmount"/>; otherwise the price is multiplied.</summary>
+    /// <summary>
+    /// Whether <see cref="CostAdditiveAmount"/> is added to the price. Otherwise the price is multiplied by
+    /// <see cref="CostPriceMultiplier"/>.
+    /// </summary>
     public bool CostAdditive { get; set; }
     public float CostAdditiveAmount { get; set; }
     public float CostPriceMultiplier { get; set; } = 1;
 
-    /// <summary>One operation and one number for each currency, as authors plan them. Prices don't follow them.</summary>
+    /// <summary>One operation and one number for each currency, as notes for authors. The game ignores them.</summary>
     public List<ConstIntOperations> costOperations { get; init; } = [];
 
     /// <inheritdoc cref="costOperations"/>
@@ -32,7 +35,7 @@ public sealed class NEconomyModifier
         return Evaluate(date);
     }
 
-    /// <summary>Whole numbers.</summary>
+    /// <summary>Returns the changed prices, truncated to whole numbers.</summary>
     public List<double> GetPrices(IReadOnlyList<double> costs) =>
         [.. costs.Select(cost => Math.Truncate(CostAdditive ? cost + CostAdditiveAmount : cost * CostPriceMultiplier))];
 }

@@ -1,25 +1,28 @@
 namespace Fernhallow;
 
-/// <summary>Windows of time. One of each kind that occurs has to hold the moment; without any it is always time.</summary>
+/// <summary>
+/// A condition on the time, made of several periods. For each unit that occurs (hours, weekdays …), one of its periods must contain the
+/// given time. Without any period the condition always holds.
+/// </summary>
 public sealed class NTimeModifier
 {
     private DateTime finishDate;
     private DateTime retryDate;
     private bool dateInRange;
 
-    /// <summary>What the windows of one kind say about a moment.</summary>
+    /// <summary>Combined result of all periods with the same unit.</summary>
     public enum lapseState
     {
         excluded = -1,
 
-        /// <summary>There are none.</summary>
+        /// <summary>There are no periods with this unit.</summary>
         notExist,
         included,
     }
 
     public List<NewGenericTimeInfo> lapses { get; init; } = [];
 
-    /// <summary>Notes of authoring tools; the lapses alone count.</summary>
+    /// <summary>Notes of authoring tools. The game uses only <see cref="lapses"/>.</summary>
     public List<DateTime> startLapses { get; init; } = [];
 
     /// <inheritdoc cref="startLapses"/>
@@ -64,7 +67,9 @@ public sealed class NTimeModifier
         Clear();
     }
 
-    /// <summary>An answer is kept until it can change: store lists ask for many of these at once.</summary>
+    /// <summary>
+    /// Whether the condition holds at a given time. The result is cached until it can change, because stores check many conditions at once.
+    /// </summary>
     public bool Evaluate(DateTime date)
     {
         if (date <= (dateInRange ? finishDate : retryDate)) return dateInRange;
@@ -78,11 +83,12 @@ public sealed class NTimeModifier
         dateInRange = kinds.Values.All(static k => k.state == lapseState.included);
         var now = NTimeManager.CurrentTime;
         if (!dateInRange) retryDate = now.Date.AddHours(now.Hour + 1);
-        else if (kinds.Count > 0) finishDate = kinds.Min(k => End(k.Key, k.Value.timeEndDistance, now)); // the first to end ends them all
+        // the condition ends with the first unit that ends
+        else if (kinds.Count > 0) finishDate = kinds.Min(k => End(k.Key, k.Value.timeEndDistance, now));
         return dateInRange;
     }
 
-    /// <summary>Adds one window to what its kind says.</summary>
+    /// <summary>Adds the result of one period to the combined result of its unit.</summary>
     public static void checkLapse(NewGenericTimeInfo lapse, DateTime date, timeDescription description)
     {
         if (lapse.Evaluate(date, out var diference))
@@ -97,7 +103,7 @@ public sealed class NTimeModifier
         if (diference >= 0) description.timeAproxStartDistance = diference;
     }
 
-    /// <summary>How long the last answer still holds.</summary>
+    /// <summary>Returns how long the condition still holds, according to the last call of <see cref="Evaluate"/>.</summary>
     public TimeSpan TicksToConclude(DateTime date) => finishDate > date ? finishDate - date : TimeSpan.Zero;
 
     private static DateTime End(Modifier kind, int left, DateTime now) => (kind switch
@@ -123,13 +129,13 @@ public sealed class NTimeModifier
     {
         public lapseState state { get; internal set; }
 
-        /// <summary>So many more units one of them lasts; −1 when none holds the moment.</summary>
+        /// <summary>Units until the last period that contains the time ends, or −1 if none contains it.</summary>
         public int timeEndDistance { get; internal set; } = -1;
 
-        /// <summary>So many units away the next one begins.</summary>
+        /// <summary>Units until the next period begins.</summary>
         public int timeAproxStartDistance { get; internal set; } = 1000;
 
-        /// <summary>The same, below 0 for one that has passed.</summary>
+        /// <summary>Units until the next period begins. Negative for a year that has passed.</summary>
         public int timeMinStartDistance { get; internal set; } = 1000;
     }
 }

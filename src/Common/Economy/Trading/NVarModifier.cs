@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>How a saved value is compared.</summary>
+/// <summary>How a saved value is compared with another value.</summary>
 public enum @operation
 {
     greater,
@@ -13,14 +13,14 @@ public enum @operation
     different,
 }
 
-/// <summary>What of it fits texts, for authoring tools.</summary>
+/// <summary>The comparisons that also work for texts. Only authoring tools use this type.</summary>
 public enum genOperation
 {
     equal = operation.equal,
     different = operation.different,
 }
 
-/// <summary>Conditions on saved values, all of which have to hold.</summary>
+/// <summary>Conditions on saved values. All conditions must hold.</summary>
 public sealed class NVarModifier
 {
     public List<NewGenericVarInfo> variables { get; init; } = [];
@@ -37,7 +37,7 @@ public sealed class NVarModifier
         return true;
     }
 
-    /// <returns>False when there is no condition at that place.</returns>
+    /// <returns>False if there is no condition at this index.</returns>
     public bool ChangeValues(int index, Guid variable, operation operation, string value) =>
         ChangeVariable(index, Condition(variable, operation, value));
 
@@ -59,14 +59,14 @@ public sealed class NVarModifier
         new() { variable = variable.ToString(), operation = operation, compareVar = true, variableToCompare = other.ToString() };
 }
 
-/// <summary>One condition on a saved value. What can't be read or found doesn't hold.</summary>
+/// <summary>One condition on a saved value. The condition doesn't hold if the value is missing or can't be read.</summary>
 public sealed class NewGenericVarInfo
 {
     public string variable { get; init; } = "";
     public operation operation { get; init; } = operation.equal;
     public string value { get; init; } = "0";
 
-    /// <summary>Compares with another saved value instead of <see cref="value"/>.</summary>
+    /// <summary>Whether the value is compared with the saved <see cref="variableToCompare"/> instead of <see cref="value"/>.</summary>
     public bool compareVar { get; init; }
     public string variableToCompare { get; init; } = "";
 

@@ -1,19 +1,22 @@
 namespace Fernhallow;
 
-/// <summary>What a window of time counts.</summary>
+/// <summary>Unit in which a period of time is given.</summary>
 public enum Modifier
 {
     none = -1,
-    /// <summary>0 to 23.</summary>
+    /// <summary>Hour of the day, from 0 to 23.</summary>
     hour,
-    /// <summary>Of the week; Sunday is 0.</summary>
+    /// <summary>Day of the week; Sunday is 0.</summary>
     day,
-    /// <summary>Of the year, 1 to 366. Each date has the same number every year; 60 is 29 February.</summary>
+    /// <summary>Day of the year, from 1 to 366. Each date has the same number every year; 60 is 29 February.</summary>
     date,
     year,
 }
 
-/// <summary>A window of time. Both ends belong to it; an end before the start lies in the next round.</summary>
+/// <summary>
+/// A recurring period of time. Start and end belong to the period. If the end is smaller than the start, the period continues after
+/// midnight, in the next week or in the next year.
+/// </summary>
 public sealed class NewGenericTimeInfo
 {
     public NewGenericTimeInfo() : this(Modifier.hour, 0, 1) { }
@@ -28,7 +31,7 @@ public sealed class NewGenericTimeInfo
     public int FromLapse { get; init; }
     public int ToLapse { get; init; }
 
-    /// <summary>Dates between which authors think of it, in ticks. Only the lapses count.</summary>
+    /// <summary>Dates that an author has entered, in ticks. The game uses only <see cref="FromLapse"/> and <see cref="ToLapse"/>.</summary>
     public bool isDateTIme { get; init; }
 
     /// <inheritdoc cref="isDateTIme"/>
@@ -37,7 +40,7 @@ public sealed class NewGenericTimeInfo
     /// <inheritdoc cref="isDateTIme"/>
     public long endDate { get; init; }
 
-    /// <param name="diference">How many more units it lasts; outside, how far away it begins.</param>
+    /// <param name="diference">Units until the period ends. If the date is outside of the period, units until the period begins.</param>
     public bool Evaluate(DateTime date, out int diference)
     {
         switch (LapseType)

@@ -2,12 +2,12 @@ using System.Text.Json.Serialization;
 
 namespace Fernhallow;
 
-/// <summary>An item that is for sale.</summary>
+/// <summary>An inventory item that stores sell.</summary>
 public sealed class ProductObject : GenericObject
 {
     public ProductObject() { }
 
-    /// <summary>Costs nothing yet, in each of the usual currencies.</summary>
+    /// <summary>Creates a product whose price is 0 in each default currency.</summary>
     public ProductObject(Guid item)
     {
         itemGUID = item.ToString();
@@ -18,7 +18,7 @@ public sealed class ProductObject : GenericObject
     /// <inheritdoc cref="ProductObject(Guid)"/>
     public ProductObject(InventoryData inventory, int itemId) : this(InventoryDatabase.GetItemByID(itemId)?.UniqueGUID ?? Guid.Empty) { }
 
-    /// <summary>Number of the item; counts while <see cref="itemGUID"/> is empty.</summary>
+    /// <summary>Number of the item. Used only while <see cref="itemGUID"/> is empty.</summary>
     public int oldID { get; init; } = -1;
     [Holds("InventoryItemData.UniqueID")]
     public string itemGUID { get; set; } = "";
@@ -26,15 +26,15 @@ public sealed class ProductObject : GenericObject
     /// <inheritdoc cref="GenericObject.oldCostAmmount"/>
     public int oldSellAmmount { get; init; }
 
-    /// <summary>What one gets for one of it, in each currency.</summary>
+    /// <summary>What the player gets for selling one item, in each currency.</summary>
     public List<double> sellAmmounts { get; set; } = [0];
     public bool defaultSellCurrency { get; set; } = true;
     public List<NCurrency> sellCurrencies { get; set; } = [];
 
-    /// <summary>A store offers it again although the player has some.</summary>
+    /// <summary>Whether a store offers the product again although the player owns it.</summary>
     public bool isRenewable { get; set; }
 
-    /// <summary>Shown instead of the item's name.</summary>
+    /// <summary>Name that is shown instead of the item's name. Empty to show the item's name.</summary>
     public string currname { get; init; } = "";
 
     [JsonIgnore]
@@ -62,13 +62,13 @@ public sealed class ProductObject : GenericObject
         sellCurrencies = [new NCurrency(variable)];
     }
 
-    /// <summary>Modifiers change only what things cost.</summary>
+    /// <summary>Returns what the player gets for selling one item. Modifiers change only the price of buying.</summary>
     public IReadOnlyList<double> GetSalesPrices(DateTime date) => sellAmmounts;
 
     /// <inheritdoc cref="GetSalesPrices"/>
     public int GetSalePrice(DateTime date) => sellAmmount;
 
-    /// <returns>False when the player has fewer.</returns>
+    /// <returns>Whether the items were sold. False if the player has too few.</returns>
     public bool SellItem(int amount)
     {
         if (GetInventoryItem() is not { } item || amount <= 0 || item.GetAmount() < amount) return false;

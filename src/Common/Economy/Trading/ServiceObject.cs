@@ -1,15 +1,17 @@
 namespace Fernhallow;
 
-/// <summary>Something that is done for a price.</summary>
+/// <summary>A service that stores sell: an action that runs when the player has paid.</summary>
 public sealed class ServiceObject : GenericObject
 {
     public string name { get; init; } = "";
     public Sprite? sprite { get; init; }
 
-    /// <summary>What happens when it is bought; nothing for "&lt;none&gt;". Only what <see cref="OnTrade"/> knows can be named.</summary>
+    /// <summary>
+    /// Name of the handler in <see cref="OnTrade"/> that runs after the purchase. Empty or "&lt;none&gt;" for no handler.
+    /// </summary>
     public string classToExcecute { get; init; } = "";
 
-    /// <summary>Tells authors in which module that is.</summary>
+    /// <summary>Module that contains the handler, as a note for authors.</summary>
     public string assemblyOfClass { get; init; } = "";
 
     public void excecuteBuyClass(NStoreObject store, IReadOnlyList<double> costs, IReadOnlyList<NCurrency> currencies)
@@ -18,7 +20,7 @@ public sealed class ServiceObject : GenericObject
     }
 }
 
-/// <summary>What the bought services do.</summary>
+/// <summary>Registry of the handlers for services that the player buys.</summary>
 public static class OnTrade
 {
     private static readonly Dictionary<string, Handler> _handlers = new(StringComparer.Ordinal);
@@ -26,7 +28,7 @@ public static class OnTrade
     public delegate void Handler(ServiceObject service, NStoreObject store, IReadOnlyList<double> costs,
         IReadOnlyList<NCurrency> currencies);
 
-    /// <summary>Makes a service's work known. Registrations outlive a restart.</summary>
+    /// <summary>Registers the handler of a service. Registrations survive a restart of the game within the process.</summary>
     public static void Register(string name, Handler handler) => _handlers[name] = handler;
 
     internal static Handler? Find(string name) => _handlers.GetValueOrDefault(name);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The catalogue and the stores that sell from it.</summary>
+/// <summary>Gives access to the catalogue and to the stores that sell from it.</summary>
 public static class TradingManager
 {
     private const string Folder = "Stores";

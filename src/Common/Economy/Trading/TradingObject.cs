@@ -1,22 +1,22 @@
 namespace Fernhallow;
 
-/// <summary>The catalogue of all that stores can sell.</summary>
+/// <summary>Catalogue of all products and services that stores can sell.</summary>
 public sealed class TradingObject : DataAsset
 {
     private Dictionary<Guid, ProductObject>? _byItem;
 
-    /// <summary>Of the file's form.</summary>
+    /// <summary>Version of the file format.</summary>
     public int version { get; init; } = 1;
     public List<ProductObject> Products { get; init; } = [];
     public List<ServiceObject> Services { get; init; } = [];
 
-    /// <summary>The numbers by which stores name the products, in the same order.</summary>
+    /// <summary>Numbers by which stores refer to the products, in the order of <see cref="Products"/>.</summary>
     public IEnumerable<int> indexProducts => Products.Select(static p => p.index);
 
-    /// <summary>The numbers by which stores name the services, in the same order.</summary>
+    /// <summary>Numbers by which stores refer to the services, in the order of <see cref="Services"/>.</summary>
     public IEnumerable<int> indexServices => Services.Select(static s => s.index);
 
-    /// <summary>In what everything is paid that names no currency of its own.</summary>
+    /// <summary>Currencies of all entries that name none of their own.</summary>
     public List<NCurrency> defualtCurrencies { get; init; } = [];
 
     /// <inheritdoc cref="GenericObject.oldCostAmmount"/>
@@ -32,7 +32,7 @@ public sealed class TradingObject : DataAsset
 
     public int GetServiceIndex(ServiceObject service) => Services.Contains(service) ? service.index : -1;
 
-    /// <summary>Once. Of two products for one item the first one counts.</summary>
+    /// <summary>Builds the index of products by item, once. If there are two products for an item, the first one counts.</summary>
     public void IndexAllProducts()
     {
         if (_byItem != null) return;

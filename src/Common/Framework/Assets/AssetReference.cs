@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A data asset that a save names by its id.</summary>
+/// <summary>A data asset to which saves refer by its id.</summary>
 public abstract class AssetReference : DataAsset
 {
     public abstract string ID { get; set; }
@@ -8,10 +8,10 @@ public abstract class AssetReference : DataAsset
     public abstract bool ValidateAsset();
 }
 
-/// <summary>Assets that are listed together.</summary>
+/// <summary>The data assets of one category.</summary>
 public sealed record CategoryAssetReferences(string category, List<AssetReference> assetReferences);
 
-/// <summary>The categories that the building store lists.</summary>
+/// <summary>Keys of the categories in the building store.</summary>
 public static class BuildingCategoriesKeys
 {
     public const string TaskBuildingKey = "TaskBuilding";

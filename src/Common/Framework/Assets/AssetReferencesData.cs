@@ -1,11 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>The registry that turns saved ids back into assets. Each subsystem adds its categories to <see cref="Sources"/>.</summary>
+/// <summary>Registry that finds the data assets behind saved ids. Each subsystem adds its categories to <see cref="Sources"/>.</summary>
 public sealed class AssetReferencesData(IReadOnlyList<CategoryAssetReferences> categories) : DataAsset
 {
     internal const string Path = "AssetReferencesData";
 
-    /// <summary>Read when the registry is asked for the first time, in the order in which the subsystems are set up.</summary>
+    /// <summary>
+    /// Functions that return the categories. They are called in the order of registration when the registry is first used.
+    /// </summary>
     public static Registry<Func<IEnumerable<CategoryAssetReferences>>> Sources { get; } = [];
 
     private List<AssetReference>? _allAssets;
@@ -29,13 +31,13 @@ public sealed class AssetReferencesData(IReadOnlyList<CategoryAssetReferences> c
 
     public IReadOnlyDictionary<string, AssetReference> IndexedAssetsById => _indexedAssetsByID ??= AllAssets.ToDictionary(static a => a.ID);
 
-    /// <summary>Empty for a category that there isn't.</summary>
+    /// <summary>Returns the data assets of a category. Empty for an unknown category.</summary>
     public List<AssetReference> GetAssetReferencesByCategory(string category) =>
         AssetReferencesByCategory.FirstOrDefault(c => c.category == category)?.assetReferences ?? [];
 
     public T[] GetAssetReferencesByType<T>() => [.. AllAssets.OfType<T>()];
 
-    /// <summary>The next look-up goes through all assets anew.</summary>
+    /// <summary>Clears the cached lists, so that the next search builds them again.</summary>
     public void ResetIndexedData()
     {
         Log.Info("AssetReferencesData: ResetIndexedData".SetColor("cyan"));
@@ -44,7 +46,9 @@ public sealed class AssetReferencesData(IReadOnlyList<CategoryAssetReferences> c
 
     internal static void Register() => Resources.Register(Path, Create);
 
-    /// <summary>An asset without an id of its own could not be found again, so it stays out.</summary>
+    /// <summary>
+    /// Collects the data assets of all sources. An asset without a unique id is left out, because a save couldn't refer to it.
+    /// </summary>
     private static AssetReferencesData Create()
     {
         var ids = new HashSet<string>(StringComparer.Ordinal);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Finds registered assets by id.</summary>
+/// <summary>Finds registered data assets by their id.</summary>
 public sealed class AssetReferencesManager : Singleton<AssetReferencesManager>
 {
     public AssetReferencesData ReferencesData => AssetReferencesData.Instance ?? new AssetReferencesData([]);

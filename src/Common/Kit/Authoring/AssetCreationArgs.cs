@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow;
 
-/// <summary>What the author answers when a new data asset is made.</summary>
+/// <summary>Name and number that an author chooses for a new data asset.</summary>
 public sealed class AssetCreationArgs
 {
     private int _id;
@@ -18,16 +18,16 @@ public sealed class AssetCreationArgs
 
     public string Name { get; set; } = "";
 
-    /// <summary>At least 1 when it is set.</summary>
+    /// <summary>Number of the asset. Values below 1 are set to 1.</summary>
     public int ID { get => _id; set => _id = Math.Max(1, value); }
 
     public AssetCreationInfo? CreationInfo { get; set; }
 
-    /// <summary>Makes the name fit beside existing ones; without one it is "Unnamed".</summary>
+    /// <summary>Makes the name unique among the existing names. A blank name becomes "Unnamed".</summary>
     public void ValidateName(IReadOnlyList<string> existingNames) =>
         Name = string.IsNullOrWhiteSpace(Name) ? "Unnamed" : FreeName(Name, existingNames);
 
-    /// <summary>The name, or the next number behind it when it is taken: a second "Chest" becomes "Chest (1)".</summary>
+    /// <summary>Returns the name, followed by a number if the name is taken: a second "Chest" becomes "Chest (1)".</summary>
     public static string FreeName(string name, IEnumerable<string> existingNames)
     {
         var numbered = new Regex(Regex.Escape(name) + @"\s\(([0-9]+)\)", RegexOptions.CultureInvariant);
@@ -47,5 +47,5 @@ public sealed class AssetCreationArgs
     }
 }
 
-/// <summary>Base of the records that describe how one kind of asset is made.</summary>
+/// <summary>Base of the records that describe how one kind of data asset is created.</summary>
 public abstract class AssetCreationInfo : DataAsset;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Names the kind of asset whose making the marked record describes.</summary>
+/// <summary>Names the type of data asset that the marked <see cref="AssetCreationInfo"/> describes.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class CustomAssetCreationInfoAttribute(Type targetType) : Attribute
 {
