@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The game's clock, which every rule asks. A restored snapshot or a developer can shift it against the device's.</summary>
+/// <summary>The game's clock, which all rules use. A restored snapshot or a developer can shift it against the device's clock.</summary>
 public sealed class NTimeManager : Component
 {
     public const string SnapshotKey = "SnapShotDateTime";
@@ -23,7 +23,7 @@ public sealed class NTimeManager : Component
 
     public static TimeSpan OverwrittenTime => overwrittenTime;
 
-    /// <summary>Now, in the game. Never ask the device instead.</summary>
+    /// <summary>Current time in the game. Use this property instead of the device's time.</summary>
     public static DateTime CurrentTime
     {
         get
@@ -34,7 +34,7 @@ public sealed class NTimeManager : Component
         }
     }
 
-    /// <summary>The game's date, at midnight.</summary>
+    /// <summary>Current date in the game, at midnight.</summary>
     public static DateTime Today
     {
         get
@@ -46,7 +46,7 @@ public sealed class NTimeManager : Component
         }
     }
 
-    /// <summary>The time at which the restored snapshot was taken; the first date of all without one.</summary>
+    /// <summary>Time at which the restored snapshot was taken. <see cref="DateTime.MinValue"/> if no snapshot is restored.</summary>
     public static DateTime SnapShotTime => Read(SnapshotKey, ref _snapshotCache) ?? DateTime.MinValue;
 
     public static DateTime SnapShotRealTime => Read(SnapshotRealKey, ref _realSnapshotCache) ?? VedadoTime.Now;
@@ -59,7 +59,7 @@ public sealed class NTimeManager : Component
 
     public static void OverwriteCurrentTime(DateTime newTime) => overwrittenTime = newTime - Time.Device.GetLocalNow().Date;
 
-    /// <summary>Runs a callback on the game's own thread, in the next frame. May be called from any thread.</summary>
+    /// <summary>Runs a callback on the main thread, in the next frame. May be called from any thread.</summary>
     public void ExecuteInUpdate(Action? action)
     {
         if (action != null) MainThread.Post(action);

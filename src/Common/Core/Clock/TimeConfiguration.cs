@@ -8,7 +8,7 @@ public enum eDayPeriods
     Night,
 }
 
-/// <summary>How a period of the day is shown, and how many blocks of the day it covers.</summary>
+/// <summary>Colours of a period of the day, and the number of blocks that it covers.</summary>
 public sealed class TimeManagementUI
 {
     public Color periodColor = Color.White;
@@ -17,7 +17,7 @@ public sealed class TimeManagementUI
     public eDayPeriods ownerPeriod;
 }
 
-/// <summary>The game's day: blocks of equal length, and periods made of them.</summary>
+/// <summary>Division of the game's day into blocks of equal length, and into periods that consist of blocks.</summary>
 public sealed class TimeConfiguration : DataAsset
 {
     public const string AssetConfigPath = "Assets/Resources/TimeConfig/";
@@ -30,14 +30,14 @@ public sealed class TimeConfiguration : DataAsset
     public int dayDuration { get; set; } = 24;
     public List<string> DayPeriodNames { get; set; } = ["Day", "Night"];
 
-    /// <summary>In the order in which they follow each other.</summary>
+    /// <summary>The periods in the order in which they follow each other.</summary>
     public Dictionary<eDayPeriods, TimeManagementUI> colorByPeriod { get; set; } = [];
 
     public static string AssetDef => AssetConfigPath + AssetName;
 
     public int dayLenght => dayDuration;
 
-    /// <summary>Seconds in a block.</summary>
+    /// <summary>Length of a block in seconds.</summary>
     public int blockDuration => minuteDuration * hourDurationInMinutes;
 
     public int GetBlocksPerPeriod(eDayPeriods period) => colorByPeriod.TryGetValue(period, out var shown) ? shown.blocksOnDay : 0;
@@ -54,7 +54,7 @@ public sealed class TimeConfiguration : DataAsset
         return eDayPeriods.none;
     }
 
-    /// <summary>One entry for each block of the day; blocks without a period are grey.</summary>
+    /// <summary>Returns one entry for each block of the day. Blocks without a period are grey.</summary>
     public List<TimeManagementUI> GetArrangedTimeDay()
     {
         var day = new List<TimeManagementUI>();
@@ -67,7 +67,7 @@ public sealed class TimeConfiguration : DataAsset
         return day;
     }
 
-    /// <summary>The block of the day in which a time lies.</summary>
+    /// <summary>Returns the index of the block that contains the time.</summary>
     public int GetCurrentTimePeriod(DateTime referenceTime) =>
         (int)((referenceTime - _firstDay).TotalMinutes / hourDurationInMinutes) % dayDuration;
 }

@@ -1,9 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>A map that a record can hold: it is stored as two lists of equal length.</summary>
+/// <summary>A dictionary that can be stored in a record, as two lists of equal length.</summary>
 public class SerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue>, IRecordHooks where TKey : notnull
 {
-    /// <summary>Entry i belongs to entry i of <see cref="values"/>; both mean something only while a record is written or read.</summary>
+    /// <summary>
+    /// Keys of the stored record; entry i belongs to entry i of <see cref="values"/>. Both lists are filled only while a record is written
+    /// or read.
+    /// </summary>
     public List<TKey> keys = [];
 
     public List<TValue> values = [];
@@ -23,6 +26,7 @@ public class SerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue>, IR
     {
         Clear();
         if (keys.Count != values.Count) throw new InvalidOperationException("Serialized dictionary keys and values count mismatch.");
-        for (var i = 0; i < keys.Count; i++) TryAdd(keys[i], values[i]); // a key that a damaged file holds twice is no reason to lose all
+        // a duplicate key in a damaged file must not make the whole dictionary unreadable
+        for (var i = 0; i < keys.Count; i++) TryAdd(keys[i], values[i]);
     }
 }

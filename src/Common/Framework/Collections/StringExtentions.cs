@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Fernhallow;
 
-/// <summary>Texts for the development log: coloured lines, lists and bit masks.</summary>
+/// <summary>Formats values for the development log: coloured text, lists and bit masks.</summary>
 public static class StringExtentions
 {
     private const int LongestMask = 30;
 
-    /// <param name="color">A colour as the tag takes it, such as "yellow" or "#FF3300FF".</param>
+    /// <param name="color">Colour as in a rich-text tag, such as "yellow" or "#FF3300FF".</param>
     public static string SetColor(this string inputText, string color) => $"<color={color}>{inputText}</color>";
 
     public static string SetColor(this string inputText, Color color) =>
@@ -17,14 +17,14 @@ public static class StringExtentions
     public static string ExtededToString(this IReadOnlyList<int> list) =>
         Listed(list.Select(static n => n.ToString(CultureInfo.InvariantCulture)));
 
-    /// <summary>Names what lies under a finger.</summary>
+    /// <summary>Lists the names of the objects under a finger.</summary>
     public static string ExtendedToString(this IEnumerable<SceneObject> raycastResults) =>
         Listed(raycastResults.Select(static hit => "gameobject: " + hit.Name));
 
     public static string ExtendedToString(this IEnumerable<(int X, int Y)> vector2DArray) =>
         $"ArrayVector2: {{{string.Concat(vector2DArray.Select(static v => $"({v.X},{v.Y})"))}}}";
 
-    /// <summary>The names of the set bits, or "Mixed..." when they are too many to read.</summary>
+    /// <summary>Returns the names of the set bits, or "Mixed..." if the list would be too long to read.</summary>
     public static string MaskToString(this int inputValue, params string[] maskOptions)
     {
         if (inputValue == 0) return "Nothing";
@@ -33,7 +33,7 @@ public static class StringExtentions
         return names.Length > LongestMask ? "Mixed..." : names;
     }
 
-    /// <summary>The number whose bits are listed; a bit listed twice counts twice.</summary>
+    /// <summary>Returns the number in which the listed bits are set. A bit that is listed twice counts twice.</summary>
     public static BigInteger SumValues(this IEnumerable<int> list) =>
         list.Aggregate(BigInteger.Zero, static (sum, bit) => sum + BigInteger.Pow(2, bit));
 

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>From one value to another in some seconds, on request through a third one halfway.</summary>
+/// <summary>An animation from one value to another, optionally through a third value at half the time.</summary>
 public abstract class ValueAnimation<T> where T : struct
 {
     public bool UsarIntermedio { get; set; }
@@ -27,7 +27,7 @@ public sealed class AnimacionPosicion : ValueAnimation<Vector2>
     internal override (Vector2, Vector2, Vector2) Values => (PosicionInicial, PosicionIntermedia, PosicionFinal);
 }
 
-/// <summary>Degrees.</summary>
+/// <summary>Animation of an object's rotation, in degrees.</summary>
 public sealed class AnimacionRotacion : ValueAnimation<float>
 {
     public float RotacionInicial { get; set; }
@@ -37,7 +37,7 @@ public sealed class AnimacionRotacion : ValueAnimation<float>
     internal override (float, float, float) Values => (RotacionInicial, RotacionIntermedia, RotacionFinal);
 }
 
-/// <summary>The tint of a sprite or of an image of the UI.</summary>
+/// <summary>Animation of the tint of a sprite or a UI image.</summary>
 public sealed class AnimacionColor : ValueAnimation<Color>
 {
     public Color ColorInicial { get; set; }
@@ -47,10 +47,10 @@ public sealed class AnimacionColor : ValueAnimation<Color>
     internal override (Color, Color, Color) Values => (ColorInicial, ColorIntermedio, ColorFinal);
 }
 
-/// <summary>Switches an object at once, waits, and switches it again.</summary>
+/// <summary>Sets whether an object is active, waits, and sets it again.</summary>
 public sealed record AnimacionActivacionObjeto(bool EstadoInicial, bool EstadoFinal, float Duracion);
 
-/// <summary>What a state does to one object. What is not set is left alone.</summary>
+/// <summary>All animations of one object within an <see cref="ObjectState"/>. Properties that are not set change nothing.</summary>
 public sealed class AnimacionObjeto
 {
     public required SceneObject Objeto { get; init; }
@@ -67,7 +67,7 @@ public sealed class ObjectState
     public required string NombreEstado { get; init; }
     public bool RepetirEnLoop { get; init; }
 
-    /// <summary>Seconds between the last object and the end or the next round.</summary>
+    /// <summary>Seconds between the last object's animation and the end of the state, or its repetition.</summary>
     public float DelayAntesDeReiniciar { get; init; }
     public IReadOnlyList<AnimacionObjeto> Objetos { get; init; } = [];
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Plays named states, such as a countdown that turns yellow and then green.</summary>
+/// <summary>Plays named animation states, such as a countdown that turns yellow and then green.</summary>
 public sealed class DovrinFeedbacks : Component
 {
     private Routine? estadoActualCoroutine;
@@ -26,13 +26,13 @@ public sealed class DovrinFeedbacks : Component
         else Log.Error("\uFFFDndice de estado fuera de rango.");
     }
 
-    /// <summary>Ends the state; what it moves jumps to the end of its way.</summary>
+    /// <summary>Stops the current state. Running movements jump to their end.</summary>
     public void StopState()
     {
         if (estadoActualCoroutine == null) return;
         estadoActualCoroutine.Stop();
         estadoActualCoroutine = null;
-        foreach (var thing in currentState?.Objetos ?? []) Tweens.Kill(thing.Objeto.Transform, complete: true);
+        foreach (var animated in currentState?.Objetos ?? []) Tweens.Kill(animated.Objeto.Transform, complete: true);
         currentState = null;
     }
 
@@ -43,21 +43,21 @@ public sealed class DovrinFeedbacks : Component
         do
         {
             currentState = estado;
-            foreach (var thing in estado.Objetos)
+            foreach (var animated in estado.Objetos)
             {
-                var place = thing.Objeto.Transform;
-                Animate(thing.AnimacionEscala, v => place.Scale = v, (v, seconds) => place.ScaleTo(v, seconds));
-                Animate(thing.AnimacionPosicion, v => place.Position = v, (v, seconds) => place.MoveTo(v, seconds));
-                Animate(thing.AnimacionRotacion, v => place.Angle = v, (v, seconds) => place.TurnTo(v, seconds));
-                if (thing.Objeto.Get<IHasTint>() is { } tinted)
-                    Animate(thing.AnimacionColor, v => tinted.Tint = v, (v, seconds) => tinted.TintTo(v, seconds));
-                if (thing.AnimacionActivacionObjeto is { } switching)
+                var place = animated.Objeto.Transform;
+                Animate(animated.AnimacionEscala, v => place.Scale = v, (v, seconds) => place.ScaleTo(v, seconds));
+                Animate(animated.AnimacionPosicion, v => place.Position = v, (v, seconds) => place.MoveTo(v, seconds));
+                Animate(animated.AnimacionRotacion, v => place.Angle = v, (v, seconds) => place.TurnTo(v, seconds));
+                if (animated.Objeto.Get<IHasTint>() is { } tinted)
+                    Animate(animated.AnimacionColor, v => tinted.Tint = v, (v, seconds) => tinted.TintTo(v, seconds));
+                if (animated.AnimacionActivacionObjeto is { } switching)
                 {
-                    thing.Objeto.Active = switching.EstadoInicial;
+                    animated.Objeto.Active = switching.EstadoInicial;
                     yield return Wait.Seconds(switching.Duracion);
-                    thing.Objeto.Active = switching.EstadoFinal;
+                    animated.Objeto.Active = switching.EstadoFinal;
                 }
-                if (thing.ActivarParticleSystem) thing.Objeto.Get<ParticleEmitter>()?.Play();
+                if (animated.ActivarParticleSystem) animated.Objeto.Get<ParticleEmitter>()?.Play();
             }
             yield return Wait.Seconds(estado.DelayAntesDeReiniciar);
         }

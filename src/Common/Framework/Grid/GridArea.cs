@@ -8,7 +8,7 @@ public enum UnlockingState
     UNLOCKED,
 }
 
-/// <summary>Saved: how far an area is.</summary>
+/// <summary>Saved state of an area.</summary>
 public sealed class GridArea_SaveData
 {
     [Saved] private string _id = "";
@@ -19,10 +19,10 @@ public sealed class GridArea_SaveData
     public UnlockingState UnlockingState { get => _unlockingState; set => _unlockingState = value; }
 }
 
-/// <summary>A part of the map that opens as a whole.</summary>
+/// <summary>A part of the map that the player unlocks as a whole.</summary>
 public sealed class GridArea : Component
 {
-    /// <summary>For every area, after the area's own event.</summary>
+    /// <summary>Raised when the state of any area changes, after the area's own event.</summary>
     public static event Action<GridArea>? OnAreaUnlockedStateUpdate;
 
     public event Action<GridArea>? OnFinishInitialization;
@@ -33,16 +33,16 @@ public sealed class GridArea : Component
     public UnlockingState DefaultUnlockingState { get; init; }
     public GridArea_SaveData MySaveData { get; set; } = new();
 
-    /// <summary>Makes the area's cells when none are handed over.</summary>
+    /// <summary>Creates the area's cells if <see cref="MyAreaGridTiles"/> is not set.</summary>
     public GridBuilder? MyGridBuilder { get; init; }
 
-    /// <summary>The area's own records, as it was authored. What stands on the map now, <see cref="MyGrid"/> knows.</summary>
+    /// <summary>The cells of the area as they were authored. <see cref="MyGrid"/> knows what is on them now.</summary>
     public GridTile[] MyAreaGridTiles { get => field ??= MyGridBuilder?.BuildTiles() ?? []; init; } = null!;
 
-    /// <summary>The grid that it belongs to.</summary>
+    /// <summary>The grid that contains the area.</summary>
     public GridController MyGrid { get => field ??= GridController.Instance; init; } = null!;
 
-    /// <summary>Where the camera goes when the area is shown, from this object.</summary>
+    /// <summary>Position of the camera when it shows the area, relative to this object.</summary>
     public Vector2 FocusPoint { get; init; }
     public float FocusZoom { get; init; } = 2.3f;
     public bool IsInitialized { get; private set; }
@@ -64,6 +64,6 @@ public sealed class GridArea : Component
         OnAreaUnlockedStateUpdate.Raise(this);
     }
 
-    /// <summary>The authored cells whose content is exactly this.</summary>
+    /// <summary>Returns the authored cells that have exactly this content.</summary>
     public GridTile[] GetTilesWithContent(int content) => Array.FindAll(MyAreaGridTiles, t => t.Content == content);
 }

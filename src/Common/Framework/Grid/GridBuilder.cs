@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Makes the cells of an area.</summary>
+/// <summary>Creates the cells of an area.</summary>
 public abstract class GridBuilder : Component
 {
-    /// <summary>The four directions in the order in which neighbours are looked for.</summary>
+    /// <summary>The four directions, in the order in which neighbouring cells are searched.</summary>
     internal static readonly PlaceableDirection[] Directions = [
         PlaceableDirection.Up, PlaceableDirection.Right, PlaceableDirection.Down, PlaceableDirection.Left];
 

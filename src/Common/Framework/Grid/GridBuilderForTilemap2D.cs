@@ -1,9 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Makes the cells of an area from what is painted on the map, which begins at the builder's object if it has one.</summary>
+/// <summary>
+/// Creates the cells of an area from the tiles that are painted on the map. Positions are relative to the builder's object, if it has one.
+/// </summary>
 public sealed class GridBuilderForTilemap2D : GridBuilder
 {
-    /// <summary>The names of the painted tiles.</summary>
+    /// <summary>Names of the painted tiles by cell.</summary>
     public IReadOnlyDictionary<Vector3Int, string> MyTilemap { get; init; } = new Dictionary<Vector3Int, string>();
 
     public override GridTile[] BuildTiles()

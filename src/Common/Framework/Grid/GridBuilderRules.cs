@@ -1,18 +1,21 @@
 namespace Fernhallow;
 
-/// <summary>What a painted tile stands for.</summary>
+/// <summary>The content of cells on which a tile with this name is painted.</summary>
 public sealed record ContentForName(string name, int content);
 
-/// <summary>Adds content to the cell that lies this far from each cell with exactly the base content.</summary>
+/// <summary>Adds content to a cell near each cell that has exactly the base content.</summary>
 public sealed record ContentRelativeToBaseContent(int baseContent, int relativeContent, Vector3Int relativePosition);
 
-/// <summary>Adds a cell beyond each painted one that has no neighbour there.</summary>
+/// <summary>Adds a border cell beside each painted cell that has no neighbour in this direction.</summary>
 public sealed record ContentForBorder(PlaceableDirection direction, int content);
 
-/// <summary>How painted tiles become cells with content.</summary>
+/// <summary>Rules by which painted tiles become cells with content.</summary>
 public sealed class GridBuilderRules : DataAsset
 {
-    /// <summary>Grass and paths are ground; buildings stand on plots, and the great tree on the ground kept for it.</summary>
+    /// <summary>
+    /// Rules of the village: buildings stand on plots, and the great tree stands on ground that counts as a plot, too. Grass and paths are
+    /// plain ground.
+    /// </summary>
     public static GridBuilderRules Village { get; } = new()
     {
         DefaultContent = PlaceableContents.Ground,
@@ -23,7 +26,7 @@ public sealed class GridBuilderRules : DataAsset
         ],
     };
 
-    /// <summary>For tiles that no rule names.</summary>
+    /// <summary>Content of all tiles that no rule names.</summary>
     public int DefaultContent { get; init; }
     public IReadOnlyList<ContentForName> ContentForNames { get; init; } = [];
     public IReadOnlyList<ContentRelativeToBaseContent> ContentRelativeToOtherContents { get; init; } = [];

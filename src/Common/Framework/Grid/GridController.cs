@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>All cells of the village: what stands where, what fits where, and where a cell lies in the world.</summary>
+/// <summary>The grid of the village: what is on each cell, where an object can be placed, and where a cell is in the world.</summary>
 public sealed class GridController : Component
 {
     private static readonly PlaceableDirection[] _connections = [
@@ -10,7 +10,7 @@ public sealed class GridController : Component
     private readonly Dictionary<string, GridArea> _gridAreasDictionary = [];
     private bool _isInitialized;
 
-    /// <summary>Initialized when it is first asked for.</summary>
+    /// <summary>The grid of the scene. It is initialised on first access.</summary>
     public static GridController Instance
     {
         get
@@ -21,24 +21,24 @@ public sealed class GridController : Component
         }
     }
 
-    /// <summary>In the order in which they open.</summary>
+    /// <summary>All areas, in the order in which the player unlocks them.</summary>
     public List<GridArea> GridAreas { get; init; } = [];
 
-    /// <summary>Where the cells begin: at the grid's own object unless set.</summary>
+    /// <summary>Origin of the cells. By default the grid's own object.</summary>
     public Transform GridRef { get => field ??= Owner.Transform; init; } = null!;
 
     public PlaceableRules PlacingRules { get; init; } = PlaceableRules.Village;
 
     public IReadOnlyDictionary<string, GridArea> GridAreasDictionary => _gridAreasDictionary;
 
-    /// <summary>Every cell of the map: those of all areas unless set. The areas keep records of their own.</summary>
+    /// <summary>All cells of the map. By default copies of the cells of all areas, so that the areas keep the authored state.</summary>
     public GridTile[] BaseTilemap
     {
         get => field ??= [.. GridAreas.SelectMany(static a => a.MyAreaGridTiles).Select(static t => t.Copy())];
         init;
     } = null!;
 
-    /// <summary>The cells as they are now.</summary>
+    /// <summary>All cells with their current content.</summary>
     public IReadOnlyDictionary<Vector3Int, GridTile> MyTilemap => Tiles;
 
     public void Initialize()
@@ -112,7 +112,7 @@ public sealed class GridController : Component
         foreach (var coord in coords) PlaceContent(coord, content, GetConnectionsForCoord(coord, coords));
     }
 
-    /// <param name="connections">Where the same thing stands on the next cell, too.</param>
+    /// <param name="connections">Directions in which the same object continues on the next cell.</param>
     public void PlaceContent(Vector3Int coord, int content, List<PlaceableDirection>? connections = null)
     {
         if (!MyTilemap.TryGetValue(coord, out var tile))
@@ -129,7 +129,9 @@ public sealed class GridController : Component
         foreach (var coord in coords) RemoveContent(coord, content, GetConnectionsForCoord(coord, coords));
     }
 
-    /// <summary>Clears the bit, however often it was placed.</summary>
+    /// <summary>
+    /// Removes content from a cell. The content is a bit, so one call is enough even if the content was placed several times.
+    /// </summary>
     public void RemoveContent(Vector3Int coord, int content, List<PlaceableDirection>? connections = null)
     {
         if (!MyTilemap.TryGetValue(coord, out var tile))
@@ -141,7 +143,7 @@ public sealed class GridController : Component
         foreach (var direction in connections ?? []) tile.TileConnections.Remove(direction);
     }
 
-    /// <summary>In which directions a footprint goes on from one of its cells.</summary>
+    /// <summary>Returns the directions in which a footprint continues from one of its cells.</summary>
     public static List<PlaceableDirection> GetConnectionsForCoord(Vector3Int coord, IReadOnlyCollection<Vector3Int> coords)
     {
         var found = new List<PlaceableDirection>();
@@ -156,21 +158,23 @@ public sealed class GridController : Component
     public static bool ExistInsideCoords(Vector3Int targetCoord, IReadOnlyCollection<Vector3Int> allCoords) =>
         allCoords.Contains(targetCoord);
 
-    /// <summary>One of the nearest; which one of nearly equal ones is left to chance. Ask only with candidates.</summary>
+    /// <summary>
+    /// Returns one of the nearest cells. If several distances are nearly equal, chance decides. The list must not be empty.
+    /// </summary>
     public static Vector3Int GetClosestCoord(Vector3Int targetCoord, IReadOnlyList<Vector3Int> coordsToCheck)
     {
         var (best, closest) = (default(Vector3Int), float.MaxValue);
         foreach (var coord in coordsToCheck)
         {
-            var way = coord - targetCoord;
-            var distance = MathF.Sqrt(way.x * way.x + way.y * way.y + way.z * way.z);
+            var offset = coord - targetCoord;
+            var distance = MathF.Sqrt(offset.x * offset.x + offset.y * offset.y + offset.z * offset.z);
             if (MathF.Abs(distance - closest) < 1 && Dice.Unit() > 0.5f || distance >= closest) continue;
             (best, closest) = (coord, distance);
         }
         return best;
     }
 
-    /// <summary>Every cell at which a footprint of this content could begin; null when there is none.</summary>
+    /// <summary>Returns every cell from which an object of this size could be placed, or null if there is none.</summary>
     public Vector3Int[]? GetAvailableCoordsForContent(Vector2Int contentSize, int content, IEnumerable<Vector3Int>? coordsToCheck = null)
     {
         var found = new List<Vector3Int>();
@@ -185,7 +189,7 @@ public sealed class GridController : Component
 
     public Vector2 GetCoordToWorldPosition(Vector3Int coord) => MyTilemap[coord].WorldPosition;
 
-    /// <summary>The cell at a point, whether the village has it or not.</summary>
+    /// <summary>Returns the cell at a position in the world, even if the village has no such cell.</summary>
     public static Vector3Int GetWorldPositionToCoord(Vector2 worldPosition)
     {
         var (x, y) = IsoGrid.CellAt(Scenes.The<GridController>()?.GridRef.ToLocal(worldPosition) ?? worldPosition);

@@ -1,27 +1,27 @@
 namespace Fernhallow;
 
-/// <summary>One cell: where it lies, what stands on it, and whether its area is open.</summary>
+/// <summary>One cell of the grid: its position, what is on it, and whether its area is unlocked.</summary>
 public sealed class GridTile(Vector3Int coord, Vector2 centerWorldPosition, Vector2 worldPosition, int content)
 {
-    /// <summary>What the cell is called in lists.</summary>
+    /// <summary>Name of the cell in lists.</summary>
     public string Tittle => $"Coord (\t{Coord.x} \t,\t{Coord.y})";
 
     public Vector3Int Coord { get; } = coord;
 
-    /// <summary>Buildings stand here.</summary>
+    /// <summary>Centre of the cell, where buildings stand.</summary>
     public Vector2 CenterWorldPosition { get; } = centerWorldPosition;
 
-    /// <summary>The lowest corner, where visitors stand.</summary>
+    /// <summary>Lowest corner of the cell, where visitors stand.</summary>
     public Vector2 WorldPosition { get; } = worldPosition;
 
     public int Content { get; set; } = content;
 
     public bool IsUnlocked { get; set; }
 
-    /// <summary>Where the map goes on.</summary>
+    /// <summary>Directions in which the map has a next cell.</summary>
     public List<PlaceableDirection> NeighborDirections { get; } = [];
 
-    /// <summary>Where what stands here goes on.</summary>
+    /// <summary>Directions in which the object on this cell continues on the next cell.</summary>
     public List<PlaceableDirection> TileConnections { get; } = [];
 
     public Vector3Int UpCoord => Coord + new Vector3Int(0, 1);
@@ -32,7 +32,7 @@ public sealed class GridTile(Vector3Int coord, Vector2 centerWorldPosition, Vect
 
     public Vector3Int LeftCoord => Coord + new Vector3Int(-1, 0);
 
-    /// <summary>The cell itself for anything but one single direction.</summary>
+    /// <summary>Returns the next cell in a single direction. Returns this cell for combined directions.</summary>
     public Vector3Int GetNeighborCoord(PlaceableDirection direction) => Coord + direction.ToOffset();
 
     public void AddNeighbor(PlaceableDirection direction) => NeighborDirections.Add(direction);
@@ -50,7 +50,7 @@ public sealed class GridTile(Vector3Int coord, Vector2 centerWorldPosition, Vect
 
     public void RemoveNeighbor(GridTile tile) => RemoveNeighbor(tile.Coord);
 
-    /// <summary>The same cell as it was authored, closed and with nothing built on it.</summary>
+    /// <summary>Copies the authored cell. The copy is locked and has no buildings.</summary>
     public GridTile Copy()
     {
         var copy = new GridTile(Coord, CenterWorldPosition, WorldPosition, Content);

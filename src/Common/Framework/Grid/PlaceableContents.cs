@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>A content bit and its name.</summary>
+/// <summary>A named bit of <see cref="PlaceableContents"/>.</summary>
 public readonly record struct PlaceableContent(string name, int value)
 {
     public static PlaceableContent Empty { get; } = new("Empty", 0);
 }
 
-/// <summary>What can be on a cell, one bit each.</summary>
+/// <summary>Everything that can be on a cell of the grid, as one bit each.</summary>
 public sealed class PlaceableContents : DataAsset
 {
     public const string RESOURCES_FILE_NAME = "Contents_PlaceableSystem";
@@ -14,10 +14,10 @@ public sealed class PlaceableContents : DataAsset
     public const int Ground = 1;
     public const int Building = 2;
 
-    /// <summary>Where a building may stand.</summary>
+    /// <summary>Ground on which a building can stand.</summary>
     public const int Plot = 4;
 
-    /// <summary>Visitors and the avatar.</summary>
+    /// <summary>Visitors and the player's own figure.</summary>
     public const int Visitor = 8;
     public const int GroundReward = 32;
     public const int Walking = 256;
@@ -33,6 +33,6 @@ public sealed class PlaceableContents : DataAsset
     public string[] ContentNames => _contentNames.Length > 0 ? _contentNames : _contentNames = [.. contents.Select(static c => c.name)];
 }
 
-/// <summary>Marks a number that is a mask of <see cref="PlaceableContents"/>.</summary>
+/// <summary>Marks a number that is a bit mask of <see cref="PlaceableContents"/>.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class PlaceableContentMaskAttribute : Attribute;

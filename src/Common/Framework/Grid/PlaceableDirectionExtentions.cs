@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Directions as steps on the grid, and back.</summary>
+/// <summary>Converts directions to steps on the grid and back.</summary>
 public static class PlaceableDirectionExtentions
 {
-    /// <summary>The step of one single direction.</summary>
+    /// <summary>Returns the step for a single direction. Returns zero for combined directions.</summary>
     public static Vector3Int ToOffset(this PlaceableDirection direction) => direction switch
     {
         PlaceableDirection.Up => new Vector3Int(0, 1),

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Directions on the grid. Several can be put together.</summary>
+/// <summary>Directions on the grid. Values can be combined.</summary>
 [Flags]
 public enum PlaceableDirection
 {
@@ -10,34 +10,34 @@ public enum PlaceableDirection
     Right = 8,
 }
 
-/// <summary>A content on the next cell in a direction.</summary>
+/// <summary>Content of the neighbouring cell in one direction.</summary>
 public readonly record struct PlaceableContentNeighbor(PlaceableDirection directionNeighbor, int contentNeighbor);
 
-/// <summary>Two connections that don't go together.</summary>
+/// <summary>Two connections that must not meet.</summary>
 public readonly record struct PlaceableConnectionCollision(
     PlaceableDirection myConnectionDirection, PlaceableDirection otherConnectionDirection, int otherContent);
 
-/// <summary>Where one content may go.</summary>
-/// <param name="contentMask">The exact value that is asked for.</param>
-/// <param name="collisionMask">Nothing of this may be on the cell.</param>
-/// <param name="contentRequired">At least one bit of this must be there; 0 for no wish.</param>
+/// <summary>Rules for the cells on which one kind of content can be placed.</summary>
+/// <param name="contentMask">The content to which the rules apply. It must match exactly.</param>
+/// <param name="collisionMask">Contents that must not be on the cell.</param>
+/// <param name="contentRequired">Contents of which the cell must have at least one; 0 for no condition.</param>
 public sealed record PlaceableContentRules(int contentMask, int collisionMask, int contentRequired)
 {
-    /// <summary>What the rule is about, for whoever reads the table.</summary>
+    /// <summary>Name of the rule for readers of the table.</summary>
     public string tile { get; init; } = "Rules for Furniture";
 
-    // Wishes about the cells around. They can be written down, but no cell is refused for them yet.
+    // Conditions for the neighbouring cells. They can be declared, but the game doesn't check them yet.
     public IReadOnlyList<PlaceableContentNeighbor> neededNeighbors { get; init; } = [];
     public IReadOnlyList<PlaceableContentNeighbor> collidingNeighbors { get; init; } = [];
     public IReadOnlyList<PlaceableConnectionCollision> connectionCollitions { get; init; } = [];
 }
 
-/// <summary>A table of placing rules.</summary>
+/// <summary>A table of rules for placing content on the grid.</summary>
 public sealed class PlaceableRules(params PlaceableContentRules[] rules) : DataAsset
 {
     public IReadOnlyList<PlaceableContentRules> AllRules { get; } = rules;
 
-    /// <summary>What the village needs: rewards lie everywhere, so nothing may collide with them.</summary>
+    /// <summary>The rules of the village. Rewards can be on any cell, so they don't prevent the placing of other content.</summary>
     public static PlaceableRules Village { get; } = new(
         new PlaceableContentRules(PlaceableContents.Building, PlaceableContents.Building, PlaceableContents.Plot) { tile = "Buildings" },
         new PlaceableContentRules(PlaceableContents.Visitor,
@@ -48,7 +48,7 @@ public sealed class PlaceableRules(params PlaceableContentRules[] rules) : DataA
         { tile = "Rewards" },
         new PlaceableContentRules(PlaceableContents.Walking, PlaceableContents.Building, PlaceableContents.Ground) { tile = "Walking" });
 
-    /// <summary>The first rule for exactly this content.</summary>
+    /// <summary>Returns the first rule for exactly this content, or null.</summary>
     public PlaceableContentRules? GetContentRules(int contentMask)
     {
         foreach (var rule in AllRules)

@@ -1,4 +1,4 @@
 namespace Fernhallow;
 
-/// <summary>An empty host on which static code starts its routines.</summary>
+/// <summary>An empty component on which static code can run routines.</summary>
 public sealed class CoroutineComponent : Component;

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// A manager of which there is one and which always survives scene loads. It initializes the managers it depends on one after
-/// another, and reports loaded when the last of them has.
+/// Base of managers that exist once and survive scene loads. Such a manager initialises the managers that it needs, one after another. When
+/// all of them have loaded, it reports that it has loaded, too.
 /// </summary>
 public abstract class GameManagerBase<T> : ManagerBase where T : Component, new()
 {
@@ -13,7 +13,7 @@ public abstract class GameManagerBase<T> : ManagerBase where T : Component, new(
 
     protected static bool applicationIsQuitting => SingleInstance<T>.IsQuitting;
 
-    /// <summary>Who has to be loaded before this one is, in order.</summary>
+    /// <summary>Managers that must be loaded before this one, in order.</summary>
     public virtual IReadOnlyList<ManagerBase>? ManagersToWait => null;
 
     public override void Initialize()

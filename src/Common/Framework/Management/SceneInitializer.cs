@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>Starts its manager, and sets the scene up each time the scene with its name is there.</summary>
+/// <summary>A manager that sets up one scene whenever the scene is loaded.</summary>
 public abstract class SceneInitializer<T> : GameManagerBase<T> where T : SceneInitializer<T>, new()
 {
-    /// <summary>The scene that <see cref="OnLoadedHandledScene"/> belongs to.</summary>
+    /// <summary>Name of the scene that <see cref="OnLoadedHandledScene"/> sets up.</summary>
     public string sceneName { get; set; } = "";
 
-    /// <summary>Sets the scene up; may come more than once in a run.</summary>
+    /// <summary>Sets up the scene. Called each time the scene is loaded.</summary>
     public abstract void OnLoadedHandledScene();
 
     protected override void OnStarted()

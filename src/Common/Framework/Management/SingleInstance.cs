@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Finds the one component of a type, or makes it: what <see cref="Singleton{T}"/> and <see cref="GameManagerBase{T}"/>
-/// share.</summary>
+/// <summary>
+/// Finds or creates the only instance of a component, for <see cref="Singleton{T}"/> and <see cref="GameManagerBase{T}"/>.
+/// </summary>
 internal static class SingleInstance<T> where T : Component, new()
 {
     private static readonly Lock _lock = new();
@@ -10,7 +11,7 @@ internal static class SingleInstance<T> where T : Component, new()
 
     internal static bool IsQuitting { get; set; }
 
-    /// <param name="keeps">One that is found survives scene loads, on an object that bears its name.</param>
+    /// <param name="keeps">Whether a found instance survives scene loads. Its object is then named after the type.</param>
     internal static T Get(bool keeps)
     {
         if (IsQuitting)
@@ -31,7 +32,7 @@ internal static class SingleInstance<T> where T : Component, new()
         }
     }
 
-    /// <summary>The first active one in the loaded scenes, or none. More than one is reported.</summary>
+    /// <summary>Returns the first active instance in the loaded scenes, or null. Logs an error if there are several.</summary>
     private static T? Find()
     {
         var all = Scenes.FindAll<T>();

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>One cell of the footprint under something that is held.</summary>
+/// <summary>One cell of the footprint that is shown below an object while the player places it.</summary>
 public sealed class GhostTile : Component
 {
     public SpriteRenderer _mainRenderer { get; init; } = null!;
 
-    /// <summary>A rim that looks the same on free and blocked cells.</summary>
+    /// <summary>An outline that looks the same on free and blocked cells.</summary>
     public SpriteRenderer? _outlineRenderer { get; init; }
 
     public Sprite? Free { get; init; }

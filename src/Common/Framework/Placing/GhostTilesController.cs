@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows which cells a held object would cover, and whether it may.</summary>
+/// <summary>Shows which cells an object would cover, and whether it can be placed there.</summary>
 public class GhostTilesController : Component
 {
     private readonly List<GhostTile> _ghostTiles = [];
@@ -12,15 +12,17 @@ public class GhostTilesController : Component
 
     public Vector2Int size { get; set; }
 
-    /// <summary>Length of a cell's side, and the distance of its rows, before turning.</summary>
+    /// <summary>Length of a cell's side (X) and distance between two rows (Y), before the rotation.</summary>
     public Vector2 cellSize { get; set; } = Vector2.One;
 
-    /// <summary>By how many degrees the rows are turned.</summary>
+    /// <summary>Rotation of the rows in degrees.</summary>
     public float gridAngle { get; set; }
 
     public IReadOnlyList<GhostTile> ghostTiles => _ghostTiles;
 
-    /// <summary>Where a cell lies from the first one. Each row begins half a cell further back than the one before.</summary>
+    /// <summary>
+    /// Returns the position of a cell relative to the first cell. Each row is shifted half a cell further back than the row before.
+    /// </summary>
     public static Vector2 GetPositionForCoord(Vector2 cellSize, Vector2Int coord, float angle)
     {
         var along = new Vector2(cellSize.X * (coord.x - coord.y / 2f), cellSize.Y * coord.y);
@@ -51,7 +53,7 @@ public class GhostTilesController : Component
         foreach (var tile in _ghostTiles) tile.SetValidPosition(valid);
     }
 
-    /// <summary>Lays the tiles out, row by row.</summary>
+    /// <summary>Arranges the cells row by row.</summary>
     public virtual void UpdatePositions()
     {
         for (var i = 0; i < Math.Min(size.x * size.y, _ghostTiles.Count); i++)

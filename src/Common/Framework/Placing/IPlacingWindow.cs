@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The window "PlacingBuilding": confirm and cancel beside what is held.</summary>
+/// <summary>The window "PlacingBuilding" with the buttons for confirming and cancelling beside the object that the player places.</summary>
 public interface IPlacingWindow
 {
     void SetBuildingObject(PlaceableObject placeableObject);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Puts everything that was saved back on the map when its scene begins.</summary>
+/// <summary>Places all saved objects on the map when their scene begins.</summary>
 public abstract class PlaceableObjbects_SceneController : Component
 {
     public static PlaceableObjbects_SceneController Instance => Scenes.The<PlaceableObjbects_SceneController>()!;
@@ -9,7 +9,7 @@ public abstract class PlaceableObjbects_SceneController : Component
 
     public abstract void Init();
 
-    /// <param name="OnCompleteSpawnList">Comes once, whatever could not be put back.</param>
+    /// <param name="OnCompleteSpawnList">Called once after the last object, even if some could not be placed.</param>
     public void SpawnPlacedObjectsFromList(IReadOnlyList<PlaceableObject_SaveData> placedObjects_SaveData, Action? OnCompleteSpawnList)
     {
         var left = placedObjects_SaveData.Count;
@@ -23,7 +23,7 @@ public abstract class PlaceableObjbects_SceneController : Component
         }
     }
 
-    /// <summary>What can't be put back is left out of the map, but stays in the save.</summary>
+    /// <summary>Places a saved object. If that is impossible, the object is missing on the map but stays in the save.</summary>
     public virtual void _spawnPlacedObject(PlaceableObject_SaveData saveData, Action? OnCompleteSpawn)
     {
         if (!MyGrid.MyTilemap.ContainsKey(saveData.Coord))

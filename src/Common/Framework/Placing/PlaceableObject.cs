@@ -9,7 +9,7 @@ public enum PlacingObjectState
     Placed,
 }
 
-/// <summary>Why something is placed.</summary>
+/// <summary>Reason why an object is placed.</summary>
 public enum PlacingType
 {
     None,
@@ -18,7 +18,7 @@ public enum PlacingType
     ByMoving,
 }
 
-/// <summary>Something that stands on the grid, or is held over it.</summary>
+/// <summary>An object that stands on the grid or that the player is placing.</summary>
 public class PlaceableObject : Component
 {
     public static event Action<PlaceableObject, PlacingType>? OnObjectPlacedEvent;
@@ -27,14 +27,14 @@ public class PlaceableObject : Component
 
     public event Action<PlacingObjectState>? OnPlacingStateChange;
 
-    /// <summary>Whoever loaded something for this object lets go of it here. It comes once.</summary>
+    /// <summary>Raised once when the object no longer needs its loaded assets, so that the subscribers release them.</summary>
     public event Action? OnAddressablesRelease;
 
-    /// <summary>Where it is now, held or placed.</summary>
+    /// <summary>Cell of the object, also while the player is moving it.</summary>
     public Vector3Int CurrentCoord { get; set; }
     public PlaceableDirection CurrentDirection { get; set; } = PlaceableDirection.Down;
 
-    /// <summary>The placing controls are shown here.</summary>
+    /// <summary>Position of the buttons for confirming and cancelling.</summary>
     public Transform PlacingUIPosition { get => field ??= Owner.Transform; set; } = null!;
     public PlaceableObject_SaveData MySaveData { get; set; } = new();
     public GhostTilesController? GhostTilesController { get; set; }
@@ -67,7 +67,7 @@ public class PlaceableObject : Component
     public virtual void Init(PlaceableObject_SaveData saveData, PlacingObjectState initialState)
     {
         MySaveData = saveData;
-        // The footprint that is written must be the one that is taken away later.
+        // The object marks its cells with these values and clears them later with the saved ones, so both must be equal.
         CurrentDirection = saveData.Direction;
         CurrentCoord = saveData.Coord;
         SetPlacingState(initialState);
@@ -93,7 +93,7 @@ public class PlaceableObject : Component
         OnObjectPlacedEvent.Raise(this, placingType);
     }
 
-    /// <summary>Tells that it goes; the builder clears the grid.</summary>
+    /// <summary>Raises <see cref="OnObjectRemovedEvent"/>. The builder clears the grid.</summary>
     public virtual void Remove() => OnObjectRemovedEvent.Raise(this);
 
     public virtual void UpdateObjectVisualization() => UpdateObjectSorting();
@@ -137,7 +137,7 @@ public class PlaceableObject : Component
         else Log.Error("SelectedEffectShader is null for " + Owner.Name);
     }
 
-    /// <summary>Moves it to a cell and into the right order among its neighbours.</summary>
+    /// <summary>Moves the object to a cell and updates its place in the drawing order.</summary>
     public void MoveTo(Vector3Int coord, Vector2 worldPosition)
     {
         CurrentCoord = coord;
@@ -145,7 +145,7 @@ public class PlaceableObject : Component
         UpdateObjectSorting();
     }
 
-    /// <summary>Builds it up before the player's eyes. Taps wait until it stands.</summary>
+    /// <summary>Plays the construction animation. The object can't be tapped until the animation ends.</summary>
     public void PlayBuildingAnimation(bool isTest)
     {
         EnableCollider(false, 0);
@@ -160,7 +160,7 @@ public class PlaceableObject : Component
         else buildingCollider.Enabled = isEnabled;
     }
 
-    /// <returns>False when nothing is played, so that <paramref name="finished"/> never comes.</returns>
+    /// <returns>False if there is no animation. Then <paramref name="finished"/> is never called.</returns>
     protected virtual bool PlaySpawnAnimation(bool isTest, Action finished) => false;
 
     protected override void OnDestroyed() => ReleaseAddressables();

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>Saved: where something stands, and what it is.</summary>
+/// <summary>Saved position and kind of an object on the grid.</summary>
 public sealed class PlaceableObject_SaveData
 {
     [Saved] private Vector3Int _coord;
     [Saved] private PlaceableDirection _direction = PlaceableDirection.Down;
     [Saved] private string _dataId = "";
-    [Saved] private PlaceableObjectData? _data; // written, never read: the id tells what it is
+    [Saved] private PlaceableObjectData? _data; // written but never read, because the id names the asset
 
     public Vector3Int Coord { get => _coord; set => _coord = value; }
 
@@ -15,7 +15,7 @@ public sealed class PlaceableObject_SaveData
     [Holds("buildings")]
     public string DataId { get => _dataId; set => (_dataId, _data) = (value, null); }
 
-    /// <summary>The registered asset behind the id; null when it is no longer registered.</summary>
+    /// <summary>The registered asset with this id. Null if it is no longer registered.</summary>
     public PlaceableObjectData? Data
     {
         get
@@ -33,18 +33,18 @@ public sealed class PlaceableObject_SaveData
     }
 }
 
-/// <summary>What all objects of one kind on the grid have in common.</summary>
+/// <summary>Properties that all objects of one kind on the grid share.</summary>
 public class PlaceableObjectData : AssetReference
 {
     public override string ID { get; set; } = "";
 
-    /// <summary>Width and depth in cells, facing down.</summary>
+    /// <summary>Width and depth in cells while the object faces down.</summary>
     public Vector2Int Size { get; set; } = new(1, 1);
     public string MyPoolKey { get; set; } = "";
     public TemplateReference BuildingPrefab { get; set; } = new("");
     public int ContentMask { get; set; } = PlaceableContents.Building;
 
-    // What is held lies over everything that stands.
+    // While the player places an object, it is drawn above everything on the map.
     public virtual int DraggingSortingOrder => 100;
     public virtual int PositioningSortingOrder => 100;
     public virtual int ConfirmingSortingOrder => 0;
@@ -58,7 +58,9 @@ public class PlaceableObjectData : AssetReference
         return false;
     }
 
-    /// <summary>From the centre of the first cell to the point by which it is sorted.</summary>
+    /// <summary>
+    /// Returns the offset from the centre of the first cell to the point that decides the object's place in the drawing order.
+    /// </summary>
     public virtual Vector2 GetPivotOffset(Vector2Int dynamicSize) => SortingPivots.Of(dynamicSize);
 
     public virtual float GetIsometricRotation(Vector2Int dynamicSize) => (dynamicSize.x, dynamicSize.y) switch

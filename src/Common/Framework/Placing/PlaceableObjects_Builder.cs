@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Holds the one object that is being placed or moved, until it is confirmed or cancelled.</summary>
+/// <summary>Lets the player place or move one object at a time, until the player confirms or cancels.</summary>
 public class PlaceableObjects_Builder : Component
 {
     private const float FadeSeconds = 0.3f;
@@ -11,19 +11,19 @@ public class PlaceableObjects_Builder : Component
 
     public event Action? OnCancelPlacing;
 
-    /// <summary>Placing begins, or has ended.</summary>
+    /// <summary>Raised with true when placing begins, and with false when it has ended.</summary>
     public event Action<bool>? OnBuildingMode;
 
     public GridController MyGrid => GridController.Instance;
 
-    /// <summary>What the player holds; null when the hand is free.</summary>
+    /// <summary>The object that the player is placing or moving, or null.</summary>
     public PlacingSession? Current { get; private set; }
 
     public PlaceableObject? PlacingObject => Current?.Held;
 
     public PlacingType PlacingType => Current?.Type ?? PlacingType.None;
 
-    /// <summary>While it is on, the plots show and other taps rest.</summary>
+    /// <summary>Whether the player is placing an object. Meanwhile the plots are visible, and taps on the village are ignored.</summary>
     public bool IsBuildingMode
     {
         get => _isInBuildingMode;
@@ -35,8 +35,10 @@ public class PlaceableObjects_Builder : Component
         }
     }
 
-    /// <summary>Gives the player something new to place, with the placing controls beside it. It is made in the next frame.</summary>
-    /// <param name="price">Taken when it is confirmed.</param>
+    /// <summary>
+    /// Starts placing a new object, with the buttons for confirming and cancelling beside it. The object is created in the next frame.
+    /// </summary>
+    /// <param name="price">Price that the player pays on confirmation.</param>
     public PlacingSession Begin(PlaceableObjectData kind, Vector3Int at, int price)
     {
         Current?.Cancel();
@@ -59,8 +61,8 @@ public class PlaceableObjects_Builder : Component
         return placing;
     }
 
-    /// <summary>Puts something where its record says, while the player's hand stays free.</summary>
-    /// <param name="done">Gets null when it can't be made.</param>
+    /// <summary>Places an object where its saved data says, without the player.</summary>
+    /// <param name="done">Called with null if the object can't be created.</param>
     public void PlaceSaved(PlaceableObject_SaveData saved, PlacingType type, Action<PlaceableObject?>? done = null) => Create(saved, made =>
     {
         try
@@ -71,7 +73,7 @@ public class PlaceableObjects_Builder : Component
         }
         finally
         {
-            done?.Invoke(made); // whoever waits for it must not wait for ever
+            done?.Invoke(made); // called even after an exception, because the caller waits for it
         }
     });
 
@@ -79,13 +81,13 @@ public class PlaceableObjects_Builder : Component
         Action<PlaceableObject?>? OnCompleteSpawn) =>
         SpawnPlaceableObject(new PlaceableObject_SaveData { Data = placeableObjectData }, placingType, OnCompleteSpawn);
 
-    /// <param name="OnCompleteSpawn">Gets null when the object can't be made; nothing is held then.</param>
+    /// <param name="OnCompleteSpawn">Called with null if the object can't be created. In this case no placing begins.</param>
     public virtual void SpawnPlaceableObject(PlaceableObject_SaveData saveData, PlacingType placingType,
         Action<PlaceableObject?>? OnCompleteSpawn) => Create(saveData, made =>
     {
         if (made != null)
         {
-            if (PlacingObject.Alive()) CancelPlacing(); // the second would leave the first one behind for ever
+            if (PlacingObject.Alive()) CancelPlacing(); // otherwise the first object would stay in the scene for ever
             Current = new PlacingSession(this, placingType, made);
         }
         OnCompleteSpawn?.Invoke(made);
@@ -98,7 +100,7 @@ public class PlaceableObjects_Builder : Component
         PlacingObject.GhostTilesController?.SetValidPosition(fits);
     }
 
-    /// <summary>Moves what is held freely, between cells too.</summary>
+    /// <summary>Moves the current object to any position, also between two cells.</summary>
     public void SetWorldPosition(Vector2 position)
     {
         if (PlacingObject.Alive()) PlacingObject.Owner.Transform.WorldPosition = position;
@@ -111,11 +113,11 @@ public class PlaceableObjects_Builder : Component
         else Log.Error("Cant set placing state, PlaceableObject is null");
     }
 
-    /// <summary>Shows the placing controls beside a new object.</summary>
+    /// <summary>Shows the buttons for confirming and cancelling beside a new object.</summary>
     public void HandleSpawningBuilding()
     {
         if (PlacingObject is not { PlacingState: PlacingObjectState.Confirming } held) return;
-        held.EnableCollider(false, 0); // it must not catch the taps on the plots behind it
+        held.EnableCollider(false, 0); // otherwise the object would catch taps on the plots behind it
         OpenPlacingUI(held);
         held.SetSelected(true);
     }
@@ -160,7 +162,7 @@ public class PlaceableObjects_Builder : Component
         AbandonPlacing();
     }
 
-    /// <summary>Takes a placed object up again, with the placing controls beside it.</summary>
+    /// <summary>Starts moving a placed object, with the buttons for confirming and cancelling beside it.</summary>
     public void SetBuildingToMoving(bool enable, PlaceableObject placeableObject)
     {
         StartPlacingPlacedObject(placeableObject);
@@ -173,7 +175,7 @@ public class PlaceableObjects_Builder : Component
         SetCoordPosition(placeableObject.CurrentCoord);
     }
 
-    /// <summary>Takes a placed object up again. What was held goes back first.</summary>
+    /// <summary>Starts moving a placed object. If the player is placing another object, that is cancelled first.</summary>
     public void StartPlacingPlacedObject(PlaceableObject placedObject)
     {
         if (PlacingObject.Alive())
@@ -187,7 +189,7 @@ public class PlaceableObjects_Builder : Component
 
     public void RemoveBuilding(IReadOnlyCollection<Vector3Int> coords) => MyGrid.RemoveContent(coords, PlacingObject!.ContentMask);
 
-    /// <summary>Takes a placed object away for good.</summary>
+    /// <summary>Removes a placed object for good.</summary>
     public virtual void DespawnPlaceableObject(PlaceableObject? placeableObject)
     {
         if (!placeableObject.Alive())
@@ -205,7 +207,7 @@ public class PlaceableObjects_Builder : Component
         TemplateReference.Release(placeableObject.Owner);
     }
 
-    /// <summary>Takes away what is held and was never placed.</summary>
+    /// <summary>Removes a new object that was never placed.</summary>
     public void DespawnPlacingObject(SceneObject sceneObject)
     {
         if (PlacingObject.Alive()) TemplateReference.Release(sceneObject);
@@ -215,7 +217,7 @@ public class PlaceableObjects_Builder : Component
         IEnumerable<Vector3Int>? coordsToCheck = null) =>
         MyGrid.GetAvailableCoordsForContent(contentSize, contentMask, coordsToCheck);
 
-    /// <summary>Shows or hides the plots of the open areas.</summary>
+    /// <summary>Shows or hides the plots of all unlocked areas.</summary>
     public void SetGridBuildingMode(bool enable)
     {
         foreach (var area in MyGrid.GridAreas)
@@ -229,7 +231,7 @@ public class PlaceableObjects_Builder : Component
     protected override void OnCreated()
     {
         GameStates.EnterWhile(GameState.Placing, this, () => _isInBuildingMode);
-        // An area may open while something is in the hand already.
+        // An area can be unlocked while the player is placing an object.
         Listen(() => GridArea.OnAreaUnlockedStateUpdate += OnAreaChanged, () => GridArea.OnAreaUnlockedStateUpdate -= OnAreaChanged);
     }
 
@@ -238,7 +240,7 @@ public class PlaceableObjects_Builder : Component
         if (IsBuildingMode) SetGridBuildingMode(true);
     }
 
-    /// <summary>Nothing is held any more, and nothing is paid.</summary>
+    /// <summary>Ends placing without a payment.</summary>
     internal void AbandonPlacing()
     {
         ReleaseHeld();
@@ -252,13 +254,13 @@ public class PlaceableObjects_Builder : Component
         IsBuildingMode = false;
     }
 
-    /// <summary>Keeps the price of what is being placed from being spent on something else.</summary>
+    /// <summary>Reserves the price, so that the player can't spend it on anything else.</summary>
     protected virtual void ReservePrice(int price) { }
 
-    /// <summary>Takes what was set aside.</summary>
+    /// <summary>Pays the reserved price.</summary>
     protected virtual void PayReservedPrice() { }
 
-    /// <summary>What was set aside can be spent again.</summary>
+    /// <summary>Cancels the reservation, so that the player can spend the price again.</summary>
     protected virtual void ReleaseReservedPrice() { }
 
     private void FinishPlacing(PlaceableObject placed, PlacingType type)
@@ -289,7 +291,9 @@ public class PlaceableObjects_Builder : Component
         done(null);
     }
 
-    /// <summary>One object that can't begin must not keep the rest of the village from coming back.</summary>
+    /// <summary>
+    /// Initialises a created object, or returns null. An exception is caught here, so that the other objects of the village still load.
+    /// </summary>
     private static PlaceableObject? Initialize(SceneObject? created, PlaceableObject_SaveData saveData)
     {
         if (created?.Get<PlaceableObject>() is not { } placeable)
@@ -303,9 +307,9 @@ public class PlaceableObjects_Builder : Component
             placeable.Init(saveData, PlacingObjectState.None);
             return placeable;
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            Log.Failure(placeable, fault);
+            Log.Failure(placeable, exception);
             TemplateReference.Release(created);
             return null;
         }

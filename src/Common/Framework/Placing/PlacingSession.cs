@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// One thing in the player's hand, with its price. It ends once: by <see cref="Confirm"/>, by <see cref="Cancel"/>, or because something
-/// else is taken up.
+/// The placing of one object, with its price. The session ends once: with <see cref="Confirm"/>, with <see cref="Cancel"/>, or when the
+/// player starts to place another object.
 /// </summary>
 public sealed class PlacingSession
 {
@@ -13,21 +13,21 @@ public sealed class PlacingSession
 
     public PlacingType Type { get; }
 
-    /// <summary>Taken when it is confirmed.</summary>
+    /// <summary>Price that the player pays on confirmation.</summary>
     public int Price { get; init; }
 
-    /// <summary>Null until it has been made.</summary>
+    /// <summary>The object that the player is placing. Null until it has been created.</summary>
     public PlaceableObject? Held { get; internal set; }
 
     public bool IsOver => _builder.Current != this;
 
-    /// <summary>It gets its place, and is paid.</summary>
+    /// <summary>Places the object and pays the price.</summary>
     public void Confirm()
     {
         if (!IsOver) _builder.ConfirmPlacing();
     }
 
-    /// <summary>It goes back to where it came from, and costs nothing.</summary>
+    /// <summary>Returns a moved object to its old place, or removes a new one. The player pays nothing.</summary>
     public void Cancel()
     {
         if (IsOver) return;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows that a thing is chosen: soft waves of light run over its drawing until it is let go.</summary>
+/// <summary>Shows that an object is selected: waves of light run over its sprites.</summary>
 public sealed class SelectedEffectShader : Component
 {
     private const float WaveSeconds = 0.9f;
@@ -9,10 +9,10 @@ public sealed class SelectedEffectShader : Component
     private readonly SpriteParameters _light = [];
     private double _startTime;
 
-    /// <summary>What shines, asked for when the thing is chosen.</summary>
+    /// <summary>Returns the sprites that show the light. Called whenever the object is selected or deselected.</summary>
     public required Func<IEnumerable<SpriteRenderer>> spriteRenderers { get; init; }
 
-    /// <summary>What else shows it.</summary>
+    /// <summary>Called whenever the object is selected or deselected, for additional effects.</summary>
     public Action<bool>? OnSelected { get; init; }
 
     public void IsSelected(bool selected)

@@ -1,36 +1,43 @@
 namespace Fernhallow;
 
-/// <summary>What the player is busy with. Several can hold at once.</summary>
+/// <summary>What the player is busy with. Several states can be active at once.</summary>
 [Flags]
 public enum GameState
 {
-    /// <summary>Nothing in particular: everything is allowed.</summary>
+    /// <summary>No state is active, and every action is allowed.</summary>
     Free = 0,
 
-    /// <summary>A building is in the player's hand.</summary>
+    /// <summary>The player is placing a building.</summary>
     Placing = 1,
 
-    /// <summary>The main tutorial leads through the first play.</summary>
+    /// <summary>The main tutorial is running.</summary>
     MainTutorial = 2,
 
-    /// <summary>The tutorial of a single feature points at something.</summary>
+    /// <summary>The tutorial of a single feature is pointing at something.</summary>
     FeatureTutorial = 4,
 
-    /// <summary>A dialogue, a film or a quiz wants all attention.</summary>
+    /// <summary>A dialogue or another scene of the story needs the player's full attention.</summary>
     Story = 8,
 
-    /// <summary>The village poses for a picture.</summary>
+    /// <summary>The player is taking a photo of the village.</summary>
     Photo = 16,
 
-    /// <summary>Something lies over the village or happens there: a window, a question, a hand, a growing house.</summary>
+    /// <summary>
+    /// Something covers the village or happens in it: a window, a popup, a pointing hand, the construction of a building.
+    /// </summary>
     Modal = 32,
 
-    /// <summary>A lesson has begun, though its next step may still wait for its turn.</summary>
+    /// <summary>A tutorial has started, but its next step may still be waiting.</summary>
     TutorialPending = 64,
 
-    /// <summary>The village says its first word of the day: nobody else begins, and the hands are free.</summary>
+    /// <summary>
+    /// The village is showing the greeting of the day. Nothing else may start by itself, but the player can do everything.
+    /// </summary>
     DailyGreeting = 128,
 
-    /// <summary>What lasts longer than any of its steps: within a lesson neighbours still arrive and stories are told.</summary>
+    /// <summary>
+    /// All states of tutorials. A tutorial lasts longer than each of its steps: in between, neighbours still arrive and dialogues still
+    /// start.
+    /// </summary>
     AnyTutorial = MainTutorial | FeatureTutorial | TutorialPending,
 }

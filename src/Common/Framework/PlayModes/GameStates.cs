@@ -1,29 +1,38 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The one answer to "who has the player?" and "may the player do this now?": <c>if (!GameStates.Allows(PlayerAction.TapWorld)) return;</c>
-/// Whoever wants the player's attention enters a mode, <c>using (GameStates.Enter(GameState.Story, this))</c> inside a routine or
-/// <c>_mode = GameStates.Enter(…)</c> until <c>_mode.Dispose()</c>. It ends by itself when its component is switched off or destroyed.
+/// Knows what the player is busy with, and which actions are allowed meanwhile: <c>if (!GameStates.Allows(PlayerAction.TapWorld))
+/// return;</c> A component that needs the player's attention enters a state, with <c>using (GameStates.Enter(GameState.Story, this))</c> in
+/// a routine, or with <c>_mode = GameStates.Enter(…)</c> until <c>_mode.Dispose()</c>. The state also ends when the component is disabled
+/// or destroyed.
 /// </summary>
 public static class GameStates
 {
-    /// <summary>Seconds in which nobody has the player: a window that closes may lead to the next one, and a hand is still on its
-    /// way.</summary>
+    /// <summary>
+    /// Seconds for which a state still counts after its end. A window that closes may lead to another one, and the player may be about to
+    /// tap.
+    /// </summary>
     private const float SettleSeconds = 0.4f;
 
-    /// <summary>Seconds without a touch, after which whatever comes by itself takes nobody's next tap.</summary>
+    /// <summary>
+    /// Seconds without a touch before the game may start something by itself. Otherwise the player's next tap could hit it by mistake.
+    /// </summary>
     private const float IdleSeconds = 0.8f;
 
-    /// <summary>Seconds between two touches of quick hands. What comes later than that after a touch, nobody has asked for.</summary>
+    /// <summary>
+    /// Longest pause between two quick taps, in seconds. An event that follows a touch after more than this time was not caused by it.
+    /// </summary>
     private const float QuickTapSeconds = 0.25f;
 
-    /// <summary>Seconds without a touch, after which somebody has stopped for a while.</summary>
+    /// <summary>Seconds without a touch that count as a break.</summary>
     private const float PauseSeconds = 3;
 
-    /// <summary>Who touches nothing for so many seconds isn't about to: only then may the camera move by itself.</summary>
+    /// <summary>Seconds without a touch before the camera may move by itself.</summary>
     private const float LongIdleSeconds = 15;
 
-    /// <summary>For so many seconds of free play without such a pause others wait for the hands, and no longer.</summary>
+    /// <summary>
+    /// Seconds of free play without a break, after which the game waits no longer for one before it starts something by itself.
+    /// </summary>
     private const float MaxWaitSeconds = 25;
 
     private static readonly List<Entry> _entries = [];
@@ -35,7 +44,7 @@ public static class GameStates
 
     private static float _busySeconds;
 
-    /// <summary>All that hold now.</summary>
+    /// <summary>All active states.</summary>
     public static GameState Current
     {
         get
@@ -50,15 +59,18 @@ public static class GameStates
     }
 
     /// <summary>
-    /// Whether nobody has the player, nobody had a moment ago, and the hands rest. Whoever begins by itself waits for it, then enters a
-    /// mode at once, so that the next one waits on:
-    /// <c>yield return Wait.Until(static () => GameStates.CanInterrupt); using (GameStates.Enter(GameState.Modal, this)) { … }</c>
+    /// Whether the game may start something by itself: no state is active or has just ended, and the player is not tapping. The caller
+    /// waits for this value and then enters a state at once, so that the next caller has to wait: <c>yield return Wait.Until(static () =>
+    /// GameStates.CanInterrupt); using (GameStates.Enter(GameState.Modal, this)) { … }</c>
     /// </summary>
     public static bool CanInterrupt => CanInterruptFor(null) && NoInputFor(IdleSeconds);
 
-    /// <summary>The same, whatever the hands do, for somebody who has the player already or belongs to what has.</summary>
-    /// <param name="holder">Its own modes don't count.</param>
-    /// <param name="ignored">Nor do these: a step of a lesson must not wait for the end of the lesson.</param>
+    /// <summary>
+    /// Whether no state is active or has just ended. In contrast to <see cref="CanInterrupt"/>, the player may be tapping. For components
+    /// that have the player's attention already.
+    /// </summary>
+    /// <param name="holder">Component whose own states are ignored.</param>
+    /// <param name="ignored">Other states to ignore. For example, a step of a tutorial must not wait for the end of the tutorial.</param>
     public static bool CanInterruptFor(Component? holder, GameState ignored = GameState.Free)
     {
         foreach (var entry in _entries)
@@ -69,18 +81,22 @@ public static class GameStates
         return true;
     }
 
-    /// <summary>Whether the player only watches, so that the camera can show what lies aside.</summary>
+    /// <summary>
+    /// Whether the player has touched nothing for a long time and no state is active, so that the camera may move by itself.
+    /// </summary>
     public static bool IsPlayerIdle =>
         Current == GameState.Free && Fingers.Count == 0 && Time.RealSeconds - Touches.LastTime > LongIdleSeconds;
 
-    /// <summary>Whether nothing was touched for so long, up to three seconds; sooner or later also for those who never rest.</summary>
+    /// <summary>
+    /// Whether the player has touched nothing for this many seconds, 3 at most. After a long time without a break, a very short pause is
+    /// enough, so that the game doesn't wait for ever.
+    /// </summary>
     public static bool NoInputFor(float seconds) => Fingers.Count == 0
         && Time.RealSeconds - Touches.LastTime >= (_busySeconds > MaxWaitSeconds ? QuickTapSeconds : seconds);
 
     /// <summary>
-    /// For every window and question that opens, and for what comes to light when one goes. If that happens by itself in the village, the
-    /// first taps are meant for what was there. What the player asks for answers a touch or a key, comes right after a press on another
-    /// window, or while a finger holds something.
+    /// Ignores taps for a moment if a window, a popup or what lies behind them appears by itself: the player's next taps are meant for what
+    /// was there before. Called whenever one opens or closes. Taps are not ignored if the player has caused the change by a touch or a key.
     /// </summary>
     internal static void GuardTaps()
     {
@@ -98,22 +114,22 @@ public static class GameStates
         return false;
     }
 
-    /// <summary>Whether none of the present modes forbids it.</summary>
+    /// <summary>Whether no active state forbids the action.</summary>
     public static bool Allows(PlayerAction action) => !Is(StatesForbidding(action));
 
-    /// <summary>Begins a mode until the result is disposed, or its component switched off or destroyed.</summary>
+    /// <summary>Enters a state. It ends when the result is disposed, or when the component is disabled or destroyed.</summary>
     public static Subscription Enter(GameState state, Component holder)
     {
         var isActive = holder is { Enabled: true, Owner.ActiveInScene: true };
-        if (!isActive) Log.Error($"{holder} is not active and can't hold the mode {state}."); // nothing would end it
+        if (!isActive) Log.Error($"{holder} is not active and can't hold the mode {state}."); // otherwise the state would never end
         return isActive ? Register(holder, new Entry(state, holder, null), whileEnabled: true) : holder.Listen<Entry>(null, Add, End);
     }
 
-    /// <summary>For a state that its component keeps anyway: the mode holds whenever the function says so.</summary>
+    /// <summary>Registers a state that is active whenever the function returns true. For components that store this state anyway.</summary>
     public static void EnterWhile(GameState state, Component holder, Func<bool> isActive) =>
         Register(holder, new Entry(state, holder, isActive), whileEnabled: false);
 
-    /// <summary>Once a frame, or nobody would know how long it has been calm.</summary>
+    /// <summary>Updates the times since the end of each state and since the player's last break. Must be called once per frame.</summary>
     internal static void Update()
     {
         _entries.RemoveAll(static e => e.HasEnded && e.LastOn < Time.RealSeconds - SettleSeconds);
@@ -144,7 +160,7 @@ public static class GameStates
 
     private static void Add(Entry entry) => _entries.Add(entry);
 
-    /// <summary>It is kept for a moment, as somebody had the player just now.</summary>
+    /// <summary>Ends a state. The entry is removed later, because a state still counts for a moment after its end.</summary>
     private static void End(Entry entry)
     {
         if (entry.IsOn) entry.LastOn = Time.RealSeconds;

@@ -1,32 +1,32 @@
 namespace Fernhallow;
 
-/// <summary>What a player may want to do in the village. <see cref="GameStates"/> knows when each is allowed.</summary>
+/// <summary>Actions of the player in the village. <see cref="GameStates.Allows"/> tells whether an action is allowed now.</summary>
 public enum PlayerAction
 {
     /// <summary>Tap a building, a visitor or the great tree.</summary>
     TapWorld,
 
-    /// <summary>See what stands there answer in its small way, also before the camera.</summary>
+    /// <summary>Tap something that reacts with a small animation. Also allowed while the player takes a photo.</summary>
     TriggerReaction,
 
-    /// <summary>Open what a special building is there for.</summary>
+    /// <summary>Open the feature of a special building.</summary>
     UseFeature,
 
     /// <summary>Tap the sign of an area that is for sale.</summary>
     TapSign,
 
-    /// <summary>Pick what grows on the ground.</summary>
+    /// <summary>Pick something that grows on the ground.</summary>
     PickCrop,
 
-    /// <summary>Take up a building that stands.</summary>
+    /// <summary>Start moving a building that stands in the village.</summary>
     MoveBuilding,
 
-    /// <summary>Bring the held building to another place by a tap.</summary>
+    /// <summary>Move the building that is being placed to another plot, by a tap on the plot.</summary>
     PlaceByTap,
 
-    /// <summary>Sell the goods that lie at the lower edge.</summary>
+    /// <summary>Sell goods from the bar at the lower edge of the screen.</summary>
     Sell,
 
-    /// <summary>Be asked whether to leave.</summary>
+    /// <summary>Open the question whether to quit the game.</summary>
     LeaveGame,
 }

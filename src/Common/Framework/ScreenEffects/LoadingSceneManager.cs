@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Goes to another scene by way of a loading screen, each step under the overlay. <see cref="LoadSceneWithLoadingScreen"/> begins it;
-/// the component stands in the loading screen and does the second half.
+/// Changes to another scene by way of a loading screen, while the overlay covers each change. <see cref="LoadSceneWithLoadingScreen"/>
+/// loads the loading screen. The component is part of the loading screen and loads the target scene.
 /// </summary>
 public sealed class LoadingSceneManager : Component
 {
@@ -16,17 +16,17 @@ public sealed class LoadingSceneManager : Component
         SceneToLoad = "";
     });
 
-    /// <summary>Holds the coming scene back, until an animation has ended.</summary>
+    /// <summary>Whether the next scene is held back until an animation has ended.</summary>
     public static bool IsWaitingEvent { get; set; }
 
-    /// <summary>One of the two steps runs.</summary>
+    /// <summary>Whether the change to the loading screen or to the target scene is running.</summary>
     public static bool LoadingScene { get; private set; }
 
     public static string SceneToLoad { get; private set; } = "";
 
     public bool IsLoading => LoadingScene;
 
-    /// <summary>Whether the loading screen's own animation has to end first.</summary>
+    /// <summary>Whether the loading screen's own animation must end before the target scene appears.</summary>
     public bool WaitForEvent { get; init; } = true;
     public Slider? progressBar { get; init; }
     public float OverlayAnimationTime { get; init; } = 1;
@@ -46,7 +46,7 @@ public sealed class LoadingSceneManager : Component
     private static IEnumerator<Wait> LoadLoadingScene(string sceneToLoad, bool waitingEvent)
     {
         while (LoadingScene) yield return Wait.Frame;
-        // where there is none it throws, and nobody waits for it afterwards
+        // First, because a missing scene throws an exception. The flags must not be set then, or later scene changes would wait for ever.
         var load = Scenes.LoadAdditive(LOADING_SCENE_NAME, holdActivation: true);
         (IsWaitingEvent, SceneToLoad, LoadingScene) = (waitingEvent, sceneToLoad, true);
         while (IsWaitingEvent) yield return Wait.Frame;
@@ -75,7 +75,10 @@ public sealed class LoadingSceneManager : Component
         yield return Wait.For(Replace(load.Scene));
     }
 
-    /// <summary>Makes the new scene the active one and ends the old one, and with it the caller: the flag falls before that.</summary>
+    /// <summary>
+    /// Activates the new scene and unloads the old one. <see cref="LoadingScene"/> is reset before that, because the calling routine ends
+    /// with the old scene.
+    /// </summary>
     private static IEnumerator<Wait> Replace(Scene by)
     {
         var old = Scenes.Active;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Stands in a scene that may be entered under the covered screen, and lifts the cover.</summary>
+/// <summary>Fades out the overlay when the scene starts, for scenes that may be entered while the screen is covered.</summary>
 public sealed class OverlayFadeOut : Component
 {
     public float Seconds { get; init; } = 1;

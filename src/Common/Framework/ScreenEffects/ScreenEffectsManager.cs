@@ -1,7 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The one overlay over the whole screen: a colour that fades, and leaves that close over a change of scene. It survives scene
-/// loads.</summary>
+/// <summary>
+/// The overlay that covers the whole screen: a colour that fades, and leaves that close over a change of scene. It exists once and survives
+/// scene loads.
+/// </summary>
 public sealed class ScreenEffectsManager : Component
 {
     public const string PREFAB_NAME = "ScreenEffectsManager";
@@ -11,7 +13,7 @@ public sealed class ScreenEffectsManager : Component
 
     private bool isPlayingTransition;
 
-    /// <summary>Made when it is first asked for.</summary>
+    /// <summary>The overlay of the game, created on first access.</summary>
     public static ScreenEffectsManager Instance =>
         Scenes.The<ScreenEffectsManager>() ?? Resources.Load<Template>(PREFAB_NAME)!.Instantiate().Get<ScreenEffectsManager>()!;
 
@@ -22,10 +24,10 @@ public sealed class ScreenEffectsManager : Component
 
     public bool IsPlayingTransition => isPlayingTransition;
 
-    /// <summary>Leaves lie over the screen, or are on their way.</summary>
+    /// <summary>Whether leaves cover the screen or are moving over it.</summary>
     public bool HasLeafCurtain => transitionGameobject is { Active: true };
 
-    /// <summary>Changes only how much the overlay covers; its colour may change meanwhile.</summary>
+    /// <summary>Fades only the opacity of the overlay, so that its colour can change at the same time.</summary>
     public void OverlayFadeTo(float endAlpha, float duration, Action? OnComplete = null, float delay = 0.3f)
     {
         if (duration > 0)
@@ -48,8 +50,8 @@ public sealed class ScreenEffectsManager : Component
         OnComplete?.Invoke();
     }
 
-    /// <summary>Covers the screen.</summary>
-    /// <returns>False when it can't: <paramref name="OnComplete"/> never comes then.</returns>
+    /// <summary>Covers the screen with leaves.</summary>
+    /// <returns>False if the transition can't start. Then <paramref name="OnComplete"/> is never called.</returns>
     public bool OverlayTransitionIn(Action? OnComplete = null)
     {
         if (!CanPlay()) return false;
@@ -57,7 +59,7 @@ public sealed class ScreenEffectsManager : Component
         return true;
     }
 
-    /// <summary>The screen is covered at once.</summary>
+    /// <summary>Covers the screen with leaves at once, without an animation.</summary>
     public void OverlayTransitionIdle()
     {
         if (!CanPlay()) return;
@@ -65,7 +67,7 @@ public sealed class ScreenEffectsManager : Component
         transitionAnimator!.SetTrigger(TRANSITION_IDLE_TRIGGER);
     }
 
-    /// <summary>Shows the screen again.</summary>
+    /// <summary>Removes the leaves from the screen.</summary>
     /// <inheritdoc cref="OverlayTransitionIn"/>
     public bool OverlayTransitionOut(float delay = 0.7f, Action? OnComplete = null)
     {

@@ -1,14 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>What <see cref="ScreenEffectsManager"/> shows over everything: a plain colour, and leaves that close from both sides.</summary>
+/// <summary>Composes the overlay of <see cref="ScreenEffectsManager"/>: a plain colour, and leaves that close from both sides.</summary>
 internal static class ScreenOverlay
 {
     private const int Order = 1000;
 
-    /// <summary>A little more than the screen, whose edges would else shine through.</summary>
+    /// <summary>Slightly larger than the screen, because the screen's edges could be visible otherwise.</summary>
     private static readonly RectLayout _whole = RectLayout.Fill(-10, -10, -10, -10);
 
-    /// <summary>Dark as the leaves: whoever comes back at night isn't dazzled.</summary>
+    /// <summary>As dark as the leaves, so that the overlay doesn't dazzle the player at night.</summary>
     private static readonly Color _shade = Color.Hex("#2F5A41");
 
     private static readonly Template _template = new(ScreenEffectsManager.PREFAB_NAME, Compose);
@@ -32,7 +32,7 @@ internal static class ScreenOverlay
         return Ui.Canvas(ScreenEffectsManager.PREFAB_NAME, Order, plain, leaves).With(effects);
     }
 
-    /// <summary>The leaves of one side, "Left" or "Right", as they lie when they cover the screen.</summary>
+    /// <summary>Composes the leaves of one side, "Left" or "Right", in the position in which they cover the screen.</summary>
     internal static SceneObject Half(string side) => new(side)
     {
         Rect = _whole,

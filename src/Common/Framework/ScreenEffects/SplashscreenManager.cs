@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Stands in a first scene: plays its animation, covers the screen and goes on to the game by way of the loading screen.</summary>
+/// <summary>The first scene of a game: plays an animation, covers the screen and changes to the game through the loading screen.</summary>
 public sealed class SplashscreenManager : Component
 {
     public const int NEW_GAME_FLOW_VERSION = 2;
@@ -8,7 +8,7 @@ public sealed class SplashscreenManager : Component
     public string GameSceneName { get; init; } = "Game";
     public bool WaitForSplashscreenEvent { get; init; } = true;
 
-    /// <summary>To which the screen fades at the end.</summary>
+    /// <summary>Colour to which the screen fades at the end.</summary>
     public Color OverlayColor { get; init; } = Color.Black;
     public float OverlayAnimationTime { get; init; } = 1;
 

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Reads sheets. Commas always part cells: there are no quotes.</summary>
+/// <summary>Parses tables in CSV format. A comma always separates two cells; quotes have no special meaning.</summary>
 public static class CSVDataProcessor
 {
     /// <summary>
-    /// The first line gives the types; columns without one are notes. The type of the key column contains "key".
-    /// A line without a key adds its cells to the row above.
+    /// Parses a table. Columns without a type in the first line are notes and are ignored. The type of the key column contains "key". A
+    /// line without a key adds its cells to the row above.
     /// </summary>
     public static CSVData ProcessData(string data)
     {

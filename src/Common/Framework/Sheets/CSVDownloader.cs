@@ -1,24 +1,24 @@
 namespace Fernhallow;
 
-/// <summary>Fetches a page of an online spreadsheet as text. For authors' tools: the running game downloads no sheet.</summary>
+/// <summary>Downloads a page of an online spreadsheet as text. Only authoring tools use this class, never the running game.</summary>
 public static class CSVDownloader
 {
     private static readonly TimeSpan _timeout = TimeSpan.FromSeconds(30);
 
-    /// <summary>Where the spreadsheet service lives, without a slash at the end.</summary>
+    /// <summary>Address of the spreadsheet service, without a slash at the end.</summary>
     public static string ServiceAddress { get; set; } = "";
 
-    /// <summary>What stands between "d/" and the next slash of a page's address.</summary>
+    /// <summary>Returns the document's id: the part of the address between "d/" and the next slash.</summary>
     public static string GetSheetDocID(string url) => TextAfter(url, "d/").Split('/')[0];
 
-    /// <summary>All that stands behind "gid=".</summary>
+    /// <summary>Returns the page's id: everything after "gid=" in the address.</summary>
     public static string GetSheetPageID(string url) => TextAfter(url, "gid=");
 
     public static string _getDownloadUrl(string docID, string pageID) =>
         $"{ServiceAddress}/spreadsheets/d/{docID}/export?format=csv&gid={pageID}";
 
-    /// <summary>Returns when the page is there, or when it won't come.</summary>
-    /// <param name="onCompleted">Gets the text, or null after a failure.</param>
+    /// <summary>Downloads a page. The method returns when the download has ended or failed.</summary>
+    /// <param name="onCompleted">Called with the text, or with null after a failure.</param>
     public static void DownloadData(string docID, string pageID, Action<string?> onCompleted)
     {
         string? text = null;
@@ -32,10 +32,10 @@ public static class CSVDownloader
             text = reader.ReadToEnd();
             Log.Info("..Download Complete: " + text);
         }
-        catch (Exception fault) when (
-            fault is HttpRequestException or InvalidOperationException or OperationCanceledException or IOException)
+        catch (Exception exception) when (
+            exception is HttpRequestException or InvalidOperationException or OperationCanceledException or IOException)
         {
-            Log.Error("Download Error: " + fault.Message);
+            Log.Error("Download Error: " + exception.Message);
         }
         onCompleted(text);
     }

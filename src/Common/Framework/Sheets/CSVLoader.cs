@@ -1,18 +1,18 @@
 namespace Fernhallow;
 
-/// <summary>Ties a page of an online spreadsheet to the asset that is made from it.</summary>
+/// <summary>Connects a page of an online spreadsheet with the data asset that is created from it.</summary>
 public sealed class CSVLoader : DataAsset
 {
-    /// <summary>The page's address as a browser shows it.</summary>
+    /// <summary>Address of the page in a browser.</summary>
     public string sheetURL { get; set; } = "";
 
-    /// <summary>The page as it was fetched last. A download that fails leaves it as it is.</summary>
+    /// <summary>Content of the last downloaded page. A failed download doesn't change it.</summary>
     public CSVData? csvData { get; set; }
 
-    /// <summary>The same page as text, for whoever keeps it in a file.</summary>
+    /// <summary>Text of the same page, for tools that store it in a file.</summary>
     public string? csvText { get; private set; }
 
-    /// <summary>Under which name tools keep the page.</summary>
+    /// <summary>Name under which tools store the page.</summary>
     public string csvDataFileName { get; set; } = "";
     public CSVDataContainer? csvDataContainer { get; set; }
 
@@ -25,7 +25,7 @@ public sealed class CSVLoader : DataAsset
         onCompleteDownload?.Invoke();
     }
 
-    /// <summary>Takes a page that was kept.</summary>
+    /// <summary>Reads the text of a stored page.</summary>
     public void Read(string text) => (csvText, csvData) = (text, CSVDataProcessor.ProcessData(text));
 
     public void GenerateData()

@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Keeps a walker in the right order among buildings and plants: its depth is the height of its feet, as theirs is, wherever it goes.
+/// Draws a moving figure in the right order among buildings and plants. The depth is the height of the figure's feet, as for everything on
+/// the map.
 /// </summary>
 public sealed class SortedByFoot : Component
 {

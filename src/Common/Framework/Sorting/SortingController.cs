@@ -8,25 +8,25 @@ public enum SortingType
 }
 
 /// <summary>
-/// Gives an object of the map its depth, so that what stands further down covers what stands further up. Everything on the map
-/// follows the one rule that depth is the height of the foot.
+/// Sets the depth of an object on the map, so that objects further down cover those further up. The depth of everything on the map is the
+/// height of its foot.
 /// </summary>
 public sealed class SortingController : Component
 {
     private const float Step = 0.0001f;
     private const float X_OFFSET_MULTIPLIER = 0.0001f;
 
-    /// <summary>Gets the depth. Without one nothing but the parts is moved, down from the depth this object has.</summary>
+    /// <summary>Object that gets the depth. If null, only the parts are moved, starting from this object's current depth.</summary>
     public Transform? rootTransform { get; set; }
 
-    /// <summary>The point that counts, from this object.</summary>
+    /// <summary>Point whose height counts, relative to this object.</summary>
     public Vector2 PivotOffset { get; set; }
     public bool initializeOnStart { get; set; }
 
-    /// <summary>Get the sorting layer and order.</summary>
+    /// <summary>Renderers that get the sorting layer and order.</summary>
     public List<Renderer> renderers { get; init; } = [];
 
-    /// <summary>Parts that lie over each other in this order; without any it is all that hangs below.</summary>
+    /// <summary>Parts that cover each other, from back to front. If empty, all objects below this one are used.</summary>
     public List<Transform> overlappingPositions { get; init; } = [];
     public string? SortingLayer { get; set; }
     public int SortingOrder { get; set; }

@@ -2,7 +2,10 @@ namespace Fernhallow;
 
 public static class SortingPivots
 {
-    /// <summary>From the centre of an object's first cell to the point by which the whole footprint is sorted.</summary>
+    /// <summary>
+    /// Returns the offset from the centre of an object's first cell to the point that decides the whole object's place in the drawing
+    /// order.
+    /// </summary>
     public static Vector2 Of(Vector2Int size) => (size.x, size.y) switch
     {
         (2, 1) => new Vector2(0.25f, 0.14625f),

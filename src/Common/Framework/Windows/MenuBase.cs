@@ -2,7 +2,7 @@ namespace Fernhallow;
 
 public enum UITransitionType
 {
-    /// <summary>Whatever the menu system uses.</summary>
+    /// <summary>The transition that the menu system uses by default.</summary>
     Default,
     ScaleChange,
     FromHiddenPosition,
@@ -14,10 +14,14 @@ public enum MenuReferenceType
     DirectReference,
 }
 
-/// <summary>Something that comes and goes with an animation and announces each of its four moments.</summary>
+/// <summary>
+/// Base of windows that appear and disappear with an animation. Events mark the beginning and the end of both animations.
+/// </summary>
 public abstract class MenuBase : Component
 {
-    /// <summary>Nobody sees it, and it keeps touches from what lies behind, from the first moment on.</summary>
+    /// <summary>
+    /// An opacity that can't be seen. The background must not be completely transparent, so that it blocks touches from the first frame on.
+    /// </summary>
     private const float InvisibleAlpha = 0.001f;
 
     public event Action? OnStartShowAnimation;
@@ -25,17 +29,17 @@ public abstract class MenuBase : Component
     public event Action? OnStartHideAnimation;
     public event Action? OnFinishHideAnimation;
 
-    /// <summary>The transition of the last show; the hide uses it too.</summary>
+    /// <summary>Transition of the last <see cref="Show"/>. The next <see cref="Hide"/> uses it, too.</summary>
     public UITransitionType myEntryAnimation { get; set; }
 
-    /// <summary>What is scaled and moved: the window's own place unless set.</summary>
+    /// <summary>Object that is scaled and moved. By default the window's own object.</summary>
     public Transform TargetRectTransform { get => field ??= Owner.Transform; set; } = null!;
 
     public Canvas? myCanvas { get; set; }
 
     public Group myCanvasGroup { get => field ??= Owner.Get<Group>() ?? Owner.Add<Group>(); set; } = null!;
 
-    /// <summary>Darkens what lies behind.</summary>
+    /// <summary>Darkens everything behind the window.</summary>
     public Group? backgroundCanvasGroup { get; set; }
     public float backgroundTargetAlpha { get; set; } = 0.9f;
     public Vector2 menuShowingPosition { get; set; }
@@ -47,7 +51,10 @@ public abstract class MenuBase : Component
 
     public Vector2 windowHiddenPosition => menuShowingPosition + hiddenPositionOffset;
 
-    /// <summary>Shown again since the last hide began: the end of that hide must not take the window away.</summary>
+    /// <summary>
+    /// Whether the window was shown again after its last hide began. In this case the end of the hide animation must not disable the
+    /// window.
+    /// </summary>
     private protected bool IsShowRequested { get; set; }
 
     public abstract void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null);

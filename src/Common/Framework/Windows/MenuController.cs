@@ -1,9 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>The scene's windows by name. The back key closes the current one, or asks whether to quit.</summary>
+/// <summary>
+/// Finds the windows of the scene by name. The back key closes the current window; if there is none, it asks whether to quit the game.
+/// </summary>
 public sealed class MenuController : Component
 {
-    /// <summary>Popups are asked for the back key before windows are.</summary>
+    /// <summary>Priority of windows for the back key. Popups have a higher priority.</summary>
     public const int BackKeyPriority = 100;
 
     private readonly Dictionary<string, MenuWindow> menuWindowsDictionary = [];
@@ -26,7 +28,7 @@ public sealed class MenuController : Component
     public MenuWindow? ShowWindow(string windowID, bool hideOtherWindows, UITransitionType transitionType = UITransitionType.Default) =>
         GetWindowByID(windowID) is { } window ? ShowWindow(window, hideOtherWindows, transitionType) : null;
 
-    /// <summary>Null, and an error in the log, for a window that the scene doesn't have.</summary>
+    /// <summary>Returns the window with this id. If the scene has none, logs an error and returns null.</summary>
     public MenuWindow? GetWindowByID(string windowID)
     {
         if (menuWindowsDictionary.TryGetValue(windowID, out var window)) return window;
@@ -57,7 +59,7 @@ public sealed class MenuController : Component
 
     public void GoBack() => MenuSystem.GoBack();
 
-    /// <summary>Makes a window known that was not there when the scene began.</summary>
+    /// <summary>Adds a window that was not there when the scene began.</summary>
     public void Register(MenuWindow window)
     {
         if (!menuWindowsDictionary.TryAdd(window.ID, window))
@@ -70,7 +72,7 @@ public sealed class MenuController : Component
         window.OnFinishShowAnimation += OnFinishShow;
         window.OnStartHideAnimation += OnStartHide;
         window.OnFinishHideAnimation += OnFinishHide;
-        // Waking it up hides it: a window is authored as it looks when it is open.
+        // Activating the window also hides it, because windows are authored in their open state.
         window.Owner.Active = true;
         if (window.Owner.Parent is { } parent) parent.Active = true;
     }

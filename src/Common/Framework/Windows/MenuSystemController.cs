@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>A window that waits until no other is open.</summary>
+/// <summary>A window that waits until no other window is open.</summary>
 public readonly record struct WindowQueuedStruct(MenuWindow window, UITransitionType showTransitionType);
 
-/// <summary>Which windows are open, in which order, and which ones wait.</summary>
+/// <summary>Manages the open windows, their order, and the windows that wait to be shown.</summary>
 public sealed class MenuSystemController : Component
 {
     private readonly List<MenuWindow> windowsHistory = [];
@@ -33,7 +33,7 @@ public sealed class MenuSystemController : Component
         window.Show(showAnimationTime, transitionType == UITransitionType.Default ? showTransitionType : transitionType, delay);
         windowsHistory.Add(window);
         GameStates.GuardTaps();
-        Dequeue(window); // it need not come a second time
+        Dequeue(window); // otherwise the window would be shown a second time
         lastInputTime = Time.PresentedSeconds;
         return window;
     }
@@ -45,11 +45,11 @@ public sealed class MenuSystemController : Component
         else
         {
             Hide(window);
-            GameStates.GuardTaps(); // what lies behind it
+            GameStates.GuardTaps(); // for what is visible behind the window now
         }
     }
 
-    /// <summary>Hides the current window; the ones below were open all the time.</summary>
+    /// <summary>Hides the current window. The windows below it were open all the time.</summary>
     public void GoBack()
     {
         if (CurrentWindow is not { } window) return;
@@ -65,19 +65,19 @@ public sealed class MenuSystemController : Component
     public MenuWindow? AddWindowToQueue(MenuWindow? window, UITransitionType transitionType) =>
         Queue(window, transitionType, windowsQueue.Count);
 
-    /// <summary>It is the next one to be shown.</summary>
+    /// <summary>Adds a window to the queue as the next one to be shown.</summary>
     public MenuWindow? AddWindowAtQueueStart(MenuWindow? window, UITransitionType transitionType) => Queue(window, transitionType, 0);
 
     public bool IsShowingWindow(MenuWindow window) => windowsHistory.Contains(window);
 
     public bool IsQueuedWindow(MenuWindow window) => windowsQueue.Exists(q => q.window == window);
 
-    /// <summary>It no longer waits for its turn.</summary>
+    /// <summary>Removes a window from the queue.</summary>
     public void Dequeue(MenuWindow window) => windowsQueue.RemoveAll(q => q.window == window);
 
     public void OnWindowClosed(MenuWindow window) => CheckWindowQueue();
 
-    /// <summary>Shows the next waiting window when none is open.</summary>
+    /// <summary>Shows the next window of the queue if no window is open.</summary>
     public void CheckWindowQueue()
     {
         if (windowsHistory.Count > 0 || windowsQueue.Count == 0) return;
@@ -86,7 +86,7 @@ public sealed class MenuSystemController : Component
         ShowWindow(next.window, next.showTransitionType, hideOtherWindows: false);
     }
 
-    /// <summary>Windows take their rows and cards from the pools.</summary>
+    /// <summary>Initialises the pools, because windows take their rows and cards from them.</summary>
     protected override void OnCreated()
     {
         if (PoolManager.Instance is { initialized: false } pools) pools.Initialize();

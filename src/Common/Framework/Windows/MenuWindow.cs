@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A window of the scene. Hidden, it stays alive and subscribed; only its canvas is off.</summary>
+/// <summary>A window of the scene. While it is hidden, only its canvas is disabled, so its event subscriptions continue.</summary>
 public class MenuWindow : MenuBase
 {
     public int SortingOrder
@@ -32,7 +32,7 @@ public class MenuWindow : MenuBase
         Owner.Active = true;
         if (myCanvas != null) myCanvas.Enabled = true;
         Tweens.Kill(Owner);
-        myCanvasGroup.Interactable = true; // before anybody hears of it, who may put the caret into a field
+        myCanvasGroup.Interactable = true; // before the events are raised, because a subscriber may select a text field
         ShowAnimation(animationTime, animationType, showDelay, OnComplete);
     }
 
@@ -42,7 +42,8 @@ public class MenuWindow : MenuBase
         Tweens.Kill(Owner);
         HideAnimation(animationTime, animationType, OnComplete);
         myCanvasGroup.Interactable = false;
-        if (EventSystem.Selected?.GetAbove<MenuWindow>() == this) EventSystem.Selected = null; // or a field would go on taking the keys
+        // otherwise a text field would still receive keys
+        if (EventSystem.Selected?.GetAbove<MenuWindow>() == this) EventSystem.Selected = null;
     }
 
     protected override void OnCreated() => Initialize();

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Does something when the button on its object is clicked.</summary>
+/// <summary>Base of components that react to clicks on the button of their object.</summary>
 public abstract class UIButton : Component
 {
     public void OnButtonClick() => HandleButtonClick();

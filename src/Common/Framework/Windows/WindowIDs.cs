@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The windows by the names under which they are shown.</summary>
+/// <summary>Ids by which windows are shown.</summary>
 public static class WindowIDs
 {
     public const string QUIT_GAME_WINDOW_ID = "QuitGame";
