@@ -138,7 +138,8 @@ public sealed class CameraController : Component
         ];
         // When the camera moves to one side, everything on the screen moves to the other side.
         var here = VirtualCamera.ClampPosition(CameraPosition);
-        var there = here - ShortestMove.IntoView(seen, hidden, air, offset => here - VirtualCamera.ClampPosition(here - offset)) ?? seen.Center;
+        var there = here - ShortestMove.IntoView(seen, hidden, air, offset => here - VirtualCamera.ClampPosition(here - offset))
+            ?? seen.Center;
         if (keepVisible?.Any(k => Array.Exists(hidden, h => h.Contains(k + here - there))) == true) return 0;
         return Vector2.Distance(here, there) < air ? 0 : MoveToTarget(there, 0.8f, 1.4f);
     }

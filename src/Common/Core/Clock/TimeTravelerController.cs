@@ -1,19 +1,19 @@
 namespace Fernhallow;
 
-/// <summary>Notices when the device's clock was set back since the last look, and counts it in the save.</summary>
+/// <summary>Detects that the device's clock was set back since the last check, and counts this in the save.</summary>
 public sealed class TimeTravelerController : Component
 {
     private string timeTravelerMark = "";
 
     public static TimeTravelerController? instance => Scenes.The<TimeTravelerController>();
 
-    /// <summary>Id of the saved date of the last look.</summary>
+    /// <summary>Id of the saved variable with the date of the last check.</summary>
     public string lastDateGuid { get; set; } = "";
 
-    /// <summary>Id of the saved text with one star for each time.</summary>
+    /// <summary>Id of the saved text that holds one star for each time the clock was set back.</summary>
     public string markGuid { get; set; } = "";
 
-    /// <summary>How often, as it stands in letters to the support; nothing for never.</summary>
+    /// <summary>How often the clock was set back, as it is written in letters to the support. Empty for never.</summary>
     public static string Mark => instance?.GetMarkString() ?? "";
 
     public string GetMarkString() => timeTravelerMark.Length == 0 ? "" : $"-({timeTravelerMark.Length})*";

@@ -3,7 +3,9 @@ using System.Net.Sockets;
 
 namespace Fernhallow;
 
-/// <summary>The clock under the game's clock: the device's local time, unless a network time or a simulated one is set.</summary>
+/// <summary>
+/// The clock below <see cref="NTimeManager"/>: the device's local time, unless a network time or a simulated time is set.
+/// </summary>
 public static class VedadoTime
 {
     private static readonly DateTime _networkEpoch = new(1900, 1, 1, 0, 0, 0, DateTimeKind.Utc);
@@ -23,10 +25,13 @@ public static class VedadoTime
 
     public static DateTime simulatedVedadoTime { get; set; }
 
-    /// <summary>A network time is known.</summary>
+    /// <summary>Whether a network time is known.</summary>
     public static bool isInitialized { get; private set; }
 
-    /// <summary>Time servers, asked in turn after each failure. None are asked unless the game is told to.</summary>
+    /// <summary>
+    /// Address of a time server. The game asks the two servers in turn after each failure, but only if <see cref="Init"/> or
+    /// <see cref="UpdateCache"/> is called.
+    /// </summary>
     public static string PoolServer { get; set; } = "pool.ntp.example";
 
     /// <inheritdoc cref="PoolServer"/>
@@ -34,10 +39,10 @@ public static class VedadoTime
 
     public static DateTime Now => simulatedTime ? simulatedVedadoTime : CurrentTime();
 
-    /// <summary>Whole days, counted as spreadsheets do.</summary>
+    /// <summary>Number of the current day, counted as in spreadsheets.</summary>
     public static int Today => DayNumber(CurrentTime());
 
-    /// <summary>A day that begins at eight in the morning.</summary>
+    /// <summary>Number of the current day. The day begins at eight in the morning.</summary>
     public static int Day => DayNumber(Now) - (Now.Hour < 8 ? 1 : 0);
 
     public static DateTime CurrentTime() => isInitialized ? cachedTime : Time.Device.GetLocalNow().DateTime;
@@ -58,7 +63,7 @@ public static class VedadoTime
 
     public static double GoogleTime() => NetTime(SecondServer);
 
-    /// <returns>Milliseconds since 1900, or -1.</returns>
+    /// <returns>Milliseconds since 1900, or -1 if the server can't be reached.</returns>
     public static double NetTime(string server)
     {
         try
@@ -66,7 +71,7 @@ public static class VedadoTime
             using var client = new UdpClient(server, 123);
             client.Client.ReceiveTimeout = 1000;
             var question = new byte[48];
-            question[0] = 0x1B; // version 3, from a client
+            question[0] = 0x1B; // protocol version 3, sent by a client
             client.Send(question);
             System.Net.IPEndPoint? from = null;
             var answer = client.Receive(ref from);
@@ -74,16 +79,16 @@ public static class VedadoTime
             Log.Info("Time pulled from " + server);
             return time;
         }
-        catch (SocketException fault)
+        catch (SocketException exception)
         {
             Log.Info("Could not get " + server + " time");
-            Log.Info(fault.SocketErrorCode.ToString());
+            Log.Info(exception.SocketErrorCode.ToString());
             failNum++;
             return -1;
         }
     }
 
-    /// <summary>Carries the network time on; once a frame.</summary>
+    /// <summary>Advances the network time. Must be called once per frame.</summary>
     public static void UpdateCache()
     {
         cachedTime = cachedTime.AddSeconds(Time.UnscaledDelta);

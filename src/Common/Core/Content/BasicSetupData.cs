@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The strongest adverts that may be shown.</summary>
+/// <summary>Highest rating of the ads that may be shown.</summary>
 public enum AdmobContentRating
 {
     Teen,
@@ -9,17 +9,17 @@ public enum AdmobContentRating
     General,
 }
 
-/// <summary>How the game starts. The keys in it are placeholders.</summary>
+/// <summary>Settings for the start of the game. The keys of the services are placeholders.</summary>
 public sealed class BasicSetupData : DataAsset
 {
     internal const string Path = "BasicPackage/BasicSetupData";
 
     public string gameName { get; init; } = "";
 
-    /// <summary>Shown behind everything once the logo has been played; none by default.</summary>
+    /// <summary>Shown behind everything after the animation of the logo. None by default.</summary>
     public Template? gameSplashPrefab { get; init; }
 
-    /// <summary>Asks the first questions in the second scene instead of the first.</summary>
+    /// <summary>Whether the questions about age and privacy are asked in the second scene instead of the first.</summary>
     public bool showPopupsInNextScene { get; init; }
     public bool hideZFProgressBar { get; init; }
     public Template? GDPR { get; init; }
@@ -31,7 +31,7 @@ public sealed class BasicSetupData : DataAsset
     public string iosAttributionSdkKey { get; init; } = "";
     public string GADApplicationIdentifier { get; init; } = "";
 
-    /// <summary>The game is for everybody: nobody is asked for an age then.</summary>
+    /// <summary>Whether the game is for all ages. In this case the player is not asked for an age.</summary>
     public bool isGlobalAudience { get; init; }
     public AdmobContentRating admobRating { get; init; }
 }

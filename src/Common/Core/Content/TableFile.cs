@@ -1,12 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>The authored tables in content/tables: a line of types, a line of names, then the rows.</summary>
+/// <summary>Reads the authored tables in content/tables. A table has a line of types, a line of names, then its rows.</summary>
 public static class TableFile
 {
     internal static string Folder { get; set; } = Path.Combine(GameContent.Folder, "tables");
 
-    /// <summary>All rows of a table. One that is missing is an empty one, and an error in the log; so is a row whose key another one has,
-    /// and it is left out.</summary>
+    /// <summary>
+    /// Returns all rows of a table. If the table is missing, the result is empty. Rows with a duplicate key are left out. Both are logged
+    /// as errors.
+    /// </summary>
     public static IReadOnlyList<TableRow> Read(string name)
     {
         var file = Path.Combine(Folder, name + ".csv");
@@ -28,6 +30,6 @@ public static class TableFile
         }
     }
 
-    /// <summary>What stands on several lines of a row becomes a list.</summary>
+    /// <summary>Joins the cells of a row that takes several lines, separated by blanks.</summary>
     private static string Cell(CSVRowData row, string column) => string.Join(' ', row.entries.Find(e => e.key == column)?.values ?? []);
 }

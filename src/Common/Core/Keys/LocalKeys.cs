@@ -4,8 +4,8 @@ using System.Text.Json;
 namespace Fernhallow;
 
 /// <summary>
-/// Real keys never lie in the repository. Whoever builds the game for players puts them into content/keys.local.json, which git ignores:
-/// <c>{ "RuziDudaredov": { "Project_ID": "…" } }</c>.
+/// Loads the real keys of the services, which are never stored in the repository. A build for players needs them in
+/// content/keys.local.json, which git ignores: <c>{ "RuziDudaredov": { "Project_ID": "…" } }</c>.
 /// </summary>
 internal static class LocalKeys
 {
@@ -28,9 +28,10 @@ internal static class LocalKeys
                 }
             }
         }
-        catch (JsonException fault)
+        catch (JsonException exception)
         {
-            Log.Error($"{SourceFile.Of(file)}({fault.LineNumber + 1}): no list of keys"); // never the text itself: it holds secrets
+            // without the text itself, because it holds secrets
+            Log.Error($"{SourceFile.Of(file)}({exception.LineNumber + 1}): no list of keys");
         }
     }
 }

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The registry of what a project sets for itself: addresses, keys and ids of outside services. The classes in
-/// KeysFile.generated.cs are made from it; a test tells when they no longer agree and how to make them anew.
+/// Registry of the settings that differ between projects: addresses, keys and ids of external services. The classes in
+/// KeysFile.generated.cs are generated from it. A test fails when they differ from the registry, and tells how to generate them again.
 /// </summary>
 public sealed class VarCheckerData : DataAsset
 {
-    /// <summary>Stands above every generated file.</summary>
+    /// <summary>First lines of every generated file.</summary>
     public const string comment = "//Warning: This script is generated automatically.\n//Any manual modifications will be overwritten.\n\n";
 
     private const string ResourcePath = "VarCheckerData";
@@ -15,7 +15,7 @@ public sealed class VarCheckerData : DataAsset
 
     private static VarCheckerData? instance;
 
-    /// <summary>What every project has, and which keys each of them begins with.</summary>
+    /// <summary>The classes and keys that every project has, with their default values.</summary>
     private static readonly (string Namespace, string?[][] Table)[] _defaults =
     [
         ("", [["RateURL_IOS", "RateURL_Android"], ["https://store.example/app/0000000000", "https://store.example/game"]]),
@@ -41,12 +41,12 @@ public sealed class VarCheckerData : DataAsset
 
     public List<VarCheckerDataMember> Class = [.. _defaults.Select(static d => new VarCheckerDataMember(d.Table))];
 
-    /// <summary>Entry i owns the keys at i of <see cref="Class"/>.</summary>
+    /// <summary>Namespaces of the classes; entry i belongs to entry i of <see cref="Class"/>.</summary>
     public List<string> Namespace = [.. _defaults.Select(static d => d.Namespace)];
 
     public static VarCheckerData? Instance => instance ??= Resources.Load<VarCheckerData>(ResourcePath);
 
-    /// <summary>Whether every project has this class, and at which place.</summary>
+    /// <summary>Whether every project has this class. <paramref name="ColIndex"/> is its index among the default classes, or -1.</summary>
     public bool IsSystemCollection(int Collection, out int ColIndex) =>
         IsSystemCollection(Namespace.ElementAtOrDefault(Collection), out ColIndex);
 
@@ -68,7 +68,7 @@ public sealed class VarCheckerData : DataAsset
 
     public bool IsSystemVar(string Collection, string Name) => IsSystemVar(Namespace.IndexOf(Collection), Name);
 
-    /// <summary>What a project begins with, or null for a key of its own.</summary>
+    /// <summary>Returns the default value of a key. Returns null if not every project has the key.</summary>
     public string? DefaultValue(int Collection, int Index)
     {
         if (!IsSystemVar(Collection, Index) || !IsSystemCollection(Collection, out var at)) return null;
@@ -82,7 +82,7 @@ public sealed class VarCheckerData : DataAsset
         return keys?.Value.ElementAtOrDefault(keys.Variable.IndexOf(Name));
     }
 
-    /// <summary>Gives a registry the classes and keys that it lacks. What it has stays as it is.</summary>
+    /// <summary>Adds all missing classes and keys to a registry, and returns the registry as JSON. Existing values don't change.</summary>
     public string UpdateJSON(VarCheckerData toCompare)
     {
         foreach (var (i, (name, table)) in _defaults.Index())
@@ -105,7 +105,7 @@ public sealed class VarCheckerData : DataAsset
         return RecordJson.Write(new SerializedData { Class = toCompare.Class, Namespace = toCompare.Namespace });
     }
 
-    /// <summary>The lines of the file with the classes.</summary>
+    /// <summary>Returns the lines of the source file with the generated classes.</summary>
     public List<string> GenerateVarsFile()
     {
         var lines = new List<string> { comment };
@@ -123,19 +123,21 @@ public sealed class VarCheckerData : DataAsset
         return lines;
     }
 
-    /// <summary>An asset itself is only written as a reference to it.</summary>
+    /// <summary>The data of the registry for JSON. The data asset itself would be written as a reference.</summary>
     private sealed class SerializedData
     {
         public List<VarCheckerDataMember> Class = [];
         public List<string> Namespace = [];
     }
 
-    /// <summary>A value may hold anything, but must not end its own text and go on as code.</summary>
+    /// <summary>Escapes a value for the generated source code, so that the value can't end its string and continue as code.</summary>
     private static string Escape(string value) =>
         value.Replace("\\", @"\\").Replace("\"", "\\\"").Replace("\r", @"\r")
             .Replace("\n", @"\n").Replace("\u0085", @"\u0085").Replace("\u2028", @"\u2028").Replace("\u2029", @"\u2029");
 
-    /// <summary>One token a platform for each event, and those of subscriptions, which come in another order.</summary>
+    /// <summary>
+    /// Returns the keys for tokens: one for each event and platform, then the ones for subscriptions, which have a different order.
+    /// </summary>
     private static string?[][] TokenTable(params string[] events)
     {
         string[] names =

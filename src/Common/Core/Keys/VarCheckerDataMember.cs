@@ -1,16 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>The keys of one class of settings, with their values.</summary>
+/// <summary>The keys of one settings class, with their values.</summary>
 public sealed class VarCheckerDataMember
 {
     public List<string> Variable = [];
 
-    /// <summary>Entry i is the value of the key at i; an empty text stands for none.</summary>
+    /// <summary>Values of the keys; entry i belongs to entry i of <see cref="Variable"/>. An empty text stands for no value.</summary>
     public List<string> Value = [];
 
     public VarCheckerDataMember() { }
 
-    /// <param name="table">A row of names over a row of values.</param>
+    /// <param name="table">A row of names and a row of values.</param>
     public VarCheckerDataMember(string?[][] table)
     {
         for (var i = 0; i < table[0].Length; i++)
@@ -22,7 +22,7 @@ public sealed class VarCheckerDataMember
 
     public VarCheckerDataMember(List<string> names, List<string> values) => (Variable, Value) = (names, values);
 
-    /// <summary>Keeps the value of a key that is there already.</summary>
+    /// <summary>Adds a key with its value. A key that exists already keeps its value.</summary>
     public void AddVariable(string name, string value = "")
     {
         if (string.IsNullOrEmpty(name) || Variable.Contains(name)) return;

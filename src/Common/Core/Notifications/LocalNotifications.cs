@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>A message that the device shows by itself at a time.</summary>
-/// <param name="FireTime">By the device's clock.</param>
-/// <param name="RepeatInterval">Null for once.</param>
+/// <summary>A notification that the device shows at a given time.</summary>
+/// <param name="FireTime">Time by the device's clock.</param>
+/// <param name="RepeatInterval">Time between repetitions. Null for a notification that is shown once.</param>
 public sealed record LocalNotification(
     string Title, string Text, string SmallIcon, Color Color, DateTime FireTime, TimeSpan? RepeatInterval);
 
@@ -21,7 +21,7 @@ public enum LockScreenVisibility
     Public = 1,
 }
 
-/// <summary>A kind of messages that the player can switch off in the device's own settings.</summary>
+/// <summary>A group of notifications that the player can turn off in the device's settings.</summary>
 public sealed record NotificationChannel(string Id, string Name, string Description,
     NotificationImportance Importance = NotificationImportance.High, LockScreenVisibility Visibility = LockScreenVisibility.Private);
 
@@ -35,7 +35,7 @@ public enum NotificationPermission
     NotificationsBlockedForApp,
 }
 
-/// <summary>What shows messages while the game is closed.</summary>
+/// <summary>Shows notifications, on some devices even while the game is closed.</summary>
 public interface ILocalNotifications
 {
     NotificationPermission Permission { get; }
@@ -50,8 +50,8 @@ public interface ILocalNotifications
 }
 
 /// <summary>
-/// A desktop shows no messages of a program that is closed. While the game is only minimised, it shows them itself when their time
-/// has come.
+/// Plans notifications on a desktop system, which can't show them for a closed program. While the game is only minimised, it shows them
+/// itself when they are due.
 /// </summary>
 public sealed class NotificationPlan : ILocalNotifications
 {
@@ -72,14 +72,14 @@ public sealed class NotificationPlan : ILocalNotifications
 
     public void Send(LocalNotification notification, string channelId) => _planned.Add((notification, channelId));
 
-    /// <summary>Also those that have been said.</summary>
+    /// <summary>Cancels the planned notifications and removes those that are visible.</summary>
     public void CancelAll()
     {
         _planned.Clear();
         App.ClearNotifications();
     }
 
-    /// <summary>Says what was planned for now, or for a time at which the machine slept.</summary>
+    /// <summary>Shows all notifications that are due, including those that became due while the computer was asleep.</summary>
     internal void ShowDue()
     {
         var now = Time.Device.GetLocalNow().DateTime;
@@ -87,9 +87,9 @@ public sealed class NotificationPlan : ILocalNotifications
         {
             _planned.Remove(due);
             App.Notify(due.Notification.Title, due.Notification.Text);
-            if (due.Notification.RepeatInterval is not { } pause) continue;
-            var next = due.Notification.FireTime + pause;
-            while (next <= now) next += pause; // once is enough for all the days the machine slept
+            if (due.Notification.RepeatInterval is not { } interval) continue;
+            var next = due.Notification.FireTime + interval;
+            while (next <= now) next += interval; // one notification is enough for all the days on which the computer was asleep
             _planned.Add((due.Notification with { FireTime = next }, due.ChannelId));
         }
     }

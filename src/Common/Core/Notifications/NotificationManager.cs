@@ -1,9 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Plans messages that bring the player back. Whoever is blocked from them gets none, without a word.</summary>
+/// <summary>
+/// Plans notifications that remind the player of the game. If the player may not get any, requests are ignored without an error.
+/// </summary>
 public sealed class NotificationManager : Component
 {
-    /// <summary>The one kind that comes again every day.</summary>
+    /// <summary>Id of the only notification that is repeated every day.</summary>
     public const string Daily = "daily_notify";
 
     internal const string RegisteredKey = "NotifcationsRegistered";
@@ -22,7 +24,7 @@ public sealed class NotificationManager : Component
 
     internal static void ShowDue() => (Service as NotificationPlan)?.ShowDue();
 
-    /// <summary>Nothing has to be prepared.</summary>
+    /// <summary>Does nothing, because the manager needs no preparation.</summary>
     public void Init() { }
 
     public void CreateNotification(
@@ -33,12 +35,12 @@ public sealed class NotificationManager : Component
         DateTime returnTime, string? message, string title, string idNotification = Daily, string soundName = "") =>
         ECreateNotification(returnTime, message, title, idNotification, soundName);
 
-    /// <param name="idNotification">Also the channel on which it comes.</param>
-    /// <param name="soundName">Channels have their own sounds; kept for callers that name one.</param>
+    /// <param name="idNotification">Id of the notification, and of the channel on which it is shown.</param>
+    /// <param name="soundName">Has no effect, because channels have their own sounds.</param>
     public static void ECreateNotification(
         DateTime returnTime, string? message, string title, string idNotification = Daily, string soundName = "")
     {
-        // An unknown age is as good as none: nobody is called back who wasn't asked.
+        // A player whose age is unknown was not asked about notifications yet, and gets none.
         if (Preferences.GetInt(CCPA.AgeKey, UnknownAge) >= UnknownAge || Preferences.GetInt(LockKey) == 1) return;
         if (!AreEnabled || DeviceTime > returnTime) return;
         var text = string.IsNullOrEmpty(message) ? FallbackMessage : message;
@@ -58,7 +60,7 @@ public sealed class NotificationManager : Component
 
     public void RegisterNotificationTypes() => Preferences.Set(RegisteredKey, 1);
 
-    /// <summary>What is planned already still comes.</summary>
+    /// <summary>Turns off new notifications. Those that are planned already are still shown.</summary>
     public void UnRegisterFromNotifications() => Preferences.Set(RegisteredKey, 0);
 
     public static void RegisterNotifications(string type, string name, string description = "")

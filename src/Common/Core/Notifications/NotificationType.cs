@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What the village may call the player back for.</summary>
+/// <summary>Events in the village about which a notification can inform the player.</summary>
 public enum NotificationType
 {
     None = 0,

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>The switch with which the player turns messages on and off. Its object also needs a <see cref="Toggle"/>.</summary>
+/// <summary>Lets the player turn notifications on and off. The object also needs a <see cref="Toggle"/>.</summary>
 public sealed class ToggleNotifications : Component
 {
     private Toggle _toggleBox = null!; // set in OnCreated
 
-    /// <summary>Shown for "on" and "off"; both or none.</summary>
+    /// <summary>Shown while notifications are on. Has no effect unless <see cref="statusOff"/> is set, too.</summary>
     public SceneObject? statusOn { get; set; }
     public SceneObject? statusOff { get; set; }
 

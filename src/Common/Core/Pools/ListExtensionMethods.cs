@@ -4,7 +4,7 @@ public static class ListExtensionMethods
 {
     public static void Shuffle<T>(this IList<T> list) => list.Shuffle(0);
 
-    /// <summary>Leaves the first items where they are.</summary>
+    /// <summary>Shuffles the list, except for the first <paramref name="keep"/> items.</summary>
     public static void Shuffle<T>(this IList<T> list, int keep)
     {
         for (var n = list.Count; n > keep + 1;)

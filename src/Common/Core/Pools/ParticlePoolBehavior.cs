@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Gives a pooled effect back after a while.</summary>
+/// <summary>Returns a pooled effect to its pool after <see cref="despawnDelay"/> seconds.</summary>
 public sealed class ParticlePoolBehavior : Component
 {
     public string poolKey { get; set; } = "";

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Things that are handed out and taken back instead of being made and dropped.</summary>
+/// <summary>A pool of objects that are used again, instead of being created anew each time.</summary>
 public class PoolBase<T> where T : class
 {
     private readonly Lock _gate = new();
@@ -17,7 +17,7 @@ public class PoolBase<T> where T : class
         Size = Amount;
     }
 
-    /// <summary>The one that has waited longest, or a new one.</summary>
+    /// <summary>Returns the object that has been unused for the longest time, or a new one.</summary>
     public T Spawn()
     {
         lock (_gate)
@@ -35,7 +35,7 @@ public class PoolBase<T> where T : class
         }
     }
 
-    /// <summary>Takes back what was handed out; anything else is ignored.</summary>
+    /// <summary>Returns an object to the pool. Objects that don't come from this pool are ignored.</summary>
     public void Despawn(T? instance)
     {
         if (instance == null) return;
@@ -70,6 +70,6 @@ public class PoolBase<T> where T : class
 
     public virtual void OnDespawned(T clone) { }
 
-    /// <summary>False for what died while it waited.</summary>
+    /// <summary>Whether an unused object can be used again. False if it was destroyed in the meantime.</summary>
     private protected virtual bool IsUsable(T clone) => true;
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The pools that code asks for by name.</summary>
+/// <summary>Names of the pools that are requested from code.</summary>
 public static class PoolKeys
 {
     public const string BuildingStoreBuyButton = "BuildingStoreBuyButton";

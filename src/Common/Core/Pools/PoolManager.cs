@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>One authored pool.</summary>
+/// <summary>Definition of a pool: its name, the template of its objects, and how many of them are created in advance.</summary>
 public sealed record PoolObject(string name, Template Prefab, int PreloadedItems = 1);
 
-/// <summary>All pools by name. They survive scene loads.</summary>
+/// <summary>All pools by name. The manager survives scene loads.</summary>
 public sealed class PoolManager : Singleton<PoolManager>
 {
     public bool initialized { get; private set; }
@@ -24,7 +24,7 @@ public sealed class PoolManager : Singleton<PoolManager>
         initialized = true;
     }
 
-    /// <summary>The first pool of a name stays.</summary>
+    /// <summary>Creates a pool. If a pool with this name exists already, nothing changes.</summary>
     public void CreatePrefabPool(Template template, int amount, string name)
     {
         if (string.IsNullOrEmpty(name))
@@ -60,7 +60,7 @@ public sealed class PoolManager : Singleton<PoolManager>
         foreach (var pool in Pools.Values) pool.DeleteAllInternalObjects();
     }
 
-    /// <summary>Whoever needs pools may have been here first.</summary>
+    /// <summary>Another component may have initialised the pools already.</summary>
     protected override void OnCreated()
     {
         if (!initialized) Initialize();

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Tells a pooled object where it belongs.</summary>
+/// <summary>Links an object to the pool from which it comes.</summary>
 public sealed class PoolMember : Component
 {
     internal SimplePool.Pool? myPool { get; init; }

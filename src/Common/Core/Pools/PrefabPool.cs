@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Copies of one template. They sleep while they wait.</summary>
+/// <summary>A pool of copies of one template. Unused copies are inactive.</summary>
 public sealed class PrefabPool : PoolBase<SceneObject>
 {
     private readonly Template _template;
@@ -31,7 +31,7 @@ public sealed class PrefabPool : PoolBase<SceneObject>
         made.Name += "_" + (InUse.Count + Available.Count);
     });
 
-    /// <summary>Makes one copy ahead of its use.</summary>
+    /// <summary>Creates a copy in advance.</summary>
     public void CreateNewInstance()
     {
         var clone = CreateInstance();

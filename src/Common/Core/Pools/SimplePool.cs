@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Parked copies of templates, to be used again.</summary>
+/// <summary>Pools of copies of templates. The pool of a template is created when the template is first used.</summary>
 public static class SimplePool
 {
     private static readonly Dictionary<Template, Pool> _pools = [];
@@ -12,7 +12,7 @@ public static class SimplePool
         return pool.Spawn(position, rotation, parent);
     }
 
-    /// <summary>Parks an object that came from here; any other is destroyed.</summary>
+    /// <summary>Returns an object to its pool. An object that comes from no pool is destroyed.</summary>
     public static void Despawn(SceneObject obj)
     {
         if (obj.Get<PoolMember>() is { } member)
@@ -33,7 +33,7 @@ public static class SimplePool
         {
             while (_inactive.TryPop(out var parked))
             {
-                if (!parked.Alive()) continue; // its scene took it along
+                if (!parked.Alive()) continue; // destroyed together with its scene
                 Place(parked, position, rotation);
                 parked.Active = true;
                 return parked;

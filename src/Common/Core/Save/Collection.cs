@@ -30,14 +30,14 @@ public sealed class Collection : IComparable<Collection>
         }
     }
 
-    /// <summary>Of two variables with one name the first is found by it.</summary>
+    /// <summary>Adds a variable. If two variables have the same name, a search by name finds the first one.</summary>
     public void AddVarID(VariableBase ToAdd)
     {
         VarsID.TryAdd(ToAdd.nameVariable, ToAdd.IdVariable);
         if (!Vars.Contains(ToAdd.IdVariable)) Vars.Add(ToAdd.IdVariable);
     }
 
-    /// <summary>The empty id when there is no such variable.</summary>
+    /// <summary>Returns the id of a variable. The id is empty if there is no such variable.</summary>
     public Guid GetVariableID(string variableName) =>
         string.IsNullOrEmpty(variableName) ? Guid.Empty : VarsID.GetValueOrDefault(variableName);
 
@@ -73,7 +73,7 @@ public sealed class Collection : IComparable<Collection>
     public override int GetHashCode() => nameCollection.GetHashCode(StringComparison.Ordinal);
 }
 
-/// <summary>All collections, found by name.</summary>
+/// <summary>All collections of saved variables, found by name.</summary>
 public sealed class CollectionController
 {
     private readonly Dictionary<string, int> CollectionsNames = [];
@@ -94,6 +94,6 @@ public sealed class CollectionController
 
     internal void ClearNames() => CollectionsNames.Clear();
 
-    /// <summary>Apart, because its search allocates, and every read of a variable comes through the caller.</summary>
+    /// <summary>A separate method, because the search allocates memory, and the caller runs for each access to a variable.</summary>
     private Collection? FindUncached(string name) => Collections.Find(c => c.nameCollection == name);
 }

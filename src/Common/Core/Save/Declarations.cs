@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A variable as a module needs it, to be compared with the table.</summary>
+/// <summary>Definition of a saved variable that a module needs. It can be compared with the definition in the table of variables.</summary>
 public class NewVariableGenericInfo
 {
     public string collectionName = "";
@@ -35,7 +35,7 @@ public sealed class VariableRev : NewVariableGenericInfo
     public override int GetHashCode() => HashCode.Combine(idVariable, variableName, collectionName);
 }
 
-/// <summary>Where an asset lies, for the game and for its authors.</summary>
+/// <summary>Path of a data asset, both in the game's resources and in the authors' project.</summary>
 public readonly struct ResourcesAssetPath(string folderPathInResources, string assetName, string extension)
 {
     public readonly string FolderPathInResources = folderPathInResources;

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Fernhallow;
 
-/// <summary>The table of the first save format; its value document has the same shape.</summary>
+/// <summary>The table of variables of the first save format. Saves in this format have the same structure.</summary>
 public sealed class OldSave : DataAsset
 {
     public Database? DataBase { get; set; }
@@ -28,15 +28,15 @@ public sealed class OldSave : DataAsset
     {
         public int Type { get; set; }
 
-        /// <summary>In the table the default, in the document the saved value.</summary>
+        /// <summary>The default value in the table, or the saved value in a save.</summary>
         public string? defaultData { get; set; }
 
-        /// <summary>The variable's id; only the table has it.</summary>
+        /// <summary>Id of the variable. Only the table contains it.</summary>
         public string? idData { get; set; }
     }
 }
 
-/// <summary>Carries the values of a first-format document into the store.</summary>
+/// <summary>Copies the values of a save in the first format to the current save.</summary>
 public static class OldSaveParser
 {
     private static readonly JsonSerializerOptions _options = new() { PropertyNameCaseInsensitive = true };

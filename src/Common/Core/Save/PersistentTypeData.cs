@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The kinds of saved values and the program types behind them.</summary>
+/// <summary>The types of saved values, and the C# types that belong to them.</summary>
 public static class PersistentTypeData
 {
     public enum TypeData
@@ -11,7 +11,7 @@ public static class PersistentTypeData
         Bool = 3,
         DateTime = 4,
         Double = 5,
-        /// <summary>A record, kept as JSON.</summary>
+        /// <summary>A record, saved as JSON.</summary>
         Null = 99,
     }
 
@@ -26,7 +26,7 @@ public static class PersistentTypeData
         _ => null,
     };
 
-    /// <summary>Decided by the type alone.</summary>
+    /// <summary>Returns the type of saved values for a C# type. The parameter's value is ignored.</summary>
     public static TypeData GetEnumFromType<T>(T? Data = default) => Of(typeof(T));
 
     internal static TypeData Of(Type type) =>
@@ -39,7 +39,7 @@ public static class PersistentTypeData
         : TypeData.Null;
 }
 
-/// <summary>Which tool made a definition.</summary>
+/// <summary>The tool that created the definition of a saved variable.</summary>
 public enum VarOwner
 {
     System,

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>A typed handle on one saved variable. It holds no value itself: every read is fresh and belongs to the reader.</summary>
+/// <summary>
+/// Typed access to one saved variable. It stores no value itself: every access reads the save, and every record that it returns is a new
+/// object.
+/// </summary>
 public sealed class PersistentVariable<T>(string Token, string collection, string name, T? Def = default)
 {
     public string Collection { get; } = collection;

@@ -1,12 +1,15 @@
 namespace Fernhallow;
 
-/// <summary>The table of all saved variables together with the player's values.</summary>
+/// <summary>The table of all saved variables, together with the player's values.</summary>
 public sealed class SaveController : DataAsset
 {
-    /// <summary>Milliseconds without another write after which the values are saved.</summary>
+    /// <summary>Milliseconds from the last change until the values are saved.</summary>
     public const int saveVarTimer = 3000;
 
-    /// <summary>With a frame and the disk that follow, a kill costs no more than ten seconds.</summary>
+    /// <summary>
+    /// Longest delay from a change until it is saved. With the time for one frame and for writing to the disk, a crash loses at most ten
+    /// seconds.
+    /// </summary>
     private static readonly TimeSpan _maxDelay = TimeSpan.FromSeconds(9);
 
     private static ITimer? aTimer;
@@ -31,15 +34,15 @@ public sealed class SaveController : DataAsset
 
     public CollectionController Collections { get; } = new();
 
-    /// <summary>The records that are in use, each with the one object that all share.</summary>
+    /// <summary>The records that are in use. All users of a record share one object.</summary>
     internal Dictionary<Guid, object> LiveRecords { get; } = [];
 
-    /// <summary>Something was written since the last save.</summary>
+    /// <summary>Whether a value has changed since the last save.</summary>
     public static bool IsDirty => dirty;
 
     public void SetVariableValue(Guid idVariable, string? value)
     {
-        LiveRecords.Remove(idVariable); // whoever uses it reads the new text
+        LiveRecords.Remove(idVariable); // so that the next access reads the new text
         if (UserValuesCollectionID.TryGetValue(idVariable, out var at)) UserValuesCollection[at].value = value;
         else
         {
@@ -55,7 +58,7 @@ public sealed class SaveController : DataAsset
     public VariableBase? GetVariable(Guid PersistentVariableID) =>
         VariablesId.TryGetValue(PersistentVariableID, out var at) ? Variables[at] : null;
 
-    /// <param name="PersistentVariableID">Exactly as it stands in the table.</param>
+    /// <param name="PersistentVariableID">The id exactly as written in the table.</param>
     public VariableBase? GetVariable(string PersistentVariableID) =>
         VariablesStringId.TryGetValue(PersistentVariableID, out var at) ? Variables[at] : null;
 
@@ -102,7 +105,7 @@ public sealed class SaveController : DataAsset
         foreach (var (i, value) in values.Index()) UserValuesCollectionID.Add(value.IdVariable, i);
     }
 
-    /// <summary>Writes the records in which something changed without a word.</summary>
+    /// <summary>Saves all records that were changed without a call of <see cref="SavedRecord{T}.Save"/>.</summary>
     internal void WriteLiveRecords()
     {
         foreach (var (id, record) in LiveRecords.ToArray())
@@ -114,7 +117,7 @@ public sealed class SaveController : DataAsset
         }
     }
 
-    // The timer runs on another thread: it only asks the game's own thread to save.
+    // The timer runs on another thread, so it only asks the main thread to save.
     private static void OnTimedEvent(object? _) => MainThread.Post(static () =>
     {
         if (dirty) Preferences.FlushInBackground();
@@ -122,10 +125,10 @@ public sealed class SaveController : DataAsset
 
     private static void SaveSoon()
     {
-        var now = Time.Device.GetTimestamp(); // a clock that is set back puts nothing off
+        var now = Time.Device.GetTimestamp(); // not the device's date, which can be set back
         if (!dirty) _dirtySince = now;
         dirty = true;
-        // Steady writing puts the save off, but never further than this.
+        // Every change restarts the delay, but never beyond the longest delay.
         var left = _maxDelay - Time.Device.GetElapsedTime(_dirtySince, now);
         var wait = TimeSpan.FromMilliseconds(saveVarTimer);
         if (left < wait) wait = left > TimeSpan.Zero ? left : TimeSpan.Zero;

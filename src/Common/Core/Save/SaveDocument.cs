@@ -5,10 +5,10 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow;
 
-/// <summary>The list of stored values as one JSON text.</summary>
+/// <summary>Writes the list of saved values as one JSON text, and reads it.</summary>
 internal static partial class SaveDocument
 {
-    // Saves hold JSON within JSON: only what must be escaped is.
+    // Records are JSON inside of JSON, so only those characters are escaped that must be.
     private static readonly JsonWriterOptions _options = new()
     { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, SkipValidation = true };
 
@@ -30,8 +30,8 @@ internal static partial class SaveDocument
         return Encoding.UTF8.GetString(bytes.GetBuffer(), 0, (int)bytes.Length);
     }
 
-    /// <summary>Every entry that can be read, whatever has happened to the others.</summary>
-    /// <param name="errors">Takes a line for everything that is lost.</param>
+    /// <summary>Returns every entry that can be read, even if others are damaged.</summary>
+    /// <param name="errors">Receives one line for each loss.</param>
     internal static List<UserVariableBase> Read(string text, List<string> errors)
     {
         var values = new Dictionary<Guid, UserVariableBase>();
@@ -46,16 +46,18 @@ internal static partial class SaveDocument
             }
             else if (document.RootElement.ValueKind != JsonValueKind.Null) errors.Add("it is no list");
         }
-        catch (JsonException fault)
+        catch (JsonException exception)
         {
-            errors.Add(fault.Message);
+            errors.Add(exception.Message);
             ReadFragments(Encoding.UTF8.GetBytes(text), values, errors);
         }
         return [.. values.Values];
     }
 
-    /// <summary>A letter beyond the common ones, as in a name, stands there as two halves. Where one of them is damaged, nobody can read
-    /// the text around it.</summary>
+    /// <summary>
+    /// Replaces damaged characters that would make the whole text unreadable. JSON stores rare characters, as in a name, as two halves. If
+    /// one half is damaged, the other one is replaced.
+    /// </summary>
     private static string RemoveLoneSurrogates(string text, List<string> errors)
     {
         if (!text.Contains(@"\uD", StringComparison.OrdinalIgnoreCase)) return text;
@@ -67,7 +69,10 @@ internal static partial class SaveDocument
     [GeneratedRegex("""\\(?:u[dD][89abAB][0-9a-fA-F]{2}\\u[dD][c-fC-F][0-9a-fA-F]{2}|(?<half>u[dD][89a-fA-F][0-9a-fA-F]{2})|.)""")]
     private static partial Regex EscapeSequences();
 
-    /// <summary>Looks for entries between what is no JSON any more. The values' own braces are never followed by a bare quote.</summary>
+    /// <summary>
+    /// Finds the undamaged entries in a text that is no valid JSON any more. Quotes inside of values are escaped, so a brace with a quote
+    /// behind it always begins an entry.
+    /// </summary>
     private static void ReadFragments(ReadOnlySpan<byte> text, Dictionary<Guid, UserVariableBase> values, List<string> errors)
     {
         while (text.IndexOf("{\""u8) is >= 0 and var start)

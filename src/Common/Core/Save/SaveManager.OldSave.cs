@@ -13,7 +13,7 @@ public static partial class SaveManager
 
     public static bool CheckCollection() => Preferences.Has(OldKey);
 
-    /// <summary>Lets the next load carry the old document over once more.</summary>
+    /// <summary>Restores the save in the first format, so that the next load copies its values again.</summary>
     public static void RestoreOldSave()
     {
         OldSavePlayerPref = OldSaveBackup;
@@ -21,7 +21,7 @@ public static partial class SaveManager
         Preferences.Flush();
     }
 
-    /// <summary>Carries a save of the first format over, and keeps its document under another key.</summary>
+    /// <summary>Copies the values of a save in the first format, and keeps that save under another key.</summary>
     internal static void OldSave()
     {
         if (!CheckCollection()) return;
@@ -33,14 +33,14 @@ public static partial class SaveManager
         {
             OldSaveParser.OnParse(OldSavePlayerPref, table);
         }
-        catch (JsonException fault)
+        catch (JsonException exception)
         {
-            Log.Error($"The old save could not be read, it stays where it is: {fault.Message}");
+            Log.Error($"The old save could not be read, it stays where it is: {exception.Message}");
             return;
         }
         Log.Info("Reading");
         OldSaveBackup = OldSavePlayerPref;
-        // The carried values first: an end of the process in between must lose neither.
+        // The copied values are saved first, so that nothing is lost if the process ends before the old save is deleted.
         Serialize();
         Preferences.Delete(OldKey);
         Log.Info("Delete");

@@ -14,11 +14,11 @@ public enum VarOperations
     Division = 5,
     Modulus = 6,
     Exponentiation = 7,
-    /// <summary>The root, not the floor.</summary>
+    /// <summary>Calculates a root, despite the name.</summary>
     Floor = 8,
 }
 
-/// <summary>What authoring tools offer of <see cref="VarOperations"/>.</summary>
+/// <summary>The values of <see cref="VarOperations"/> that authoring tools offer.</summary>
 public enum ConstIntOperations
 {
     Assign = 0,
@@ -33,7 +33,7 @@ public enum ConstIntOperations
 
 public static partial class SaveManager
 {
-    /// <summary>One change to one variable.</summary>
+    /// <summary>One operation on one saved variable.</summary>
     public sealed class OperationOnVariable
     {
         public string idVariable = "";
@@ -51,7 +51,7 @@ public static partial class SaveManager
     /// <returns>Whether a value was written.</returns>
     public static bool ApplyOperation(VariableBase variable, OperationOnVariable newVariable)
     {
-        // A record would put half the save into the log.
+        // The value of a record is not logged, because it can be very long.
         Log.Info(
             $"{newVariable.operation} {variable.idType} {(variable.idType == PersistentTypeData.TypeData.Null ? "" : variable.Value)}");
         var isNumber =
@@ -101,25 +101,26 @@ public static partial class SaveManager
     public static bool JSONAssimilation(string JSON) =>
         VariablesAssimilation(RecordJson.Read<OperationsOnVariables>(JSON)?.Variables ?? []);
 
-    /// <summary>The whole save as it was last written; call <see cref="Serialize"/> before for the last seconds.</summary>
+    /// <summary>Returns the save as it was last written. Call <see cref="Serialize"/> before to include the latest changes.</summary>
     public static string MakeBackup() => CollectionPlayerPref;
 
-    /// <summary>Whether a text could take the save's place.</summary>
-    /// <param name="isFromTesters">Debts and odd values were written into it on purpose.</param>
+    /// <summary>Whether a text can replace the save.</summary>
+    /// <param name="isFromTesters">Whether testers may have written negative balances and unusual values on purpose.</param>
     public static bool IsValidSave(string JSON, bool isFromTesters = false) => SaveRescue.FindError(JSON, isFromTesters) == null;
 
-    /// <summary>Replaces the whole save. A text that is none is refused. The game restarts, so that nobody writes old records over
-    /// it.</summary>
+    /// <summary>
+    /// Replaces the whole save, unless the text is invalid. The game restarts, so that no record in memory overwrites the new save.
+    /// </summary>
     public static bool RestoreBackup(string JSON, bool isFromTesters = false)
     {
-        if (SaveRescue.FindError(JSON, isFromTesters) is { } fault)
+        if (SaveRescue.FindError(JSON, isFromTesters) is { } error)
         {
-            Log.Error($"The backup is no save, the old one stays: «{fault}»");
+            Log.Error($"The backup is no save, the old one stays: «{error}»");
             return false;
         }
-        Log.Error("Restore"); // the one line to look for when somebody misses a village
+        Log.Error("Restore"); // The line to search for in the log when a player misses a village.
         Initialize();
-        SerializeIfDirty(); // the replaced one stays as it was a moment ago
+        SerializeIfDirty(); // so that the replaced save contains the latest changes
         SaveController.StopSaveTimer();
         Preferences.StartNewSave();
         CollectionPlayerPref = JSON;
@@ -130,7 +131,9 @@ public static partial class SaveManager
         return true;
     }
 
-    /// <summary>Paths of the variables whose collection or own name fits; "collection:part" looks in one collection.</summary>
+    /// <summary>
+    /// Returns the paths of all variables whose collection or name matches. "collection:part" searches in one collection.
+    /// </summary>
     public static List<string> GetPersistentVariableMatchWith(string key, bool CoincideOnlyAtStart, Type? type = null)
     {
         var found = new List<string>();
@@ -176,7 +179,7 @@ public static partial class SaveManager
         _ => x,
     };
 
-    // Saves of other devices hold the smallest number where a division by zero went up.
+    // Saves from other devices contain the smallest number as the result of a division by zero.
     private static int ToInt(double number) =>
         double.IsPositiveInfinity(number) ? int.MinValue : double.IsNaN(number) ? 0 : (int)Math.Clamp(number, int.MinValue, int.MaxValue);
 

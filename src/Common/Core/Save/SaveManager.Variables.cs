@@ -2,18 +2,20 @@ namespace Fernhallow;
 
 public static partial class SaveManager
 {
-    /// <param name="def">True when the value was never written.</param>
+    /// <param name="def">True if the value was never written.</param>
     public static T? GetPersistentVariable<T>(Guid index, out bool def, T? DefaultValue = default)
     {
         def = true;
         return SaveScritableFile.GetVariable(index) is { } variable ? variable.GetValue<T>(out def) : DefaultValue;
     }
 
-    /// <summary>The stored value, else the default of the table; the caller's default only when the table lacks the variable.</summary>
+    /// <summary>
+    /// Returns the saved value, or else the default of the table. The caller's default counts only if the table has no such variable.
+    /// </summary>
     public static T? GetPersistentVariable<T>(Guid index, T? DefaultValue = default) =>
         SaveScritableFile.GetVariable(index) is { } variable ? variable.GetValue<T>() : DefaultValue;
 
-    /// <param name="index">"collection:variable", or an id exactly as in the table.</param>
+    /// <param name="index">"collection:variable", or an id exactly as written in the table.</param>
     public static T? GetPersistentVariable<T>(string index, out bool def, T? DefaultValue = default)
     {
         def = true;
@@ -26,7 +28,9 @@ public static partial class SaveManager
     public static T? GetPersistentVariable<T>(string collectionName, string variableName, out bool def, T? DefaultValue) =>
         GetPersistentVariable(SaveScritableFile.GetVariableID(collectionName, variableName), out def, DefaultValue);
 
-    /// <summary>The default has to be given: two texts alone are an id and a default.</summary>
+    /// <summary>
+    /// Returns the value of a variable in a collection. The default is required, because two texts alone mean an id and a default.
+    /// </summary>
     public static T? GetPersistentVariable<T>(string collectionName, string variableName, T? DefaultValue) =>
         GetPersistentVariable(SaveScritableFile.GetVariableID(collectionName, variableName), DefaultValue);
 
@@ -70,7 +74,7 @@ public static partial class SaveManager
 
     public static bool ExistCollection(string collectionName) => SaveScritableFile.Collections.CollectionExist(collectionName);
 
-    /// <summary>Keeps a value for this run only.</summary>
+    /// <summary>Sets a value that is not saved and exists only until the game ends.</summary>
     public static void SetGlobalVar<T>(string name, T var)
     {
         Initialize();

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The one store of all saved progress. It comes up by itself on its first use.</summary>
+/// <summary>Stores all saved progress. The class initialises itself on first use.</summary>
 public static partial class SaveManager
 {
     public const string idToDelete = "ToDelete";
@@ -18,24 +18,24 @@ public static partial class SaveManager
         scritableSaveController = null;
     });
 
-    /// <summary>After every load of the values.</summary>
+    /// <summary>Raised after each load of the values.</summary>
     public static event Action? OnDeserializeSave;
 
     public static event Action? OnSaveRestoreBackUp;
 
     public static bool Initialized { get; private set; }
 
-    /// <summary>The last load found no value: a new game begins.</summary>
+    /// <summary>Whether the last load found no values, so that a new game begins.</summary>
     public static bool LoadedEmpty { get; private set; }
 
     public static bool CollectionPlayerPrefExist => Preferences.Has(SaveKey);
 
     public static string CollectionPlayerPref { get => Preferences.GetText(SaveKey); set => Preferences.Set(SaveKey, value); }
 
-    /// <summary>The save as earlier states hold it, the latest first.</summary>
+    /// <summary>Returns earlier versions of the save, the latest first.</summary>
     internal static List<string> GetEarlierCollections() => Preferences.GetEarlierTexts(SaveKey);
 
-    /// <summary>The loaded table with the values.</summary>
+    /// <summary>The table of all saved variables, with the loaded values.</summary>
     public static SaveController SaveScritableFile
     {
         get
@@ -56,14 +56,15 @@ public static partial class SaveManager
             scritableSaveController = new SaveController();
         }
         scritableSaveController.Index();
-        Initialized = true; // first: those who hear of the loaded values may use the store
+        Initialized = true; // set first, because subscribers of the following event may use the class
         Deserialize();
     }
 
     public static SaveController? GetSaveFileDefinition() => Resources.Load<SaveController>(DefinitionsPath);
 
-    /// <summary>Begins again with the definitions and with what the preferences hold now. When that is nothing, no earlier state
-    /// brings it back.</summary>
+    /// <summary>
+    /// Loads the table and the values again. If there is no save, a new game begins, and no earlier version of the save is restored.
+    /// </summary>
     public static void RestartCollection()
     {
         if (!CollectionPlayerPrefExist) Preferences.StartNewSave();
@@ -72,7 +73,7 @@ public static partial class SaveManager
         Initialize();
     }
 
-    /// <summary>Reads the values again.</summary>
+    /// <summary>Loads the values again.</summary>
     public static void Deserialize()
     {
         if (!Initialized)
@@ -89,21 +90,24 @@ public static partial class SaveManager
         OnDeserializeSave.Raise();
     }
 
-    /// <summary>Writes the values now.</summary>
+    /// <summary>Saves the values now.</summary>
     public static void Serialize()
     {
         CollectionPlayerPref = SaveDocument.Write([.. SaveScritableFile.UserValuesCollection.Select(ConvertToDeclaredType)]);
         SaveController.StopSaveTimer();
     }
 
-    /// <summary>Writes everything, also records in which something changed without a word: a copy is about to be made.</summary>
+    /// <summary>
+    /// Saves everything, including records that were changed without a call of <see cref="SavedRecord{T}.Save"/>. Needed before the save is
+    /// copied.
+    /// </summary>
     public static void SerializeAll()
     {
         SaveScritableFile.WriteLiveRecords();
         Serialize();
     }
 
-    /// <summary>Writes what is not saved yet: the game may be over in a moment.</summary>
+    /// <summary>Saves all changes that are not saved yet. Called when the game may end at any moment.</summary>
     public static void SerializeIfDirty()
     {
         if (!Initialized) return;
@@ -111,7 +115,9 @@ public static partial class SaveManager
         if (SaveController.IsDirty) Serialize();
     }
 
-    /// <summary>A number that was written as another kind, which the next start would take for damage.</summary>
+    /// <summary>
+    /// Converts a number that was saved with another type than the declared one. The next start would consider such a value damaged.
+    /// </summary>
     private static UserVariableBase ConvertToDeclaredType(UserVariableBase stored) =>
         stored.value is { } text && GetPersistentVariableBase(stored.IdVariable) is { idType: var kind }
             && !SavedText.CanRead(text, kind) && SavedText.NearestValue(text, kind) is { } nearest

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Loads the save with the first scene, so that nobody waits for it later. Its object goes when that is done.</summary>
+/// <summary>Loads the save in the first scene, so that the first access causes no delay later. Then its object is destroyed.</summary>
 public sealed class SaveManagerInitializator : Component
 {
     protected override void OnCreated() => SaveManager.Initialize();

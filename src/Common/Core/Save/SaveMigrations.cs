@@ -3,24 +3,24 @@ using System.Globalization;
 namespace Fernhallow;
 
 /// <summary>
-/// How records that an older version wrote become those of today. The set-up of the feature to which a record belongs adds its rules.
-/// They are applied to the save as soon as it is loaded and to every copy that is read, so nobody else ever meets an old form.
+/// Converts records that an older version of the game has saved to the current format. The set-up of a feature registers the migrations of
+/// its records. They run when a save is loaded and for every copy that is read, so all other code knows only the current format.
 /// </summary>
 public static class SaveMigrations
 {
     private static readonly Registry<Migration> _rules = [];
 
-    /// <param name="record">The id of its variable.</param>
-    /// <param name="version">The first version that writes the record as it is today.</param>
-    /// <param name="migrate">Says whether it has changed anything. It leaves a record alone that it has changed already: the version beside
-    /// it may be lost.</param>
+    /// <param name="record">Id of the record's saved variable.</param>
+    /// <param name="version">The first version that saves the record in the current format.</param>
+    /// <param name="migrate">Converts the record and returns whether anything has changed. The function must also accept a converted
+    /// record, because the saved version number may be lost.</param>
     public static void Add<T>(string record, string version, Func<T, bool> migrate) where T : class =>
         _rules.Add(new Migration<T>(Guid.Parse(record).ToString(), version, migrate));
 
     internal static void Remove<T>(string record, string version, Func<T, bool> migrate) where T : class =>
         _rules.Remove(new Migration<T>(Guid.Parse(record).ToString(), version, migrate));
 
-    /// <summary>Of two that begin alike the longer one is newer. What is no number counts as 0.</summary>
+    /// <summary>Compares two version numbers. "1.2" is older than "1.2.0". Parts that are no numbers count as 0.</summary>
     internal static int CompareVersions(string version1, string version2)
     {
         var (one, two) = (version1.Split('.'), version2.Split('.'));
@@ -33,13 +33,13 @@ public static class SaveMigrations
         return one.Length < two.Length ? -1 : 0;
     }
 
-    /// <summary>Changes what the store has just loaded.</summary>
+    /// <summary>Converts the records that <see cref="SaveManager"/> has just loaded.</summary>
     internal static void MigrateLoaded()
     {
         foreach (var rule in MigrationsSince(SaveManager.GetPersistentVariable("User", "CurrentVersion", ""))) rule.MigrateLoaded();
     }
 
-    /// <summary>Changes the values of a copy.</summary>
+    /// <summary>Converts the records in a copy of the save.</summary>
     internal static List<UserVariableBase> Migrate(List<UserVariableBase> copy)
     {
         var version = SaveManager.SaveScritableFile.GetVariableID("User", "CurrentVersion").ToString();
@@ -80,20 +80,22 @@ public static class SaveMigrations
             }
             catch (FormatException)
             {
-                return text; // nothing of it can be read
+                return text; // the record can't be read at all
             }
         }
 
-        /// <summary>A rule that fails at a damaged record leaves it as it was: the village opens all the same.</summary>
+        /// <summary>
+        /// Runs the migration. If it fails because of a damaged record, the record stays as it is, and the village loads anyway.
+        /// </summary>
         private bool TryMigrate(T record)
         {
             try
             {
                 return Convert(record);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                Log.Error($"A {typeof(T).Name} of a version before {Version} stays in its old form: {fault}");
+                Log.Error($"A {typeof(T).Name} of a version before {Version} stays in its old form: {exception}");
                 return false;
             }
         }

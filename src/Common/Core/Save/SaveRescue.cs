@@ -3,58 +3,61 @@ using System.Text.Json;
 
 namespace Fernhallow;
 
-/// <summary>What can't be read costs itself and nothing else: first it comes from an earlier state of the village, then it begins anew. The
-/// log tells it.</summary>
+/// <summary>
+/// Recovers damaged saves. A value that can't be read comes from an earlier version of the save. If there is none, the value is reset. All
+/// other values stay as they are, and every loss is logged.
+/// </summary>
 internal static class SaveRescue
 {
     private const int MaxLines = 12;
 
-    /// <summary>The values of a stored save.</summary>
+    /// <summary>Returns the values of a save, and tells the player about damaged or unreadable save files.</summary>
     internal static List<UserVariableBase> Read(string text)
     {
         ShowNotice(GameStartupMessages.Current.EarlierSaveOpened, Preferences.TakeUnreadWarning());
         ShowNotice(GameStartupMessages.Current.EarlierSaveOpenedAfterDamage, Preferences.TakeDamagedWarning());
         ShowNotice(GameStartupMessages.Current.OtherSavesFound, Preferences.TakeOtherSavesWarning());
-        var faults = new List<string>();
-        var values = SaveDocument.Read(text, faults);
-        values.RemoveAll(v => !CanBeRead(v, faults));
+        var errors = new List<string>();
+        var values = SaveDocument.Read(text, errors);
+        values.RemoveAll(v => !CanBeRead(v, errors));
         var (read, known) = (values.Count, values.Select(static v => v.IdVariable).ToHashSet());
-        // An entry never leaves a save: one that only an earlier state has was lost without a trace.
+        // Entries are never removed from a save. If only an earlier version has an entry, it was lost by damage.
         foreach (var earlier in ReadEarlierSaves()) values.AddRange(earlier.Where(v => CanBeRead(v, []) && known.Add(v.IdVariable)));
         var isLost = Preferences.TakeLossWarning();
-        if (faults.Count == 0 && values.Count == read && !isLost)
+        if (errors.Count == 0 && values.Count == read && !isLost)
         {
             if (read > 0) Preferences.MarkVerified();
             return values;
         }
-        if (values.Count == 0) Say(GameStartupMessages.Current.SavesLost, App.PersistentFolder);
+        if (values.Count == 0) ShowMessage(GameStartupMessages.Current.SavesLost, App.PersistentFolder);
         Log.Error($"The save is damaged: {read} values could be read, {values.Count - read} come from earlier states. "
-            + $"«{string.Join("; ", faults.Take(5))}»");
+            + $"«{string.Join("; ", errors.Take(5))}»");
         return values;
     }
 
-    /// <returns>What would be lost if this text took the save's place; null for nothing.</returns>
+    /// <returns>A description of what would be lost if the text replaced the save, or null.</returns>
     internal static string? FindError(string text, bool isFromTesters)
     {
-        var faults = new List<string>();
-        var values = SaveDocument.Read(text, faults);
-        foreach (var value in isFromTesters ? [] : values) IsValid(value, faults);
-        return values.Count == 0 ? "it is empty" : faults.FirstOrDefault();
+        var errors = new List<string>();
+        var values = SaveDocument.Read(text, errors);
+        foreach (var value in isFromTesters ? [] : values) IsValid(value, errors);
+        return values.Count == 0 ? "it is empty" : errors.FirstOrDefault();
     }
 
     /// <summary>
-    /// Brings back what is damaged in a save, and nothing else, from what is known of it otherwise. A date or a count of which nobody knows
-    /// begins anew; for money and records the save stays damaged.
+    /// Repairs the damaged values of a save with backups from another source. Dates and counters without a backup are reset. Money and
+    /// records without a backup stay damaged.
     /// </summary>
     internal static string Repair(string text, IReadOnlyDictionary<Guid, string> backups)
     {
-        var faults = new List<string>();
-        var values = SaveDocument.Read(text, faults);
-        if (faults.Count > 0) return text;
-        var mended = values.Select(v => v.value == null || IsValid(v, faults) ? v : Repair(v, backups)).OfType<UserVariableBase>().ToList();
-        if (faults.Count == 0) return text;
-        Log.Warning("A copy of the save is damaged: " + string.Join("; ", faults.Take(5)));
-        return SaveDocument.Write(mended);
+        var errors = new List<string>();
+        var values = SaveDocument.Read(text, errors);
+        if (errors.Count > 0) return text;
+        var repaired = values.Select(v => v.value == null || IsValid(v, errors) ? v : Repair(v, backups)).OfType<UserVariableBase>()
+            .ToList();
+        if (errors.Count == 0) return text;
+        Log.Warning("A copy of the save is damaged: " + string.Join("; ", errors.Take(5)));
+        return SaveDocument.Write(repaired);
     }
 
     private static UserVariableBase? Repair(UserVariableBase damaged, IReadOnlyDictionary<Guid, string> backups)
@@ -66,11 +69,15 @@ internal static class SaveRescue
         return variable.idType == PersistentTypeData.TypeData.Null || variable.isMoney ? damaged : null;
     }
 
-    /// <summary>Reads what can be read of one value; what it lacks comes from a copy. The variable holds the result from then on.</summary>
+    /// <summary>
+    /// Reads as much as possible of a damaged value, and completes it from an earlier version of the save. The result replaces the saved
+    /// value.
+    /// </summary>
     internal static T? Read<T>(VariableBase variable, string text, Exception exception)
     {
         var (value, source) = (variable.GetDefaultValue<T>(), "It begins anew");
-        // What doesn't fit in a file is damage, and never comes here. So this was written since the start, and is later than any state.
+        // Values that are damaged in the file are removed on load. So this value was written since the start and is newer than any earlier
+        // version of the save.
         var nearest = SavedText.NearestValue(text, variable.idType);
         if (nearest != null) (value, source) = (SavedText.Read<T>(nearest), $"It is {nearest} from now on");
         foreach (var earlier in nearest == null ? ReadEarlierSaves() : [])
@@ -87,9 +94,9 @@ internal static class SaveRescue
         {
             try
             {
-                var faults = new List<string>();
-                value = (T?)RecordJson.ReadWhatFits(text, typeof(T), value, faults);
-                source = "Lost are " + string.Join("; ", faults);
+                var errors = new List<string>();
+                value = (T?)RecordJson.ReadWhatFits(text, typeof(T), value, errors);
+                source = "Lost are " + string.Join("; ", errors);
             }
             catch (FormatException) { }
         }
@@ -98,8 +105,10 @@ internal static class SaveRescue
         return value;
     }
 
-    /// <summary>Earlier states of a record, the latest first, with what can be read of each. What never leaves a village and is in one of
-    /// them belongs into today's, too.</summary>
+    /// <summary>
+    /// Returns earlier versions of a record, the latest first, as far as they can be read. The caller can restore from them what a village
+    /// can only lose by damage.
+    /// </summary>
     internal static IEnumerable<T> ReadEarlierRecords<T>(string id) where T : class
     {
         foreach (var earlier in ReadEarlierSaves())
@@ -108,29 +117,29 @@ internal static class SaveRescue
         }
     }
 
-    /// <summary>What earlier states hold of one variable.</summary>
+    /// <summary>Returns the values of a variable in earlier versions of the save.</summary>
     internal static IEnumerable<string> ReadEarlierValues(string collection, string name)
     {
         var id = SaveManager.SaveScritableFile.GetVariableID(collection, name);
         return ReadEarlierSaves().Select(earlier => earlier.Find(v => v.IdVariable == id)?.value).OfType<string>();
     }
 
-    /// <summary>In the form of today, the latest first.</summary>
+    /// <summary>Returns earlier versions of the save in the current format, the latest first.</summary>
     private static IEnumerable<List<UserVariableBase>> ReadEarlierSaves() =>
         SaveManager.GetEarlierCollections().Select(static text => SaveMigrations.Migrate(SaveDocument.Read(text, [])));
 
-    /// <param name="files">A line each. Their folder gets a line of its own: the system's box breaks none, and grows as large as they are,
-    /// even when its button leaves the screen.</param>
-    private static void ShowNotice(string words, string? files)
+    /// <param name="files">Paths of the files, one per line. Null shows no message. Each folder gets its own line and long lists are cut,
+    /// because the system's message box wraps no lines and can become larger than the screen.</param>
+    private static void ShowNotice(string format, string? files)
     {
         if (files == null) return;
         var lines = files.Split('\n').GroupBy(Path.GetDirectoryName)
             .SelectMany(static f => f.Select(Path.GetFileName).Prepend(f.Key + Path.DirectorySeparatorChar)).ToArray();
-        Say(words, string.Join('\n', lines.Length <= MaxLines ? lines : [.. lines[..(MaxLines - 1)], "…"]));
+        ShowMessage(format, string.Join('\n', lines.Length <= MaxLines ? lines : [.. lines[..(MaxLines - 1)], "…"]));
     }
 
-    private static void Say(string words, string place) =>
-    DesktopHost.ReportFailure(string.Format(CultureInfo.InvariantCulture, words, place));
+    private static void ShowMessage(string format, string path) =>
+    DesktopHost.ReportFailure(string.Format(CultureInfo.InvariantCulture, format, path));
 
     private static T? TryRead<T>(string text) where T : class
     {
@@ -144,7 +153,10 @@ internal static class SaveRescue
         }
     }
 
-    /// <summary>What comes from elsewhere is asked for more than this machine's own save, into which testers write debts, too.</summary>
+    /// <summary>
+    /// Whether a value from another source is valid. The rules are stricter than for this computer's own save, into which testers can write
+    /// negative balances.
+    /// </summary>
     private static bool IsValid(UserVariableBase stored, List<string> errors)
     {
         if (!CanBeRead(stored, errors)) return false;
@@ -158,7 +170,7 @@ internal static class SaveRescue
     {
         if (SaveManager.GetPersistentVariableBase(stored.IdVariable) is not { } variable) return true;
         var isRecord = variable.idType == PersistentTypeData.TypeData.Null;
-        if (stored.value is not { } text || (isRecord && text.Length == 0)) return false; // as good as never written
+        if (stored.value is not { } text || (isRecord && text.Length == 0)) return false; // the same as a value that was never written
         if (isRecord ? IsJson(text) : SavedText.CanRead(text, variable.idType)) return true;
         errors.Add($"{variable.FullPath} is \"{(text.Length > 40 ? text[..40] + "…" : text)}\"");
         return false;

@@ -1,12 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>Begins the whole save anew, for a save that is too old or a first play that was broken off. The old one stays in the
-/// folder.</summary>
+/// <summary>
+/// Starts a new save, because the save is too old or because the player left the game during the main tutorial. The old save stays in the
+/// folder.
+/// </summary>
 internal static class SaveWipe
 {
     private const string DataPathKey = "AddressablesRuntimeDataPath";
 
-    /// <summary>Whoever wants to tell it does so before: afterwards nobody knows any more what may be told.</summary>
+    /// <summary>
+    /// Deletes all values. Events about this must be sent before, because the player's privacy settings are deleted, too.
+    /// </summary>
     internal static void Run()
     {
         var path = Preferences.GetText(DataPathKey);

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
 /// <summary>
-/// One saved record. It is read once; from then on everybody who asks gets the same object, until it or another save is loaded.
-/// What changed in it without <see cref="Change"/> is written when the game is paused or ends.
+/// One saved record. It is read once, and all callers share the same object until this record or another save is loaded. Changes without
+/// <see cref="Change"/> are saved when the game is paused or ends.
 /// </summary>
-/// <param name="id">As it stands in content/save-variables.</param>
-/// <param name="createDefault">Makes the record of a save that has none yet.</param>
+/// <param name="id">Id of the variable in content/save-variables.</param>
+/// <param name="createDefault">Creates the record for a save that has none yet.</param>
 public sealed class SavedRecord<T>(string id, Func<T> createDefault) where T : class
 {
     private readonly Guid _id = Guid.Parse(id);
@@ -20,7 +20,7 @@ public sealed class SavedRecord<T>(string id, Func<T> createDefault) where T : c
         SaveManager.GetPersistentVariableBase(_id)
             ?? throw new KeyNotFoundException($"There is no saved variable {_id} for {typeof(T).Name}.");
 
-    /// <summary>Reads it again. What was not saved is forgotten, and whoever holds the old object changes nothing any more.</summary>
+    /// <summary>Reads the record again. Unsaved changes are lost, and later changes to the old object have no effect.</summary>
     public T Load()
     {
         if (Variable.GetValue<T>() is not { } stored) return Value = createDefault();
@@ -35,12 +35,12 @@ public sealed class SavedRecord<T>(string id, Func<T> createDefault) where T : c
         Save();
     }
 
-    /// <summary>Saves the record as it is now.</summary>
+    /// <summary>Saves the current state of the record.</summary>
     public void Save() => Write(Value);
 
     private void Write(T record)
     {
         Variable.SetValue(record);
-        SaveManager.SaveScritableFile.LiveRecords[_id] = record; // after the write, which takes a new text for somebody else's
+        SaveManager.SaveScritableFile.LiveRecords[_id] = record; // after the write, which removes the shared object
     }
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Values as the texts in which the save keeps them, and back.</summary>
+/// <summary>Converts values to the texts that are saved, and back.</summary>
 internal static class SavedText
 {
     internal static string Write<T>(T value)
@@ -23,15 +23,15 @@ internal static class SavedText
         {
             return Parse<T>(text);
         }
-        catch (OverflowException fault)
+        catch (OverflowException exception)
         {
-            throw new FormatException($"Too large: {text}", fault);
+            throw new FormatException($"Too large: {text}", exception);
         }
     }
 
     private static T? Parse<T>(string text)
     {
-        // The casts cost nothing: the compiler knows the type in each branch.
+        // The casts cost no time, because the compiler knows the type in each branch.
         if (typeof(T) == typeof(int)) return (T)(object)int.Parse(text, NumberStyles.Integer, CultureInfo.InvariantCulture);
         if (typeof(T) == typeof(float)) return (T)(object)float.Parse(text, CultureInfo.InvariantCulture);
         if (typeof(T) == typeof(double)) return (T)(object)double.Parse(text, CultureInfo.InvariantCulture);
@@ -42,12 +42,12 @@ internal static class SavedText
             return NumberText.TryReadDate(text, out var date) ? (T)(object)date : throw new FormatException($"No date: {text}");
         }
         if (string.IsNullOrWhiteSpace(text)) return default;
-        var faults = new List<string>();
-        var record = (T?)RecordJson.ReadWhatFits(text, typeof(T), null, faults);
-        return faults.Count == 0 ? record : throw new FormatException(string.Join("; ", faults));
+        var errors = new List<string>();
+        var record = (T?)RecordJson.ReadWhatFits(text, typeof(T), null, errors);
+        return errors.Count == 0 ? record : throw new FormatException(string.Join("; ", errors));
     }
 
-    /// <summary>Reads a value of a type known only now.</summary>
+    /// <summary>Reads a value whose type is only known at run time.</summary>
     internal static object? Read(string text, Type type) =>
         type == typeof(int) ? Read<int>(text)
         : type == typeof(float) ? Read<float>(text)
@@ -57,7 +57,9 @@ internal static class SavedText
         : type == typeof(DateTime) ? Read<DateTime>(text)
         : RecordJson.Read(text, type);
 
-    /// <summary>The value that comes nearest to a number or a yes of another kind, such as 3 to 2.7; null when none does.</summary>
+    /// <summary>
+    /// Converts a number or a boolean to the nearest value of another type, such as 2.7 to 3. Returns null if that is impossible.
+    /// </summary>
     internal static string? NearestValue(string text, PersistentTypeData.TypeData kind)
     {
         var number = double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var read) ? read
@@ -71,7 +73,7 @@ internal static class SavedText
         };
     }
 
-    /// <summary>Whether a later read of this kind will understand the text.</summary>
+    /// <summary>Whether a text can be read as a value of this type.</summary>
     internal static bool CanRead(string text, PersistentTypeData.TypeData kind) => kind switch
     {
         PersistentTypeData.TypeData.Int => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out _),

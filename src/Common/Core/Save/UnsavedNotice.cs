@@ -1,7 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The owl tells that the disk doesn't take the village, for as long as that is so. Nothing behind it is kept from the
-/// player.</summary>
+/// <summary>Shows a message while the game can't write the save to the disk. Taps go through the message.</summary>
 public sealed class UnsavedNotice : Component
 {
     private const int Order = 960;

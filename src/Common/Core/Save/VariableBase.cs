@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>The definition of one saved variable, and the way to its value.</summary>
+/// <summary>Definition of a saved variable, with access to its value.</summary>
 public class VariableBase : IComparable<VariableBase>
 {
     public string idVariable = "";
@@ -13,12 +13,15 @@ public class VariableBase : IComparable<VariableBase>
     public PersistentTypeData.TypeData idType;
     public string defaultValue = "";
 
-    /// <summary>Coins and gems, also those that still wait somewhere: a whole number, and nobody here has debts.</summary>
+    /// <summary>
+    /// Whether the variable is an amount of coins or gems, including amounts that the player has not collected yet. The amount can't be
+    /// negative.
+    /// </summary>
     internal bool isMoney;
 
     private Guid guidVariable;
 
-    /// <summary>After every write, also of the same text.</summary>
+    /// <summary>Raised after every write, even if the text is the same as before.</summary>
     public event Action? ChangeVariableEvent;
 
     public Guid IdVariable => guidVariable != Guid.Empty ? guidVariable : guidVariable = Guid.Parse(idVariable);
@@ -30,14 +33,14 @@ public class VariableBase : IComparable<VariableBase>
     public string DefaultValue => defaultValue;
     public VarOwner Owner => owner;
 
-    /// <summary>"collection:variable", as it is named everywhere.</summary>
+    /// <summary>Path of the variable: "collection:variable".</summary>
     public string FullPath => nameCollection + ":" + nameVariable;
 
     public Collection? Collection => SaveManager.SaveScritableFile.Collections.GetCollection(nameCollection);
 
     public Type? DataType => PersistentTypeData.GetTypeFromEnum(idType);
 
-    /// <summary>The stored text, or the default when it was never written.</summary>
+    /// <summary>The saved text, or the default if the variable was never written.</summary>
     public string Value
     {
         get => SaveManager.SaveScritableFile.GetVariableValue(IdVariable) ?? defaultValue;
@@ -50,7 +53,9 @@ public class VariableBase : IComparable<VariableBase>
 
     public bool saved => SaveManager.SaveScritableFile.GetVariableValue(IdVariable) != null;
 
-    /// <summary>What can't be read is told in the log, and the best that can be had takes its place for good.</summary>
+    /// <summary>
+    /// Returns the value. If the saved text can't be read, an error is logged, and the best possible replacement is saved.
+    /// </summary>
     public T? GetValue<T>()
     {
         var text = Value;
@@ -58,13 +63,13 @@ public class VariableBase : IComparable<VariableBase>
         {
             return Convert<T>(text);
         }
-        catch (FormatException fault) when (saved && ValidateType<T>()) // a reader with a wrong type must not cost the value
+        catch (FormatException exception) when (saved && ValidateType<T>()) // an access with a wrong type must not replace the value
         {
-            return SaveRescue.Read<T>(this, text, fault);
+            return SaveRescue.Read<T>(this, text, exception);
         }
     }
 
-    /// <param name="def">True when it was never written.</param>
+    /// <param name="def">True if the value was never written.</param>
     public T? GetValue<T>(out bool def)
     {
         def = !saved;
@@ -81,7 +86,7 @@ public class VariableBase : IComparable<VariableBase>
 
     public bool ValidateType<T>(T? data = default) => PersistentTypeData.GetEnumFromType(data) == idType;
 
-    /// <summary>Writes a value. One of another type is taken as it is, if it can become one of the variable's own.</summary>
+    /// <summary>Saves a value. A value of another type is only accepted if it can be converted to the variable's type.</summary>
     public void SetValue<T>(T data)
     {
         if (ValidateType(data))
@@ -100,7 +105,7 @@ public class VariableBase : IComparable<VariableBase>
         {
             return DataType is { } type && System.Convert.ChangeType(data, type, CultureInfo.InvariantCulture) != null;
         }
-        catch (Exception fault) when (fault is InvalidCastException or FormatException or OverflowException)
+        catch (Exception exception) when (exception is InvalidCastException or FormatException or OverflowException)
         {
             return false;
         }
@@ -129,7 +134,7 @@ public class VariableBase : IComparable<VariableBase>
     }
 }
 
-/// <summary>One stored value: the variable's id and its text.</summary>
+/// <summary>A saved value: the text, and the id of its variable.</summary>
 public sealed class UserVariableBase(string idVariable, string? value) : IComparable<UserVariableBase>
 {
     public string idVariable = idVariable;

@@ -3,13 +3,19 @@ using System.Text;
 
 namespace Fernhallow;
 
-/// <summary>Builds the table of saved variables from content/save-variables, one list a feature. An id in them never changes.</summary>
+/// <summary>
+/// Builds the table of saved variables from content/save-variables, which has one list for each feature. The ids in these lists must never
+/// change.
+/// </summary>
 public static class VariableTable
 {
-    /// <summary>Variables that need no line, as they come with other content. One that has a line keeps its id.</summary>
+    /// <summary>
+    /// Functions that return variables without a line in the lists, because other content defines them. If a variable has a line as well,
+    /// the line counts.
+    /// </summary>
     public static Registry<Func<IEnumerable<VariableBase>>> Sources { get; } = [];
 
-    /// <summary>A variable for <see cref="Sources"/>. Its id follows from its name, which therefore never changes.</summary>
+    /// <summary>Creates a variable for <see cref="Sources"/>. The id is calculated from the name, so the name must never change.</summary>
     public static VariableBase Define<T>(string collection, string name, T first) => new()
     {
         idVariable = new Guid(SHA256.HashData(Encoding.UTF8.GetBytes(collection + ":" + name)).AsSpan(0, 16)).ToString(),

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Fernhallow;
 
 /// <summary>
-/// What the game counts about its use. Each event knows when it was, at which level and whose; nothing of a minor is taken. Until there
-/// is somebody who counts, all of it waits here.
+/// Collects events about the use of the game. Each event contains the time, the player's level and the user's id. Nothing is collected
+/// about minors. Events wait here until <see cref="Start"/> connects a service.
 /// </summary>
 public static class Analytics
 {
@@ -17,20 +17,20 @@ public static class Analytics
     private static Action<string, IReadOnlyList<(string Name, object Value)>>? _log;
     private static Action<string, string>? _setProperty;
 
-    /// <summary>Each event with its parameters, as soon as it is told.</summary>
+    /// <summary>Raised for each event, with its parameters.</summary>
     public static event Action<string, IReadOnlyList<(string Name, object Value)>>? EventSent;
 
-    /// <summary>Somebody counts them.</summary>
+    /// <summary>Whether a service receives the events.</summary>
     public static bool IsReady => _log != null;
 
-    /// <summary>Of the signed-in player.</summary>
+    /// <summary>Id of the signed-in player. Empty if the player isn't signed in.</summary>
     public static string UserId { get; set; } = "";
 
     public static List<(string Name, (string Name, object Value)[] Parameters)> WaitingEvents { get; } = [];
 
     public static List<(string Name, string Value)> WaitingProperties { get; } = [];
 
-    /// <param name="parameters">Texts, whole numbers (long) and numbers with a point (double): only numbers can be added up later.</param>
+    /// <param name="parameters">Texts, integers (long) or decimal numbers (double). The service can only add up numbers.</param>
     public static void Send(string eventName, IReadOnlyList<(string Name, object Value)>? parameters = null)
     {
         if (CCPA.isMinor()) return;
@@ -50,7 +50,10 @@ public static class Analytics
         else WaitingProperties.Add((property, value));
     }
 
-    /// <summary>From now on everything goes there at once. What has waited is left to whoever calls this.</summary>
+    /// <summary>
+    /// Sends all later events and properties to these callbacks at once. The caller must send <see cref="WaitingEvents"/> and
+    /// <see cref="WaitingProperties"/> itself.
+    /// </summary>
     internal static void Start(Action<string, IReadOnlyList<(string Name, object Value)>> log, Action<string, string> setProperty) =>
         (_log, _setProperty) = (log, setProperty);
 

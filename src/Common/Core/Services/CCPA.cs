@@ -1,25 +1,27 @@
 namespace Fernhallow;
 
-/// <summary>What may be told about the player, and to whom.</summary>
+/// <summary>The player's age and privacy settings, which decide what the game may report about the player.</summary>
 public static class CCPA
 {
-    /// <summary>The preference with the player's age.</summary>
+    /// <summary>Key of the player's age in the preferences.</summary>
     internal const string AgeKey = "PlayerAge";
 
-    /// <summary>Who is younger counts as a child.</summary>
+    /// <summary>Players below this age count as children.</summary>
     internal const int AdultAge = 16;
 
-    /// <summary>The player has answered something about privacy. It holds from now on, also when it takes an earlier answer back: whatever
-    /// depends on it listens here.</summary>
+    /// <summary>
+    /// Raised when the player has answered a question about privacy. The new answer counts from now on, even if it withdraws an earlier
+    /// one.
+    /// </summary>
     public static event Action? Answered;
 
-    /// <summary>False until the player has told it, or the game is for everybody.</summary>
+    /// <summary>Whether an age is saved. The player enters it at the first start, unless the game is for all ages.</summary>
     public static bool IsAgeKnown => Preferences.Has(AgeKey);
 
-    /// <summary>By age alone; whoever has opted out may be a grown-up.</summary>
+    /// <summary>Whether the player is a child by age. An adult who has opted out is no child.</summary>
     public static bool IsChild => Preferences.GetInt(AgeKey, 99) < AdultAge;
 
-    /// <summary>Below the age limit, or opted out: nothing is told then.</summary>
+    /// <summary>Whether nothing may be reported, because the player is a child or has opted out.</summary>
     public static bool isMinor() => IsChild || isGDPR() || isCCPA();
 
     public static bool isGDPR() => Preferences.GetInt("GDPROut") != 0;
@@ -50,6 +52,6 @@ public static class CCPA
 
     internal static void RaiseAnswered() => Answered.Raise();
 
-    /// <summary>Age does not enter here: only a player's own "no" counts.</summary>
+    /// <summary>Turns the engine's statistics on or off. Only the player's own choice counts, not the age.</summary>
     public static void SetEngineAnalytics() => Log.Info($"Statistics of the engine: {(isGDPRorCCPAOut() ? "off" : "on")}");
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Counts how often the game was started; everything that is told about its use carries the number.</summary>
+/// <summary>Counts how often the game was started. Events about the use of the game contain this number.</summary>
 public sealed class SesionTracking : Component
 {
     internal const string gameSessionSaveKey = "abcdd26a-7807-44bd-b4f2-a3000059b1a2";
@@ -20,13 +20,13 @@ public sealed class SesionTracking : Component
 
     public bool Initialized { get; private set; }
 
-    /// <summary>Reports an event, if the session has begun.</summary>
-    /// <param name="error">What the log says when it has not.</param>
+    /// <summary>Sends an event if the session has begun. Otherwise logs an error.</summary>
+    /// <param name="error">Text of that error.</param>
     public static void Send(string eventName, string error, params ReadOnlySpan<(string Name, object Value)> parameters) =>
         SendAndLog(eventName, error, "", parameters);
 
     /// <inheritdoc cref="Send"/>
-    /// <param name="line">What it says when the event is reported.</param>
+    /// <param name="line">Text that is logged when the event is sent.</param>
     public static void SendAndLog(
         string eventName, string error, string line, params ReadOnlySpan<(string Name, object Value)> parameters)
     {
@@ -52,7 +52,7 @@ public sealed class SesionTracking : Component
     private IEnumerator<Wait> Begin()
     {
         yield return Wait.Seconds(Delay);
-        if (!Loop.IsRestart || GameSession == 0) SendStart(); // a village that was brought back is no new start
+        if (!Loop.IsRestart || GameSession == 0) SendStart(); // the restart after restoring a save is no new session
         Initialized = true;
         OnInitialized.Raise();
     }

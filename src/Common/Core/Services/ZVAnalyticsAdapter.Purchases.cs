@@ -3,27 +3,27 @@ using System.Text.Json;
 
 namespace Fernhallow;
 
-/// <summary>What the shop tells about something that was bought for real money.</summary>
-/// <param name="StoreId">The shop's own id for it.</param>
-/// <param name="Price">In the buyer's currency.</param>
+/// <summary>A purchase with real money, as reported by the shop.</summary>
+/// <param name="StoreId">Id of the product in the shop.</param>
+/// <param name="Price">Price in the buyer's currency.</param>
 public sealed record PurchasedProduct(string Id, string StoreId, string TransactionId, string Currency, decimal Price, string Receipt);
 
-/// <summary>What a product costs in US dollars.</summary>
-/// <param name="ApplePriceTier">One shop has steps instead of prices.</param>
+/// <summary>A product and its price in US dollars.</summary>
+/// <param name="ApplePriceTier">Price level, for the shop that has levels instead of free prices.</param>
 public sealed record CatalogueItem(string Id, int ApplePriceTier, decimal GooglePrice);
 
 public sealed partial class ZVAnalyticsAdapter
 {
     private const int MaxTransactionLength = 99;
 
-    /// <summary>Tiers 51 to 72; below them a tier is one cent less than its number.</summary>
+    /// <summary>Prices of levels 51 to 72. The price of a lower level is one cent less than its number.</summary>
     private static readonly double[] _highTiers =
     [
         54.99, 59.99, 64.99, 69.99, 74.99, 79.99, 84.99,
         89.99, 94.99, 99.99, 109.99, 119.99, 124.99, 129.99, 139.99, 149.99, 159.99, 169.99, 174.99, 179.99, 189.99, 199.99,
     ];
 
-    /// <summary>Everything that can be bought; nothing can in this game yet.</summary>
+    /// <summary>All products that can be bought. The game has none yet.</summary>
     public static IReadOnlyList<CatalogueItem> Catalogue { get; set; } = [];
 
     public static void TrackPurchasedProductEvent(PurchasedProduct purchasedProduct)
@@ -48,21 +48,23 @@ public sealed partial class ZVAnalyticsAdapter
         SendIfOn(IAPPurchaseEvent, parameters);
     }
 
-    /// <summary>The receipt holds a text that holds a text with the id.</summary>
+    /// <summary>
+    /// Returns the order's id. The receipt is a JSON text that contains another JSON text, which contains a third one with the id.
+    /// </summary>
     public static string GetOrderIdFromGoogleReceipt(string receipt)
     {
         try
         {
             return ReadMember(ReadMember(ReadMember(receipt, "Payload"), "json"), "orderId");
         }
-        catch (Exception fault) when (fault is JsonException or KeyNotFoundException or InvalidOperationException)
+        catch (Exception exception) when (exception is JsonException or KeyNotFoundException or InvalidOperationException)
         {
-            Log.Error($"The receipt names no order: {fault.Message}");
+            Log.Error($"The receipt names no order: {exception.Message}");
             return "";
         }
     }
 
-    /// <returns>US dollars; 0 for a tier that doesn't exist.</returns>
+    /// <returns>Price in US dollars, or 0 for a level that doesn't exist.</returns>
     public static double GetPriceByApplePriceTier(int applePriceTier) => applePriceTier switch
     {
         >= 1 and <= 50 => Math.Round(applePriceTier - 0.01, 2),

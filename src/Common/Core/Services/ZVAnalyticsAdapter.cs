@@ -9,7 +9,10 @@ public enum AnalyticProviders
     AdMediation,
 }
 
-/// <summary>The front for everything that the game reports about its use. Nothing of a minor or opted-out player passes.</summary>
+/// <summary>
+/// Takes all events about the use of the game and passes them to <see cref="Analytics"/>. Nothing is passed on if the player is a minor or
+/// has opted out.
+/// </summary>
 public sealed partial class ZVAnalyticsAdapter : Component
 {
     public const string TotalSessionsProp = "Analytics.User.Total_Sessions";
@@ -36,7 +39,7 @@ public sealed partial class ZVAnalyticsAdapter : Component
         if (!CCPA.isMinor()) SendIfOn(eventName, Texts(data));
     }
 
-    /// <summary>One parameter, which is what most events have.</summary>
+    /// <summary>Sends an event with a single parameter.</summary>
     public static void SendEvent(string eventName, string parameter, object value) =>
         SendEvent(eventName, new Dictionary<string, object> { [parameter] = value });
 
@@ -76,7 +79,7 @@ public sealed partial class ZVAnalyticsAdapter : Component
         if (IsOn) Analytics.SetUserProperty(property, value);
     }
 
-    /// <summary>Counts the session and tells what kind of player this is.</summary>
+    /// <summary>Counts the session and sends the player's properties, such as the number of sessions and purchases.</summary>
     public static void SessionStart(IReadOnlyDictionary<string, string>? gameSpecificUserProperties = null)
     {
         var total = Preferences.GetInt(TotalSessionsProp) + 1;
@@ -124,7 +127,7 @@ public sealed partial class ZVAnalyticsAdapter : Component
         else Owner.Destroy();
     }
 
-    /// <summary>Before the adapter is there, events pass: the sink keeps them.</summary>
+    /// <summary>Whether events are passed on. True even before the adapter exists, because <see cref="Analytics"/> stores them.</summary>
     private static bool IsOn => Scenes.The<ZVAnalyticsAdapter>()?.usesFirebaseAnalytics ?? true;
 
     private static void TrackCurrency(string eventName, string currency, int amount, string where, string name)

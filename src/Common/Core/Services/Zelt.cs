@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Finds the framework's services from anywhere: <c>Zelt.AudioManager?.PlaySoundOneShotByName(…)</c>.</summary>
+/// <summary>Gives access to the framework's services: <c>Zelt.AudioManager?.PlaySoundOneShotByName(…)</c>.</summary>
 public sealed class Zelt : Component
 {
     public NotificationManager? notificationManager { get; set; }
@@ -13,7 +13,7 @@ public sealed class Zelt : Component
     public TransitionController? transitionManager { get; set; }
     public NTimeManager? timeManager { get; set; }
 
-    /// <summary>Null as long as no loaded scene has one.</summary>
+    /// <summary>The service locator, or null if no loaded scene has one.</summary>
     public static Zelt? Instance => Scenes.The<Zelt>();
 
     public static NotificationManager? Notifications => Instance?.notificationManager.OrNull();
@@ -44,7 +44,7 @@ public sealed class Zelt : Component
         }
     }
 
-    /// <summary>What nobody has set is found among the services around it.</summary>
+    /// <summary>Services that are not set are searched for below this object.</summary>
     protected override void OnCreated()
     {
         notificationManager ??= Service<NotificationManager>();
@@ -80,9 +80,9 @@ public sealed class Zelt : Component
         {
             manager.Init();
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            Log.Failure(manager, fault); // the others start all the same
+            Log.Failure(manager, exception); // caught, so that the other services start anyway
         }
     }
 }

@@ -1,14 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>Finds all tools when it is created, sets each up, and hands them out by their type.</summary>
+/// <summary>Finds all tools when it is created, initialises them, and returns them by type.</summary>
 public sealed class ZeltManager : Component
 {
     private IReadOnlyList<ZeltToolManager> _managers = [];
 
-    /// <summary>Null as long as no loaded scene has one.</summary>
+    /// <summary>The manager, or null if no loaded scene has one.</summary>
     public static ZeltManager? instance => Scenes.The<ZeltManager>();
 
-    /// <summary>The first tool of a type, in the order in which they were found.</summary>
+    /// <summary>Returns the first tool of a type, in the order in which they were found. Null if there is none.</summary>
     public static T? GetManager<T>() where T : ZeltToolManager => instance?._managers.OfType<T>().FirstOrDefault();
 
     protected override void OnCreated()
@@ -21,9 +21,9 @@ public sealed class ZeltManager : Component
             {
                 manager.Init();
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                Log.Failure(manager, fault); // the others start all the same
+                Log.Failure(manager, exception); // caught, so that the other tools start anyway
             }
         }
         Owner.KeepAcrossScenes();
