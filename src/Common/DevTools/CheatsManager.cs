@@ -4,8 +4,8 @@ using System.Text.RegularExpressions;
 namespace Fernhallow;
 
 /// <summary>
-/// What testers have at hand in the running game: codes that change saved variables or call commands, snapshots of the save, and the menu
-/// with all of it. A published game has no way in.
+/// Tools for testers in the running game: codes that change saved variables or run commands, snapshots of the save, and a menu for all of
+/// them. Builds for players have no access to these tools.
 /// </summary>
 public sealed partial class CheatsManager : ZeltToolManager
 {
@@ -14,7 +14,7 @@ public sealed partial class CheatsManager : ZeltToolManager
     private const string MenuKey = "QA_MENU";
     private const string SubscribedKey = "dUIToServer";
 
-    /// <summary>Under this name the settings hold the address of the testers' service.</summary>
+    /// <summary>Name of the setting that holds the address of the testers' service.</summary>
     internal const string productionDomain = "cheats";
 
     private static readonly ResetAtRestart _reset = new(static () =>
@@ -33,22 +33,23 @@ public sealed partial class CheatsManager : ZeltToolManager
 
     public static event NotifyCheatSystem? OnResultNotifyCheatSystem;
 
-    /// <summary>False in a game for players: its builds leave this out.</summary>
+    /// <summary>Whether the tools for testers are available. False in builds for players.</summary>
     public static bool IsAllowed => !AppContext.TryGetSwitch("Fernhallow.ForPlayers", out var isOff) || !isOff;
 
-    /// <summary>Somebody has asked for codes to be sent to this device.</summary>
+    /// <summary>Whether this device is subscribed, so that codes can be sent to it.</summary>
     public static bool IsSubscribed => IsAllowed && Preferences.GetInt(SubscribedKey) == 1;
 
     public static string MailDomain => "fernhallow.example";
 
-    /// <summary>Where the button to the menu hangs, and how it is made.</summary>
+    /// <summary>Object to which the button for the testers' menu is added.</summary>
     public SceneObject? MenuToShow { get; set; }
 
+    /// <summary>Creates the button for the testers' menu.</summary>
     public Func<SceneObject>? templateToShow { get; set; }
 
     public SceneObject? menu { get; private set; }
 
-    /// <summary>Whether the game's menu has a button to this one, on this device.</summary>
+    /// <summary>Whether the button for the testers' menu is shown on this device.</summary>
     public static bool IsMenuButtonShown => Preferences.GetText(MenuKey) == App.DeviceId;
 
     public static void SetMenuButtonShown(bool isShown)
@@ -61,7 +62,7 @@ public sealed partial class CheatsManager : ZeltToolManager
 
     public static void TriggerResultNotification(string message) => OnResultNotifyCheatSystem?.Invoke(message);
 
-    /// <summary>Whether this device belongs to somebody who tests the game, and how often each of their codes was used.</summary>
+    /// <summary>Whether this device belongs to a tester. <paramref name="cheats"/> tells how often each code was used.</summary>
     public static bool CheckSubscribeMe(out IReadOnlyDictionary<string, int> cheats)
     {
         var known = ReadUses();
@@ -69,7 +70,9 @@ public sealed partial class CheatsManager : ZeltToolManager
         return known.ContainsKey(UnlockCode) && IsSubscribed;
     }
 
-    /// <summary>The fields of a line of comma-separated values, and the same line without needless blanks.</summary>
+    /// <summary>
+    /// Splits a line of comma-separated values. <paramref name="cleanParameter"/> is the same line without needless blanks.
+    /// </summary>
     public static List<string>? CleanParameters(string? parameter, out string cleanParameter)
     {
         cleanParameter = "";
@@ -81,7 +84,7 @@ public sealed partial class CheatsManager : ZeltToolManager
 
     public static int GetCheatUses(string name) => cheats.GetValueOrDefault(name);
 
-    /// <summary>Carries out what a code does, or nothing of it when something is missing.</summary>
+    /// <summary>Runs the changes and commands of a code. Does nothing if a parameter is missing.</summary>
     public static void RedeemJSONCheats(string JSON, string? cheat)
     {
         if (!IsAllowed) return;
@@ -95,16 +98,16 @@ public sealed partial class CheatsManager : ZeltToolManager
         {
             if (RecordJson.Read<CheatDefinition.cheat>(JSON) is not { } order) return;
             Log.Info("Success");
-            TriggerResultNotification("Success"); // commands may answer something else
+            TriggerResultNotification("Success"); // sent first, because commands may report their own results
             SaveManager.VariablesAssimilation(order.Variables);
             foreach (var call in order.Methods) CheatMethodInvoker.Invoke(call);
-            Rewards.Give(Reward.Coins(0), from: null); // for the counters: the balance may be another one now
+            Rewards.Give(Reward.Coins(0), from: null); // updates the counters, because the balance may have changed
             Rewards.Give(Reward.Gems(0), from: null);
         }
-        catch (Exception fault) when (fault is FormatException or ArgumentException
+        catch (Exception exception) when (exception is FormatException or ArgumentException
             or TargetInvocationException or TargetParameterCountException)
         {
-            Log.Error($"The cheat {cheat} has failed: {fault.InnerException ?? fault}");
+            Log.Error($"The cheat {cheat} has failed: {exception.InnerException ?? exception}");
             TriggerResultNotification($"The cheat {cheat} has failed");
             return;
         }
@@ -135,14 +138,14 @@ public sealed partial class CheatsManager : ZeltToolManager
 
     public void OpenCheatsMenu()
     {
-        if (!IsAllowed || Scenes.Find<CheatsController>() != null) return; // one menu is enough
+        if (!IsAllowed || Scenes.Find<CheatsController>() != null) return; // the menu is open already
         if (Zelt.PopUp is not { } popups || popups.GetPopup<ModalWithClosePopup>("CheatsPopup") is not { } popup) return;
         popup.SetOnAccept(popups.PopNavigationItem);
         popup.SetonClose(popups.PopNavigationItem);
         popups.PushNavigationItem(popup);
     }
 
-    /// <summary>Begins the game anew, with the save as it is.</summary>
+    /// <summary>Saves everything and restarts the game.</summary>
     public static void ReloadScene()
     {
         SaveManager.SerializeAll();

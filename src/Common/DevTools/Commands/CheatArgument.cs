@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>The six kinds of arguments that a command may have. Types are told by these names and never looked up by others.</summary>
+/// <summary>
+/// Converts arguments of commands to text and back. Only these six types are accepted, so that a code can't create any other object.
+/// </summary>
 internal static class CheatArgument
 {
     private static readonly Dictionary<string, Type> _kinds =
@@ -13,7 +15,7 @@ internal static class CheatArgument
 
     internal static string Write(object value) => Convert.ToString(value, CultureInfo.CurrentCulture) ?? "";
 
-    /// <summary>Null, and an error in the log, for anything that doesn't fit.</summary>
+    /// <summary>Converts a text to a value of the given type. If that is impossible, logs an error and returns null.</summary>
     internal static object? Read(string type, string value)
     {
         try
@@ -26,9 +28,9 @@ internal static class CheatArgument
                     : Convert.ChangeType(value, kind, CultureInfo.InvariantCulture);
             }
         }
-        catch (Exception fault) when (fault is FormatException or OverflowException)
+        catch (Exception exception) when (exception is FormatException or OverflowException)
         {
-            // told below
+            // logged below
         }
         Log.Error("The value cannot be parsed.");
         return null;

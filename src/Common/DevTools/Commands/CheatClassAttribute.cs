@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Names a class of commands for testers.</summary>
+/// <summary>Marks a class that contains commands for testers.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class CheatClassAttribute(string guid, string description) : Attribute
 {

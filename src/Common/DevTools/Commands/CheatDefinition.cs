@@ -2,11 +2,11 @@ using System.Text.Json;
 
 namespace Fernhallow;
 
-/// <summary>The base of whatever testers can call by name.</summary>
+/// <summary>Base of all classes that contain commands for testers.</summary>
 public abstract class CheatDefinition
 {
-    /// <summary>What a code does: changes to saved variables, then commands.</summary>
-#pragma warning disable CS8981 // it is called like this wherever codes are written
+    /// <summary>The content of a code: changes to saved variables, then commands.</summary>
+#pragma warning disable CS8981 // all codes contain this name
     public sealed class cheat
 #pragma warning restore CS8981
     {
@@ -14,11 +14,11 @@ public abstract class CheatDefinition
         public CheatMethodInvokeInfo[] Methods = [];
     }
 
-    /// <summary>What the testers' service answers to a code.</summary>
+    /// <summary>Answer of the testers' service to a code.</summary>
     public sealed record CheatResponse(int success, int code, string? message, int insertId, jsonMSG? bundle)
         : Response(success, code, message, insertId);
 
-    /// <param name="json">What shall be done, as a text of its own.</param>
+    /// <param name="json">The <see cref="cheat"/> as JSON.</param>
     public sealed record jsonMSG(string json);
 
     public static class CheatResponseParser

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Names a command. It must be public and static.</summary>
+/// <summary>Marks a method as a command for testers. The method must be public and static.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class CheatMethodAttribute(string guid, string description, bool isInternal = false) : Attribute
 {

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Fernhallow;
 
-/// <summary>A command as lists show it.</summary>
+/// <summary>Description of a command for the lists in the testers' menu.</summary>
 public sealed class CheatMethodInfo
 {
     [Saved] private string classGUID = "";
@@ -69,10 +69,10 @@ public sealed class CheatMethodInfo
             defaultValue = hasDefaultValue && parameter.DefaultValue is { } given ? CheatArgument.Write(given) : null;
         }
 
-        /// <summary>The type's full name.</summary>
+        /// <summary>Full name of the parameter's type.</summary>
         public string InternalType => internalType;
 
-        /// <summary>The last part of it.</summary>
+        /// <summary>Short name of the parameter's type.</summary>
         public string Type => type;
         public string Name => name;
         public bool HasDefaultValue => hasDefaultValue;

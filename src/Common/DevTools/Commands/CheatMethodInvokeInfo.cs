@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>One call, all of it as text.</summary>
+/// <summary>A call of a command. The command's id and all arguments are stored as text.</summary>
 public sealed class CheatMethodInvokeInfo
 {
     [Saved] private string classGUID = "";

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Lists commands and calls them.</summary>
+/// <summary>Lists the commands for testers and runs them.</summary>
 public static class CheatMethodInvoker
 {
-    /// <summary>Those whose arguments can be typed.</summary>
+    /// <summary>Returns all commands whose arguments can be entered as text.</summary>
     public static IReadOnlyList<CheatMethodInfo> GetAllCheatMethods() =>
     [
         .. from type in CheatSystemUtility.GetAllCheatClasses()
@@ -18,7 +18,7 @@ public static class CheatMethodInvoker
     public static CheatMethodInvokeInfo GetInvokeInfo(CheatMethodInfo methodInfo, params IEnumerable<object> parameterObjects) =>
         new(methodInfo.ClassGUID, methodInfo.MethodGUID, parameterObjects);
 
-    /// <summary>An unknown command does nothing.</summary>
+    /// <summary>Runs a command. Does nothing if the command is unknown.</summary>
     public static void Invoke(CheatMethodInvokeInfo methodInvokeInfo)
     {
         if (methodInvokeInfo.GetClassType() is { } type

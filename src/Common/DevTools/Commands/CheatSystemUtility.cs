@@ -2,12 +2,14 @@ using System.Reflection;
 
 namespace Fernhallow;
 
-/// <summary>Finds commands and their classes by the ids that codes name.</summary>
+/// <summary>Finds commands and their classes by the ids in codes.</summary>
 public static class CheatSystemUtility
 {
     private const BindingFlags Own = BindingFlags.Public | BindingFlags.Static | BindingFlags.DeclaredOnly;
 
-    /// <summary>Of the game's own modules: no other can bring commands in.</summary>
+    /// <summary>
+    /// Returns all classes with commands. Only the game's own assemblies are searched, so that no other assembly can add commands.
+    /// </summary>
     public static IReadOnlyList<Type> GetAllCheatClasses() =>
     [
         .. AppDomain.CurrentDomain.GetAssemblies()

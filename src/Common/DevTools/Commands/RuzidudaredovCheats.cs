@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>The commands that every game of ours has.</summary>
+/// <summary>Commands that are available in every game of the studio.</summary>
 [CheatClass("9D99A232-12D2-4E5C-B411-698E98A24CE7", "Contains the cheats for any Ruzidudaredov based game")]
 public sealed class RuzidudaredovCheats : CheatDefinition
 {
@@ -69,7 +69,9 @@ public sealed class RuzidudaredovCheats : CheatDefinition
         CheatsManager.TriggerResultNotification(reason);
     }
 
-    /// <summary>Whoever doesn't want to be followed any more begins anew.</summary>
+    /// <summary>
+    /// Saves the player's choice about tracking. After an opt-out the game quits, so that nothing is tracked until the next start.
+    /// </summary>
     private static void SetGDPRTracking(bool value)
     {
         CCPA.GDPROptOut(!value);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Commands that only show whether commands work.</summary>
+/// <summary>Commands for checking whether commands work at all.</summary>
 [CheatClass("F95DD097-01B6-49FE-9173-C8303DAE263C", "Test Cheats Class Description")]
 public sealed class TestCheatsDefinition : CheatDefinition
 {

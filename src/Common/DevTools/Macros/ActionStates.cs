@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Gives the screen the shape in which the macro was recorded.</summary>
+/// <summary>Gives the screen the aspect ratio with which the macro was recorded.</summary>
 public sealed class ResolutionState : IActionState
 {
     public void Handle(ReadReplayInputs controller)
@@ -60,7 +60,7 @@ public sealed class PinchState : IActionState
     }
 }
 
-/// <summary>Types into the field that was tapped last.</summary>
+/// <summary>Types into the text field that was tapped last.</summary>
 public sealed class FieldState : IActionState
 {
     public void Handle(ReadReplayInputs controller)

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A panel that can be pulled anywhere on its canvas. Touches on it are never recorded.</summary>
+/// <summary>A panel that can be dragged anywhere on its canvas. The macro recorder ignores touches on such panels.</summary>
 public sealed class DragAndDropUI : Component, IDragged
 {
     private Vector2 _grabOffset;

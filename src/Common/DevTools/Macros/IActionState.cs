@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Carries out one kind of line, and tells the player to go on.</summary>
+/// <summary>Runs one kind of line of a macro. Then it calls <see cref="ReadReplayInputs.ReadLineOrLoop"/> to continue the macro.</summary>
 public interface IActionState
 {
     void Handle(ReadReplayInputs controller);

@@ -1,18 +1,18 @@
 namespace Fernhallow;
 
-/// <summary>One key of the on-screen keyboard.</summary>
+/// <summary>A key of the on-screen keyboard.</summary>
 public sealed class KeyboardButtonKey : Component
 {
     public required VirtualKeyBoard VirtualKeyBoard { get; init; }
     public required Button ButtonInteract { get; init; }
     public required Label ButtonText { get; init; }
 
-    /// <summary>What it types; none for keys that do something else.</summary>
+    /// <summary>Character that the key types. '\0' for keys with another function.</summary>
     public char Char { get; private set; }
 
     public bool IsChar => Char is not ('\0' or ' ');
 
-    /// <param name="act">Null for a key that types its character.</param>
+    /// <param name="act">Action of the key. Null for a key that types its character.</param>
     internal static SceneObject Compose(
         VirtualKeyBoard board, string name, string text, float width, Action? act, char character = '\0', bool isMain = false)
     {

@@ -1,27 +1,27 @@
 namespace Fernhallow;
 
-/// <summary>A part of a macro that can be played several times.</summary>
+/// <summary>A part of a macro that can be repeated.</summary>
 public sealed class LoopChunk
 {
-    /// <summary>The line that begins it.</summary>
+    /// <summary>Index of the line at which the part begins.</summary>
     public int index { get; init; }
 
-    /// <summary>How often it is still repeated.</summary>
+    /// <summary>Number of repetitions that are left.</summary>
     public int loops { get; set; }
     public int maxLoops { get; init; }
 
-    /// <summary>Null behind the last mark.</summary>
+    /// <summary>Lines of the part. Null if the macro has no lines after its last "While" or "End".</summary>
     public IReadOnlyList<string>? actions { get; init; }
     public bool isLoop { get; init; }
 
-    /// <summary>After it the first part comes again.</summary>
+    /// <summary>Whether the macro returns to its first part after this one.</summary>
     public bool getBack { get; set; }
 
     internal int Length => actions?.Count ?? 0;
 
     public override string ToString() => $"index: {index}, actions: {string.Join(", ", actions ?? [])}";
 
-    /// <summary>Cuts a macro at its lines with "While" and "End".</summary>
+    /// <summary>Splits a macro at its lines with "While" and "End".</summary>
     internal static List<LoopChunk> Cut(IReadOnlyList<string> lines)
     {
         int[] marks = [.. Enumerable.Range(0, lines.Count).Where(i => lines[i].Contains("While", StringComparison.Ordinal)

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The console's command "macro": what was recorded in a window can be played by a game without one.</summary>
+/// <summary>The console command "macro". With it, a game without a window can play macros that were recorded in a window.</summary>
 internal static class MacroFiles
 {
     internal static string? Run(IReadOnlyList<string> words)

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Plays recorded touches again: one line after the other, each by the handler of its first word. A handler that is done calls
-/// <see cref="ReadLineOrLoop"/>, at once or some frames later.
+/// Plays a recorded macro line by line. The first word of a line determines its handler. When the handler is done, at once or some frames
+/// later, it calls <see cref="ReadLineOrLoop"/>.
 /// </summary>
 public sealed class ReadReplayInputs : Component
 {
-    /// <summary>A macro without a wait in it must not keep the frame from ending.</summary>
+    /// <summary>Limit for macros without pauses, which would otherwise keep the frame from ending.</summary>
     private const int MaxLinesPerFrame = 2000;
 
     private const int lastWhileIndexSaved = 0;
@@ -26,21 +26,21 @@ public sealed class ReadReplayInputs : Component
     private bool _isDue;
     private bool _isRunning;
 
-    /// <summary>Tells the beginning and the end.</summary>
+    /// <summary>Raised with true when a macro begins, and with false when it ends.</summary>
     public static event Action<bool>? OnReading;
 
     public static ReadReplayInputs? Instance => Scenes.The<ReadReplayInputs>();
 
-    /// <summary>The words of the present line.</summary>
+    /// <summary>The words of the current line.</summary>
     public IReadOnlyList<string> MacroArrayToActions { get; private set; } = [];
 
-    /// <summary>The screen on which it was recorded.</summary>
+    /// <summary>Size of the screen on which the macro was recorded, in pixels.</summary>
     public int WidthSaved { get; set; }
 
     /// <inheritdoc cref="WidthSaved"/>
     public int HeightSaved { get; set; }
 
-    /// <summary>How often an "End" outside of a loop goes back.</summary>
+    /// <summary>How often an "End" outside of a loop still jumps back.</summary>
     public int LoopTimes { get; set; }
     public int Index { get; set; }
     public int SavedLoopIndex { get; set; } = -1;
@@ -48,7 +48,7 @@ public sealed class ReadReplayInputs : Component
 
     public VirtualTouch virtualTouch => field ??= Require<VirtualTouch>();
 
-    /// <summary>Takes the marks of touches off the screen, where a replay would draw them, too.</summary>
+    /// <summary>Hides the marks of touches on the screen, because a replay would draw them, too.</summary>
     public static void Test() => PointerInput.SetActive(false, OnlyPointers: true);
 
     public void ReadCurrentMacro() => StartReadingFile(SaveReplayInputs.Instance!.GetCurrentMacro());
@@ -72,11 +72,11 @@ public sealed class ReadReplayInputs : Component
         virtualTouch.ReleaseAll();
     }
 
-    /// <summary>Goes on with the next line.</summary>
+    /// <summary>Continues with the next line.</summary>
     public void ReadLineOrLoop()
     {
         _isDue = true;
-        if (_isRunning) return; // the loop below comes to it
+        if (_isRunning) return; // the loop below continues with the line
         _isRunning = true;
         try
         {
@@ -97,10 +97,10 @@ public sealed class ReadReplayInputs : Component
         }
     }
 
-    /// <summary>Waits in the game's own time.</summary>
+    /// <summary>Continues after a pause in game time.</summary>
     internal void ContinueIn(float seconds) => Run(ContinueAfter(Wait.Seconds(seconds)));
 
-    /// <summary>Repeated parts are played from now on, not lines.</summary>
+    /// <summary>Splits the macro into parts. From now on the parts are played with their repetitions, instead of single lines.</summary>
     internal void FindWhile() => actionsList = LoopChunk.Cut(macroToArray);
 
     protected override void OnEnabled() => Listen(() => Touches.RawTouch += SeedDice, () => Touches.RawTouch -= SeedDice);
@@ -129,9 +129,10 @@ public sealed class ReadReplayInputs : Component
             else if (Index < macroToArray.Length) SetAction(macroToArray[Index]);
             else StopReadingFile();
         }
-        catch (Exception fault) when (fault is FormatException or OverflowException or ArgumentException or IndexOutOfRangeException)
+        catch (Exception exception) when (
+            exception is FormatException or OverflowException or ArgumentException or IndexOutOfRangeException)
         {
-            Log.Warning($"The macro can't go on at \"{currentAction}\": {fault.Message}");
+            Log.Warning($"The macro can't go on at \"{currentAction}\": {exception.Message}");
             StopReadingFile();
         }
     }

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>The recorder's window: records, plays, sends and fetches macros. It hides while one is played.</summary>
+/// <summary>
+/// The window of the macro recorder, for recording, playing, uploading and downloading macros. It is hidden while a macro is played.
+/// </summary>
 public sealed class RecordInputsView : Component
 {
     private const float Width = 500;
@@ -64,7 +66,7 @@ public sealed class RecordInputsView : Component
         Listen(() => ReadReplayInputs.OnReading += Hide, () => ReadReplayInputs.OnReading -= Hide);
     }
 
-    /// <summary>Commands start and stop the recorder, too.</summary>
+    /// <summary>Updates the window in each frame, because commands can also start and stop a recording.</summary>
     protected override void OnFrame()
     {
         if (WriteReplayInputs.Instance is not { } recorder) return;
@@ -72,7 +74,7 @@ public sealed class RecordInputsView : Component
         if (recorder.IsBusy != isRecording) SwitchButtons();
     }
 
-    /// <summary>Touches of the macro reach what lies below.</summary>
+    /// <summary>Hides the window while a macro is played, so that the macro's touches reach what lies below.</summary>
     private void Hide(bool isReading) => recUI.Opacity = isReading ? 0 : 1;
 
     private static void StartRecording() => WriteReplayInputs.Instance!.StartRecording();

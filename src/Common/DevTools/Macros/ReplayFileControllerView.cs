@@ -1,4 +1,4 @@
 namespace Fernhallow;
 
-/// <summary>Marks the form from which a recorded macro is sent.</summary>
+/// <summary>Marks the form with which a recorded macro is uploaded.</summary>
 public sealed class ReplayFileControllerView : Component;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Records and plays macros from a code or the testers' menu.</summary>
+/// <summary>Commands that record and play macros.</summary>
 [CheatClass("EF1E027B-DC41-47D2-9BFA-88DC03D79D99", "Contains the cheats for any Ruzidudaredov based game / CRUD Replay System")]
 public sealed class ReplaySystemCheats : CheatDefinition
 {

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows and hides the window of the recorder. What records and plays stays awake without it.</summary>
+/// <summary>Shows and hides the window of the macro recorder. Recording and playing also work while the window is hidden.</summary>
 public sealed class ReplaySystemView : Component
 {
     public required SceneObject replaySystemGO { get; init; }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Brings the recorder and the on-screen keyboard.</summary>
+/// <summary>Page of the testers' menu that opens the macro recorder and turns on the on-screen keyboard.</summary>
 public sealed class ReplayToolCheatView : CheatsUISection
 {
     public static event Action<bool>? OnShowReplaySystemUI;

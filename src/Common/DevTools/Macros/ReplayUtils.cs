@@ -2,10 +2,12 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Reads the words of a macro's line. Points become those of the present screen.</summary>
+/// <summary>Reads the values in a line of a macro. Points are converted to the current size of the screen.</summary>
 public static class ReplayUtils
 {
-    /// <summary>Without a recorded size the points are taken as they are.</summary>
+    /// <summary>
+    /// Converts a recorded point to the current size of the screen. If the recorded size is unknown, the point doesn't change.
+    /// </summary>
     public static Vector2 ConvertToAbsolute(float x, float y, int widthSaved, int heightSaved) =>
         widthSaved <= 0 || heightSaved <= 0 ? new Vector2(x, y) : new Vector2(x / widthSaved, y / heightSaved) * Screen.Size;
 
@@ -22,7 +24,7 @@ public static class ReplayUtils
 
     internal static int ParseInt(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 
-    /// <summary>Some devices write a comma where others have a point.</summary>
+    /// <summary>Reads a number. Some devices record a comma instead of a decimal point.</summary>
     private static float ParseFloat(string text)
     {
         var number = float.Parse(text.Replace(',', '.'), CultureInfo.InvariantCulture);

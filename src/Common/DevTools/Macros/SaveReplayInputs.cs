@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>Holds what was recorded last.</summary>
+/// <summary>Holds the last recorded macro.</summary>
 public sealed class SaveReplayInputs : Component
 {
     private string replayAsString = "";
 
     public static SaveReplayInputs? Instance => Scenes.The<SaveReplayInputs>();
 
-    /// <summary>When the recording began.</summary>
+    /// <summary>Time at which the recording began.</summary>
     public DateTime dateTimeNow { get; private set; }
 
     public string GetReplayAsString => replayAsString;

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>A keyboard for screens without one. What it types stands in its own line, and in the field when it is put away.</summary>
+/// <summary>
+/// On-screen keyboard for devices without a real one. The typed text appears above the keys. It is copied to the text field when the
+/// keyboard closes.
+/// </summary>
 public sealed class VirtualKeyBoard : Component
 {
     private const float Width = 930;
@@ -16,12 +19,12 @@ public sealed class VirtualKeyBoard : Component
     private bool Minus;
     private string _textBefore = "";
 
-    /// <summary>It comes with every field that is chosen.</summary>
+    /// <summary>Whether the keyboard opens whenever a text field is selected.</summary>
     public static bool OpensWithFields { get; set; }
 
     public static VirtualKeyBoard? Instance => Scenes.The<VirtualKeyBoard>();
 
-    /// <summary>The field for which it types.</summary>
+    /// <summary>The text field that receives the typed text.</summary>
     public InputField? InputFieldSelected { get; private set; }
     public InputField InputFieldDisplay { get; private set; } = null!;
     public SceneObject BackgroundPanel { get; private set; } = null!;
@@ -54,7 +57,7 @@ public sealed class VirtualKeyBoard : Component
         SceneObject Key(string name, string text, float width, Action act) => KeyboardButtonKey.Compose(board, name, text, width, act);
     }
 
-    /// <summary>Types for the field that is chosen now.</summary>
+    /// <summary>Opens the keyboard for the text field that is selected.</summary>
     public void ShowKeyBoard()
     {
         if (EventSystem.Selected?.Get<InputField>() is not { } field || field.Owner.GetAbove<VirtualKeyBoard>() != null) return;
@@ -63,7 +66,7 @@ public sealed class VirtualKeyBoard : Component
         isShowing = BackgroundPanel.Active = true;
     }
 
-    /// <summary>Puts it away, and what was typed into the field.</summary>
+    /// <summary>Copies the typed text to the text field and closes the keyboard.</summary>
     public void HideKeyBoard()
     {
         SetInputFieldSelected();
@@ -87,11 +90,13 @@ public sealed class VirtualKeyBoard : Component
 
     public void EnableSymbols() => Show(SymbolsLines);
 
-    /// <summary>As if it had been typed there, so that whoever waits for the end of it hears of it.</summary>
+    /// <summary>
+    /// Copies the typed text to the text field. The text is inserted as if by a real keyboard, so that the field raises its events.
+    /// </summary>
     public void SetInputFieldSelected()
     {
         if (InputFieldSelected is not { Running: true } field) return;
-        InputFieldSelected = null; // whoever hears that the edit has ended finds nobody typing
+        InputFieldSelected = null; // first, so that subscribers of these events find the typing finished
         field.Focus();
         field.SelectAll();
         field.Insert(InputFieldDisplay.Value);
@@ -101,7 +106,7 @@ public sealed class VirtualKeyBoard : Component
     protected override void OnCreated() =>
     Listen(() => EventSystem.SelectedChanged += OnSelected, () => EventSystem.SelectedChanged -= OnSelected);
 
-    /// <summary>It is in the way when its field has gone, or when real keys type there.</summary>
+    /// <summary>Closes the keyboard when its text field disappears, or when the player types with a real keyboard.</summary>
     protected override void OnFrame()
     {
         if (!isShowing || (InputFieldSelected is { Running: true } field && field.Value == _textBefore)) return;

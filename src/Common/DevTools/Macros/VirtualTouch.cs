@@ -1,16 +1,18 @@
 namespace Fernhallow;
 
-/// <summary>Fingers of a macro. They come in where real ones do, so that buttons, houses and the camera all feel them.</summary>
+/// <summary>
+/// Simulates the touches of a macro. They are processed like real touches, so that the UI, the buildings and the camera react to them.
+/// </summary>
 public sealed class VirtualTouch : Component
 {
-    private const int FirstFingerId = 1000; // never one of the player's own
+    private const int FirstFingerId = 1000; // ids of real fingers are always lower
     private const float Step = 1 / 60f;
 
     public static int TouchCount => Fingers.Down.Count(static f => IsVirtual(f));
 
     public static bool IsVirtual(Finger finger) => finger.Id >= FirstFingerId;
 
-    /// <summary>Null for a finger that is not down.</summary>
+    /// <summary>Returns a simulated finger, or null if the finger doesn't touch the screen.</summary>
     public static Finger? GetTouch(int index) => Fingers.Find(FirstFingerId + index);
 
     public void TapAt(int index, Vector2 pos, bool isPressed) =>
@@ -20,7 +22,7 @@ public sealed class VirtualTouch : Component
     public void HoldClickOverSeconds(Action? arg, int index, Vector2 startPosition, Vector2 endPosition, float seconds = 1) =>
         Run(Stroke(arg, index, startPosition, endPosition, seconds));
 
-    /// <summary>Takes all its fingers away, whatever they were about to do.</summary>
+    /// <summary>Cancels all simulated touches.</summary>
     internal void ReleaseAll()
     {
         StopRoutines();
@@ -30,8 +32,10 @@ public sealed class VirtualTouch : Component
         }
     }
 
-    /// <summary>Each step goes the share of the time that is over of what is left of the way. Even steps make it the same at every
-    /// frame rate.</summary>
+    /// <summary>
+    /// Moves a finger to its end position. In each step the finger covers a part of the remaining distance, and this part grows with time.
+    /// The steps have a fixed length, so that the movement is the same at every frame rate.
+    /// </summary>
     private IEnumerator<Wait> Stroke(Action? done, int index, Vector2 at, Vector2 end, float seconds)
     {
         TapAt(index, at, isPressed: true);

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Fernhallow;
 
-/// <summary>Writes down what fingers do, as a macro that <see cref="ReadReplayInputs"/> can play.</summary>
+/// <summary>Records touches and typed text as a macro that <see cref="ReadReplayInputs"/> can play.</summary>
 public sealed class WriteReplayInputs : Component
 {
     private const float ShortestSwipe = 50;
@@ -20,20 +20,20 @@ public sealed class WriteReplayInputs : Component
     private InputField? _field;
     private string _textBefore = "";
 
-    /// <summary>The field was not tapped, but chosen by its window.</summary>
+    /// <summary>Whether the text field was selected by its window, without a tap.</summary>
     private bool _isFieldPreselected;
 
-    /// <summary>Tells the whole text after each line.</summary>
+    /// <summary>Raised after each recorded line, with the text of the whole macro.</summary>
     public static event Action<string>? OnWritingInputs;
 
     public static WriteReplayInputs? Instance => Scenes.The<WriteReplayInputs>();
 
     public bool isWriting { get; private set; }
 
-    /// <summary>It records, or will in a moment.</summary>
+    /// <summary>Whether a recording is running or about to begin.</summary>
     public bool IsBusy { get; private set; }
 
-    /// <summary>False while the recorder itself is touched.</summary>
+    /// <summary>Whether touches are recorded at the moment. False while the recorder itself is touched.</summary>
     public bool IsWriteAllowed { get; private set; }
 
     public void StartRecording()
@@ -52,7 +52,7 @@ public sealed class WriteReplayInputs : Component
         (IsBusy, isWriting, IsWriteAllowed, actualTime, timer) = (false, false, false, 0, 0);
     }
 
-    /// <summary>What was recorded can be sent from the recorder's window.</summary>
+    /// <summary>Stops the recording. The tester can then upload the macro in the recorder's window.</summary>
     public void StopRecordingAndUpload() => StopRecording();
 
     public string GetActualTimer() => string.Create(CultureInfo.InvariantCulture, $"{(int)timer / 60:0}:{(int)timer % 60:00}");
@@ -74,7 +74,10 @@ public sealed class WriteReplayInputs : Component
 
     private static bool Differs(Vector2 start, Vector2 end, float least) => MathF.Abs(start.Length() - end.Length()) > least;
 
-    /// <summary>The recorder's own window, or the on-screen keyboard, whose words are written as a field's: it may be off later.</summary>
+    /// <summary>
+    /// Whether the recorder or the on-screen keyboard is at this point. Text from the on-screen keyboard is recorded when it reaches its
+    /// text field, because the keyboard may be turned off during the replay.
+    /// </summary>
     private static bool IsRecordingTool(Vector2 screen) => EventSystem.HitsAt(screen) is [var front, ..] && IsRecordingTool(front);
 
     private static bool IsRecordingTool(SceneObject sceneObject) =>
@@ -131,7 +134,7 @@ public sealed class WriteReplayInputs : Component
         }
     }
 
-    /// <summary>What is typed into a field is known when the player leaves it.</summary>
+    /// <summary>Observes the selected text field, because its final text is only known when the player leaves the field.</summary>
     private void TrackSelectedField()
     {
         _isFieldPreselected &= EventSystem.Selected?.Get<InputField>() == _field;
@@ -141,7 +144,7 @@ public sealed class WriteReplayInputs : Component
         field.EditEnded += WriteField;
     }
 
-    /// <summary>Many windows begin with the caret in their field.</summary>
+    /// <summary>Observes text fields that are selected without a tap, because many windows select their field when they open.</summary>
     private void OnFieldSelected(SceneObject? selected)
     {
         if (!isWriting || selected?.Get<InputField>() is not { } field || field == _field || IsRecordingTool(selected)) return;
@@ -151,12 +154,14 @@ public sealed class WriteReplayInputs : Component
 
     private void WriteField(string text)
     {
-        if (VirtualKeyBoard.Instance?.InputFieldSelected is { } field && field == _field) return; // its first key took the focus away
+        // the on-screen keyboard has taken the focus, but the player is still typing
+        if (VirtualKeyBoard.Instance?.InputFieldSelected is { } field && field == _field) return;
         var (isSecret, isGiven, isChanged) = (_field?.Kind == TextInputKind.Password, _isFieldPreselected, text != _textBefore);
-        if (_field is { MultiLine: false } && Keys.IsHeld(Key.Enter)) text += "\n"; // it is more than the end of the words
+        // recorded, because the Enter key can also trigger an action
+        if (_field is { MultiLine: false } && Keys.IsHeld(Key.Enter)) text += "\n";
         StopTrackingField();
         if (!isWriting || (isGiven && !isChanged)) return;
-        if (isGiven) WriteWait(); // its window needs the time to open
+        if (isGiven) WriteWait(); // the window needs time to open
         Write("Field " + (isSecret ? "" : text.Replace("\n", "\\n")));
     }
 
@@ -166,7 +171,10 @@ public sealed class WriteReplayInputs : Component
         (_field, _isFieldPreselected) = (null, false);
     }
 
-    /// <summary>What it leaves to luck, such as the plot for a new house, falls the same way when it is played.</summary>
+    /// <summary>
+    /// Records a touch and seeds the random numbers. The replay uses the same seeds, so that random results, such as the plot for a new
+    /// house, are the same.
+    /// </summary>
     private void WriteTouch(string line)
     {
         Write(string.Create(CultureInfo.InvariantCulture, $"Wait {actualTime:0.###}"));

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The testers' menu: one page at a time, and a line that tells what the last action did.</summary>
+/// <summary>The testers' menu. It shows one page at a time, and a line with the result of the last action.</summary>
 public sealed class CheatsController : Component
 {
     public static event Action? OnShow;
@@ -13,7 +13,7 @@ public sealed class CheatsController : Component
     public required IReadOnlyList<CheatsUISection> sections { get; init; }
     public CheatsUISection? lastOpenedSection { get; private set; }
 
-    /// <param name="openScenes">Leads to what can be tried alone.</param>
+    /// <param name="openScenes">Opens the list of test scenes.</param>
     internal static SceneObject Compose(Action openScenes)
     {
         CheatsUISection[] sections =

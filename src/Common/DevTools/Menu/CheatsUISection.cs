@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>A page of the testers' menu.</summary>
+/// <summary>Base of the pages in the testers' menu.</summary>
 public abstract class CheatsUISection : Component
 {
-    /// <summary>How the list of pages calls it.</summary>
+    /// <summary>Name of the page in the list of pages.</summary>
     public abstract string name { get; }
 
     public event Action<string>? onResultChanged;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>A date in a row: the day and the time are picked, the rest is typed.</summary>
+/// <summary>Editor for a date in one row. Day and time are chosen in a picker; seconds and milliseconds are typed.</summary>
 public sealed class DateEditor : Component
 {
     private DateTime date;
@@ -12,10 +12,10 @@ public sealed class DateEditor : Component
     public required InputField seconds { get; init; }
     public required InputField milliseconds { get; init; }
 
-    /// <summary>The whole text, after every change of a part.</summary>
+    /// <summary>Called after every change, with the whole date as text.</summary>
     public required Action<string> Changed { get; init; }
 
-    /// <summary>"2024-3-7 9:5:12.250".</summary>
+    /// <summary>The date as text, such as "2024-3-7 9:5:12.250".</summary>
     public string Text => string.Create(CultureInfo.InvariantCulture,
         $"{date:yyyy-M-d H:m}:{ParseNumber(seconds)}.{ParseNumber(milliseconds)}");
 
@@ -36,7 +36,7 @@ public sealed class DateEditor : Component
         static RectLayout At(float x, float width) => RectLayout.At(0, 0.5f, width, 40, x, 0);
     }
 
-    /// <summary>What is no date changes nothing.</summary>
+    /// <summary>Shows a date. If the text is no date, returns false and changes nothing.</summary>
     public bool Show(string text)
     {
         if (!DateTime.TryParse(text, CultureInfo.CurrentCulture, out var read)) return false;

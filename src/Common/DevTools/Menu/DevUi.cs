@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>The plain look of the developers' tools: dark on light, small letters, one row a thing. Nobody takes it for the game.</summary>
+/// <summary>
+/// Creates the controls of the developers' tools. Their plain look with dark text on a light background can't be confused with the game.
+/// </summary>
 internal static class DevUi
 {
     internal const float RowHeight = 46;
@@ -10,9 +12,9 @@ internal static class DevUi
     internal static readonly Color Faint = Color.Hex("#5D6678");
     internal static readonly Color Accent = Color.Hex("#1F5FC4");
     internal static readonly Color ChangedColor = Color.Hex("#B4531A");
-    internal static readonly Color Plate = Color.Hex("#C5CCD8"); // of a button
+    internal static readonly Color Plate = Color.Hex("#C5CCD8"); // background of buttons
 
-    private static readonly Color _inset = Color.Hex("#DFE5EE"); // seen on rows and on paper
+    private static readonly Color _inset = Color.Hex("#DFE5EE"); // background of text fields, visible on white rows and on the panel
 
     internal static SceneObject Text(
         string text, RectLayout rect, float size = 21, Color? color = null, FontWeight weight = FontWeight.SemiBold)
@@ -33,7 +35,7 @@ internal static class DevUi
         { Rect = rect, Components = { new Image { Tint = isMain ? Accent : Plate }, button }, Children = { words } };
     }
 
-    /// <summary>A line to type in; what is typed is told letter by letter.</summary>
+    /// <summary>Creates a text field. The callback gets the text after every typed character.</summary>
     internal static SceneObject Field(
         string hint, string value, Action<string>? changed, RectLayout rect, TextInputKind kind = TextInputKind.Any)
     {
@@ -46,7 +48,7 @@ internal static class DevUi
         return field;
     }
 
-    /// <summary>A field to search with, and a button that empties it.</summary>
+    /// <summary>Creates a search field with a button that clears it.</summary>
     internal static SceneObject Filter(string hint, RectLayout rect)
     {
         var filter = Field(hint, "", null, rect);
@@ -57,7 +59,7 @@ internal static class DevUi
         return filter;
     }
 
-    /// <summary>Words in a bright colour. A dark edge keeps them readable on paper.</summary>
+    /// <summary>Creates text in a bright colour. A dark outline keeps it readable on the light background.</summary>
     internal static SceneObject BrightText(string text, RectLayout rect, Color color, float size = 18)
     {
         var made = Text(text, rect, size, color, FontWeight.Bold);
@@ -92,7 +94,7 @@ internal static class DevUi
         };
     }
 
-    /// <summary>A button for each of them, called like the operation. The log tells what was pressed.</summary>
+    /// <summary>Creates one button for each operation, with the operation's name. Every click is logged.</summary>
     internal static SceneObject OperationButtons(RectLayout rect, params IEnumerable<(string Name, Action Act)> operations) =>
         Ui.Container("Operations", rect, operations.Select(static o => Button(o.Name, () =>
             {

@@ -1,19 +1,19 @@
 namespace Fernhallow;
 
-/// <summary>A row that shows more of itself when it is pressed. One of a list is unfolded at a time.</summary>
+/// <summary>A row that expands when it is clicked. Only one row of a list is expanded at a time.</summary>
 public abstract class ExpandableRow : Component
 {
     internal const float HeaderHeight = 62;
 
     private static readonly ResetAtRestart _reset = new(static () => LastPressed = null);
 
-    /// <summary>The one that is unfolded now.</summary>
+    /// <summary>The expanded row, or null.</summary>
     public static ExpandableRow? LastPressed { get; private set; }
 
-    /// <summary>What is seen only while it is unfolded.</summary>
+    /// <summary>Content that is only visible while the row is expanded.</summary>
     public required SceneObject Panel { get; init; }
 
-    /// <summary>How much room that takes.</summary>
+    /// <summary>Height of the <see cref="Panel"/>.</summary>
     public required float PanelHeight { get; init; }
 
     public bool IsOpen => Panel.Active;
@@ -40,7 +40,7 @@ public abstract class ExpandableRow : Component
     internal static SceneObject CreatePanel(params IEnumerable<SceneObject> children) =>
         Ui.Container("Panel", RectLayout.Fill(top: HeaderHeight), children).Hidden();
 
-    /// <param name="head">What is always seen.</param>
+    /// <param name="head">Content that is always visible.</param>
     internal SceneObject Compose(params IEnumerable<SceneObject> head)
     {
         var press = new Button { PressDepth = 0, HoverScale = 1 };

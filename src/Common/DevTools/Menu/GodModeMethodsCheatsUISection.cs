@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>All commands: by class, or by what is typed.</summary>
+/// <summary>Page with all commands for testers. They are grouped by class and can be searched.</summary>
 public sealed class GodModeMethodsCheatsUISection : CheatsUISection
 {
     private const int MaxMatches = 15;

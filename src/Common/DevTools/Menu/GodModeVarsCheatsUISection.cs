@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>All saved variables: by collection, or by what is typed. What is changed is written together.</summary>
+/// <summary>Page with all saved variables. They are grouped by collection and can be searched. All changes are saved together.</summary>
 public sealed class GodModeVarsCheatsUISection : CheatsUISection
 {
     private const int MaxMatches = 15;
@@ -48,7 +48,7 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
         AddAllCollections();
     }
 
-    /// <summary>Without the first collection, which belongs to the store itself.</summary>
+    /// <summary>Lists all collections except for the first one, which belongs to <see cref="SaveManager"/> itself.</summary>
     private void AddAllCollections()
     {
         ListHeader.Show(returnFromCollection, filterText, opened: null);

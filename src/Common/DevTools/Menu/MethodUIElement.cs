@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A command with its arguments.</summary>
+/// <summary>Row of a command, with editors for its arguments.</summary>
 public sealed class MethodUIElement : ExpandableRow
 {
     private const float Line = 48;
@@ -30,7 +30,7 @@ public sealed class MethodUIElement : ExpandableRow
         OnCancel();
     }
 
-    /// <summary>A number that is none keeps the command from being called.</summary>
+    /// <summary>Runs the command. If an argument can't be read, shows an error instead.</summary>
     public void OnSave()
     {
         object?[] values = [.. Parameters.Select(static p => p.GetObjectValue())];
@@ -43,12 +43,12 @@ public sealed class MethodUIElement : ExpandableRow
         OnCancel();
     }
 
-    /// <summary>Forgets what was typed.</summary>
+    /// <summary>Resets the arguments.</summary>
     public void OnCancel()
     {
         foreach (var parameter in Parameters) parameter.ResetValues();
     }
 
-    /// <summary>Writes the list of snapshots, which a row could mark.</summary>
+    /// <summary>Saves the list of snapshots.</summary>
     public static void OnImportantChanged(bool value) => CheatsManager.SaveDB();
 }

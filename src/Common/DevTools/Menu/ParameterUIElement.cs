@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>An argument: a tick, or a line to type in.</summary>
+/// <summary>Editor for an argument of a command: a checkbox or a text field.</summary>
 public sealed class ParameterUIElement : Component
 {
     public required string type { get; init; }
@@ -30,7 +30,7 @@ public sealed class ParameterUIElement : Component
         return element;
     }
 
-    /// <summary>Null for what is no such value.</summary>
+    /// <summary>Returns the value, or null if the text doesn't fit the type.</summary>
     public object? GetObjectValue() => type switch
     {
         "Boolean" => boolParameter!.Value,

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Changes to saved variables that wait for "save". They outlast the menu, but not the game.</summary>
+/// <summary>
+/// Changes to saved variables that the tester has not saved yet. They are kept when the menu closes, but not when the game ends.
+/// </summary>
 internal static class PendingVariables
 {
     private static readonly List<(VariableBase Variable, string Value)> _changes = [];
@@ -23,7 +25,8 @@ internal static class PendingVariables
     internal static void Save(string? collection)
     {
         foreach (var (variable, value) in _changes.Where(c => IsIn(c.Variable, collection)).ToArray())
-            SaveManager.SaveScritableFile.SetVariableValue(variable.IdVariable, value); // unheard by the game until it begins anew
+            // raises no events, so the game uses the new value only after a restart
+            SaveManager.SaveScritableFile.SetVariableValue(variable.IdVariable, value);
         Discard(collection);
     }
 

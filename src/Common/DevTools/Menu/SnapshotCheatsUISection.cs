@@ -4,12 +4,12 @@ using TypeSH = Fernhallow.CheatsManager.SnapShotDB.TypeSH;
 
 namespace Fernhallow;
 
-/// <summary>All copies of the save: take one, go back to one, compare two, share one.</summary>
+/// <summary>Page for snapshots, which are copies of the save. Testers can take, restore, compare and share them.</summary>
 public sealed class SnapshotCheatsUISection : CheatsUISection
 {
     private readonly List<SnapShot> selectedSnapshots = [];
 
-    /// <summary>The kinds that are shown, a bit for each.</summary>
+    /// <summary>Types of the snapshots that are shown, with one bit for each type.</summary>
     private int sortType = 31;
     private bool sortOrder = true;
 
@@ -21,25 +21,25 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
     public required Button snapshotNow { get; init; }
     public required Button reset { get; init; }
 
-    /// <summary>What can be done with those that are chosen.</summary>
+    /// <summary>Buttons for the selected snapshots.</summary>
     public required SceneObject ElementButtons { get; init; }
     public required Button load { get; init; }
     public required Button delete { get; init; }
     public required Button upload { get; init; }
     public required Button copyToClipboard { get; init; }
 
-    /// <summary>Seen as long as none is chosen.</summary>
+    /// <summary>Controls for downloading a snapshot, visible while no snapshot is selected.</summary>
     public required SceneObject UploadButtons { get; init; }
     public required InputField idToDownload { get; init; }
     public required Button download { get; init; }
 
-    /// <summary>How many are kept, and how often they are taken.</summary>
+    /// <summary>Controls for the number of snapshots and the time between them.</summary>
     public required SceneObject Settings { get; init; }
     public required Button unfoldSettings { get; init; }
     public required InputField autoSnapshotTime { get; init; }
     public required InputField maxSnapshotsNumber { get; init; }
 
-    /// <summary>Which kinds are shown.</summary>
+    /// <summary>Checkboxes for the types of snapshots that are shown.</summary>
     public required SceneObject checks { get; init; }
     public required Button unfoldFilters { get; init; }
     public required Toggle timeToggle { get; init; }
@@ -69,7 +69,7 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
         base.Disable();
     }
 
-    /// <summary>What differs between two copies, or between one and the present save, by collection.</summary>
+    /// <summary>Returns all variables that differ between two saves, grouped by collection.</summary>
     internal static IReadOnlyList<snapComparison> Compare(string before, string after)
     {
         var then = Values(before);
@@ -116,7 +116,7 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
         if (int.TryParse(text, CultureInfo.InvariantCulture, out var number)) set(number);
     }
 
-    /// <summary>The kinds are a part of the settings and go with them.</summary>
+    /// <summary>Shows or hides a panel. The checkboxes for the types are part of the settings and are hidden with them.</summary>
     private void TogglePanel(SceneObject area)
     {
         area.Active = !area.Active;
@@ -192,7 +192,7 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
 
     private void CopyToClipboard()
     {
-        SaveManager.SerializeAll(); // or the present save would lack the last seconds
+        SaveManager.SerializeAll(); // so that the current save contains the latest changes
         var after = selectedSnapshots.Count == 2 ? selectedSnapshots[1].GetJSON() : SaveManager.MakeBackup();
         App.Clipboard = JsonSerializer.Serialize(Compare(selectedSnapshots[0].GetJSON() ?? "", after ?? ""));
         Warn("Copied to clipboard", "OK");

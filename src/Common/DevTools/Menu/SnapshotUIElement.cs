@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>A copy of the save in the list. Unfolded, it tells where it comes from and can be called otherwise.</summary>
+/// <summary>Row of a snapshot. The expanded row shows the snapshot's origin and lets the tester rename it.</summary>
 public sealed class SnapshotUIElement : ExpandableRow
 {
     private static readonly (string Name, Color Color)[] _kinds =
@@ -22,7 +22,7 @@ public sealed class SnapshotUIElement : ExpandableRow
 
     internal static SceneObject Compose(SnapShot snapshot, Action<bool> onSelected)
     {
-        SnapshotUIElement row = null!; // its buttons call it once it is there
+        SnapshotUIElement row = null!; // set below, before any button can call it
         var check = DevUi.Checkbox("", false, onSelected, RectLayout.At(0, 1, 34, 34, 12, -14));
         var wasRestored = Preferences.GetText("SnapShotRestores") == snapshot.Filename;
         var title = wasRestored ? DevUi.BrightText(snapshot.Name, At(92, 330), new Color(1, 0.92156863f, 0.015686275f), 21)
@@ -53,7 +53,7 @@ public sealed class SnapshotUIElement : ExpandableRow
         static RectLayout Line(int line, float x, float width) => RectLayout.At(0, 1, width, 40, x, -line * 46);
     }
 
-    /// <summary>It is chosen as long as it is unfolded.</summary>
+    /// <summary>Expands the row and selects the snapshot. The snapshot stays selected until the row is collapsed.</summary>
     public override void OpenOption()
     {
         base.OpenOption();

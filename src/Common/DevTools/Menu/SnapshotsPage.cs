@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>How the page with the copies of the save looks.</summary>
+/// <summary>Composes the page for snapshots.</summary>
 internal static class SnapshotsPage
 {
     internal static SnapshotCheatsUISection Compose()

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Sets the game's clock ahead or back.</summary>
+/// <summary>Page for setting the game's clock ahead or back.</summary>
 public sealed class TimeCheatsUISection : CheatsUISection
 {
     private const string Form = "dd/MM/yyyy hh:mm tt";
@@ -48,7 +48,7 @@ public sealed class TimeCheatsUISection : CheatsUISection
         NotifyResult(TrySetAhead(days, hours) ? "Time Overwritten" : "There is no such day");
     }
 
-    /// <summary>No further than the calendar goes.</summary>
+    /// <summary>Sets the game's clock ahead, or back with negative numbers. Returns false if the date would be out of range.</summary>
     internal static bool TrySetAhead(int days, int hours)
     {
         try
@@ -58,7 +58,7 @@ public sealed class TimeCheatsUISection : CheatsUISection
             NTimeManager.overwrittenTime = offset;
             return true;
         }
-        catch (Exception fault) when (fault is OverflowException or ArgumentOutOfRangeException)
+        catch (Exception exception) when (exception is OverflowException or ArgumentOutOfRangeException)
         {
             return false;
         }

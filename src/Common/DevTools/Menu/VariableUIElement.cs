@@ -2,7 +2,7 @@ using TypeData = Fernhallow.PersistentTypeData.TypeData;
 
 namespace Fernhallow;
 
-/// <summary>A saved variable with its value, its default, and an editor that suits its kind.</summary>
+/// <summary>Row of a saved variable, with its value, its default and an editor for its type.</summary>
 public sealed class VariableUIElement : ExpandableRow
 {
     private readonly Action _changed;
@@ -12,7 +12,7 @@ public sealed class VariableUIElement : ExpandableRow
     public required VariableBase Variable { get; init; }
     public required Toggle selected { get; init; }
 
-    /// <summary>One of these three is there.</summary>
+    /// <summary>Editor for the value. Only one of the three editors is set, depending on the variable's type.</summary>
     public Toggle? BoolValue { get; init; }
 
     /// <inheritdoc cref="BoolValue"/>
@@ -21,14 +21,14 @@ public sealed class VariableUIElement : ExpandableRow
     /// <inheritdoc cref="BoolValue"/>
     public InputField? NoBoolValue { get; init; }
 
-    /// <summary>What stands in the editor, as it is saved.</summary>
+    /// <summary>Content of the editor, in the format of the save.</summary>
     public string newValue => Date?.Text ?? NoBoolValue?.Value ?? SavedText.Write(BoolValue!.Value);
 
-    /// <param name="collectionName">Whether its name begins with that of its collection.</param>
-    /// <param name="changed">Called when something waits to be saved, or no longer does.</param>
+    /// <param name="collectionName">Whether the shown name includes the collection.</param>
+    /// <param name="changed">Called when an unsaved change is added or removed.</param>
     internal static SceneObject Compose(VariableBase variable, bool collectionName, Action changed)
     {
-        VariableUIElement row = null!; // the editors below call it once it is there
+        VariableUIElement row = null!; // set below, before any editor can call it
         var pending = PendingVariables.ValueOf(variable);
         var editor = Editor(variable.IdType, text => row.markAsChanged(text));
         var mark = DevUi.Checkbox("changed", pending != null, on => row.onSelectedToSave(on), RectLayout.At(1, 1, 130, 30, -14, -16));
@@ -51,7 +51,7 @@ public sealed class VariableUIElement : ExpandableRow
         static RectLayout At(float x, int line, float width) => RectLayout.At(0, 1, width, 40, x, -line * 48);
     }
 
-    /// <summary>Shows a value in the editor. One that is none for it changes nothing.</summary>
+    /// <summary>Shows a value in the editor. If the value doesn't fit the variable's type, returns false and changes nothing.</summary>
     public bool AssignValue(string value)
     {
         var isOn = false;
@@ -72,7 +72,7 @@ public sealed class VariableUIElement : ExpandableRow
     {
         if (isOn)
         {
-            selected.SetQuietly(PendingVariables.ValueOf(Variable) != null); // there is nothing to save yet
+            selected.SetQuietly(PendingVariables.ValueOf(Variable) != null); // stays unchecked if there is no change to save
             return;
         }
         PendingVariables.Set(Variable, null);
@@ -93,7 +93,7 @@ public sealed class VariableUIElement : ExpandableRow
         };
     }
 
-    /// <summary>Whole records are saved as one text; only its beginning is of use here.</summary>
+    /// <summary>Creates a text of at most 60 characters, because records are saved as very long texts.</summary>
     private static SceneObject ShortText(string text, RectLayout rect, float size, Color color)
     {
         const int most = 60;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A message inside the testers' menu. It gets its words, then what its buttons do, then it is shown.</summary>
+/// <summary>A message within the testers' menu. First set the texts, then the callbacks, then show the message.</summary>
 public sealed class WarningLogic : Component
 {
     public required Label message { get; init; }
@@ -19,7 +19,7 @@ public sealed class WarningLogic : Component
         return warning;
     }
 
-    /// <summary>A button without words isn't there.</summary>
+    /// <summary>Sets the message and the labels of the buttons. A button without a label is hidden.</summary>
     public void SetTexts(string message, string option1 = "", string option2 = "")
     {
         this.message.Text = message;

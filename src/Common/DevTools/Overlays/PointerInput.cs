@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Shows where fingers touch, how large the picture is, and how many come a second.</summary>
+/// <summary>Overlay that marks touches on the screen. It also shows the size of the screen and the frame rate.</summary>
 public sealed class PointerInput : Component
 {
     private const int updateRateSeconds = 4;

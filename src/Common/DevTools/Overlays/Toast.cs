@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A line that tells testers something and goes by itself.</summary>
+/// <summary>A short message for testers that disappears by itself.</summary>
 public sealed class Toast : Component
 {
     private const float ShortSeconds = 2;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>A dot where a finger touches, with a cross and its place.</summary>
+/// <summary>Marks a touch with a dot, a cross and the touch's coordinates.</summary>
 public sealed class TouchPoint : Component
 {
     private const float FadeSeconds = 1 / 6f;
@@ -26,8 +26,9 @@ public sealed class TouchPoint : Component
         return marker;
     }
 
-    /// <param name="screenW">Half of the canvas; so is the height.</param>
-    /// <param name="touchPoint">From the canvas's lower left corner.</param>
+    /// <param name="screenW">Half the width of the canvas.</param>
+    /// <param name="touchPoint">Position of the touch, from the lower left corner of the canvas.</param>
+    /// <param name="screenH">Half the height of the canvas.</param>
     public void SetPoint(float screenW, float screenH, Vector2 touchPoint, bool OnlyPointers = false)
     {
         var place = touchPoint - new Vector2(screenW, screenH);

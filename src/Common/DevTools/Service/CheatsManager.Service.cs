@@ -3,10 +3,13 @@ using System.Text.Json;
 
 namespace Fernhallow;
 
-/// <summary>Shares snapshots and macros among testers. Without an address of that service nothing is sent.</summary>
+/// <summary>
+/// Shares snapshots and macros among testers, through the testers' service. If the service has no address, nothing is sent over the
+/// network.
+/// </summary>
 public sealed partial class CheatsManager
 {
-    /// <param name="id">Under which others find what was sent.</param>
+    /// <param name="id">Number under which other testers find the uploaded data.</param>
     public delegate void MyIntEvent(int id);
 
     public static event MyIntEvent? OnUploadSetSuccess;
@@ -16,12 +19,17 @@ public sealed partial class CheatsManager
     public static event Action? OnDownloadSetSuccess;
     public static event Action? OnDownloadSetFail;
 
-    /// <summary>The service knows this version's variables and commands. Ours takes no such lists, so nobody raises it yet.</summary>
+    /// <summary>
+    /// Raised when the service has received the list of this version's variables and commands. The current service doesn't accept such
+    /// lists, so nothing raises this event yet.
+    /// </summary>
     public static event MyIntEvent? OnUploadDefSuccess;
 
     internal static string Domain => ServiceAddresses.Of(productionDomain);
 
-    /// <summary>Codes can be sent to this device from now on. Without a token none would come, so that is told first.</summary>
+    /// <summary>
+    /// Subscribes this device, so that codes can be sent to it. This requires a token; if the token is missing, the tester is asked first.
+    /// </summary>
     public void SubscribeMe(string username, bool disableTokenCheck = false)
     {
         var messages = Scenes.The<FirebaseManager>();
@@ -55,7 +63,7 @@ public sealed partial class CheatsManager
         ["deviceUniqueIdentifier"] = App.DeviceId, ["bundleName"] = App.Id, ["key"] = key,
     }, request => OnVerifiedSuccess(request, OnSuccess, OnError));
 
-    /// <summary>One that was sent before is not sent again.</summary>
+    /// <summary>Uploads a snapshot, unless it was uploaded before.</summary>
     public void UploadSnapshot(SnapShot? snapShot, string? json = null)
     {
         if (snapShot is not { IDServer: -1 } || (json ?? snapShot.GetJSON()) is not { } text) return;
@@ -74,7 +82,9 @@ public sealed partial class CheatsManager
         HttpRequestCore.Instance?.HTTPGET($"{Domain}/game/snapshots/{Text(id)}", query, OnDownloadSuccess);
     }
 
-    /// <summary>Plays on with somebody else's save. The tester's own one joins the list before.</summary>
+    /// <summary>
+    /// Replaces the save with another tester's snapshot. Before that, the current save is added to the list of snapshots.
+    /// </summary>
     private static void ApplySnap(string snap)
     {
         MakeSnapshot(SnapShotDB.TypeSH.trigger)?.Important = true;
@@ -140,7 +150,7 @@ public sealed partial class CheatsManager
     private static void OnUploadSuccess(FinishedRequest request)
     {
         var answer = Read<Response>(request);
-        var isUpdate = request.Text.Contains("Update", StringComparison.Ordinal); // some services say it elsewhere than in the message
+        var isUpdate = request.Text.Contains("Update", StringComparison.Ordinal); // some services send this word outside of the message
         if (answer is { success: not 0 } && isUpdate) OnUpdateSetSuccess.Raise();
         else if (answer is { success: not 0 }) OnUploadSetSuccess?.Invoke(answer.insertId);
         else if (isUpdate) OnUpdateSetFail.Raise();
@@ -168,7 +178,7 @@ public sealed partial class CheatsManager
         OnDownloadSetSuccess.Raise();
     }
 
-    /// <summary>The snapshot waits in the list.</summary>
+    /// <summary>Does nothing, because the snapshot is in the list already.</summary>
     private static void Ok() { }
 
     private static void ClearHandlers()
@@ -186,7 +196,7 @@ public sealed partial class CheatsManager
     {
         try
         {
-            return request.IsAnswered ? JsonSerializer.Deserialize<T>(request.Text) : null; // a refusal says why in the same words
+            return request.IsAnswered ? JsonSerializer.Deserialize<T>(request.Text) : null; // error messages have the same format
         }
         catch (JsonException)
         {

@@ -7,15 +7,15 @@ using System.Text.Json.Nodes;
 namespace Fernhallow;
 
 /// <summary>
-/// Keeps what testers share: snapshots, macros and codes, each a file in a folder. The same answers come inside the game, when it has no
-/// address of such a service, and over the network from tools/Testers.
+/// Stores the snapshots, macros and codes that testers share, each as a file in a folder. If the game has no address of a testers' service,
+/// it uses this class directly. The program tools/Testers offers the same service over the network.
 /// </summary>
 public sealed class TestersService(string folder)
 {
-    private const int FirstNumber = 100_000; // six digits, as they are typed
+    private const int FirstNumber = 100_000; // six digits, as the commands for testers require
     private const string DeviceId = "deviceUniqueIdentifier";
 
-    /// <summary>There before anybody has written a code: the menu, and "ñEnrollTools ADDRESS", which subscribes a device.</summary>
+    /// <summary>Codes that exist without a file: one opens the testers' menu, and "ñEnrollTools ADDRESS" subscribes a device.</summary>
     private static readonly Dictionary<string, string> _builtInCodes = new()
     {
         [CheatsManager.UnlockCode] = Call("C6189084-7BD0-4E3C-9FCC-7B7E8B67E6C4", ""),
@@ -23,9 +23,9 @@ public sealed class TestersService(string folder)
     };
 
     /// <param name="method">GET or POST.</param>
-    /// <param name="path">What follows the service's address.</param>
-    /// <param name="values">Of the query, or of the form.</param>
-    /// <returns>Null when there is no such place.</returns>
+    /// <param name="path">The part of the URL after the service's address.</param>
+    /// <param name="values">Values of the query or of the form.</param>
+    /// <returns>The answer as JSON, or null if the path is unknown.</returns>
     public string? Answer(string method, string path, IReadOnlyDictionary<string, string> values)
     {
         var parts = path.Trim('/').Split('/').Select(Uri.UnescapeDataString).ToArray();
@@ -63,7 +63,7 @@ public sealed class TestersService(string folder)
     private IEnumerable<string> Names(string kind) => Directory.Exists(Path.Combine(folder, kind))
         ? Directory.GetFiles(Path.Combine(folder, kind), "*.json").Select(static f => Path.GetFileNameWithoutExtension(f)) : [];
 
-    /// <summary>A code is a file with what it does; %%1%% stands for its first parameter.</summary>
+    /// <summary>Returns the content of a code. Each code is a file in which %%1%% stands for the first parameter.</summary>
     private string Redeem(string name, IReadOnlyDictionary<string, string> values)
     {
         var code = name.ToLowerInvariant();
@@ -88,17 +88,20 @@ public sealed class TestersService(string folder)
         return Done("Subscribed");
     }
 
-    /// <summary>What others may know of a device. Its id is the key to all that it may do here, so no answer has it.</summary>
+    /// <summary>
+    /// Returns the data of a device that other testers may see. The device's id is left out, because it works like a password.
+    /// </summary>
     private JsonObject? FindDevice(string? id)
     {
         if (!File.Exists(FileOf(id))) return null;
-        var kept = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(FileOf(id)))!;
-        _ = float.TryParse(kept.GetValueOrDefault("framerate"), CultureInfo.InvariantCulture, out var framerate);
-        return JsonSerializer.SerializeToNode(new Device(kept.GetValueOrDefault("mailAddress"), kept.GetValueOrDefault("deviceDescription"),
-            kept.GetValueOrDefault("OS"), kept.GetValueOrDefault("resH"), kept.GetValueOrDefault("resW"), framerate))!.AsObject();
+        var stored = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(FileOf(id)))!;
+        _ = float.TryParse(stored.GetValueOrDefault("framerate"), CultureInfo.InvariantCulture, out var framerate);
+        return JsonSerializer.SerializeToNode(
+            new Device(stored.GetValueOrDefault("mailAddress"), stored.GetValueOrDefault("deviceDescription"),
+            stored.GetValueOrDefault("OS"), stored.GetValueOrDefault("resH"), stored.GetValueOrDefault("resW"), framerate))!.AsObject();
     }
 
-    /// <summary>Whatever a device calls itself, its file lies in this folder.</summary>
+    /// <summary>Returns the path of a device's file. The name is a hash of the id, so that no id can lead out of the folder.</summary>
     private string FileOf(string? device) =>
         Path.Combine(folder, "devices", Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(device ?? ""))) + ".json");
 
@@ -115,10 +118,10 @@ public sealed class TestersService(string folder)
     private string ReadEntry(string kind, string id, string place, string idName)
     {
         if (!IsNumber(id) || !Names(kind).Contains(id)) return Refused("There is no such number");
-        var kept = JsonNode.Parse(File.ReadAllText(Path.Combine(folder, kind, id + ".json")))!.AsObject();
-        kept[idName] = int.Parse(id, CultureInfo.InvariantCulture);
-        kept["device"] = FindDevice((string?)kept[DeviceId]);
-        kept.Remove(DeviceId);
-        return new JsonObject { ["success"] = 1, ["code"] = 200, [place] = kept }.ToJsonString();
+        var stored = JsonNode.Parse(File.ReadAllText(Path.Combine(folder, kind, id + ".json")))!.AsObject();
+        stored[idName] = int.Parse(id, CultureInfo.InvariantCulture);
+        stored["device"] = FindDevice((string?)stored[DeviceId]);
+        stored.Remove(DeviceId);
+        return new JsonObject { ["success"] = 1, ["code"] = 200, [place] = stored }.ToJsonString();
     }
 }

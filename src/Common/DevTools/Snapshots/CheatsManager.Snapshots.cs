@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Keeps copies of the save, goes back to them, and finds the way home.</summary>
+/// <summary>Takes and restores snapshots of the save. The tester's own save is kept, so that the tester can return to it.</summary>
 public sealed partial class CheatsManager
 {
     private const string OriginalKey = "SnapShotOriginal";
@@ -17,18 +17,18 @@ public sealed partial class CheatsManager
 
     private Routine? SaveSnapRoutine;
 
-    /// <summary>Raised before the new one is in the list.</summary>
+    /// <summary>Raised before a new snapshot is added to the list.</summary>
     public static event Action? OnSnapshotCreated;
 
-    /// <summary>Null as long as nobody has unlocked it.</summary>
+    /// <summary>The list of snapshots. Null until a tester has entered the <see cref="UnlockCode"/>.</summary>
     public static SnapShotDB? SHDB { get; private set; }
 
-    /// <summary>The menu is open: no copies in between.</summary>
+    /// <summary>Whether automatic snapshots are paused, because the page for snapshots is open.</summary>
     public static bool disableSnapShotsTimer { get; set; }
 
     public static int MaxSnapShots { get => Preferences.GetInt("MasSnapShots", MaxDefault); set => Preferences.Set("MasSnapShots", value); }
 
-    /// <summary>Seconds between two copies; 0 for none.</summary>
+    /// <summary>Seconds between two automatic snapshots; 0 for none.</summary>
     public static int TimeToSnapshot
     {
         get => Preferences.GetInt("timeToSnapshot", timeToSnapshotDefault);
@@ -46,7 +46,7 @@ public sealed partial class CheatsManager
         if (SHDB == null) return null;
         OnSnapshotCreated.Raise();
         Log.Info("Snapshot " + type);
-        SaveManager.SerializeAll(); // or the last seconds would be missing
+        SaveManager.SerializeAll(); // so that the snapshot contains the latest changes
         var made = SHDB.AddSnapshot(SaveManager.MakeBackup(), type);
         SaveDB();
         return made;
@@ -56,14 +56,17 @@ public sealed partial class CheatsManager
     {
         if (SHDB == null) return;
         File.WriteAllText(InDataFolder(Index) + ".new", RecordJson.Write(SHDB));
-        File.Move(InDataFolder(Index) + ".new", InDataFolder(Index), overwrite: true); // the old list or the new one, however it ends
+        // replaced in one step, so that a crash can't damage the list
+        File.Move(InDataFolder(Index) + ".new", InDataFolder(Index), overwrite: true);
     }
 
     public static int GetSnapshotsCount() => SHDB?.snapShot.Count(static s => !s.Important) ?? 0;
 
     public static IReadOnlyList<SnapShot> GetAllSnapShots() => SHDB?.snapShot ?? [];
 
-    /// <summary>The same for whoever asks outside of the running game, when nobody has read the list yet.</summary>
+    /// <summary>
+    /// Returns all snapshots, for tools outside of the running game. Reads the list from the disk if that has not happened yet.
+    /// </summary>
     public static IReadOnlyList<SnapShot> GetAllSnapShotsEditor()
     {
         if (SHDB == null && ReadUses().ContainsKey(UnlockCode)) ReadIndex();
@@ -94,8 +97,8 @@ public sealed partial class CheatsManager
     }
 
     /// <summary>
-    /// Plays on from a copy; the game's clock goes on from there, too. The first time the present save is kept as "Present": going back to
-    /// it ends the journey. Nothing changes before the copy has proved to be readable.
+    /// Restores a snapshot and sets the game's clock to its time. The first call stores the current save as the snapshot "Present".
+    /// Restoring "Present" returns to normal play. If a snapshot can't be read, nothing changes.
     /// </summary>
     public void RestoreSnapshot(SnapShot snapShot)
     {
@@ -120,7 +123,7 @@ public sealed partial class CheatsManager
         }
         else
         {
-            Preferences.Set(RestoresKey, snapShot.Filename); // so that making room doesn't take it
+            Preferences.Set(RestoresKey, snapShot.Filename); // set first, so that the snapshot isn't deleted to make room for "Present"
             if (original.Length == 0 && MakeSnapshot(SnapShotDB.TypeSH.trigger) is { } present)
             {
                 present.Name = "Present";
@@ -133,10 +136,10 @@ public sealed partial class CheatsManager
         Log.Info("Restore to " + snapShot.NextFile);
         currentBranchId = snapShot.NextFile.Length > 0 ? ++lastBranchId : snapShot.Branch;
         SaveManager.RestoreBackup(text, isFromTesters: true);
-        if (isHome) SHDB.RemoveSnapshot(snapShot); // only now that its text is on disk as the save
+        if (isHome) SHDB.RemoveSnapshot(snapShot); // deleted last, when its content is saved on the disk
     }
 
-    /// <summary>Takes in copies that were laid into a folder.</summary>
+    /// <summary>Adds all snapshots that were copied to the import folder.</summary>
     public static void AnalizePublicSnapshotsFolder()
     {
         if (SHDB == null || !Directory.Exists(InDataFolder(ToAdd))) return;
@@ -151,7 +154,9 @@ public sealed partial class CheatsManager
         SaveDB();
     }
 
-    /// <summary>Whoever looks into the preferences finds the first branch there, too.</summary>
+    /// <summary>
+    /// Returns a number from the preferences. A missing number is saved as 0, so that it is visible in the preferences file.
+    /// </summary>
     private static int GetOrCreateInt(string key)
     {
         if (!Preferences.Has(key)) Preferences.Set(key, 0);
@@ -186,7 +191,7 @@ public sealed partial class CheatsManager
         }
     }
 
-    /// <summary>Nobody tests here any more. The copies stay in a folder that nothing reads.</summary>
+    /// <summary>Moves all snapshots to a folder that the game never reads, because this device has no tester any more.</summary>
     private static void ArchiveSnapshots()
     {
         if (!File.Exists(InDataFolder(Index)) && !Directory.Exists(InDataFolder(Folder)) && !Directory.Exists(InDataFolder(ToAdd))) return;

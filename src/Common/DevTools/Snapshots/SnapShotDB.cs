@@ -2,7 +2,9 @@ namespace Fernhallow;
 
 public sealed partial class CheatsManager
 {
-    /// <summary>The list of snapshots. Each knows who came before and after it; a restored one may have several followers.</summary>
+    /// <summary>
+    /// The list of snapshots. Each snapshot knows the previous and the next one. After a restored snapshot the list branches.
+    /// </summary>
     public sealed class SnapShotDB
     {
         public enum TypeSH
@@ -20,10 +22,10 @@ public sealed partial class CheatsManager
         {
             if (!CheckSpace()) RemoveOldSnapshot();
             var last = snapShot.LastOrDefault(static s => s.Branch == currentBranchId);
-            var isAway = currentBranchId != 0 && Preferences.Has(OriginalKey); // not yet when "Present" is kept
+            var isAway = currentBranchId != 0 && Preferences.Has(OriginalKey); // false while the snapshot "Present" is created
             var before = last?.Filename ?? (isAway ? Preferences.GetText(RestoresKey) : "");
             var made = new SnapShot(NTimeManager.CurrentTime, before, "", type, lastSnapshotID);
-            made.Filename = FreeName(made.Filename); // the game clock may stand still
+            made.Filename = FreeName(made.Filename); // the game's clock may stand still, which leads to equal names
             File.WriteAllText(SnapshotFile(made.Filename), JSON);
             snapShot.Add(made);
             lastSnapshotID++;
@@ -42,7 +44,7 @@ public sealed partial class CheatsManager
 
         public bool CheckSpace() => GetSnapshotsCount() < MaxSnapShots;
 
-        /// <summary>One whose file has gone leaves the list.</summary>
+        /// <summary>Whether the file of a snapshot exists. If not, the snapshot is removed from the list.</summary>
         public bool CheckSnapshotFile(SnapShot snapshot)
         {
             if (File.Exists(SnapshotFile(snapshot.Filename))) return true;
@@ -72,11 +74,11 @@ public sealed partial class CheatsManager
             if (index < snapShot.Count) RemoveSnapshot(snapShot[index]);
         }
 
-        /// <summary>The first of a chain goes; never the tester's own save, nor the one that is played on from.</summary>
+        /// <summary>Deletes the oldest snapshot of a branch. The tester's own save and the restored snapshot are never deleted.</summary>
         public void RemoveOldSnapshot()
         {
             string[] kept = [Preferences.GetText(OriginalKey), Preferences.GetText(RestoresKey)];
-            // What follows one that is kept, or one that has gone, is the first of those that may go.
+            // A snapshot is the oldest one that can be deleted if the one before it is missing or must be kept.
             var others = snapShot.Where(s => !kept.Contains(s.Filename)).Select(static s => s.Filename).ToHashSet();
             if (snapShot.Find(s => !s.Important && others.Contains(s.Filename) && !others.Contains(s.PrevFile)) is { } oldest)
                 RemoveSnapshot(oldest);

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>What differs between two saves in one collection of variables.</summary>
+/// <summary>Differences between two saves in one collection of variables.</summary>
 public sealed class snapComparison(string collection, List<varList>? variables = null)
 {
     public string collection { get; } = collection;
     public List<varList> variables { get; } = variables ?? [];
 
-    /// <summary>Whether any of them is to be taken over; setting it speaks for all.</summary>
+    /// <summary>Whether any of the variables is included. Setting this property changes all of them.</summary>
     public bool GroupIncluded
     {
         get => variables.Exists(static v => v.included);

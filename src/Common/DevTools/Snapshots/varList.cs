@@ -8,7 +8,7 @@ public sealed class varList(VariableBase variable, string val1, string val2, str
     public string val1 { get; } = val1;
     public string val2 { get; } = val2;
 
-    /// <summary>What it shall be instead of both.</summary>
+    /// <summary>Value that replaces both values.</summary>
     public string? overValue { get; set; } = overValue;
     public bool included { get; set; } = included;
 }
