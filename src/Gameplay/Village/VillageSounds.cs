@@ -1,15 +1,15 @@
 namespace Fernhallow;
 
-/// <summary>Lets the player hear what happens in the village, and what the own hand does there.</summary>
+/// <summary>Plays the sounds for events in the village and for the player's actions there.</summary>
 public sealed class VillageSounds : Component
 {
-    /// <summary>Who plays for the first time begins in the wardrobe, at once.</summary>
+    /// <summary>Subscribes earlier than to the other events, because a new player begins in the wardrobe.</summary>
     protected override void OnCreated()
     {
-        Listen(static () => CharCustomatizationUI.OnWindowOpen += PlaySoftly,
-            static () => CharCustomatizationUI.OnWindowOpen -= PlaySoftly);
-        Listen(static () => CharCustomatizationUI.OnWindowClose += ComeBack,
-            static () => CharCustomatizationUI.OnWindowClose -= ComeBack);
+        Listen(static () => CharCustomatizationUI.OnWindowOpen += EnterWardrobe,
+            static () => CharCustomatizationUI.OnWindowOpen -= EnterWardrobe);
+        Listen(static () => CharCustomatizationUI.OnWindowClose += LeaveWardrobe,
+            static () => CharCustomatizationUI.OnWindowClose -= LeaveWardrobe);
     }
 
     protected override void OnStarted()
@@ -34,7 +34,7 @@ public sealed class VillageSounds : Component
 
     private static void OnCancelled() => Zelt.AudioManager?.PlaySoundOneShotByName("Cancel_SFX_Gameplay");
 
-    /// <summary>Only the last level deserves a flourish; the others have their own small sound.</summary>
+    /// <summary>Plays a special sound when goods reach their highest level. All other levels have a sound of their own.</summary>
     private static void OnResource(string id)
     {
         if (ResourcesManager.Instance is { } resources && resources.IsAtLastLevel(id))
@@ -43,10 +43,12 @@ public sealed class VillageSounds : Component
 
     private static void OnPictureTaken() => Zelt.AudioManager?.PlaySoundOneShotByName("Shutter_SFX_UI");
 
-    private static void PlaySoftly() => DayNightController.PlayRoomMusic("Windows", "Music_Tiptoe");
+    private static void EnterWardrobe() => DayNightController.PlayRoomMusic("Windows", "Music_Tiptoe");
 
-    /// <summary>Who only opens what was bought is back before the mirror in a moment.</summary>
-    private static void ComeBack()
+    /// <summary>
+    /// Ends the music of the wardrobe. If the player is only opening a purchase and will return to the wardrobe, the music goes on.
+    /// </summary>
+    private static void LeaveWardrobe()
     {
         var menu = MenuController.Instance;
         if (menu.GetWindowByID(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) is not { } mirror || !menu.MenuSystem.IsQueuedWindow(mirror))

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The buildings of one category in the store.</summary>
+/// <summary>Tab of the building store with all buildings of one category.</summary>
 public sealed class BuildingStoreTab : Component
 {
     private readonly List<BuildingBuyButton> _BuyButtons = [];
@@ -12,19 +12,22 @@ public sealed class BuildingStoreTab : Component
     public required SceneObject _ButtonSpawnTransform { get; init; }
     public Toggle? _TabButton { get; set; }
 
-    /// <summary>Lies over the tab while its list is hidden or the tab can't be chosen.</summary>
+    /// <summary>Shade over the tab's button while the tab is closed or can't be selected.</summary>
     public SceneObject? _BlockTabImage { get; set; }
 
-    /// <summary>Stands on the tab when nothing is left to buy there, for whoever looks for the rest.</summary>
+    /// <summary>
+    /// Check mark on the tab's button. It tells the player that everything on this tab is sold out, and other buildings are on the other
+    /// tabs.
+    /// </summary>
     internal SceneObject? CheckMark { get; set; }
 
     public UITutorialButton? TutorialButton { get; set; }
     public ScrollToItem? _ScrollToItem { get; init; }
 
-    /// <summary>In the order of the registry.</summary>
+    /// <summary>Cards of all buildings on the tab, in the order of registration.</summary>
     public IReadOnlyList<BuildingBuyButton> BuyButtons => _BuyButtons;
 
-    /// <summary>Nothing on it can ever be bought again.</summary>
+    /// <summary>Whether everything on the tab is sold out.</summary>
     internal bool IsSoldOut => _BuyButtons.TrueForAll(static b => b.IsSoldOut(MainSceneController.Instance?.PlacedBuildings ?? []));
 
     private string Category => BuildingCategory switch
@@ -81,7 +84,10 @@ public sealed class BuildingStoreTab : Component
         _CommingSoonButton?.SetButtonState(placedBuildings);
     }
 
-    /// <summary>What can still be bought stands before what is sold out, and the promise of more at the end.</summary>
+    /// <summary>
+    /// Sorts the cards. Buildings that can still be bought come first, then the sold-out ones, and at last the card that announces more
+    /// buildings.
+    /// </summary>
     public void ReorderButtons()
     {
         var place = 0;
@@ -110,13 +116,13 @@ public sealed class BuildingStoreTab : Component
 
     private BuildingBuyButton Spawn(BuildingData? building)
     {
-        var thing = PoolManager.Instance.GetPrefabPool(PoolKeys.BuildingStoreBuyButton).Spawn();
-        thing.SetParent(_ButtonSpawnTransform, keepWorld: false);
-        thing.Transform.Scale = Vector2.One;
-        var button = thing.Get<BuildingBuyButton>()!;
+        var card = PoolManager.Instance.GetPrefabPool(PoolKeys.BuildingStoreBuyButton).Spawn();
+        card.SetParent(_ButtonSpawnTransform, keepWorld: false);
+        card.Transform.Scale = Vector2.One;
+        var button = card.Get<BuildingBuyButton>()!;
         button.SetBuildingData(building);
         button.Init();
-        thing.Get<UITutorialButton>()?.Initialize();
+        card.Get<UITutorialButton>()?.Initialize();
         return button;
     }
 }

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>The store for buildings. It opens on the tab that was shown last.</summary>
+/// <summary>Window of the building store. It opens on the tab that was shown last.</summary>
 public sealed class BuildingStoreUI : MenuWindow
 {
     private const float SecondsToRead = 6;
 
-    /// <summary>Of those beside the reason.</summary>
+    /// <summary>Width of a plot in the drawing beside the reason, in pixels.</summary>
     internal const float PlotWidth = 54;
 
     private MainSceneController? _MainSceneController;
@@ -21,17 +21,17 @@ public sealed class BuildingStoreUI : MenuWindow
     public required BuildingStoreTab RestStationStoreTab { get; init; }
     public required BuildingStoreTab SpecialBuildingsStoreTab { get; init; }
 
-    /// <summary>Says for a moment why a building isn't sold.</summary>
+    /// <summary>Text that explains for a few seconds why a building can't be bought.</summary>
     public required SceneObject Reason { get; init; }
 
-    /// <summary>Two plots beside the reason.</summary>
+    /// <summary>Drawing of two plots beside the reason.</summary>
     public required SceneObject Plots { get; init; }
 
     public BuildingType CurrentTabType { get; private set; }
 
     public IReadOnlyList<BuildingBuyButton> BuyButtons => _CurrentTab?.BuyButtons ?? [];
 
-    /// <summary>Nothing is left to buy, on any tab.</summary>
+    /// <summary>Whether everything on all tabs is sold out.</summary>
     internal bool IsSoldOut => Tabs.All(static t => t.IsSoldOut);
 
     private IEnumerable<BuildingStoreTab> Tabs => [RestStationStoreTab, TaskBuldingsStoreTab, SpecialBuildingsStoreTab];
@@ -61,7 +61,9 @@ public sealed class BuildingStoreUI : MenuWindow
         OnTabChanged.Raise(buildingType);
     }
 
-    /// <param name="plots">How many would have to be free side by side, and which way: they are drawn as they lie in the village.</param>
+    /// <summary>Shows for a few seconds why a building can't be bought.</summary>
+    /// <param name="plots">Size of the place that is missing, in plots. The two plots are drawn as they lie in the village. Null for no
+    /// drawing.</param>
     public void Refuse(string reason, Vector2Int? plots = null)
     {
         Reason.Label().Text = reason;
@@ -70,7 +72,8 @@ public sealed class BuildingStoreUI : MenuWindow
         if (plots is { } size)
         {
             var step = IsoGrid.ToWorld(size.x - 1, size.y - 1) * PlotWidth;
-            foreach (var (i, plot) in Plots.Children.Index()) plot.Transform.Offset = step * (0.5f - i); // the nearer one lies in front
+            // the plot that is closer to the player is drawn in front
+            foreach (var (i, plot) in Plots.Children.Index()) plot.Transform.Offset = step * (0.5f - i);
         }
         Reason.Active = true;
         _reading?.Stop();
@@ -88,11 +91,11 @@ public sealed class BuildingStoreUI : MenuWindow
         foreach (var tab in Tabs) tab.StoreScroll.Enabled = value;
     }
 
-    /// <summary>Sets the store up, also anew for a tutorial: no tab is open, and the first one comes next.</summary>
+    /// <summary>Sets up the store without an open tab, so that the first tab opens next. Tutorials call this method again.</summary>
     public override void Initialize()
     {
         base.Initialize();
-        if (!_isStarted) return; // the village is not there yet
+        if (!_isStarted) return; // the village is not loaded yet
         OnStartHideAnimation -= OnStartHiding;
         OnStartHideAnimation += OnStartHiding;
         _purse?.Dispose();

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The building store: three lists of cards behind three tabs.</summary>
+/// <summary>Builds the window of the building store, with three tabs of cards.</summary>
 internal static class BuildingStoreWindow
 {
     internal static SceneObject Compose()
@@ -11,7 +11,8 @@ internal static class BuildingStoreWindow
             RectLayout.At(0, 1, 620, 80, 66, -58),
             i => tabs[i].ChangeTab(), size: 23);
         foreach (var (i, toggle) in row.GetBelow<Toggle>(includeInactive: true).Index()) SetUp(tabs[i], toggle);
-        var plot = RectLayout.Center(BuildingStoreUI.PlotWidth * 0.94f, BuildingStoreUI.PlotWidth * 0.58f); // a gap shows two
+        // smaller than PlotWidth, so that a gap separates the two plots
+        var plot = RectLayout.Center(BuildingStoreUI.PlotWidth * 0.94f, BuildingStoreUI.PlotWidth * 0.58f);
         var plots = Ui.Container("Plots", RectLayout.At(0, 0.5f, 90, 60, 16, 6),
             Ui.Image("tile-plot-a", plot), Ui.Image("tile-plot-b", plot));
         var reason = Ui.StatusPlate(RectLayout.At(0, 0, 462, 90, 420, -88)).Holding(plots);

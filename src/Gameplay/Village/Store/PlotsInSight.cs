@@ -1,37 +1,38 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Where a new building is offered first: it leaves room for what needs two plots, is seen whole, with all who will work or rest at it, and
-/// hides as little as can be.
+/// Chooses the plot on which a new building appears first. The whole building should be visible there, and also the neighbours who will
+/// work or rest at it. It should hide as little as possible, and leave two adjacent plots free for larger buildings.
 /// </summary>
 internal static class PlotsInSight
 {
-    /// <summary>How near to each other the points lie at which it is looked at.</summary>
+    /// <summary>Distance between the points at which a drawing is tested, in world units.</summary>
     private const float Step = 0.12f;
 
-    /// <summary>Roofs may touch: so many points more than at the best place hide nothing that counts.</summary>
+    /// <summary>Number of hidden points by which a plot may be worse than the best plot. Roofs may overlap a little.</summary>
     private const int RoofOverlapTolerance = 4;
 
-    private static readonly Vector2Int[] _pairs = [new(2, 1), new(1, 2)]; // nothing can be turned
+    private static readonly Vector2Int[] _pairs = [new(2, 1), new(1, 2)]; // two sizes, because buildings can't be turned
 
-    /// <returns>All of them when each is hidden; the player may still choose any.</returns>
+    /// <returns>The best plots. If the building would be hidden on each free plot, all free plots, because the player may still choose
+    /// any.</returns>
     internal static Vector3Int[] SortBySight(Vector3Int[] free, BuildingData building)
     {
         free = SparePairs(free, building);
-        // People stand before the middle of a front.
+        // Neighbours stand in front of the middle of a wall.
         Vector2[] fronts = [IsoGrid.ToWorld(building.Size.x * 0.5f - 0.5f, -0.5f), IsoGrid.ToWorld(-0.5f, building.Size.y * 0.5f - 0.5f)];
         var seen = Array.FindAll(free, cell => Array.Exists(fronts, f => !StandingPlaces.IsHidden(IsoGrid.Center(cell.x, cell.y) + f)));
         if (seen.Length == 0) return free;
-        var (town, look) = (new OcclusionMap(), PointsOf(building.Drawing));
-        var hidden = seen.ToDictionary(static c => c, c => Crossed(c, building.Size, look, town));
+        var (occlusion, points) = (new OcclusionMap(), PointsOf(building.Drawing));
+        var hidden = seen.ToDictionary(static c => c, c => CountHiddenPoints(c, building.Size, points, occlusion));
         var least = hidden.Values.Min();
         var clear = Array.FindAll(seen, c => hidden[c] <= least + RoofOverlapTolerance);
-        // From the ends of a row: what needs two plots wants to find them side by side.
+        // Plots at the end of a row are preferred, because larger buildings need two adjacent plots.
         var single = PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), building.ContentMask) ?? [];
         var fewest = clear.Min(Beside);
         var best = Array.FindAll(clear, c => Beside(c) == fewest);
-        var near = Array.FindAll(best, c => InGameUIController.Instance.AreUncovered(look.Select(p => p + IsoGrid.Center(c.x, c.y))));
-        return near.Length > 0 ? near : best; // who need not go there sees it at once
+        var near = Array.FindAll(best, c => InGameUIController.Instance.AreUncovered(points.Select(p => p + IsoGrid.Center(c.x, c.y))));
+        return near.Length > 0 ? near : best; // on a plot that is already in view, the player sees the building at once
 
         int Beside(Vector3Int cell)
         {
@@ -40,8 +41,10 @@ internal static class PlotsInSight
         }
     }
 
-    /// <summary>Nothing is offered that would take two plots in a row from a kind of house that is still to come and needs them, as long as
-    /// there is another place. Where there is none, the dearest kind loses them: it comes last, when more land is open.</summary>
+    /// <summary>
+    /// Leaves out plots that larger buildings will need. Some buildings that the player hasn't bought yet need two adjacent plots. If there
+    /// aren't enough plots for all of them, the most expensive one goes without, because the player buys it last and has more land by then.
+    /// </summary>
     private static Vector3Int[] SparePairs(Vector3Int[] free, BuildingData building)
     {
         var missing = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>()
@@ -59,7 +62,7 @@ internal static class PlotsInSight
         }
     }
 
-    /// <summary>How many fit side by side, when some plots are taken.</summary>
+    /// <summary>Returns how many pairs of adjacent plots are left when some plots are taken.</summary>
     private static int Count(Vector3Int[][] pairs, IEnumerable<Vector3Int> taken)
     {
         var (count, full) = (0, taken.ToHashSet());
@@ -72,21 +75,21 @@ internal static class PlotsInSight
         return count;
     }
 
-    /// <summary>How much of it would be hidden, or hide a part of another building.</summary>
-    private static int Crossed(Vector3Int cell, Vector2Int size, Vector2[] look, OcclusionMap town)
+    /// <summary>Returns how many points of a building would be hidden on a cell, or would cover another building.</summary>
+    private static int CountHiddenPoints(Vector3Int cell, Vector2Int size, Vector2[] points, OcclusionMap occlusion)
     {
         var place = IsoGrid.Center(cell.x, cell.y);
         var depth = place.Y + IsoGrid.ToWorld(size.x / 2f, size.y / 2f).Y;
-        return look.Count(point => town.IsHiddenOrOnHouse(place + point, depth));
+        return points.Count(point => occlusion.IsHiddenOrOnHouse(place + point, depth));
     }
 
-    /// <summary>Where something is drawn, from the centre of the building's first cell.</summary>
+    /// <summary>Returns the points at which a drawing is opaque, relative to the centre of the building's first cell.</summary>
     private static Vector2[] PointsOf(string drawing)
     {
-        var (points, box, toCorner) = (new List<Vector2>(), StandingPlaces.BoundsOf(drawing), new Vector2(0, -IsoGrid.CellHeight / 2));
-        for (var y = box.Min.Y; y < box.Max.Y; y += Step)
+        var (points, bounds, toCorner) = (new List<Vector2>(), StandingPlaces.BoundsOf(drawing), new Vector2(0, -IsoGrid.CellHeight / 2));
+        for (var y = bounds.Min.Y; y < bounds.Max.Y; y += Step)
         {
-            for (var x = box.Min.X; x < box.Max.X; x += Step)
+            for (var x = bounds.Min.X; x < bounds.Max.X; x += Step)
             {
                 var point = new Vector2(x, y);
                 if (Sprites.Parts(drawing).Any(p => p.IsOpaqueAt((point - toCorner) * p.PixelsPerUnit))) points.Add(point);

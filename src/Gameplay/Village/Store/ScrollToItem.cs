@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Scrolls a list to one of its things.</summary>
+/// <summary>Scrolls a list until one of its items is visible.</summary>
 public sealed class ScrollToItem : Component
 {
     public required ScrollView ScrollRect { get; init; }

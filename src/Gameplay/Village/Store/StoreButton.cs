@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The way into the building store, in the corner of the screen.</summary>
+/// <summary>Builds the button in the corner of the screen that opens the building store.</summary>
 internal static class StoreButton
 {
     internal static SceneObject Compose(InGameUIController hud)

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The cards in the building store.</summary>
+/// <summary>Builds the cards of the building store.</summary>
 internal static class StoreCards
 {
     private static readonly RectLayout _below = RectLayout.Center(166, 80, 0, -139);
@@ -58,7 +58,7 @@ internal static class StoreCards
 
     private static SceneObject FinalMessage(string key) => Ui.Text(Ui.Key(key), RectLayout.Center(176, 60, 0, -78), 22);
 
-    /// <summary>It hangs half out of the card, and is pressed there, too.</summary>
+    /// <summary>Creates the background of the price. Its lower half lies outside the card, and can be tapped there as well.</summary>
     private static SceneObject Plate(string name, params IEnumerable<SceneObject> parts) =>
         Ui.Container(name, _below, parts).With(new Image { Sprite = Sprites.Get("ui-button-primary") });
 }

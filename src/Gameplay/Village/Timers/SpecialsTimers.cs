@@ -1,18 +1,18 @@
 namespace Fernhallow;
 
-/// <summary>Saved: the next date under a key, in ticks of the game's clock.</summary>
+/// <summary>Saved date with its key, in ticks of the game's clock.</summary>
 public struct KeyDate
 {
     public string key;
     public long utcDate;
 }
 
-/// <summary>Saved: the dates at which special buildings and construction sites are ready.</summary>
+/// <summary>Save data with the dates at which special buildings and construction sites are ready.</summary>
 public sealed class SpecialsTimers
 {
     public List<KeyDate> nextSpecialTimers = [];
 
-    /// <summary>The date of a key, or none. A damaged one is none, so that what waits for it is ready.</summary>
+    /// <summary>Returns the date of a key, or null. For a damaged date the result is also null, so the building is ready at once.</summary>
     public DateTime? Find(string key)
     {
         foreach (var entry in nextSpecialTimers)

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Dates against the game's clock, and the countdown text of every label.</summary>
+/// <summary>Compares dates with the game's clock, and formats remaining times.</summary>
 public static class TimeUtils
 {
     public static bool TimeHasPassed(DateTime targetTime) => targetTime <= NTimeManager.CurrentTime;
 
-    /// <summary>The end of something that lasts so long at most: a later one was set before the clock went back.</summary>
+    /// <summary>Limits the end of a countdown to its full length from now. A later end was set before the clock was put back.</summary>
     public static DateTime Within(DateTime end, double seconds)
     {
         var latest = NTimeManager.CurrentTime.AddSeconds(seconds);
@@ -16,7 +16,7 @@ public static class TimeUtils
 
     public static TimeSpan TimePassedSince(DateTime time) => NTimeManager.CurrentTime - time;
 
-    /// <summary>Whether today, on the device's own clock, lies in a yearly window that begins at a day.</summary>
+    /// <summary>Whether the device's date lies in a period that begins on the same day of each year.</summary>
     public static bool IsDateInTimeLapse(int day, int month, int availableDays)
     {
         var now = Time.Device.GetLocalNow().DateTime;
@@ -30,7 +30,7 @@ public static class TimeUtils
         spanLeft <= TimeSpan.Zero ? ""
             : Text("General_TimerPrefix") + LengthOf(spanLeft) + (spanLeft.Days >= 1 ? Text("General_SeparatorBlank") : "");
 
-    /// <summary>The same without "Ready in", for a sentence or beside a clock.</summary>
+    /// <summary>Formats a time like <see cref="GetTimeLeftText"/>, but without the words "Ready in".</summary>
     internal static string LengthOf(TimeSpan span)
     {
         if (span <= TimeSpan.Zero) return "";

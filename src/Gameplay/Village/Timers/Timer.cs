@@ -1,21 +1,25 @@
 namespace Fernhallow;
 
-/// <summary>Calls back every so many scaled seconds, once a frame at most.</summary>
+/// <summary>
+/// Calls a function at regular intervals, at most once per frame. The intervals are in seconds of the game, which can run faster or slower.
+/// </summary>
 public sealed class Timer(float interval, uint loopsCount, Action? callback)
 {
     public const uint INFINITE = uint.MaxValue;
 
-    /// <summary>What an endless timer answers for its length.</summary>
+    /// <summary>Length that an endless timer reports.</summary>
     private const float Endless = 4294967296f;
 
     public float Interval { get; private set; } = interval;
     public uint LoopsCount { get; private set; } = Math.Max(loopsCount, 1);
     public Action? Delegate { get; private set; } = callback;
 
-    /// <summary>An authored timer repeats without end, whatever its count.</summary>
+    /// <summary>
+    /// Whether the timer repeats without end. Only used for timers that are added with <see cref="TimersManager.AddTimers"/>.
+    /// </summary>
     public bool m_InfiniteLoops { get; init; }
 
-    /// <summary>What an authored timer calls.</summary>
+    /// <summary>Function to call. Only used for timers that are added with <see cref="TimersManager.AddTimers"/>.</summary>
     public Action? m_Event { get; init; }
 
     public bool IsPaused { get; private set; }
@@ -31,12 +35,15 @@ public sealed class Timer(float interval, uint loopsCount, Action? callback)
 
     public float CurrentCycleRemainingTime => Math.Max(Interval - CurrentCycleElapsedTime, 0);
 
-    /// <summary>Done when its last call was made, not when its time is over: after a long frame there are calls to catch up.</summary>
+    /// <summary>
+    /// Whether the timer can be removed. An expired timer may still have to catch up on calls after a long frame, so the number of calls
+    /// decides.
+    /// </summary>
     public bool ShouldClear => Delegate == null || Interval <= 0 || LoopsCount != INFINITE && CurrentLoopsCount >= LoopsCount;
 
     public void SetPaused(bool paused) => IsPaused = paused;
 
-    /// <summary>Makes an authored timer one like the others.</summary>
+    /// <summary>Applies <see cref="m_InfiniteLoops"/> and <see cref="m_Event"/>.</summary>
     internal void Adopt()
     {
         if (m_InfiniteLoops) LoopsCount = INFINITE;
@@ -60,7 +67,7 @@ public sealed class Timer(float interval, uint loopsCount, Action? callback)
         ElapsedTime += delta;
         CurrentCycleElapsedTime += delta;
         if (CurrentCycleElapsedTime <= Interval) return;
-        // Counted within the cycle: hours of accumulated seconds would lose the small ones.
+        // The time is counted within the cycle, because a sum of several hours would lose small fractions.
         CurrentCycleElapsedTime -= Interval;
         CurrentLoopsCount++;
         Delegate();

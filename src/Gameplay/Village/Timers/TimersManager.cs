@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Repeating callbacks for everybody who looks at the clock now and then. The owner is not kept alive, and a second timer with the same
-/// callback takes the place of the first. Its component advances them all.
+/// Runs functions at regular intervals. A timer ends when its owner is destroyed or garbage-collected. A new timer with the same callback
+/// replaces the old one.
 /// </summary>
 public sealed class TimersManager : Component
 {
@@ -24,7 +24,7 @@ public sealed class TimersManager : Component
     public static void SetLoopableTimer(object? owner, float interval, Action? callback) =>
         Register(owner, interval, Timer.INFINITE, callback);
 
-    /// <summary>Calls once.</summary>
+    /// <summary>Calls a function once, after the interval.</summary>
     public static void SetTimer(object? owner, float interval, Action? callback) => Register(owner, interval, 1, callback);
 
     public static void SetTimer(object? owner, float interval, uint LoopsCount, Action? callback) =>
@@ -37,7 +37,7 @@ public sealed class TimersManager : Component
         m_Timers.Add(new Entry(new WeakReference<object>(owner), timer));
     }
 
-    /// <summary>Adopts authored timers; equal callbacks stay beside each other.</summary>
+    /// <summary>Adds timers that have their own settings. Timers with the same callback don't replace each other here.</summary>
     public static void AddTimers(object? owner, IEnumerable<Timer> Timers)
     {
         if (owner == null) return;
@@ -86,7 +86,7 @@ public sealed class TimersManager : Component
     protected override void OnCreated()
     {
         if (IsActiveInstance) Owner.KeepAcrossScenes();
-        else Owner.Destroy(); // two would run every timer at double speed
+        else Owner.Destroy(); // a second instance would run every timer at double speed
     }
 
     protected override void OnPause(bool paused) => m_bPaused = paused;
@@ -98,7 +98,7 @@ public sealed class TimersManager : Component
         _pass.AddRange(m_Timers);
         foreach (var entry in _pass)
         {
-            if (!m_Timers.Contains(entry)) continue; // cleared by a callback of this pass
+            if (!m_Timers.Contains(entry)) continue; // removed by a callback in the same frame
             var alive = entry.Owner.TryGetTarget(out var owner)
                 && owner is not (Component { Destroyed: true } or SceneObject { Destroyed: true });
             if (alive) Advance(entry.Timer, owner!);
@@ -118,9 +118,9 @@ public sealed class TimersManager : Component
         {
             timer.UpdateTimer(Time.Delta);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            Log.Failure(owner, fault);
+            Log.Failure(owner, exception);
         }
     }
 }
