@@ -1,38 +1,39 @@
 namespace Fernhallow;
 
 /// <summary>
-/// What is seen of a moment: its props and small guests, and the neighbour who takes part. "content/tables/moments.csv" says where the
-/// neighbour is, "Animations/Moments" how everything moves. Its object stands on the ground, in the middle of the drawing's foot.
+/// Draws a moment: its objects, its small animals, and the neighbour who takes part. The table content/tables/moments.csv contains the
+/// neighbour's position, and the animations are in "Animations/Moments". This object stands on the ground, at the middle of the drawing's
+/// lower edge.
 /// </summary>
 public sealed class MomentView : Component
 {
     private const float ZoomFactor = 0.5f;
 
-    /// <summary>Of somebody who stands there, from the middle.</summary>
+    /// <summary>Half the width of a character, in world units.</summary>
     private const float HalfWidth = 0.5f;
 
-    /// <summary>From here to there nobody sees a jump.</summary>
+    /// <summary>A character who moves by less than this distance doesn't seem to jump.</summary>
     private const float JumpDistance = 0.1f;
 
-    /// <summary>Whose goal has moved so far looks for a new way.</summary>
+    /// <summary>Distance that a walking character's goal must move before a new path is searched.</summary>
     private const float RepathDistance = 1;
 
-    /// <summary>Units of the world a second: a little faster than to work.</summary>
+    /// <summary>World units per second. It is a little faster than the walk to work.</summary>
     private const float WalkHomeSpeed = 0.6f;
 
     private Animator _animator = null!; // set in OnCreated
     private SceneObject? _speaker;
     private Routine? _walkingHome;
 
-    /// <summary>"AcornChess", or "AcornChessQueen" once the white queen was bought.</summary>
+    /// <summary>Name of the moment, such as "AcornChess", or "AcornChessQueen" after the player has bought the white queen.</summary>
     public required string Moment { get; init; }
 
-    /// <summary>Whoever plays along; without one the small guests are among themselves.</summary>
+    /// <summary>Character who takes part, or null if only small animals are there.</summary>
     public Figure? Actor { get; init; }
 
     public static bool Exists(string moment) => TableFile.Read("moments").Any(r => r.Text("name") == moment);
 
-    /// <summary>Everything that is drawn of a moment, from its object: for what is tapped.</summary>
+    /// <summary>Returns the bounds of a moment's whole drawing, relative to its object. They are used for taps.</summary>
     public static RectF BoundsOf(string moment)
     {
         var picture = SpriteOf(moment);
@@ -40,7 +41,7 @@ public sealed class MomentView : Component
         return new RectF(new Vector2(-pivot.X, pivot.Y - size.Y), new Vector2(size.X - pivot.X, pivot.Y));
     }
 
-    /// <summary>The same without the air around it.</summary>
+    /// <summary>Returns the bounds of a moment's drawing without its transparent edges, relative to its object.</summary>
     internal static RectF VisibleBoundsOf(string moment)
     {
         var picture = SpriteOf(moment);
@@ -49,20 +50,23 @@ public sealed class MomentView : Component
 
     internal static Sprite SpriteOf(string moment) => Sprites.Get(RowOf(moment).Text("drawing"));
 
-    /// <summary>A dialogue tells what is seen meanwhile.</summary>
-    /// <param name="clip">"SnowRabbits_Pink", for whichever moment it is called after.</param>
+    /// <summary>Plays an animation of a moment while a dialogue is running.</summary>
+    /// <param name="clip">Name of the animation, such as "SnowRabbits_Pink". It begins with the name of the moment.</param>
     internal static void PlayClip(string clip)
     {
         foreach (var picture in Scenes.FindAll<MomentView>().Where(p => clip.StartsWith(p.Moment + "_", StringComparison.Ordinal)))
             picture._animator.Play(clip);
     }
 
-    /// <summary>Answers a tap with a little something.</summary>
+    /// <summary>Plays the small animation that follows a tap.</summary>
     public void AnswerTap() => _animator.Play(TapClipOf(Moment));
 
     internal static string TapClipOf(string moment) => moment + "_Tap";
 
-    /// <summary>Several may speak. There is room for one to come, whoever of the neighbours is named first.</summary>
+    /// <summary>
+    /// Returns the neighbour who comes to the moment for a dialogue. There is room for only one, so the first neighbour among the speakers
+    /// comes.
+    /// </summary>
     internal static CharactersData? ActorOf(NCharacterActivityData talk)
     {
         var neighbours = Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters;
@@ -74,17 +78,17 @@ public sealed class MomentView : Component
         var row = RowOf(Moment);
         var (drawing, inTheSky) = (row.Text("drawing"), row.Text("inTheSky") == "TRUE");
         var body = new SceneObject("Body");
-        // The shadow comes last: the first part stands for the moment where a tap looks who is in front.
+        // The shadow must be the last part: when objects overlap, the first part decides which object gets a tap.
         foreach (var part in Sprites.Parts(drawing).OrderBy(static p => p.Name.EndsWith("/shadow", StringComparison.Ordinal)))
             body.Children.Add(Part(part, inTheSky));
         Glows.AddGlows(body, drawing);
         body.Components.Add(_animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Moments") });
         Owner.Children.Add(body);
         _animator.Play(Moment);
-        if (Actor != null && row.Text("actorClip").Length > 0) TakePart(row, new SceneObject("Actor") { Components = { Actor } }, Actor);
+        if (Actor != null && row.Text("actorClip").Length > 0) PlaceActor(row, new SceneObject("Actor") { Components = { Actor } }, Actor);
     }
 
-    /// <summary>Whoever taps what it belongs to is answered.</summary>
+    /// <summary>Removes crops from the moment's place, and subscribes to taps on the moment.</summary>
     protected override void OnStarted()
     {
         var (at, seen) = (Owner.Transform.WorldPosition, VisibleBoundsOf(Moment));
@@ -95,23 +99,25 @@ public sealed class MomentView : Component
         if (tapped.activityController.data is NCharacterActivityData talk) tapped.onPointerDown += () => Run(Talk(talk));
     }
 
-    /// <summary>While it is talked about it is seen above the words, and the neighbour who speaks has come.</summary>
+    /// <summary>Keeps the moment visible above the dialogue's text, and lets the neighbour who speaks appear.</summary>
     private IEnumerator<Wait> Talk(NCharacterActivityData talk)
     {
-        yield return Wait.Seconds(0.1f); // a tap may begin nothing
+        yield return Wait.Seconds(0.1f); // the tap may not start a dialogue
         if (!GameStates.Is(GameState.Story)) yield break;
-        _walkingHome?.Stop(); // it is wanted here again
+        _walkingHome?.Stop(); // the neighbour is needed here again
         if (_speaker.Alive()) yield break;
         using var near = ZoomIn();
         if (near != null) yield return Wait.Seconds(ZoomFactor);
         using var view = Listen(CameraController.instance.OrNull(), c => c.LiftAboveWords(Owner.Transform.WorldPosition),
             static c => c.LiftAboveWords(null), whileEnabled: true);
-        Invite(talk);
+        ShowSpeaker(talk);
         yield return Wait.Until(static () => !GameStates.Is(GameState.Story));
     }
 
-    /// <summary>From far away it would be a speck, and at the edge of the picture whoever speaks would stand outside. After the talk the
-    /// player sees the village as before.</summary>
+    /// <summary>
+    /// Moves the camera closer if the view is zoomed out, or if a part of the moment or its speaker is outside the view. The camera moves
+    /// back when the result is disposed. Null if the camera needn't move.
+    /// </summary>
     private Subscription? ZoomIn()
     {
         if (CameraController.instance.OrNull() is not { } camera) return null;
@@ -129,7 +135,9 @@ public sealed class MomentView : Component
         }
     }
 
-    /// <summary>How far it reaches out of the view, with whoever speaks there. Words that lie over its foot are another matter.</summary>
+    /// <summary>
+    /// Returns how far the moment and its speaker reach out of the view. The dialogue's text can still cover a part of them.
+    /// </summary>
     private Vector2 OverflowOf(RectF view)
     {
         var (row, place, room) = (RowOf(Moment), Owner.Transform.WorldPosition, VisibleBoundsOf(Moment));
@@ -139,55 +147,61 @@ public sealed class MomentView : Component
             MathF.Max(0, place.Y + room.Max.Y - view.Max.Y));
     }
 
-    /// <summary>Its double stands here for the talk, and then walks back to where it is at home or at work.</summary>
-    private void Invite(NCharacterActivityData talk)
+    /// <summary>
+    /// Shows a copy of the neighbour who speaks. After the dialogue, the copy walks back to the place of the real neighbour.
+    /// </summary>
+    private void ShowSpeaker(NCharacterActivityData talk)
     {
         var (row, village) = (RowOf(Moment), CharactersManager.Instance);
         if (village == null || ActorOf(talk) is not { } speaker || row.Text("actorClip").Length == 0) return;
-        var looks = (_speaker = VisitorTemplate.ComposeDouble(speaker)).Get<CharacterAnimatorController>()!;
-        TakePart(row, _speaker, looks.Figure);
-        looks.ActivateAppearParticle(0, () => looks.Figure.Play(ClipOf(row)));
-        _walkingHome = Run(WalkHome(looks, village.GetCharacterRequestByID(speaker.ID)?.AnimatorController));
+        var copy = (_speaker = VisitorTemplate.ComposeDouble(speaker)).Get<CharacterAnimatorController>()!;
+        PlaceActor(row, _speaker, copy.Figure);
+        copy.ActivateAppearParticle(0, () => copy.Figure.Play(ClipOf(row)));
+        _walkingHome = Run(WalkHome(copy, village.GetCharacterRequestByID(speaker.ID)?.AnimatorController));
     }
 
-    /// <summary>A window that opens meanwhile hides the rest of the way.</summary>
-    private IEnumerator<Wait> WalkHome(CharacterAnimatorController looks, CharacterAnimatorController? self)
+    /// <summary>
+    /// Lets the copy walk to the real neighbour, and then shows the real neighbour again. If a window opens meanwhile, the rest of the walk
+    /// is skipped.
+    /// </summary>
+    private IEnumerator<Wait> WalkHome(CharacterAnimatorController copy, CharacterAnimatorController? neighbour)
     {
-        using var visit = Listen(() => self?.IsReplacedByDouble = true, () =>
+        using var visit = Listen(() => neighbour?.IsReplacedByDouble = true, () =>
         {
-            if (self.Alive())
+            if (neighbour.Alive())
             {
-                self.IsReplacedByDouble = false;
-                if (Vector2.Distance(self.Owner.Transform.WorldPosition,
-                    looks.Owner.Transform.WorldPosition) > JumpDistance) self.ShowCloud();
+                neighbour.IsReplacedByDouble = false;
+                if (Vector2.Distance(neighbour.Owner.Transform.WorldPosition,
+                    copy.Owner.Transform.WorldPosition) > JumpDistance) neighbour.ShowCloud();
             }
-            looks.Owner.Destroy();
+            copy.Owner.Destroy();
         }, whileEnabled: true);
         yield return Wait.Until(static () => !GameStates.Is(GameState.Story));
-        looks.PlayWalkingAnimation(false);
-        var place = looks.Owner.Transform;
-        Queue<Vector2> way = [];
-        for (Vector2? goal = null; self.Alive() && GameStates.Current == GameState.Free;)
+        copy.PlayWalkingAnimation(false);
+        var place = copy.Owner.Transform;
+        Queue<Vector2> path = [];
+        for (Vector2? goal = null; neighbour.Alive() && GameStates.Current == GameState.Free;)
         {
-            var (here, there, step) = (place.WorldPosition, GoalOf(self), WalkHomeSpeed * looks.Figure.Pace * Time.Delta);
+            var (here, there, step) = (place.WorldPosition, GoalOf(neighbour), WalkHomeSpeed * copy.Figure.Pace * Time.Delta);
             if (goal is not { } known || Vector2.Distance(known, there) > RepathDistance)
-                (goal, way) = (there, new Queue<Vector2>(SnuvelPathfinding.Instance?.FindStreets(here, there) ?? []));
-            while (way.TryPeek(out var reached) && Vector2.Distance(here, reached) <= step) way.Dequeue();
-            var rest = (way.TryPeek(out var corner) ? corner : self.Owner.Transform.WorldPosition) - here;
+                (goal, path) = (there, new Queue<Vector2>(SnuvelPathfinding.Instance?.FindStreets(here, there) ?? []));
+            while (path.TryPeek(out var reached) && Vector2.Distance(here, reached) <= step) path.Dequeue();
+            var rest = (path.TryPeek(out var corner) ? corner : neighbour.Owner.Transform.WorldPosition) - here;
             if (rest.Length() <= step) break;
-            if (MathF.Abs(rest.X) > step) looks.Figure.LooksLeft = rest.X < 0;
+            if (MathF.Abs(rest.X) > step) copy.Figure.LooksLeft = rest.X < 0;
             place.WorldPosition += Vector2.Normalize(rest) * step;
             place.Depth = place.Position.Y;
             yield return Wait.Frame;
         }
     }
 
-    /// <summary>Where it is, or will soon be at work.</summary>
-    private static Vector2 GoalOf(CharacterAnimatorController self) =>
-        self.Owner.Get<CharacterRequest>() is { State: CharacterState.GoingToRequest, CurrentBuildingForRequest: { } goal }
-            ? goal.BuildingObject.Owner.Transform.WorldPosition - new Vector2(0, IsoGrid.CellHeight) : self.Owner.Transform.WorldPosition;
+    /// <summary>Returns the position of a neighbour, or of the building to which the neighbour is walking.</summary>
+    private static Vector2 GoalOf(CharacterAnimatorController neighbour) =>
+        neighbour.Owner.Get<CharacterRequest>() is { State: CharacterState.GoingToRequest, CurrentBuildingForRequest: { } goal }
+            ? goal.BuildingObject.Owner.Transform.WorldPosition - new Vector2(0, IsoGrid.CellHeight)
+                : neighbour.Owner.Transform.WorldPosition;
 
-    private void TakePart(TableRow row, SceneObject actor, Figure figure)
+    private void PlaceActor(TableRow row, SceneObject actor, Figure figure)
     {
         var at = new Vector2(row.Float("actorX"), row.Float("actorY"));
         (actor.Transform.Position, actor.Transform.Depth) = (at, at.Y);
@@ -196,13 +210,13 @@ public sealed class MomentView : Component
         figure.Play(ClipOf(row));
     }
 
-    /// <summary>What the neighbour does there.</summary>
+    /// <summary>Returns the name of the neighbour's animation at the moment.</summary>
     internal static string ClipOf(TableRow row) => "char_action_" + row.Text("actorClip");
 
     private static TableRow RowOf(string moment) => TableFile.Read("moments").FirstOrDefault(r => r.Text("name") == moment)
         ?? throw new KeyNotFoundException($"moments.csv has no line for \"{moment}\".");
 
-    /// <summary>A part of the drawing, which turns around its joint; clips move "part/Turn" from there.</summary>
+    /// <summary>Creates a part of the drawing. The part turns around its joint, because animations move its child "Turn".</summary>
     private static SceneObject Part(Sprite picture, bool inTheSky)
     {
         var name = picture.Name[(picture.Name.IndexOf('/') + 1)..];

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>The sprites of an actor by what they are, which their names tell.</summary>
+/// <summary>Sprites of an actor by kind, such as skin, clothes or hair. The name of a sprite contains its kind.</summary>
 internal sealed class ActorRenderers
 {
     private const string Extra = "Extra_";
 
-    /// <summary>In this order: a part called "Skin_Hair" is skin.</summary>
+    /// <summary>The order decides if a name contains two kinds: a sprite called "Skin_Hair" is skin.</summary>
     private static readonly string[] _kinds = ["Skin", "Cloth", "Hair", "Sprite_", "Item_", "FaceDeco_"];
 
     private readonly Dictionary<string, SpriteRenderer>[] _byKind =
@@ -18,7 +18,7 @@ internal sealed class ActorRenderers
             var name = sprite.Owner.Name;
             for (var i = 0; i < _kinds.Length; i++)
             {
-                // A second one of the same name is tried as the next kind.
+                // If there is already a sprite with this name, the next kind is tried.
                 if (name.Contains(_kinds[i], StringComparison.Ordinal) && _byKind[i].TryAdd(name, sprite)) break;
             }
         }
@@ -31,7 +31,7 @@ internal sealed class ActorRenderers
     internal SpriteRenderer? Item(string name) => _byKind[4].GetValueOrDefault(name);
     internal SpriteRenderer? FaceDeco(string name) => _byKind[5].GetValueOrDefault(name);
 
-    /// <summary>Looked for in the order skin, clothes, hair, sprites, items, face.</summary>
+    /// <summary>Finds a sprite by its name. The kinds are searched in the order skin, clothes, hair, sprites, items, face.</summary>
     internal SpriteRenderer? Find(string name) => _byKind.Select(k => k.GetValueOrDefault(name)).FirstOrDefault(static s => s != null);
 
     internal static void AddExtras(SpriteRenderer parent, VisualConfigurationChunkData chunk)

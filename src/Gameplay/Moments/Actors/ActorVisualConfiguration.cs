@@ -1,7 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The looks of one actor: a file in content/data/ActorConfigurations, each look a file of its own in
-/// content/data/ActorConfigurationsData.</summary>
+/// <summary>
+/// All looks of one actor. The list is a file in content/data/ActorConfigurations, and each look is a file in
+/// content/data/ActorConfigurationsData.
+/// </summary>
 public sealed class ActorVisualConfiguration : DataAsset
 {
     public const string configRoute = "ActorConfigurationsData";
@@ -9,10 +11,10 @@ public sealed class ActorVisualConfiguration : DataAsset
     private Dictionary<string, VisualConfigurationRelation>? _byName;
     private Dictionary<int, VisualConfigurationRelation>? _byId;
 
-    /// <summary>The speaker's key.</summary>
+    /// <summary>Key of the speaker.</summary>
     public string characterName { get; init; } = "";
 
-    /// <summary>The speaker, when the record knows one of that key.</summary>
+    /// <summary>The speaker with this key, or null if there is none.</summary>
     public ZeltCharacter? character => Speakers.Find(characterName);
     public List<VisualConfigurationRelation> configurationsData { get; init; } = [];
 
@@ -20,7 +22,7 @@ public sealed class ActorVisualConfiguration : DataAsset
 
     private string Folder => $"{configRoute}/{Name}";
 
-    /// <summary>Of a repeated name or number the first counts.</summary>
+    /// <summary>Creates the dictionaries of the looks. If a name or id occurs twice, the first look counts.</summary>
     public void Initialization()
     {
         _byName = configurationsData.DistinctBy(static c => c.configName).ToDictionary(static c => c.configName, StringComparer.Ordinal);
@@ -42,7 +44,7 @@ public sealed class ActorVisualConfiguration : DataAsset
     public IReadOnlyList<CharacterVisualConfigurationData> GetCharacterVisualConfigList() =>
         Resources.LoadAll<CharacterVisualConfigurationData>(Folder);
 
-    /// <summary>All whose name contains a word; null for one whose file is missing.</summary>
+    /// <summary>Returns all looks whose name contains a word. An entry is null if the file of the look is missing.</summary>
     public List<CharacterVisualConfigurationData?> GetConfigurationSetByNameIncidences(string word) =>
         [.. configurationsData.Where(c => c.configName.Contains(word, StringComparison.Ordinal)).Select(Load)];
 
@@ -52,7 +54,7 @@ public sealed class ActorVisualConfiguration : DataAsset
 
 public sealed record VisualConfigurationRelation(string configName, int configId);
 
-/// <summary>Finds the looks of actors.</summary>
+/// <summary>Finds the looks of an actor.</summary>
 public static class ActorConfigurationHelper
 {
     private static readonly ResetAtRestart _reset = new(static () => _byName = null);

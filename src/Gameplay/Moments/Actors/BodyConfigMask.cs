@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What a <see cref="CharacterVisualConfigurationData"/> changes on an actor.</summary>
+/// <summary>Flags for the parts of an actor that a <see cref="CharacterVisualConfigurationData"/> changes.</summary>
 [Flags]
 public enum BodyConfigMask
 {
@@ -10,7 +10,7 @@ public enum BodyConfigMask
     SkinMovable = 8,
     HairColor = 16,
 
-    /// <summary>Only alone it changes a sprite as a whole.</summary>
+    /// <summary>Replaces a whole sprite. This flag has no effect together with others.</summary>
     Sprite = 32,
     SkinSprite = 64,
     HairWithoutColor = 128,

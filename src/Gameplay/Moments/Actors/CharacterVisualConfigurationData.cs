@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>One look: which parts of an actor change, and into what.</summary>
+/// <summary>Look of an actor: the parts that change, and their new sprites, colours and positions.</summary>
 public sealed class CharacterVisualConfigurationData : DataAsset
 {
     public int id { get; init; }
@@ -11,20 +11,20 @@ public sealed class CharacterVisualConfigurationData : DataAsset
     public List<VisualConfigurationChunkData> configurationChunks { get; init; } = [];
 }
 
-/// <summary>How a sprite looks and lies. Places and turns are those on its parent.</summary>
+/// <summary>Sprite with its colour and its place relative to its parent.</summary>
 public class VisualConfigurationExtraObject
 {
     public Sprite? sprite { get; init; }
     public int sortingOrder { get; init; }
     public Vector2 positionOffSet { get; init; }
 
-    /// <summary>In degrees.</summary>
+    /// <summary>Rotation in degrees.</summary>
     public float rotationOffset { get; init; }
     public Vector2 localScale { get; init; } = Vector2.One;
     public SerializableColor color { get; init; } = Color.White;
 }
 
-/// <summary>One part of an actor, and what is added to it.</summary>
+/// <summary>New look of one part of an actor, and sprites that are added to the part.</summary>
 public sealed class VisualConfigurationChunkData : VisualConfigurationExtraObject
 {
     public string targetGameObjectName { get; init; } = "";

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What looks do to the sprites of an actor. Each operation takes over only what it names; the rest stays as it was.</summary>
+/// <summary>Applies looks to the sprites of an actor. Each method changes only what its name says.</summary>
 public partial class NActorActivityController
 {
     public void SetRenderer(SpriteRenderer part, VisualConfigurationChunkData look)
@@ -26,13 +26,13 @@ public partial class NActorActivityController
 
     public void SetSkinSprite(SpriteRenderer part, VisualConfigurationChunkData look) => part.Sprite = look.sprite;
 
-    /// <summary>All of a layer; one without a picture leaves what is there.</summary>
+    /// <summary>Applies one layer of clothes. A layer without a sprite changes nothing.</summary>
     public virtual void SetLayeredCloth(SpriteRenderer part, VisualConfigurationChunkData look)
     {
         if (look.sprite != null) SetRenderer(part, look);
     }
 
-    /// <summary>Only parts for hats take one.</summary>
+    /// <summary>Applies a hat. Only parts with "_hat_" in their name can have one.</summary>
     public virtual void SetHat(SpriteRenderer part, VisualConfigurationChunkData look)
     {
         if (!look.targetGameObjectName.Contains("_hat_", StringComparison.Ordinal)) return;

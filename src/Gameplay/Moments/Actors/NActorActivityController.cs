@@ -1,30 +1,30 @@
 namespace Fernhallow;
 
 /// <summary>
-/// An activity that is somebody: stories bring it to the stage, let it pose and speak, and change its looks. The looks change the sprites
-/// below it, which are told by their names.
+/// Actor in a story. Dialogues bring the actor on and off the stage, and change the actor's pose, mood and looks. The looks change the
+/// sprites below this object, which are found by their names.
 /// </summary>
 public partial class NActorActivityController : NActivityController
 {
-    /// <summary>The state with which an actor comes; any other one takes it away.</summary>
+    /// <summary>Name of the animation with which an actor enters the stage. Any other animation removes the actor.</summary>
     internal const string EnterState = "Move_In";
 
     private readonly Dictionary<BodyConfigMask, CharacterVisualConfigurationData> equipedConfigurations = [];
     private ActorRenderers? _renderers;
 
-    /// <summary>Brings it on and off the stage; without one it just comes and goes.</summary>
+    /// <summary>Plays the animations for entering and leaving the stage. If it is null, the actor appears and disappears at once.</summary>
     public Animator? characterAnimator { get; init; }
 
-    /// <summary>Moves the whole actor; the one on its own object unless given.</summary>
+    /// <summary>Moves the whole actor. By default it is the animator on the actor's own object.</summary>
     public Animator? transitionAnimator { get => field ?? Owner.Get<Animator>(); init; }
 
-    /// <summary>Its body, for poses and moods.</summary>
+    /// <summary>Body of the actor, for poses and moods. Null if the actor has none.</summary>
     public Figure? Figure => Owner.GetBelow<Figure>(includeInactive: true).FirstOrDefault();
 
-    /// <summary>Of the ribbon with its name.</summary>
+    /// <summary>Colour of the ribbon with the actor's name.</summary>
     public Color characterNarrativeColor { get; init; } = Color.Hex("#FF7F4E");
 
-    /// <summary>As whom it speaks.</summary>
+    /// <summary>Speaker whose lines the actor says.</summary>
     public ZeltCharacter? character { get; init; }
 
     public Vector2 OriginalScale { get; private set; }
@@ -33,14 +33,14 @@ public partial class NActorActivityController : NActivityController
 
     public virtual void TriggerAnimation(string triggerName) => characterAnimator?.SetTrigger(triggerName);
 
-    /// <param name="eventName">For whoever reads the log of a story.</param>
+    /// <param name="eventName">Not used. It only describes the step in the data of the story.</param>
     public void DoFadeAnimation(string stateName, string eventName)
     {
         if (characterAnimator != null) characterAnimator.Play(stateName);
         else Owner.Active = stateName == EnterState;
     }
 
-    /// <summary>Plays a clip, or puts on a mood; unknown ones change nothing.</summary>
+    /// <summary>Plays an animation, or sets a mood if the name is that of a mood. An unknown name changes nothing.</summary>
     public void PlayState(string state)
     {
         if (Figure is not { } figure) characterAnimator?.Play(state);
@@ -48,12 +48,12 @@ public partial class NActorActivityController : NActivityController
         else figure.Play(state);
     }
 
-    /// <summary>Finds its sprites anew.</summary>
+    /// <summary>Searches for the actor's sprites again.</summary>
     public virtual void SetUpRenderers() => _renderers = new ActorRenderers(Owner);
 
     public SpriteRenderer? GetParentSpriteRenderer(string spriteName) => Renderers.Find(spriteName);
 
-    /// <summary>Takes off what looks have added.</summary>
+    /// <summary>Removes the sprites that looks have added.</summary>
     public void CleanRenderersChilds() => Renderers.Clean();
 
     public virtual void LoadConfigurationByName(string configName)

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>An actor of the background.</summary>
+/// <summary>Actor in the background of a scene.</summary>
 public sealed class NBackgroundActivityController : NActorActivityController
 {
     public NBackgroundActivityData? BackgroundData => data as NBackgroundActivityData;

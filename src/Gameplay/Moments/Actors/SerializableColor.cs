@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A color as the files of looks have it: four parts from 0 to 1.</summary>
+/// <summary>Colour in the files of looks. Its four components go from 0 to 1.</summary>
 public readonly record struct SerializableColor(float R, float G, float B, float A)
 {
     public Color GetColor => new(R, G, B, A);

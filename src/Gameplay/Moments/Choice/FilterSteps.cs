@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>The steps by which activities are chosen, in the village and in story scenes. Each tells whom it takes out.</summary>
+/// <summary>
+/// Filter steps for the selection of activities, in the village and in story scenes. Each step returns the candidates that must be removed.
+/// </summary>
 internal static class FilterSteps
 {
     internal static Activity WithLinks(NActivityData activity) => new(activity,
@@ -15,7 +17,10 @@ internal static class FilterSteps
         foreach (var activity in marked) candidates.Remove(activity);
     }
 
-    /// <summary>Activities of a season take their speakers away from others. Null without any.</summary>
+    /// <summary>
+    /// Returns the candidates that share a speaker with an activity of the season. Seasonal activities have priority. Null if there are
+    /// none.
+    /// </summary>
     internal static List<Activity>? FilterCandidatesByPrioritizedActivitiesFromDate(List<Activity> candidates)
     {
         var first = candidates.Select(static c => c.data).OfType<NCharacterActivityData>()
@@ -24,13 +29,16 @@ internal static class FilterSteps
             && first.Any(f => f.HasAnyCharacter(talk.characters)))];
     }
 
-    /// <param name="draw">From 0 to 1. It is not asked for those that always show.</param>
+    /// <summary>Returns candidates that are removed at random, according to their probability.</summary>
+    /// <param name="draw">Returns a random number from 0 to 1. It isn't called for activities that always show.</param>
     internal static List<Activity> FilterCandidatesByShowProbability(List<Activity> candidates, Func<float> draw) =>
         [.. candidates.Where(c => !c.data.exclusions.alwaysShow && draw() * 100 <= 100 - c.data.exclusions.showProbability)];
 
-    /// <summary>Of those with exactly the same speakers one stays. Null when nobody speaks.</summary>
-    /// <param name="overwritten">They stand for all with their speakers.</param>
-    /// <param name="draw">Gets how many there are.</param>
+    /// <summary>
+    /// If several candidates have exactly the same speakers, returns all of them except a random one. Null if no candidate has a speaker.
+    /// </summary>
+    /// <param name="overwritten">Activities that a dialogue has called. Candidates with the same speakers as these are not removed.</param>
+    /// <param name="draw">Returns a random index for a given number of candidates.</param>
     internal static List<Activity>? FilterCandidatesByCharacterGroupType(
         List<Activity> candidates, List<Activity>? overwritten, Func<int, int> draw)
     {
@@ -49,13 +57,15 @@ internal static class FilterSteps
         var marked = new List<Activity>();
         foreach (var group in groups.Values.Where(static g => g.Count > 1))
         {
-            var stays = draw(group.Count);
-            marked.AddRange(group.Where((_, i) => i != stays));
+            var remaining = draw(group.Count);
+            marked.AddRange(group.Where((_, i) => i != remaining));
         }
         return marked;
     }
 
-    /// <summary>Nobody can be in two places: the first activity of each speaker stays.</summary>
+    /// <summary>
+    /// Returns the candidates whose speakers already take part in an earlier candidate. A speaker can't be in two places.
+    /// </summary>
     internal static List<Activity> FilterCandidatesBySameCharacters(List<Activity> candidates)
     {
         var (seen, marked) = (new List<NCharacterActivityData>(), new List<Activity>());
@@ -68,8 +78,8 @@ internal static class FilterSteps
         return marked;
     }
 
-    /// <summary>Settles, in order, who needs whom and who takes whose place.</summary>
-    /// <param name="needed">Nobody takes the place of these.</param>
+    /// <summary>Returns the candidates that lack another activity which they need, or that another candidate replaces.</summary>
+    /// <param name="needed">Activities that can't be replaced.</param>
     internal static List<Activity> FilterCandidatesByShowableCandidates(List<Activity> candidates, IEnumerable<NActivityData> needed)
     {
         var all = candidates.ConvertAll(static c => c.data);
@@ -86,7 +96,7 @@ internal static class FilterSteps
                     Mark(marked, candidate);
                     continue;
                 }
-                next.AddRange(needs.Skip(1)); // without itself
+                next.AddRange(needs.Skip(1)); // the first entry is the candidate itself
             }
             if (!rules.CheckExcludedActivities(all, next, out var pushed))
             {

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Activities are drawn anew with each hour of the clock.</summary>
+/// <summary>Calculates the beginning of the next hour, when the village selects new activities.</summary>
 internal static class Hours
 {
     internal static DateTime After(DateTime date) => date.Date.AddHours(date.Hour + 1);

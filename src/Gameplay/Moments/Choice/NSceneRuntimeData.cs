@@ -1,31 +1,35 @@
 namespace Fernhallow;
 
-/// <summary>What is saved of a scene until the next hour: whom stories have called, and what was used up.</summary>
+/// <summary>
+/// Saved data of a scene that is valid until the next hour: the activities that dialogues have called, and the items that were used up.
+/// </summary>
 public sealed class NSceneRuntimeData
 {
-    /// <summary>The saved variable. A scene without one forgets everything.</summary>
+    /// <summary>Id of the saved variable. If it is empty, nothing is saved.</summary>
     public string guid { get; init; } = "";
 
     public Guid Guid => guid.Length == 0 ? Guid.Empty : Guid.Parse(guid);
 
-    /// <summary>Called into the next loads of the scene.</summary>
+    /// <summary>Activities that dialogues have called for the next times the scene is loaded.</summary>
     public IReadOnlyList<int> OverwrittenActivities
     {
         get => Data.overwrittenActivities;
         set => Change(d => d.overwrittenActivities = [.. value]);
     }
 
-    /// <summary>Called into the running scene; they are there again when it is entered next.</summary>
+    /// <summary>
+    /// Activities that dialogues have called into the running scene. They are shown again when the scene is entered the next time.
+    /// </summary>
     public IReadOnlyList<int> OverwrittenActivitiesWithoutRandom
     {
         get => Data.overwrittenActivitiesWithoutRandom;
         set => Change(d => d.overwrittenActivitiesWithoutRandom = [.. value]);
     }
 
-    /// <summary>Raised because their appear dates have changed.</summary>
+    /// <summary>Activities that have priority because their appear dates have changed.</summary>
     public IReadOnlyList<int> PriorityActivities { get => Data.priorityActivities; set => Change(d => d.priorityActivities = [.. value]); }
 
-    /// <summary>Where the dice stood when the scene was drawn.</summary>
+    /// <summary>Position of the random number generator when the activities were selected.</summary>
     public int SeedStepSinceLastLoad { get => Data.seedStepSinceLastLoad; set => Change(d => d.seedStepSinceLastLoad = value); }
 
     public IReadOnlyList<int> UsedItems { get => Data.usedItems; set => Change(d => d.usedItems = [.. value]); }
@@ -35,7 +39,7 @@ public sealed class NSceneRuntimeData
     public bool HasPriorityActivities => PriorityActivities.Count > 0;
     public bool HasUsedItems => UsedItems.Count > 0;
 
-    /// <summary>Read anew each time: another save may have been loaded.</summary>
+    /// <summary>The saved values. They are read for each access, because another save may have been loaded.</summary>
     private SavedData Data => (Guid == Guid.Empty ? null : SaveManager.GetPersistentVariable<SavedData>(Guid)) ?? new SavedData();
 
     public void InsertOverwrittenActivities(IReadOnlyList<int>? ids)
@@ -64,7 +68,8 @@ public sealed class NSceneRuntimeData
 
     public void AddUsedItem(int itemId) => UsedItems = [.. UsedItems, itemId];
 
-    /// <summary>A new hour has begun. Activities stay raised until somebody has noticed them, unless forced.</summary>
+    /// <summary>Deletes the data of the last hour. Activities keep their priority until the player has seen them.</summary>
+    /// <param name="forceReset">Whether all activities lose their priority.</param>
     public void ResetData(bool forceReset) => Change(data =>
     {
         data.overwrittenActivities = [];
@@ -74,12 +79,12 @@ public sealed class NSceneRuntimeData
         data.seedStepSinceLastLoad = 0;
     });
 
-    /// <summary>Each id takes one entry away.</summary>
+    /// <summary>Returns a list without the given ids. Each id removes only one entry.</summary>
     private static List<int> Without(IEnumerable<int> list, IReadOnlyList<int> ids)
     {
-        var left = list.ToList();
-        foreach (var id in ids) left.Remove(id);
-        return left;
+        var result = list.ToList();
+        foreach (var id in ids) result.Remove(id);
+        return result;
     }
 
     private void Change(Action<SavedData> change)

@@ -1,21 +1,21 @@
 namespace Fernhallow;
 
-/// <summary>Small records that are stored as texts. One that can't be read counts as none.</summary>
+/// <summary>Reads small records that are saved as text. A text that can't be read counts as missing.</summary>
 internal static class PreferenceRecord
 {
-    /// <summary>The record under a key of the preferences; a new one when there is none.</summary>
+    /// <summary>Reads the record under a key of the preferences. Returns a new record if there is none.</summary>
     internal static T Read<T>(string key) where T : class, new() => Parse<T>(key, Preferences.GetText(key)) ?? new T();
 
-    /// <param name="name">Names the text in the log.</param>
+    /// <param name="name">Name of the text in the log.</param>
     internal static T? Parse<T>(string name, string? text) where T : class
     {
         try
         {
             return RecordJson.Read<T>(text);
         }
-        catch (FormatException fault)
+        catch (FormatException exception)
         {
-            Log.Warning($"\"{name}\" can't be read and begins anew: {fault.Message}");
+            Log.Warning($"\"{name}\" can't be read and begins anew: {exception.Message}");
             return null;
         }
     }

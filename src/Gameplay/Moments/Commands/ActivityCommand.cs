@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A command about one activity, which the file calls by its name.</summary>
+/// <summary>Base class of dialogue commands that concern one activity.</summary>
 public abstract class ActivityCommand : Command
 {
     public string ActivityId { get; set; } = "";

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Gets the activity end appear date</summary>
+/// <summary>Dialogue command that reads the last date on which an activity may appear into a variable.</summary>
 public sealed class GetActivityEndAppearDate : ActivityCommand
 {
     public FlowchartValue<DateTime> SourceVariable { get; set; } = new();

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Gets the activity start appear date</summary>
+/// <summary>Dialogue command that reads the first date on which an activity may appear into a variable.</summary>
 public sealed class GetActivityStartAppearDate : ActivityCommand
 {
     public FlowchartValue<DateTime> SourceVariable { get; set; } = new();

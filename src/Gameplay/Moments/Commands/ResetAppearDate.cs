@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Remove Set Appear Date on the activity</summary>
+/// <summary>Dialogue command that deletes the appear dates of activities.</summary>
 public sealed class ResetAppearDate : Command
 {
     [System.Text.Json.Serialization.JsonPropertyName("activityId")]

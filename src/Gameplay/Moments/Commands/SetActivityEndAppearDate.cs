@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Sets the activity end appear date</summary>
+/// <summary>Dialogue command that sets the last date on which an activity may appear.</summary>
 public sealed class SetActivityEndAppearDate : ActivityCommand
 {
     public enum DateMode

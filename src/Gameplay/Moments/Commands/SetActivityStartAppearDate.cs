@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Sets the activity start appear date</summary>
+/// <summary>Dialogue command that sets the first date on which an activity may appear.</summary>
 public sealed class SetActivityStartAppearDate : ActivityCommand
 {
     public enum DateMode

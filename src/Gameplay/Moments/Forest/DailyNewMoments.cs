@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Lets what is new last for weeks. The first moments come as fast as there is time for them, later ones by the day and in the order of
-/// their numbers, so that the youngest tale is the last. All but the next one are put off until tomorrow, and at each start anew: whoever
-/// returns after weeks finds one that is new, and not all of them.
+/// Spreads the new moments over several weeks. The first moments come as fast as there is time for them. Later, each day brings a fixed
+/// number of them in the order of their ids, so that the newest tale is the last. All moments except the next one are postponed until
+/// tomorrow, again at each start. A player who returns after weeks therefore finds one new moment, and not all of them.
 /// </summary>
 internal static class DailyNewMoments
 {
@@ -11,19 +11,23 @@ internal static class DailyNewMoments
     private static readonly ResetAtRestart _reset = new(static () => _lastAdmittedAt = 0);
     private static double _lastAdmittedAt;
 
-    /// <summary>What was bought for comes at once, and sights tell nothing.</summary>
+    /// <summary>
+    /// All moments that count as new. Moments without a dialogue don't count, nor do moments that need a purchase, because they come at
+    /// once.
+    /// </summary>
     private static List<NCharacterActivityData> All =>
         [.. SnuvelActivityLoader.FindCurrentSceneActivities().OfType<NCharacterActivityData>()
             .Where(static a => a.exclusions.ItemsToOwn.Count == 0)];
 
     private static string Today => NumberText.ShortOf(DailyGreeting.Today);
 
-    /// <summary>Keeps out of the next drawing what the player hasn't met, but for the one that was let in.</summary>
+    /// <summary>Postpones all moments that the player hasn't met, except the admitted one.</summary>
     internal static void Postpone() => Postpone(All, CountKnown(All));
 
     /// <summary>
-    /// The one that waits for the player, or a new one when its time has come. It comes whatever the hour, but nothing that needs the night
-    /// comes by day. What was overlooked for too long makes room for another one, and comes back later.
+    /// Returns the new moment that waits for the player, or admits another one if it is time. The hour doesn't matter, except that a moment
+    /// for the night never comes by day. A moment that the player has ignored for too long is replaced, and comes back later. Null if there
+    /// is none.
     /// </summary>
     internal static NActivityData? AdmitNext()
     {
@@ -43,7 +47,7 @@ internal static class DailyNewMoments
         var isMoreDue = Loop.HasFocus && Time.Seconds > TalePacing.LongSessionSeconds
             && (known < TalePacing.LowerLimitFrom || Time.Seconds - _lastAdmittedAt > TalePacing.SecondsBetweenExtras);
         if (!isDue && !isMoreDue) return null;
-        // one after the other, but what was overlooked holds nobody up
+        // The player must first meet the new moment that already stands in the village, unless it is the one that was ignored.
         if (all.Exists(a => IsNew(a) && UnseenMoments.IsWaitingInVillage(a) && a.id != saved.last)) return null;
         var next = all.Where(a => (isDue || a.id < TalePacing.FirstLateTaleId) && IsNew(a) && a.exclusions.IsFitting(now)
                 && UnseenMoments.HasRoom(a))
@@ -55,7 +59,10 @@ internal static class DailyNewMoments
         return next;
     }
 
-    /// <summary>The tortoise is back for the next drawing, whatever the hour, as long as it has something that is missing.</summary>
+    /// <summary>
+    /// Lets the trader, a tortoise, come back with the next selection of moments, at any hour. The trader comes only if a moment still
+    /// needs an item that the trader sells.
+    /// </summary>
     internal static void CallTrader()
     {
         var trader = NActivityDatabase.GetActivityByName("Trader");
@@ -83,24 +90,28 @@ internal static class DailyNewMoments
         MomentProgress.Postpone(early.FindAll(a => a != waiting));
     }
 
-    /// <summary>Whoever has heard a later part of a tale knows the earlier ones. Letters wait for no day, and aren't among what is new.
+    /// <summary>
+    /// Returns how many moments the player knows. A player who knows a later part of a tale also knows the earlier ones. Announced moments,
+    /// such as the letters, never count as new, because they don't wait for a certain day.
     /// </summary>
     private static int CountKnown(List<NCharacterActivityData> all) =>
         all.Count(static a => a.State is MomentState.Met or MomentState.Over or MomentState.Announced);
 
-    /// <summary>Nobody has let it in. What was put off may come as well as the others, as soon as a day has room for it.</summary>
+    /// <summary>
+    /// Whether a moment is new and not admitted yet. Postponed moments may come like all others, as soon as a day has room for them.
+    /// </summary>
     private static bool IsNew(NActivityData moment) => moment.State is MomentState.New or MomentState.Postponed;
 }
 
-/// <summary>Saved: how much that was new a day has brought.</summary>
+/// <summary>Save data about the new moments of the current day.</summary>
 public sealed class SavedNews
 {
     public string day = "";
     public int count;
 
-    /// <summary>The number of the latest one.</summary>
+    /// <summary>Id of the latest new moment.</summary>
     public int last;
 
-    /// <summary>On which it waited.</summary>
+    /// <summary>Number of days on which the latest new moment has waited for the player.</summary>
     public int days;
 }

@@ -1,33 +1,36 @@
 namespace Fernhallow;
 
 /// <summary>
-/// A small sign at the edge of the screen: out there something new has come. The view stays where the player has left it, and a tap on the
-/// sign leads there.
+/// Button at the edge of the screen that points to a new moment outside the view. The camera doesn't move by itself. A tap on the button
+/// moves the camera to the moment.
 /// </summary>
 public sealed class MomentIndicator : Component
 {
-    /// <summary>Of most moments.</summary>
+    /// <summary>Height of most moments, in world units.</summary>
     internal const float Height = 1.7f;
 
-    /// <summary>What lies nearer to the edge of the picture hasn't been seen yet.</summary>
+    /// <summary>Width of the screen's edge in which a moment isn't visible enough, as a share of the screen.</summary>
     private const float EdgeMargin = 0.05f;
 
-    /// <summary>Seconds without a touch: it comes under nobody's finger, and what only passes by isn't seen.</summary>
+    /// <summary>
+    /// Seconds without input before the button appears or a moment counts as seen. The button must not appear under the player's finger,
+    /// and the player doesn't notice a moment while scrolling past it.
+    /// </summary>
     private const float IdleSeconds = 0.8f;
 
-    private const float Nod = 14;
+    private const float ShakeDegrees = 14;
 
-    /// <summary>Between it and the controls.</summary>
-    private const float Air = 1;
+    /// <summary>Distance between this button and other controls, in pixels.</summary>
+    private const float Gap = 1;
 
-    /// <summary>From here on an arrow that points down would lie over the word below the picture.</summary>
+    /// <summary>If the arrow points down more steeply than this, it would cover the caption, which then moves to the top.</summary>
     private const float MinArrowSlope = 0.4f;
 
-    /// <summary>Controls hardly ever change while it is there.</summary>
+    /// <summary>Seconds between two checks of the other controls, which hardly ever change while the button is visible.</summary>
     private const float SecondsBetweenChecks = 0.5f;
 
-    /// <summary>The paper within the ring, on which the picture lies with all its corners.</summary>
-    private const float Paper = 94;
+    /// <summary>Diameter of the paper in the button, in pixels. The image must lie on it with all its corners.</summary>
+    private const float PaperDiameter = 94;
 
     private static readonly RectLayout _above = RectLayout.At(0.5f, 1, 190, 36, 0, 20);
     private static readonly RectLayout _below = RectLayout.At(0.5f, 0, 190, 36, 0, -20);
@@ -39,7 +42,7 @@ public sealed class MomentIndicator : Component
     public required SceneObject Indicator { get; init; }
     public required Image MomentImage { get; init; }
 
-    /// <summary>Turns around the sign's middle.</summary>
+    /// <summary>Arrow that turns around the middle of the button.</summary>
     public required SceneObject Arrow { get; init; }
 
     public required SceneObject Caption { get; init; }
@@ -47,21 +50,22 @@ public sealed class MomentIndicator : Component
     internal static SceneObject Compose()
     {
         var arrow = Ui.Container("Arrow", RectLayout.Center(0, 0, 0, 4), Ui.Image("icon-arrow-right", RectLayout.Center(52, 52, 78, 0)));
-        var sign = Ui.RoundButton("icon-bubble", Ui.Key("Moment_New"), null, RectLayout.Center(0, 0), 0.8f).Named("New moment").Hidden();
-        var look = sign.Children[0];
-        sign.Children.Add(arrow);
-        var way = new MomentIndicator { Indicator = sign, MomentImage = look.Get<Image>()!, Arrow = arrow, Caption = sign.Children[1] };
+        var button = Ui.RoundButton("icon-bubble", Ui.Key("Moment_New"), null, RectLayout.Center(0, 0), 0.8f).Named("New moment").Hidden();
+        var image = button.Children[0];
+        button.Children.Add(arrow);
+        var way =
+            new MomentIndicator { Indicator = button, MomentImage = image.Get<Image>()!, Arrow = arrow, Caption = button.Children[1] };
         way.MomentImage.Trimmed = true;
-        sign.Button().Clicked += way.MoveCameraToMoment;
-        return Ui.Canvas("Way to a moment", 1, sign).With(way);
+        button.Button().Clicked += way.MoveCameraToMoment;
+        return Ui.Canvas("Way to a moment", 1, button).With(way);
     }
 
-    /// <summary>Until it was seen, or something newer comes.</summary>
+    /// <summary>Points to a moment until the player has seen it, or until this method is called for a newer one.</summary>
     internal void PointAt(NActivityData moment)
     {
         _moment = moment;
         MomentImage.Sprite = MomentView.SpriteOf(moment.dataName);
-        var size = MomentImage.Sprite is { } picture ? picture.TrimmedSize * (Paper / picture.TrimmedSize.Length()) : default;
+        var size = MomentImage.Sprite is { } picture ? picture.TrimmedSize * (PaperDiameter / picture.TrimmedSize.Length()) : default;
         MomentImage.Owner.Rect = RectLayout.Center(size.X, size.Y, 0, 6);
     }
 
@@ -70,41 +74,42 @@ public sealed class MomentIndicator : Component
         if (_moment is not { } moment || Camera.Main is not { } camera) return;
         var there = VillageMoments.PositionOf(moment) + new Vector2(0, Height / 3);
         var isInView = camera.ToViewport(there) is { X: > EdgeMargin and < 1 - EdgeMargin, Y: > EdgeMargin and < 1 - EdgeMargin };
-        var isFree = GameStates.Current == GameState.Free && !PassingHint.IsSpeaking; // it would lie over the words
+        var isFree = GameStates.Current == GameState.Free && !PassingHint.IsSpeaking; // the button would cover the hint's text
         var isQuiet = isFree && GameStates.NoInputFor(IdleSeconds);
-        if (isInView && isQuiet && moment is not NCharacterActivityData) UnseenMoments.MarkSeen(moment); // it has nothing more to say
+        // a moment without a dialogue has nothing more to offer
+        if (isInView && isQuiet && moment is not NCharacterActivityData) UnseenMoments.MarkSeen(moment);
         if ((isInView && isQuiet) || !IsThere(moment) || !UnseenMoments.IsUnseen(moment)) _moment = null;
         var isShown = _moment != null && !isInView && isFree;
         if (isShown && !Indicator.Active)
         {
-            if (!isQuiet) return; // not under a finger
+            if (!isQuiet) return; // the button must not appear under the player's finger
             Indicator.Active = true;
-            Indicator.Shake(Nod);
+            Indicator.Shake(ShakeDegrees);
         }
         Indicator.Active = isShown;
         if (isShown) Place(camera.ToScreen(there));
     }
 
-    /// <summary>A balloon without a film flies off at once.</summary>
+    /// <summary>Whether the moment stands in the village. For example, the balloon flies away at once if there is no ad.</summary>
     private static bool IsThere(NActivityData moment) =>
-        SnuvelActivityLoader.LoadedActivities.TryGetValue(moment, out var things) && things.Exists(static t => t.Owner.Active);
+        SnuvelActivityLoader.LoadedActivities.TryGetValue(moment, out var controllers) && controllers.Exists(static t => t.Owner.Active);
 
     private void MoveCameraToMoment()
     {
         if (_moment is { } moment) CameraController.instance.OrNull()?.BringIntoView(VillageMoments.PositionOf(moment), Height);
     }
 
-    /// <summary>As near to it as the edges of the screen and the controls there allow.</summary>
+    /// <summary>Places the button as close to the moment as the edges of the screen and the other controls allow.</summary>
     private void Place(Vector2 there)
     {
         if (Time.Seconds < _nextCheck && Vector2.DistanceSquared(there, _target) < 0.25f) return;
         (_target, _nextCheck) = (there, Time.Seconds + SecondsBetweenChecks);
-        var half = Indicator.Transform.Bounds.Transform(Indicator.Transform.LocalToWorld).Size * 0.8f; // with the arrow and the words
-        var room = new RectF(half, new Vector2(Screen.Width, Screen.Height) - half);
-        var home = Vector2.Clamp(there, room.Min, room.Max);
+        var half = Indicator.Transform.Bounds.Transform(Indicator.Transform.LocalToWorld).Size * 0.8f; // includes the arrow and the caption
+        var limits = new RectF(half, new Vector2(Screen.Width, Screen.Height) - half);
+        var start = Vector2.Clamp(there, limits.Min, limits.Max);
         RectF[] hidden = [.. Scenes.Find<ScreenControls>()?.VisibleBounds ?? []];
-        var at = home + (ShortestMove.IntoView(new RectF(home - half, home + half), hidden, Air,
-            way => Vector2.Clamp(home + way, room.Min, room.Max) - home) ?? Vector2.Zero);
+        var at = start + (ShortestMove.IntoView(new RectF(start - half, start + half), hidden, Gap,
+            way => Vector2.Clamp(start + way, limits.Min, limits.Max) - start) ?? Vector2.Zero);
         var canvas = Owner.Transform;
         Indicator.Transform.Offset = canvas.FromScreen(at) - canvas.Bounds.Center;
         var way = there - at;

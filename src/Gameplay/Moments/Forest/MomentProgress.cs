@@ -1,40 +1,42 @@
 namespace Fernhallow;
 
-/// <summary>How far the player and a moment have got with each other. Its hours, its season and its place are another matter.</summary>
+/// <summary>State of a moment in the player's game. Its hours, its season and its place are checked separately.</summary>
 internal enum MomentState
 {
-    /// <summary>Nobody has told of it yet.</summary>
+    /// <summary>The moment needs an announcement by a dialogue, and there was none yet.</summary>
     Untold,
 
-    /// <summary>The player hasn't met it, and nothing keeps it away.</summary>
+    /// <summary>The player hasn't met the moment, and it may come.</summary>
     New,
 
-    /// <summary>The day brings enough without it: it is new again tomorrow.</summary>
+    /// <summary>Today has enough other moments. This one is new again tomorrow.</summary>
     Postponed,
 
-    /// <summary>It is held open until the player has met it, whatever the hour, and over a restart, too.</summary>
+    /// <summary>The moment stays available until the player has met it, at any hour and also after a restart.</summary>
     Admitted,
 
-    /// <summary>A story has named the day on which it is new.</summary>
+    /// <summary>A dialogue has set the day on which the moment is new.</summary>
     Promised,
 
-    /// <summary>It comes by itself, and somebody has told of it besides, as each newcomer does of the letters. It waits for no day.
+    /// <summary>
+    /// The moment comes by itself, but a neighbour has also announced it, as each new neighbour does with the letters. It can come on any
+    /// day.
     /// </summary>
     Announced,
 
     Met,
 
-    /// <summary>It got what it lacked before the player had met it, and goes on as another moment.</summary>
+    /// <summary>The player got the missing item before meeting the moment. Another moment with the item has taken its place.</summary>
     Replaced,
 
-    /// <summary>Its tale has gone on, or a story has sent it away for good.</summary>
+    /// <summary>A later part of the tale has begun, or a dialogue has ended the moment for good.</summary>
     Over,
 }
 
 /// <summary>
-/// Tells from what is saved where a moment stands, and leads it on from there: from untold to new, let in and met. What a day has no room
-/// for is put off, and let in on another one. Stories lead moments, too: <see cref="SetActivityStartAppearDate"/> tells of one, names its
-/// day or sends it away, and <see cref="ResetAppearDate"/> takes it back.
+/// Reads the state of a moment from the save, and changes it: from untold to new, admitted and met. If a day has no room for a moment, the
+/// moment is postponed and admitted on another day. Dialogues change states as well: <see cref="SetActivityStartAppearDate"/> announces a
+/// moment, sets its day or ends it, and <see cref="ResetAppearDate"/> makes it untold again.
 /// </summary>
 internal static class MomentProgress
 {
@@ -53,12 +55,13 @@ internal static class MomentProgress
         return isHeld ? MomentState.Admitted : MomentState.New;
     }
 
-    /// <summary>Nobody has put it off, or said that it never comes again.</summary>
+    /// <summary>Whether the moment may come today: it is announced if necessary, not postponed, and not over.</summary>
     internal static bool IsAvailable(NActivityData moment) => moment.State is not (MomentState.Untold or MomentState.Over)
         && moment.exclusions.AppearDateRange.Contains(NTimeManager.CurrentTime);
 
-    /// <summary>From untold to new. Each part of a tale tells of the next one; the first comes as soon as everybody who speaks in it lives
-    /// here.</summary>
+    /// <summary>
+    /// Makes the first parts of tales new as soon as all speakers of the tale live in the village. Each part then announces the next one.
+    /// </summary>
     internal static void BeginTales()
     {
         foreach (var first in SnuvelActivityLoader.FindCurrentSceneActivities().Where(static a => a.IsFirstPart))
@@ -72,7 +75,7 @@ internal static class MomentProgress
         || CharactersManager.Instance!.Database.Characters.Where(c => c.TarnelCharacter is { } t && talk.characters.Contains(t))
             .All(static c => CharactersManager.Instance.HasUnlockedCharacter(c.ID));
 
-    /// <summary>From new, or let in, to put off.</summary>
+    /// <summary>Postpones new and admitted moments until tomorrow.</summary>
     internal static void Postpone(IReadOnlyCollection<NActivityData> moments)
     {
         if (moments.Count == 0) return;
@@ -86,20 +89,26 @@ internal static class MomentProgress
         NActivitiesAppearDates.UpdateSavedData();
     }
 
-    /// <summary>From new, or put off, to let in.</summary>
+    /// <summary>Admits a new or postponed moment.</summary>
     internal static void Admit(NActivityData moment)
     {
         moment.exclusions.AppearDateRange = NDateRange.Default;
         HoldOpen(moment);
     }
 
-    /// <summary>The same for what comes at once: it was bought for, or told of.</summary>
+    /// <summary>
+    /// Keeps a moment available until the player has met it. Moments that were announced or that need a purchase come at once, and are not
+    /// admitted first.
+    /// </summary>
     internal static void HoldOpen(NActivityData moment)
     {
         if (!moment.exclusions.IsUnlockedByForce()) NActivityExclusionsManager.AddForcedActivity(moment);
     }
 
-    /// <summary>Lets go of what is held open and isn't awaited any more: it got its missing thing, or another village had it.</summary>
+    /// <summary>
+    /// Ends the special availability of moments that no longer need it: they were replaced by a moment with the missing item, or they
+    /// belong to another save.
+    /// </summary>
     internal static void Release()
     {
         foreach (var moment in NActivityExclusionsManager.ForcedToUnlockActivities.ToArray())
@@ -109,14 +118,15 @@ internal static class MomentProgress
         }
     }
 
-    /// <summary>From any other to met.</summary>
+    /// <summary>Marks a moment as met.</summary>
     internal static void MarkMet(NActivityData moment)
     {
         var (state, rules) = (moment.State, moment.exclusions);
         if (rules.IsUnlockedByForce()) NActivityExclusionsManager.RemoveForcedActivity(moment);
-        if (state is MomentState.Met or MomentState.Promised) return; // its own story may have sent it away
-        var isResting = state == MomentState.Postponed && moment is NCharacterActivityData; // the balloon keeps the hour that it stays away
-        if (!rules.AppearDateSet || isResting) rules.AppearDateRange = NDateRange.Default;
+        if (state is MomentState.Met or MomentState.Promised) return; // the moment's own dialogue may have set a new day for it
+        // the balloon keeps the time until which it stays away
+        var isPostponedTalk = state == MomentState.Postponed && moment is NCharacterActivityData;
+        if (!rules.AppearDateSet || isPostponedTalk) rules.AppearDateRange = NDateRange.Default;
         rules.AppearDateRecentlyChanged = false;
     }
 }

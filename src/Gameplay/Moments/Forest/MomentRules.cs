@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Reads from a line of activities.csv what decides about a moment. An empty cell asks for nothing.</summary>
+/// <summary>Reads the conditions of a moment from a row of activities.csv. An empty cell means that there is no condition.</summary>
 internal static class MomentRules
 {
-    /// <summary>The longer signs first: "&lt;=" begins like "&lt;".</summary>
+    /// <summary>The longer operators come first, because "&lt;=" begins like "&lt;".</summary>
     private static readonly (string Sign, VariableCompareOperator Operator)[] _operators =
     [
         ("!=", VariableCompareOperator.NotEquals), ("<=", VariableCompareOperator.LessThanOrEquals),
@@ -13,8 +13,8 @@ internal static class MomentRules
         ("<", VariableCompareOperator.LessThan), (">", VariableCompareOperator.GreaterThan),
     ];
 
-    /// <summary>All but what concerns other moments.</summary>
-    /// <param name="longestPostponement">How long the game puts it off at most.</param>
+    /// <summary>Reads all conditions except those that concern other moments.</summary>
+    /// <param name="longestPostponement">Longest time for which the game postpones the moment.</param>
     internal static NNarrativeActivityExclusions Read(TableRow row, TimeSpan longestPostponement)
     {
         var (preset, raisedUntil) = (row.Text("dates"), row.Text("raisedUntil"));
@@ -40,17 +40,17 @@ internal static class MomentRules
         };
     }
 
-    /// <summary>What concerns other moments, which have to be there by now.</summary>
+    /// <summary>Reads the conditions that concern other moments. All moments must have been created before.</summary>
     internal static void Link(TableRow row, NActivityData activity, IReadOnlyList<NActivityData> all)
     {
         var rules = activity.exclusions;
         rules.requiredActivities.AddRange(Named("needs"));
         rules.optionalRequiredActivities.AddRange(Named("needsAny"));
         rules.overwrittenActivities.AddRange(Named("with"));
-        foreach (var pushed in Named("insteadOf"))
+        foreach (var excluded in Named("insteadOf"))
         {
-            rules.excludedActivities.Add(pushed);
-            if (activity.NeedsAnnouncement) pushed.LaterParts.Add(activity);
+            rules.excludedActivities.Add(excluded);
+            if (activity.NeedsAnnouncement) excluded.LaterParts.Add(activity);
         }
 
         IEnumerable<NActivityData> Named(string column)
@@ -65,7 +65,9 @@ internal static class MomentRules
 
     internal static string[] Split(TableRow row, string column) => row.Text(column).Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>"8-16" lasts until the end of the hour that begins at 16; "21-4" goes on after midnight.</summary>
+    /// <summary>
+    /// Reads a range of hours. "8-16" lasts until 17 o'clock, because the last hour is included. "21-4" goes on after midnight.
+    /// </summary>
     private static NTimeInterval Hours(TableRow row)
     {
         if (row.Text("hours").Split('-') is not [var from, var to]
@@ -80,12 +82,12 @@ internal static class MomentRules
             : new NTimeInterval([new NTimeIntervalElement(new IntRange(first, 23)), new NTimeIntervalElement(new IntRange(0, last))]);
     }
 
-    /// <summary>"KiteString" has to be there at all, "KiteString&gt;2" more than twice.</summary>
+    /// <summary>Reads a condition on the amount of an item. "KiteString" requires any amount, "KiteString&gt;2" more than two.</summary>
     private static NActivityRequiredInventoryItem Amount(TableRow row, string word)
     {
-        var (name, how, value) = ParseComparison(word);
-        if (how == null) return new NActivityRequiredInventoryItem { itemData = Item(row, word) };
-        var mode = how switch
+        var (name, comparison, value) = ParseComparison(word);
+        if (comparison == null) return new NActivityRequiredInventoryItem { itemData = Item(row, word) };
+        var mode = comparison switch
         {
             VariableCompareOperator.Equals => RequiredInventoryItem.Mode.Equals,
             VariableCompareOperator.GreaterThan => RequiredInventoryItem.Mode.GreaterThan,
@@ -98,18 +100,21 @@ internal static class MomentRules
         return new NActivityRequiredInventoryItem { itemData = Item(row, name), mode = mode, quantity = quantity };
     }
 
-    /// <summary>"System:Level&gt;=3" compares with a value, "System:Level&gt;=$Other:Name" with what is saved there.</summary>
+    /// <summary>
+    /// Reads a condition on a saved variable. "System:Level&gt;=3" compares the variable with a value, and "System:Level&gt;=$Other:Name"
+    /// compares it with another saved variable.
+    /// </summary>
     private static NActivitySMVariable ParseVariable(TableRow row, string word)
     {
-        var (name, how, value) = ParseComparison(word);
+        var (name, comparison, value) = ParseComparison(word);
         var isVariable = value.StartsWith('$');
         var (saved, other) = (Variable(name), isVariable ? Variable(value[1..]) : null);
-        if (how == null || saved == null || (isVariable && other == null))
+        if (comparison == null || saved == null || (isVariable && other == null))
             Log.Error($"{row.SourceLocation}: \"{word}\" compares no saved variable with anything.");
         return new NActivitySMVariable
         {
             variableGUID = saved?.StringIdVariable ?? "",
-            compareOperator = how ?? VariableCompareOperator.Equals,
+            compareOperator = comparison ?? VariableCompareOperator.Equals,
             comparisonMode = isVariable ? NActivitySMVariableComparisonMode.Variable : NActivitySMVariableComparisonMode.Constant,
             comparedVariableGUID = other?.StringIdVariable ?? "",
             comparedValue = value,
@@ -121,9 +126,9 @@ internal static class MomentRules
 
     private static (string Name, VariableCompareOperator? Operator, string Value) ParseComparison(string word)
     {
-        foreach (var (sign, how) in _operators)
+        foreach (var (sign, comparison) in _operators)
         {
-            if (word.Split(sign, 2) is [var name, var value]) return (name, how, value);
+            if (word.Split(sign, 2) is [var name, var value]) return (name, comparison, value);
         }
         return (word, null, "");
     }

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Lets a moment be heard by whoever comes near.</summary>
+/// <summary>Plays the sound of a moment while the camera is near it.</summary>
 public sealed class MomentSound : Component
 {
     private const float MaxSecondsBetweenCalls = 300;
 
-    /// <summary>A loop, or something that is heard now and then.</summary>
+    /// <summary>Name of the sound. A sound with "_Loop" at the end of its name is always heard, all others only now and then.</summary>
     public required string Sound { get; init; }
 
     protected override void OnStarted()

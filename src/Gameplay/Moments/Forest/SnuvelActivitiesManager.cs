@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Brings small moments to the village once the player knows it and a second neighbour has come: at each start, and when the player returns
-/// to the window in a new hour. What the player has never seen comes in between.
+/// Brings moments to the village as soon as the main tutorial is over and a second neighbour has come. They are loaded at each start, and
+/// when the player returns to the game's window in a new hour. Moments that the player has never met also come in between.
 /// </summary>
 public sealed class SnuvelActivitiesManager : Component
 {
@@ -12,14 +12,14 @@ public sealed class SnuvelActivitiesManager : Component
     private Routine? _reloading;
     private Subscription? _cover;
 
-    /// <summary>The first moments are there, so that a return can bring others.</summary>
+    /// <summary>Whether the first moments are loaded. From then on, a return to the window can bring others.</summary>
     public bool firstLoadReady { get; private set; }
 
     public IReadOnlyList<NActivityController> generatedNonCharacterActivities { get; private set; } = [];
 
     public static bool HasUnlockedMinCharacters => CharactersManager.Instance?.CurrentCharacters.Count > 1;
 
-    /// <summary>Where moments are seen now. Until they have come, any may.</summary>
+    /// <summary>Places where moments are visible now. Before the first moments are loaded, the places of all moments.</summary>
     internal static RectF[] VisibleMoments => [.. (Scenes.The<SnuvelActivitiesManager>() is { firstLoadReady: true }
         ? SnuvelActivityLoader.LoadedActivities.Keys
         : SnuvelActivityLoader.FindCurrentSceneActivities().Where(static m => MomentView.Exists(m.dataName)))
@@ -31,17 +31,17 @@ public sealed class SnuvelActivitiesManager : Component
         var before = SnuvelActivityLoader.SavedActivities.savedActivities.Select(NActivityDatabase.GetActivityById).OfType<NActivityData>();
         MomentProgress.Release();
         DailyNewMoments.CallTrader();
-        var news = DailyNewMoments.AdmitNext();
+        var newMoment = DailyNewMoments.AdmitNext();
         SnuvelActivityLoader.UpdateFilteredSceneActivities();
         SnuvelActivityLoader.LoadSceneActivities(out var generated);
         UnseenMoments.ExplainRemoval(before.Except(SnuvelActivityLoader.LoadedActivities.Keys), isSeen: false);
         generatedNonCharacterActivities = generated;
-        if (news == null) return;
-        if (CanCome(news)) UnseenMoments.Spawn(news); // it wasn't drawn
-        Scenes.The<MomentIndicator>()?.PointAt(news);
+        if (newMoment == null) return;
+        if (CanCome(newMoment)) UnseenMoments.Spawn(newMoment); // the selection didn't contain it
+        Scenes.The<MomentIndicator>()?.PointAt(newMoment);
     }
 
-    /// <summary>The same behind a cover, so that nothing pops up before the player's eyes.</summary>
+    /// <summary>Loads the moments again while the screen is covered, so that none of them appears before the player's eyes.</summary>
     public void ReloadActivities()
     {
         _cover?.Dispose();
@@ -62,7 +62,7 @@ public sealed class SnuvelActivitiesManager : Component
     {
         if (!gained || !firstLoadReady || !SnuvelActivityLoader.HasTimePassedForNewSeed()) return;
         _reloading?.Stop();
-        _reloading = Run(ReloadWhenIdle()); // the moment that is talking now must not vanish
+        _reloading = Run(ReloadWhenIdle()); // a moment whose dialogue is running must not disappear
     }
 
     private IEnumerator<Wait> ReloadWhenIdle()
@@ -77,23 +77,23 @@ public sealed class SnuvelActivitiesManager : Component
         while (!HasUnlockedMinCharacters) yield return Wait.Seconds(1);
         SnuvelActivityLoader.DropFutureDrawing();
         LoadActivities();
-        if (isFirstTime) PassingHint.ShowOnce("KnowsVisitors", "Hint_Visitors"); // several at once
-        var (quiet, uneventful, hasCome) = (0f, 0f, false);
-        for (; ; (quiet, uneventful) = GameStates.Is(GameState.Story) ? (0, 0) : (quiet + 1, uneventful + 1))
+        if (isFirstTime) PassingHint.ShowOnce("KnowsVisitors", "Hint_Visitors"); // several moments have come at the same time
+        var (quietSeconds, eventlessSeconds, hasCome) = (0f, 0f, false);
+        for (; ; (quietSeconds, eventlessSeconds) = GameStates.Is(GameState.Story) ? (0, 0) : (quietSeconds + 1, eventlessSeconds + 1))
         {
             yield return Wait.Seconds(1);
             if (!GameStates.CanInterrupt) continue;
             if (UnseenMoments.Next(onlyPaidFor: true) is { } bought) yield return Wait.For(LeadPlayerTo(bought));
-            else if (uneventful > TalePacing.Pause && DailyNewMoments.AdmitNext() is { } news && CanCome(news))
+            else if (eventlessSeconds > TalePacing.Pause && DailyNewMoments.AdmitNext() is { } newMoment && CanCome(newMoment))
             {
-                Announce(news);
-                (quiet, uneventful) = (0, 0);
+                Announce(newMoment);
+                (quietSeconds, eventlessSeconds) = (0, 0);
             }
-            else if (quiet > TalePacing.PauseFor(CharactersManager.Instance!.CurrentCharacters.Count, isFirst: !hasCome)
+            else if (quietSeconds > TalePacing.PauseFor(CharactersManager.Instance!.CurrentCharacters.Count, isFirst: !hasCome)
                 && UnseenMoments.Next(onlyPaidFor: false) is { } next)
             {
                 Announce(next);
-                (quiet, hasCome) = (0, true);
+                (quietSeconds, hasCome) = (0, true);
             }
         }
     }
@@ -107,7 +107,7 @@ public sealed class SnuvelActivitiesManager : Component
         Scenes.The<MomentIndicator>()?.PointAt(moment);
     }
 
-    /// <summary>Whoever has paid for it is there when it comes.</summary>
+    /// <summary>Moves the camera to a moment for which the player has bought something, and lets the moment appear there.</summary>
     private IEnumerator<Wait> LeadPlayerTo(NActivityData moment)
     {
         using var _ = GameStates.Enter(GameState.Modal, this);

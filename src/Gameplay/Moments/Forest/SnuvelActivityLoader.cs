@@ -2,7 +2,9 @@ using static Fernhallow.FilterSteps;
 
 namespace Fernhallow;
 
-/// <summary>Chooses which moments the village shows, and puts them there. They stay for their hour, also after a restart.</summary>
+/// <summary>
+/// Selects the moments that the village shows, and creates them. A selection is valid for one hour, also after a restart.
+/// </summary>
 public static class SnuvelActivityLoader
 {
     public const int HoursBetweenSeedGeneration = 1;
@@ -20,19 +22,21 @@ public static class SnuvelActivityLoader
         storedData = new StoredData();
     });
 
-    /// <summary>When the pick of the hour was drawn.</summary>
+    /// <summary>Time of the last selection.</summary>
     public static StoredData storedData { get; private set; } = new();
 
-    /// <summary>What all moments of the village hang under.</summary>
+    /// <summary>Parent of all moments in the village.</summary>
     public static SceneObject ActivitiesRoot =>
         activitiesRoot.Alive() ? activitiesRoot : activitiesRoot = Scenes.Add(new SceneObject("Activities"));
 
     public static IReadOnlyDictionary<NActivityData, List<NActivityController>> LoadedActivities => loadedActivities;
 
-    /// <summary>The pick of the hour.</summary>
+    /// <summary>Ids of the currently selected moments.</summary>
     public static SavedSnuvelActivities SavedActivities { get => _saved.Value; set => _saved.Value = value; }
 
-    /// <summary>Until the hour after the last drawing begins, also when the clock was set back meanwhile.</summary>
+    /// <summary>
+    /// Time until the next selection, at the beginning of the next hour. If the clock was set back after the last selection, it is longer.
+    /// </summary>
     public static TimeSpan LeftTimeForGeneration
     {
         get
@@ -48,7 +52,7 @@ public static class SnuvelActivityLoader
         return LeftTimeForGeneration == TimeSpan.Zero;
     }
 
-    /// <summary>The next load draws a new pick.</summary>
+    /// <summary>Makes the next load select new moments.</summary>
     public static void ResetLeftTimeForGeneration()
     {
         ReadData();
@@ -56,7 +60,9 @@ public static class SnuvelActivityLoader
         WriteData();
     }
 
-    /// <summary>A drawing from a time to come, by a clock that was ahead, would last until then.</summary>
+    /// <summary>
+    /// Discards a selection with a date in the future. It was made while the clock was ahead, and would otherwise stay until that date.
+    /// </summary>
     internal static void DropFutureDrawing()
     {
         ReadData();
@@ -67,25 +73,27 @@ public static class SnuvelActivityLoader
 
     public static void WriteData() => Preferences.Set(StampKey, RecordJson.Write(storedData));
 
-    /// <summary>Draws the pick of the hour when a new one has begun, or when this village has none.</summary>
+    /// <summary>Selects new moments if a new hour has begun, or if the save contains no selection.</summary>
     public static void UpdateFilteredSceneActivities()
     {
         if (!HasTimePassedForNewSeed() && SavedActivities.savedActivities.Count > 0) return;
         storedData.LastGenerationDate = NTimeManager.CurrentTime;
         WriteData();
-        var pick = FilterSceneActivities().Select(static f => f.activity).Distinct().Select(static a => new Activity(a)).ToList();
-        ActivitiesFilter.ResolveConflicts(pick);
-        SavedActivities = new SavedSnuvelActivities { savedActivities = [.. pick.Select(static a => a.data.id)] };
+        var selection = FilterSceneActivities().Select(static f => f.activity).Distinct().Select(static a => new Activity(a)).ToList();
+        ActivitiesFilter.ResolveConflicts(selection);
+        SavedActivities = new SavedSnuvelActivities { savedActivities = [.. selection.Select(static a => a.data.id)] };
     }
 
-    /// <summary>The village's are those of scene 0; a scene called "MainScene" has the activities of scene 1.</summary>
+    /// <summary>
+    /// Returns the activities of scene 0, which is the village. Only in a scene called "MainScene", returns those of scene 1.
+    /// </summary>
     public static List<NActivityData> FindCurrentSceneActivities()
     {
         var id = Scenes.Active?.Name == "MainScene" ? 1 : 0;
         return [.. NActivityDatabase.Scenes.Where(s => s.id == id).SelectMany(static s => s.activities)];
     }
 
-    /// <summary>One drawing from everything that is open now.</summary>
+    /// <summary>Makes a random selection from all activities that are available now.</summary>
     public static List<FilteredActivity> FilterSceneActivities() => Dice.RunIsolated<List<FilteredActivity>>(static () =>
     {
         var open = FindCurrentSceneActivities().FindAll(static a => a.exclusions.IsUnlocked());
@@ -93,7 +101,7 @@ public static class SnuvelActivityLoader
         return [.. ActivitiesFilter.FilterList(open).Select(static c => new FilteredActivity(c.data))];
     });
 
-    /// <summary>Clears the village of its moments and puts those of the hour there.</summary>
+    /// <summary>Removes all moments from the village, and creates the selected ones.</summary>
     public static void LoadSceneActivities(out List<NActivityController> generatedNonCharacterActivities)
     {
         UnloadAllActivities();
@@ -101,7 +109,7 @@ public static class SnuvelActivityLoader
         generatedNonCharacterActivities = [.. generated.Values];
     }
 
-    /// <param name="generated">Those whose template was found.</param>
+    /// <param name="generated">The created activities. An activity without a template is missing here.</param>
     public static void GenerateActivities(
         IReadOnlyList<NActivityData> activities, out Dictionary<NActivityData, NActivityController> generated)
     {
@@ -109,24 +117,24 @@ public static class SnuvelActivityLoader
         foreach (var activity in activities)
         {
             if (generated.ContainsKey(activity) || activity.ActivityController is not { } template) continue;
-            // it takes them now
+            // creating the moment uses up its items, so it must stay available without them
             if (activity.exclusions.HasConsumableItems && UnseenMoments.IsUnseen(activity)) MomentProgress.HoldOpen(activity);
-            var made = template.GenerateInstance(ActivitiesRoot);
-            generated[activity] = made;
+            var instance = template.GenerateInstance(ActivitiesRoot);
+            generated[activity] = instance;
             if (!loadedActivities.TryGetValue(activity, out var all)) loadedActivities[activity] = all = [];
-            all.Add(made);
+            all.Add(instance);
         }
     }
 
-    /// <summary>A moment that lacks something goes on with it as soon as the player who has bought it meanwhile comes by.</summary>
-    /// <returns>What stands there now; null when nothing was brought.</returns>
+    /// <summary>Replaces a moment that lacks an item by the moment with this item, if the player has bought the item meanwhile.</summary>
+    /// <returns>The new moment, or null if nothing was replaced.</returns>
     public static NActivityController? Replace(NActivityController waiting)
     {
         if (FindReplacement(waiting.data) is not { } next) return null;
-        GenerateActivities([next], out var made);
-        if (!made.TryGetValue(next, out var served)) return null;
+        GenerateActivities([next], out var instance);
+        if (!instance.TryGetValue(next, out var replacement)) return null;
         UnloadActivity(waiting);
-        return served;
+        return replacement;
     }
 
     public static void UnloadAllActivities()
@@ -138,11 +146,12 @@ public static class SnuvelActivityLoader
     public static void UnloadActivity(NActivityController? controller)
     {
         if (controller == null || !loadedActivities.Remove(controller.data, out var all)) return;
-        foreach (var made in all) Unload(made);
+        foreach (var instance in all) Unload(instance);
     }
 
     /// <summary>
-    /// What was drawn, as far as it still has its time, and what comes with it; what has got its missing thing meanwhile goes on with it.
+    /// Returns the selected moments that are still available, and the moments that come with them. If the player has bought the missing
+    /// item of a moment, the moment is replaced.
     /// </summary>
     private static IEnumerable<NActivityData> FindActivitiesOfTheHour()
     {
@@ -152,12 +161,12 @@ public static class SnuvelActivityLoader
         return drawn.Where(a => open.Contains(a) || open.Any(o => o.exclusions.overwrittenActivities.Contains(a)));
     }
 
-    /// <summary>The same moment with the thing that it lacked; null unless the player has bought that.</summary>
+    /// <summary>Returns the moment that continues a given one with the missing item. Null if the player hasn't bought the item.</summary>
     private static NActivityData? FindReplacement(NActivityData waiting)
     {
-        var brought = waiting.exclusions.excludedItems.Find(static i => i.IsOwned)?.itemData;
-        return brought == null ? null
-            : FindCurrentSceneActivities().Find(a => a.exclusions.ItemsToOwn.Exists(i => i.itemData == brought));
+        var item = waiting.exclusions.excludedItems.Find(static i => i.IsOwned)?.itemData;
+        return item == null ? null
+            : FindCurrentSceneActivities().Find(a => a.exclusions.ItemsToOwn.Exists(i => i.itemData == item));
     }
 
     private static void Unload(NActivityController controller)
@@ -165,10 +174,10 @@ public static class SnuvelActivityLoader
         if (controller.Alive()) controller.Owner.Destroy();
     }
 
-    /// <summary>The village's way through the steps.</summary>
+    /// <summary>The filter steps for the village.</summary>
     public static class ActivitiesFilter
     {
-        /// <param name="activities">The first of them have the choice of places and speakers.</param>
+        /// <param name="activities">Candidates. The first ones have priority for places and speakers.</param>
         public static List<Activity> FilterList(IEnumerable<NActivityData> activities)
         {
             var candidates = GetUnlockedActivities(activities);
@@ -180,31 +189,34 @@ public static class SnuvelActivityLoader
             return candidates;
         }
 
-        /// <summary>Each activity, and behind it those that come with it.</summary>
+        /// <summary>Returns each activity, followed by the activities that come with it.</summary>
         public static List<Activity> GetActivitiesIncludingChild(IEnumerable<Activity> candidates) =>
             [.. candidates.SelectMany(static c => (IEnumerable<Activity>)[c, .. c.linkedData ?? []])];
 
-        /// <summary>Nobody is in two places, and who takes another's place has it.</summary>
+        /// <summary>
+        /// Removes candidates that conflict with others, because they need the same speaker or place, or because another candidate replaces
+        /// them.
+        /// </summary>
         internal static void ResolveConflicts(List<Activity> candidates)
         {
             Remove(candidates, FilterCandidatesBySameCharacters(candidates));
             Remove(candidates, FilterCandidatesByShowableCandidates(candidates, []));
-            Remove(candidates, FindCrowded(candidates));
+            Remove(candidates, FindHidden(candidates));
         }
 
-        /// <summary>Nobody hides another one: whoever was drawn first has the place, and the other one comes later.</summary>
-        private static List<Activity> FindCrowded(List<Activity> candidates)
+        /// <summary>Returns the candidates that would hide an earlier candidate, or would be hidden by it. They can come later.</summary>
+        private static List<Activity> FindHidden(List<Activity> candidates)
         {
-            var stay = new List<Activity>();
+            var remaining = new List<Activity>();
             foreach (var candidate in candidates)
             {
-                if (!stay.Exists(s => VillageMoments.HideEachOther(s.data, candidate.data))) stay.Add(candidate);
+                if (!remaining.Exists(s => VillageMoments.HideEachOther(s.data, candidate.data))) remaining.Add(candidate);
             }
-            return [.. candidates.Except(stay)];
+            return [.. candidates.Except(remaining)];
         }
     }
 
-    /// <summary>One that was drawn.</summary>
+    /// <summary>Activity that was selected.</summary>
     public sealed record FilteredActivity(NActivityData activity, object? linkedData = null);
 
     public sealed class StoredData
@@ -219,7 +231,7 @@ public static class SnuvelActivityLoader
     }
 }
 
-/// <summary>Saved: the numbers of the activities that an hour has brought.</summary>
+/// <summary>Save data with the ids of the selected activities.</summary>
 public sealed class SavedSnuvelActivities
 {
     public List<int> savedActivities = [];

@@ -1,59 +1,70 @@
 namespace Fernhallow;
 
 /// <summary>
-/// How fast the player meets what is new in the village. Who comes for 25 minutes each evening meets some 35 moments in the first week and
-/// then one on each evening, so that the youngest tale ends late in the sixth week: what comes sooner is missing there.
-/// <see cref="DailyNewMoments"/> keeps to these numbers.
+/// Numbers that decide how fast the player meets new moments. They are tuned for 25 minutes of play each evening. The player then meets
+/// about 35 moments in the first week and one on each following evening, and the last tale ends late in the sixth week. If moments came
+/// faster, there would be none left at the end. <see cref="DailyNewMoments"/> uses these numbers.
 /// </summary>
 internal static class TalePacing
 {
-    /// <summary>Who knows so many moments, after three or four evenings, meets the others by the day. Until then they come as fast as there
-    /// is time for them.</summary>
+    /// <summary>
+    /// Number of known moments from which new ones are limited per day. It is reached after three or four evenings. Before that, moments
+    /// come as fast as there is time for them.
+    /// </summary>
     internal const int DailyLimitFrom = 22;
 
-    /// <summary>Who knows so many, as on the fifth evening, has fewer a day. Any earlier, the first visits of ten minutes would bring
-    /// nothing new; any later, the tales would end before the sixth week does.</summary>
+    /// <summary>
+    /// Number of known moments from which a day brings fewer new ones. It is reached on the fifth evening. With a lower number, the first
+    /// sessions of ten minutes would bring nothing new. With a higher number, the tales would end before the sixth week does.
+    /// </summary>
     internal const int LowerLimitFrom = 29;
 
-    /// <summary>Who knows so many has one a day, up to the last.</summary>
+    /// <summary>Number of known moments from which each day brings one new moment.</summary>
     internal const int OnePerDayFrom = 33;
 
-    /// <summary>The number in activities.csv from which on tales are for the fifth and sixth week: they come one part a day, however long
-    /// somebody plays.</summary>
+    /// <summary>
+    /// First id in activities.csv that belongs to the tales for the fifth and sixth week. These come with one part a day, no matter how
+    /// long the player plays.
+    /// </summary>
     internal const int FirstLateTaleId = 66;
 
-    /// <summary>What nobody has looked at on so many days makes room for something else, and comes back later.</summary>
+    /// <summary>
+    /// Number of days on which the player can ignore a new moment before another one replaces it. The ignored moment comes back later.
+    /// </summary>
     internal const int MaxIgnoredDays = 2;
 
-    /// <summary>Seconds without a story until the next one comes, as long as the day has any left.</summary>
+    /// <summary>Seconds without a dialogue until the next new moment comes, if the day has any left.</summary>
     internal const float Pause = 285;
 
-    /// <summary>Seconds of a visit after which it brings more than its day has, whatever <see cref="NewPerDay"/> says.</summary>
+    /// <summary>Seconds in a session after which additional moments come, beyond the limit of <see cref="NewPerDay"/>.</summary>
     internal const double LongSessionSeconds = 1800;
 
-    /// <summary>Seconds from one of those to the next, for whoever has fewer a day.</summary>
+    /// <summary>Seconds between two additional moments, once the player has reached <see cref="LowerLimitFrom"/>.</summary>
     internal const double SecondsBetweenExtras = 1200;
 
-    /// <summary>Seconds for which nothing takes the place of what was bought for, once it was looked at, but another purchase.</summary>
+    /// <summary>
+    /// Seconds after its first tap in which a moment with a purchased item keeps its place. Only a moment with another purchase can replace
+    /// it.
+    /// </summary>
     internal const float ProtectedSeconds = 1200;
 
     private const float MinPause = 150;
 
-    /// <summary>For how long the village is drawn without what the day has no room for. A later date was set while the clock was ahead, or
-    /// by a story.</summary>
+    /// <summary>How long a moment is postponed. A date further away was set by a dialogue, or while the clock was ahead.</summary>
     internal static readonly TimeSpan PostponedTime = TimeSpan.FromDays(1);
 
-    /// <summary>How many new ones a day brings to whoever knows so many.</summary>
+    /// <summary>Returns how many new moments a day brings, by the number of moments that the player knows.</summary>
     internal static int NewPerDay(int knownCount) => knownCount switch { < LowerLimitFrom => 4, < OnePerDayFrom => 2, _ => 1 };
 
     /// <summary>
-    /// Seconds without a story until the next one, as long as they come as fast as they can. The next neighbour is longer in coming each
-    /// time, and what there is to tell has to last until then.
+    /// Returns the seconds without a dialogue until the next moment, while there is no daily limit yet. Each new neighbour takes longer to
+    /// come than the one before. So the pause grows with the number of neighbours, and the moments last until the next neighbour comes.
     /// </summary>
-    /// <param name="isFirst">Of this visit. Whoever comes for ten minutes gets something new, too, however many live there.</param>
+    /// <param name="isFirst">Whether this is the first new moment of the session. It comes sooner, so that a session of ten minutes also
+    /// brings something new.</param>
     internal static float PauseFor(int neighbours, bool isFirst)
     {
-        var lull = Math.Max(MinPause, MathF.Pow(neighbours, 2) * 4);
-        return isFirst ? Math.Min(lull, Pause) : lull;
+        var pause = Math.Max(MinPause, MathF.Pow(neighbours, 2) * 4);
+        return isFirst ? Math.Min(pause, Pause) : pause;
     }
 }

@@ -1,15 +1,18 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Moments that the player has never tapped. They come while the game goes on: what was bought for one brings it, whatever the hour and
-/// the season, and so does a neighbour who has told of it. Those are held open until they were seen, also over a restart.
+/// Manages moments that the player has never tapped. They can come while the game is running. A moment comes at any hour and in any season
+/// if the player has bought the item for it, or if a neighbour has announced it. Such a moment stays available until the player has seen
+/// it, also after a restart.
 /// </summary>
 internal static class UnseenMoments
 {
-    /// <summary>Have stood there since the game began, the latest last.</summary>
+    /// <summary>Moments that have stood in the village since the start of the game, latest last.</summary>
     private static readonly List<NActivityData> _shown = [];
 
-    /// <summary>Were tapped where they stand, and when first. Whoever tells of one of them once more brings it anew.</summary>
+    /// <summary>
+    /// Moments that the player has tapped, with the time of the first tap in seconds. A moment that is announced again can come again.
+    /// </summary>
     private static readonly Dictionary<NActivityData, double> _tapped = [];
 
     private static readonly ResetAtRestart _reset = new(static () =>
@@ -19,18 +22,19 @@ internal static class UnseenMoments
     });
 
     /// <summary>
-    /// The next one that has room. What was bought just now takes it from what was bought before, which comes back later.
+    /// Returns the next moment for which there is room, or null. A moment with a new purchase can replace one with an earlier purchase,
+    /// which comes back later.
     /// </summary>
-    /// <param name="onlyPaidFor">Leaves out what nobody has bought anything for.</param>
+    /// <param name="onlyPaidFor">Whether only moments count for which the player has bought an item.</param>
     internal static NActivityData? Next(bool onlyPaidFor)
     {
         MomentProgress.Release();
         _shown.AddRange([.. SnuvelActivityLoader.LoadedActivities.Keys.Except(_shown)]);
         var all = SnuvelActivityLoader.FindCurrentSceneActivities()
             .FindAll(static a => IsUnseen(a) && (_tapped.ContainsKey(a) || !SnuvelActivityLoader.LoadedActivities.ContainsKey(a)));
-        var bought = all.FindAll(IsPaidFor);
-        if (bought.Find(static a => !_shown.Contains(a)) is { } latest) return latest;
-        if (bought.Find(static a => !RivalsOf(a).Any(static r => IsUnseen(r) && IsPaidFor(r))) is { } earlier) return earlier;
+        var paidFor = all.FindAll(IsPaidFor);
+        if (paidFor.Find(static a => !_shown.Contains(a)) is { } latest) return latest;
+        if (paidFor.Find(static a => !RivalsOf(a).Any(static r => IsUnseen(r) && IsPaidFor(r))) is { } earlier) return earlier;
         if (onlyPaidFor) return null;
         MomentProgress.BeginTales();
         DailyNewMoments.Postpone();
@@ -38,17 +42,20 @@ internal static class UnseenMoments
             .OrderBy(static a => RivalsOf(a).Any(IsPaidFor)).ThenBy(LastPart).ThenByDescending(IsAnnounced).FirstOrDefault();
     }
 
-    /// <summary>A tale goes on when the others have had their turn.</summary>
+    /// <summary>
+    /// Returns the index at which the latest part of the moment's tale was shown, or −1. A tale continues only after the other tales have
+    /// had their turn.
+    /// </summary>
     private static int LastPart(NActivityData moment) =>
         moment.exclusions.excludedActivities.Select(static a => _shown.IndexOf(a)).DefaultIfEmpty(-1).Max();
 
     internal static bool IsUnseen(NActivityData moment) => moment.State != MomentState.Met;
 
-    /// <summary>It is there, and nobody has tapped it since.</summary>
+    /// <summary>Whether the moment stands in the village and the player hasn't tapped it there yet.</summary>
     internal static bool IsWaitingInVillage(NActivityData moment) =>
         SnuvelActivityLoader.LoadedActivities.ContainsKey(moment) && !_tapped.ContainsKey(moment);
 
-    /// <summary>Puts it there, in place of what is in its way.</summary>
+    /// <summary>Creates a moment in the village, and removes the moments that are in its way.</summary>
     internal static void Spawn(NActivityData moment)
     {
         var standing = SnuvelActivityLoader.LoadedActivities;
@@ -64,8 +71,8 @@ internal static class UnseenMoments
             new SavedSnuvelActivities { savedActivities = [.. SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.id)] };
     }
 
-    /// <summary>Whoever has paid for one of them hears that it comes back.</summary>
-    /// <param name="isSeen">It goes before the player's eyes, and needs a word each time.</param>
+    /// <summary>Shows a hint that a removed moment will come back, if the player has bought something for it.</summary>
+    /// <param name="isSeen">Whether the moment disappears before the player's eyes. The hint is then repeated each time.</param>
     internal static void ExplainRemoval(IEnumerable<NActivityData> moments, bool isSeen)
     {
         var gone = moments.FirstOrDefault(static m => IsPaidFor(m) && !IsUnseen(m));
@@ -74,7 +81,9 @@ internal static class UnseenMoments
         else PassingHint.Mention("KnowsReturn", "Hint_Return", "Hint_Return_Again", static () => { });
     }
 
-    /// <summary>Its story begins, and when that is over it was seen. What is given in it comes then, too.</summary>
+    /// <summary>
+    /// Marks a moment as seen when its dialogue is over. The moments that the dialogue announces are saved at that time, too.
+    /// </summary>
     internal static void MarkSeenAfterStory(NActivityData moment)
     {
         NActivitiesAppearDates.SaveWhenOver();
@@ -87,7 +96,7 @@ internal static class UnseenMoments
         MomentProgress.MarkMet(moment);
     }
 
-    /// <summary>Whether a moment that can come already needs it, or none ever does.</summary>
+    /// <summary>Whether an available moment needs the item. Also true if no moment ever needs it.</summary>
     internal static bool IsUseful(InventoryItemData item)
     {
         var users = SnuvelActivityLoader.FindCurrentSceneActivities()
@@ -102,7 +111,7 @@ internal static class UnseenMoments
     private static bool IsReady(NActivityData moment) =>
         MomentProgress.IsAvailable(moment) && moment.exclusions.HasWhatItNeeds && HasCompanions(moment);
 
-    /// <summary>The moments without which it never comes stand there.</summary>
+    /// <summary>Whether the other moments that this one needs stand in the village.</summary>
     private static bool HasCompanions(NActivityData moment)
     {
         var (rules, standing) = (moment.exclusions, SnuvelActivityLoader.LoadedActivities);
@@ -110,11 +119,11 @@ internal static class UnseenMoments
             && (!rules.HasOptionalRequiredActivities || rules.optionalRequiredActivities.Exists(standing.ContainsKey));
     }
 
-    /// <summary>Nobody loses what they haven't looked at yet, or have just paid for.</summary>
+    /// <summary>Whether a moment can come without removing another one that the player hasn't tapped yet or has just paid for.</summary>
     internal static bool HasRoom(NActivityData moment) => HasCompanions(moment) && !RivalsOf(moment).Any(static r => IsUnseen(r)
         || (IsPaidFor(r) && _tapped.TryGetValue(r, out var first) && Time.Seconds - first < TalePacing.ProtectedSeconds));
 
-    /// <summary>Those that stand there and can't be seen together with it, or with what comes with it.</summary>
+    /// <summary>Returns the moments in the village that can't be shown together with a new one and the moments that come with it.</summary>
     private static IEnumerable<NActivityData> RivalsOf(NActivityData moment)
     {
         NActivityData[] coming = [moment, .. moment.exclusions.overwrittenActivities];
@@ -123,5 +132,5 @@ internal static class UnseenMoments
 
     private static bool AreRivals(NActivityData one, NActivityData other) => VillageMoments.HideEachOther(one, other)
         || one.exclusions.excludedActivities.Contains(other) || other.exclusions.excludedActivities.Contains(one)
-        || (one is NCharacterActivityData talk && other is NCharacterActivityData mine && talk.HasAnyCharacter(mine.characters));
+        || (one is NCharacterActivityData talk && other is NCharacterActivityData otherTalk && talk.HasAnyCharacter(otherTalk.characters));
 }

@@ -1,23 +1,23 @@
 namespace Fernhallow;
 
-/// <summary>The village's own scene, number 0: its activities stand in content/tables/activities.csv.</summary>
+/// <summary>The activities of the village, which is scene 0. They are read from content/tables/activities.csv.</summary>
 internal static class VillageMoments
 {
     private static readonly Dictionary<string, Vector2> _positions = [];
 
-    /// <summary>Who stands before whom, as the table of views says for their drawings.</summary>
+    /// <summary>Pairs of moments of which the first would hide the second, from content/tables/moment-views.csv.</summary>
     private static readonly HashSet<(string Front, string Back)> _hidden = [];
 
-    /// <summary>What an activity does when it is tapped.</summary>
+    /// <summary>Reaction of an activity to a tap.</summary>
     private enum Kind
     {
-        /// <summary>Tells the dialogue of its name.</summary>
+        /// <summary>The dialogue with the activity's name starts.</summary>
         Talk,
 
-        /// <summary>Nothing: it is only looked at.</summary>
+        /// <summary>Nothing happens. The activity is only there to look at.</summary>
         Sight,
 
-        /// <summary>Pays for watching a film.</summary>
+        /// <summary>The player gets a reward for watching an ad.</summary>
         Ad,
     }
 
@@ -36,7 +36,7 @@ internal static class VillageMoments
         };
     }
 
-    /// <summary>Makes known what stands in the village for each activity.</summary>
+    /// <summary>Registers the templates of all activities in the village.</summary>
     internal static void RegisterTemplates()
     {
         foreach (var row in TableFile.Read("activities"))
@@ -45,13 +45,13 @@ internal static class VillageMoments
             var at = new Vector2(row.Float("x"), row.Float("y"));
             _positions[name] = at;
             var template = new Template(PathOf(name), () => Compose(NActivityDatabase.GetActivityById(id)!, kind, at, sound));
-            // what nobody has drawn yet doesn't appear
+            // an activity without a drawing doesn't appear
             Resources.Register(template.Path, () => MomentView.Exists(name) ? template : null);
         }
         ReadViews();
     }
 
-    /// <summary>Makes known who can't be seen beside whom.</summary>
+    /// <summary>Reads which moments can't be shown together.</summary>
     private static void ReadViews()
     {
         var byDrawing = TableFile.Read("moments").ToLookup(static r => r.Text("drawing"), static r => r.Text("name"));
@@ -64,14 +64,16 @@ internal static class VillageMoments
 
     internal static Vector2 PositionOf(NActivityData activity) => _positions[activity.dataName];
 
-    /// <summary>Where in the village it is drawn.</summary>
+    /// <summary>Returns the visible bounds of an activity, in world coordinates.</summary>
     internal static RectF BoundsOf(NActivityData activity)
     {
-        var (at, seen) = (PositionOf(activity), MomentView.VisibleBoundsOf(activity.dataName));
-        return new RectF(at + seen.Min, at + seen.Max);
+        var (at, bounds) = (PositionOf(activity), MomentView.VisibleBoundsOf(activity.dataName));
+        return new RectF(at + bounds.Min, at + bounds.Max);
     }
 
-    /// <summary>They share a place, or one stands before a good part of the other, or before who speaks there.</summary>
+    /// <summary>
+    /// Whether two moments can't be shown together. They share a place, or one of them hides a large part of the other or its speaker.
+    /// </summary>
     internal static bool HideEachOther(NActivityData one, NActivityData other) =>
         _positions.TryGetValue(one.dataName, out var a) && _positions.TryGetValue(other.dataName, out var b)
         && (a == b || _hidden.Contains((one.dataName, other.dataName)) || _hidden.Contains((other.dataName, one.dataName)));
@@ -121,8 +123,8 @@ internal static class VillageMoments
         NActivityController controller = kind == Kind.Sight
             ? new NBackgroundActivityController { data = activity } : new NActivityController
             { data = activity, interactionController = tap };
-        controller.SetAutoSorting(false); // everything in the village is ordered by its foot
-        var thing = new SceneObject(activity.dataName)
+        controller.SetAutoSorting(false); // in the village, everything is sorted by the position of its foot
+        var momentObject = new SceneObject(activity.dataName)
         {
             Position = at,
             Components =
@@ -132,13 +134,14 @@ internal static class VillageMoments
             },
             Children = { new SceneObject("Look") { Components = { new MomentView { Moment = activity.dataName } } } },
         };
-        thing.Transform.Depth = at.Y;
-        if (tap == null) return thing;
-        SpriteRenderer[]? seen = null; // whoever stands behind the string of a kite can be tapped beside it
-        return thing.With(tap, new TapArea
+        momentObject.Transform.Depth = at.Y;
+        if (tap == null) return momentObject;
+        // taps are checked against the sprites, so that a character behind the string of a kite can be tapped beside the string
+        SpriteRenderer[]? seen = null;
+        return momentObject.With(tap, new TapArea
         {
             Rect = MomentView.BoundsOf(activity.dataName), Ellipse = true, SpriteRenderers = () =>
-                seen ??= [.. thing.GetBelow<SpriteRenderer>()],
+                seen ??= [.. momentObject.GetBelow<SpriteRenderer>()],
         });
     }
 }

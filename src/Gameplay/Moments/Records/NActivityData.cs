@@ -1,17 +1,20 @@
 namespace Fernhallow;
 
-/// <summary>One small moment of the village, or of a story scene: when it may appear, what it looks like, where it stands.</summary>
+/// <summary>
+/// Activity of the village or of a story scene: when it may appear, what it looks like, and where it stands. In the village, activities are
+/// called moments.
+/// </summary>
 public abstract class NActivityData : DataAsset
 {
     private readonly NNarrativeActivityExclusions _exclusions = new();
 
     protected NActivityData() => _exclusions.activityData = this;
 
-    /// <summary>Its scene's number times a thousand, and its own.</summary>
+    /// <summary>Number of the scene times 1000, plus the number within the scene.</summary>
     public required int id { get; init; }
     public string dataName { get; init; } = "";
 
-    /// <summary>The number within the scene.</summary>
+    /// <summary>Number within the scene.</summary>
     public int localId => id % NActivityDatabase.ActivitiesPerScene;
 
     public NActivityType type => RequiredSubclassInfo.ActivityType;
@@ -28,29 +31,29 @@ public abstract class NActivityData : DataAsset
         }
     }
 
-    /// <summary>Where its template lies; the template has a <see cref="NActivityController"/>.</summary>
+    /// <summary>Path of the template, which must have a <see cref="NActivityController"/>.</summary>
     public string activityControllerPrefabPathInResources { get; init; } = "";
     public bool interactable { get; init; }
 
-    /// <summary>From what an authoring tool makes the template of a new activity; null where there is no such tool.</summary>
+    /// <summary>Template from which an authoring tool creates new activities. Null if there is no such tool.</summary>
     public static Template? TemplatePrefab => Resources.Load<Template>("Prefabs/ActivityEditor/ActivityTemplate");
 
     public NNarrativeActivityExclusions ExclusionDependencies => exclusions;
 
     public abstract NRequiredActivityInfo RequiredSubclassInfo { get; }
 
-    /// <summary>As messages call it.</summary>
+    /// <summary>Id and name, for log messages.</summary>
     public string FullDataName => $"({id}) {dataName}";
 
     public NActivityController? ActivityController => Prefab?.Get<NActivityController>();
 
-    /// <summary>Where it stands in its life.</summary>
+    /// <summary>State of the moment in the player's game.</summary>
     internal MomentState State => MomentProgress.StateOf(this);
 
-    /// <summary>It comes only when somebody has told of it.</summary>
+    /// <summary>Whether the moment comes only after a dialogue has announced it.</summary>
     internal bool NeedsAnnouncement => exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet;
 
-    /// <summary>What follows it in its tale.</summary>
+    /// <summary>Later parts of the same tale.</summary>
     internal List<NActivityData> LaterParts { get; } = [];
 
     internal bool IsFirstPart => LaterParts.Count > 0 && exclusions.excludedActivities.Count == 0;
@@ -60,13 +63,13 @@ public abstract class NActivityData : DataAsset
     public override string ToString() => FullDataName;
 }
 
-/// <summary>Something to look at, or to tap.</summary>
+/// <summary>Activity without a dialogue, which the player can look at or tap.</summary>
 public sealed class NBasicActivityData : NActivityData
 {
     public override NRequiredActivityInfo RequiredSubclassInfo => new(typeof(NBasicActivityData), NActivityType.Basic);
 }
 
-/// <summary>Somebody who stands on a stage and is called there by stories.</summary>
+/// <summary>Actor on a stage. Dialogues call the actor there.</summary>
 public class NActorActivityData : NActivityData
 {
     public override NRequiredActivityInfo RequiredSubclassInfo => new(typeof(NActorActivityData), NActivityType.Actor);
@@ -74,7 +77,7 @@ public class NActorActivityData : NActivityData
     public NActorActivityController? ActorActivityController => ActivityController as NActorActivityController;
 }
 
-/// <summary>Somebody far behind, who has places of its own.</summary>
+/// <summary>Actor in the background of a scene, with several possible places.</summary>
 public sealed class NBackgroundActivityData : NActorActivityData
 {
     public override NRequiredActivityInfo RequiredSubclassInfo => new(typeof(NBackgroundActivityData), NActivityType.Background);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>All scenes with their activities, by number and name.</summary>
+/// <summary>All scenes with their activities.</summary>
 public sealed class NActivityDatabase : DataAsset
 {
     public const string Path = "ActivityDatabase/ActivityDatabase";
@@ -19,7 +19,9 @@ public sealed class NActivityDatabase : DataAsset
 
     public static NSceneData? GetSceneByName(string name) => Scenes.FirstOrDefault(s => s.dataName == name);
 
-    /// <summary>Looks only in the scene to which the number belongs.</summary>
+    /// <summary>
+    /// Returns the activity with this id, or null. The id contains the number of the scene, so only this scene is searched.
+    /// </summary>
     public static NActivityData? GetActivityById(int id) =>
         GetSceneById((int)Math.Floor(id / (double)ActivitiesPerScene))?.activities.FirstOrDefault(a => a.id == id);
 
@@ -27,7 +29,7 @@ public sealed class NActivityDatabase : DataAsset
 
     public static List<NActivityData> GetAllActivities() => [.. Scenes.SelectMany(static s => s.activities)];
 
-    /// <summary>The number of an activity that a file names, or −1.</summary>
+    /// <summary>Returns the id of the activity with this name, or −1.</summary>
     public static int IdOf(string name) => GetActivityByName(name)?.id ?? -1;
 
     /// <inheritdoc cref="AssetCreationArgs.FreeName"/>

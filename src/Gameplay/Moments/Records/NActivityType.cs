@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Kinds of activities.</summary>
+/// <summary>Kind of an activity.</summary>
 public sealed class NActivityType : Enumeration
 {
     public static readonly NActivityType Basic = new(0, "Basic");
@@ -13,5 +13,5 @@ public sealed class NActivityType : Enumeration
     public override Type Type => typeof(NActivityType);
 }
 
-/// <summary>Which records belong to a kind.</summary>
+/// <summary>Links a kind of activity to the class of its data.</summary>
 public sealed record NRequiredActivityInfo(Type SystemType, NActivityType ActivityType);

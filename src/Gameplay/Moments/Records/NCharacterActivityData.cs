@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>An activity that talks when it is tapped.</summary>
+/// <summary>Activity that starts a dialogue when the player taps it.</summary>
 public sealed class NCharacterActivityData : NActivityData
 {
     public override NRequiredActivityInfo RequiredSubclassInfo => new(typeof(NCharacterActivityData), NActivityType.Character);
@@ -8,12 +8,15 @@ public sealed class NCharacterActivityData : NActivityData
     /// <summary>Name of the dialogue.</summary>
     public string flowchartId { get; init; } = "";
 
-    /// <summary>Neighbours who take part. They can't be elsewhere meanwhile.</summary>
+    /// <summary>Speakers who take part. A speaker can't take part in two activities at the same time.</summary>
     public List<ZeltCharacter> characters { get; init; } = [];
 
     public bool HasCharacters => characters.Count > 0;
 
-    /// <summary>Nothing else depends on it: it can stand in where somebody is missing.</summary>
+    /// <summary>
+    /// Whether the activity can replace another one whose speaker is missing. It must have a single speaker, and no conditions that concern
+    /// items or other activities.
+    /// </summary>
     public bool CanBeBackupCharacter => characters.Count == 1 && exclusions is
     { HasTutorialMembers: false, HasOverwrittenActivities: false, HasActivityExclusions: false, HasItemsExclusions: false };
 

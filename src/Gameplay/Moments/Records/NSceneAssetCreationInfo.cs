@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What an author says about a new scene.</summary>
+/// <summary>Settings for a new scene in an authoring tool.</summary>
 [CustomAssetCreationInfo(typeof(NSceneData))]
 public sealed class NSceneAssetCreationInfo : AssetCreationInfo
 {

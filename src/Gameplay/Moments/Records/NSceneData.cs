@@ -10,7 +10,7 @@ public enum RegionType
     Yukiyama,
 }
 
-/// <summary>Kinds of story scenes.</summary>
+/// <summary>Kind of a story scene.</summary>
 public sealed class NSceneType : Enumeration
 {
     public static readonly NSceneType Basic = new(0, "Basic");
@@ -20,11 +20,11 @@ public sealed class NSceneType : Enumeration
     public override Type Type => typeof(NSceneType);
 }
 
-/// <summary>Which records belong to a kind.</summary>
-/// <param name="AssetCreationInfoType">What authors fill in for a new one.</param>
+/// <summary>Links a kind of scene to the class of its data.</summary>
+/// <param name="AssetCreationInfoType">Class with the settings for a new scene of this kind.</param>
 public sealed record NRequiredSceneInfo(Type SystemType, NSceneType SceneType, Type AssetCreationInfoType);
 
-/// <summary>A scene with its activities. Scene 0 is the village; the others are stages of stories.</summary>
+/// <summary>Scene with its activities. Scene 0 is the village. The others are stages for stories.</summary>
 public abstract partial class NSceneData : DataAsset
 {
     private readonly List<NActivityData> _activities = [];
@@ -37,25 +37,25 @@ public abstract partial class NSceneData : DataAsset
     public bool randomizable { get; init; }
     public NSceneExclusions exclusions { get; init; } = new();
 
-    /// <summary>What happened in it lately.</summary>
+    /// <summary>Saved data about the latest events in the scene.</summary>
     public NSceneRuntimeData runtimeData { get; init; } = new();
 
-    /// <summary>Templates that are made anew whenever the scene begins.</summary>
+    /// <summary>Templates of objects that are created each time the scene begins.</summary>
     public List<Template> sceneRootObjects { get; init; } = [];
 
-    /// <summary>Templates of what takes part in the loading.</summary>
+    /// <summary>Templates of objects that take part in loading the scene.</summary>
     public List<Template> sceneObjects { get; init; } = [];
 
-    /// <summary>The template with whoever leads the story.</summary>
+    /// <summary>Template of the object that controls the story.</summary>
     public Template? sceneController { get; init; }
 
-    /// <summary>The scene and the object with which it is authored; the game goes by the templates.</summary>
+    /// <summary>Scene in the authoring tool. The game itself uses only the templates.</summary>
     public string engineScene { get; init; } = "";
 
     /// <inheritdoc cref="engineScene"/>
     public Template? activitiesController { get; init; }
 
-    /// <summary>In the order of their authors.</summary>
+    /// <summary>Activities in the order of the data file.</summary>
     public IReadOnlyList<NActivityData> activities
     {
         get => _activities;
@@ -70,7 +70,7 @@ public abstract partial class NSceneData : DataAsset
 
     public abstract NRequiredSceneInfo RequiredSubclassInfo { get; }
 
-    /// <summary>The number as folders have it.</summary>
+    /// <summary>Number of the scene with three digits, as in the names of folders.</summary>
     public string IdString => id.ToString("D3", CultureInfo.InvariantCulture);
 
     public string RootFolderPathInResources => $"Prefabs/ActivityScenes/Scene ({IdString})";
@@ -79,7 +79,7 @@ public abstract partial class NSceneData : DataAsset
 
     public string ActivityPrefabsFolderPathInResourcesFolder => RootFolderPathInResources + "/Activities";
 
-    /// <summary>The number with which a name such as "12_Meadow" begins, or −1.</summary>
+    /// <summary>Returns the number at the beginning of a name such as "12_Meadow", or −1.</summary>
     public static int GetIdFromSceneName(string sceneName)
     {
         if (Number().Match(sceneName) is not { Success: true } found) return -1;
@@ -88,7 +88,7 @@ public abstract partial class NSceneData : DataAsset
         return -1;
     }
 
-    /// <summary>The activities of exactly this type of record.</summary>
+    /// <summary>Returns the activities whose data has exactly this type.</summary>
     public List<NActivityData> FindActivitiesOfSystemType(Type type) => [.. activities.Where(a => a.GetType() == type)];
 
     public List<T> FindActivitiesOfSystemType<T>() where T : NActivityData => [.. FindActivitiesOfSystemType(typeof(T)).Cast<T>()];

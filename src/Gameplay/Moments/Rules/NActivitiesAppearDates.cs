@@ -1,13 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>Between which dates stories let an activity appear. Saved; without a window it may appear at any time.</summary>
+/// <summary>
+/// Saved dates between which activities may appear. They are set by dialogues, and by the game when it postpones a moment. An activity
+/// without dates may appear at any time.
+/// </summary>
 public static class NActivitiesAppearDates
 {
-    private static readonly ResetAtRestart _reset = new(static () => (_dates, _readFrom, _areHeld) = ([], null, false));
+    private static readonly ResetAtRestart _reset = new(static () => (_dates, _readFrom, _isSavingDelayed) = ([], null, false));
     private static readonly SavedRecord<DatesOfStories> _ofStories = new("5c72c53b-f275-414a-9aad-04d9010e6a7a", static () => new());
     private static Dictionary<int, AppearDate> _dates = [];
     private static string? _readFrom;
-    private static bool _areHeld;
+    private static bool _isSavingDelayed;
 
     public static IReadOnlyDictionary<int, AppearDate> AppearDates => Dates;
 
@@ -17,7 +20,7 @@ public static class NActivitiesAppearDates
         set => SaveManager.SetPersistentVariable("Activities:ActivitiesAppearDates", _readFrom = value);
     }
 
-    /// <summary>Read anew when another save was loaded.</summary>
+    /// <summary>The dates from the save. They are read again when another save was loaded.</summary>
     private static Dictionary<int, AppearDate> Dates
     {
         get
@@ -41,7 +44,7 @@ public static class NActivitiesAppearDates
         if (updateSavedDataAfter) UpdateSavedData();
     }
 
-    /// <summary>A story puts something off until a day of its own, which holds however far away that is.</summary>
+    /// <summary>Records that a dialogue has set the activity's start date. Such a date is valid, no matter how far away it is.</summary>
     internal static void SetByStory(int activityId)
     {
         var start = NumberText.Of(GetDate(activityId).startDate);
@@ -52,9 +55,9 @@ public static class NActivitiesAppearDates
         });
     }
 
-    /// <summary>Whether the present date comes from a story; the game puts moments off, too.</summary>
-    internal static bool IsSetByStory(int activityId) => _ofStories.Value.dates.Find(d => d.activityId == activityId) is { } known
-        && known.start == NumberText.Of(GetDate(activityId).startDate);
+    /// <summary>Whether a dialogue has set the current start date. If not, the game has postponed the activity.</summary>
+    internal static bool IsSetByStory(int activityId) => _ofStories.Value.dates.Find(d => d.activityId == activityId) is { } entry
+        && entry.start == NumberText.Of(GetDate(activityId).startDate);
 
     public static void RemoveSetDate(int activityId, bool updateSavedDataAfter)
     {
@@ -64,8 +67,8 @@ public static class NActivitiesAppearDates
 
     public static void SetRecentlyChangedState(int activityId, bool newState, bool updateSavedDataAfter)
     {
-        if (Dates.GetValueOrDefault(activityId) is not { } known || known.recentlyChanged == newState) return;
-        known.recentlyChanged = newState;
+        if (Dates.GetValueOrDefault(activityId) is not { } entry || entry.recentlyChanged == newState) return;
+        entry.recentlyChanged = newState;
         if (updateSavedDataAfter) UpdateSavedData();
     }
 
@@ -73,7 +76,8 @@ public static class NActivitiesAppearDates
 
     public static void UpdateSavedData()
     {
-        if (_areHeld && GameStates.Is(GameState.Story)) return; // one that was broken off holds nothing up
+        // after an interrupted dialogue, the dates are saved in spite of the flag
+        if (_isSavingDelayed && GameStates.Is(GameState.Story)) return;
         ActivitiesAppearDatesRawData = RecordJson.Write(new DataParser
         {
             members = [.. Dates.Select(static d => new DataParserMember
@@ -81,14 +85,16 @@ public static class NActivitiesAppearDates
         });
     }
 
-    /// <summary>What a moment tells of others is saved with its end. Whoever is cut off in the middle of a part would meet the next one.
+    /// <summary>
+    /// Delays the saving of dates until the current dialogue is over. Dialogues announce the next part of a tale. If the game ended in the
+    /// middle of one, the player would otherwise meet the next part without knowing this one.
     /// </summary>
     internal static void SaveWhenOver()
     {
-        _areHeld = true;
+        _isSavingDelayed = true;
         StoryMode.RunAfterStory(static () =>
         {
-            _areHeld = false;
+            _isSavingDelayed = false;
             UpdateSavedData();
         });
     }
@@ -112,7 +118,7 @@ public static class NActivitiesAppearDates
     {
         public NDateRange dateRange { get; init; } = NDateRange.Default;
 
-        /// <summary>Nobody has seen yet that a story changed it.</summary>
+        /// <summary>Whether the dates have changed and the player hasn't seen the activity since then.</summary>
         public bool recentlyChanged { get; set; }
     }
 
@@ -129,7 +135,7 @@ public static class NActivitiesAppearDates
     }
 }
 
-/// <summary>Saved: until when stories have put something off.</summary>
+/// <summary>Save data with the start dates that dialogues have set.</summary>
 public sealed class DatesOfStories
 {
     public List<DateOfStory> dates = [];

@@ -4,17 +4,19 @@ public enum AvailabilityMode
 {
     Always,
 
-    /// <summary>Hidden until a story has set its appear date.</summary>
+    /// <summary>The activity is hidden until a dialogue has set its appear dates.</summary>
     WaitForAppearDateSet,
 }
 
-/// <summary>When an activity may appear: dates, hours, items, and what is saved.</summary>
+/// <summary>Conditions under which an activity may appear: dates, hours, items, and saved variables.</summary>
 public class NActivityExclusions
 {
-    /// <summary>To whom the rules belong. Without an activity neither appear dates nor missing hours count.</summary>
+    /// <summary>
+    /// Activity to which the conditions belong. If it is null, appear dates are ignored, and an empty list of hours means the whole day.
+    /// </summary>
     public NActivityData? activityData { get; internal set; }
 
-    /// <summary>It takes its speakers away from other activities.</summary>
+    /// <summary>Whether the activity takes its speakers away from other activities.</summary>
     public bool prioritizeWhenDateModifierIsInRange { get; init; }
     public NDateModifierReferenceMode dateModifierMode { get; init; }
     public NDateModifierPreset? dateModifierPreset { get; init; }
@@ -22,18 +24,20 @@ public class NActivityExclusions
     public NTimeInterval timeInterval { get; init; } = new();
     public AvailabilityMode availabilityMode { get; init; }
 
-    /// <summary>How long the game itself puts it off; a later date was set while the clock was ahead, unless a story has named it.
+    /// <summary>
+    /// Longest time for which the game postpones the activity. A start date further away is ignored unless a dialogue has set it, because
+    /// the clock was ahead when it was set.
     /// </summary>
     public TimeSpan longestPostponement { get; init; } = TimeSpan.MaxValue;
     public List<NActivitySMVariable> requiredSMVariables { get; init; } = [];
     public List<NActivitySMVariable> optionalSMVariables { get; init; } = [];
     public List<NActivityConsumableInventoryItem> consumableItems { get; init; } = [];
 
-    /// <summary>Whoever has one of these doesn't see it.</summary>
+    /// <summary>Items that hide the activity while the player owns one of them.</summary>
     public List<NActivityInventoryItem> excludedItems { get; init; } = [];
     public List<NActivityRequiredInventoryItem> requiredItems { get; init; } = [];
 
-    /// <summary>For these it comes as soon as they were bought.</summary>
+    /// <summary>Required items that the player can buy. The activity comes as soon as they are bought.</summary>
     internal List<NActivityRequiredInventoryItem> ItemsToOwn => requiredItems.FindAll(static i => i.IsToBeOwned);
 
     public bool AppearDateSet => activityData != null && NActivitiesAppearDates.IsDateSet(activityData.id);
@@ -47,7 +51,10 @@ public class NActivityExclusions
         }
     }
 
-    /// <summary>Whatever the date and the hour. What it took from the player when it came isn't lacking while it is held open.</summary>
+    /// <summary>
+    /// Whether the conditions about items and saved variables are met. While the activity is forced to be available, the items that it has
+    /// already used up count as present.
+    /// </summary>
     internal bool HasWhatItNeeds =>
         (IsUnlockedBasedOnItems() || (HasConsumableItems && IsUnlockedByForce())) && IsUnlockedBasedOnSaveManagerVariables();
 
@@ -55,7 +62,7 @@ public class NActivityExclusions
 
     public bool HasItemsExclusions => HasConsumableItems || excludedItems.Count > 0 || requiredItems.Count > 0;
 
-    /// <summary>Whether it may appear now.</summary>
+    /// <summary>Whether the activity may appear now.</summary>
     public virtual bool IsUnlocked()
     {
         if (IsUnlockedByForce()) return true;
@@ -75,16 +82,22 @@ public class NActivityExclusions
 
     public bool IsUnlockedByOptionalVariables() => optionalSMVariables.Count == 0 || optionalSMVariables.Exists(static v => v.Validate());
 
-    /// <summary>It has its season. From sunset on that is enough, and by day only those that belong to the night have to wait.</summary>
+    /// <summary>
+    /// Whether the activity may come outside its hours. Its season and its other conditions must fit. Activities for the night must wait
+    /// from 6 to 18 o'clock.
+    /// </summary>
     internal bool IsFitting(DateTime now) =>
         HasWhatItNeeds && IsDateReached(now) && (availabilityMode == AvailabilityMode.WaitForAppearDateSet
         || now.Hour is < 6 or >= 18 || timeInterval.TimeInRange(now) || !timeInterval.TimeInRange(now.Date.AddHours(23)));
 
-    /// <summary>A story has named the day.</summary>
+    /// <summary>Whether a dialogue has set a start date that lies in the future.</summary>
     internal bool HasStoryDate(DateTime now) =>
         AppearDateRange.startDate > now && activityData != null && NActivitiesAppearDates.IsSetByStory(activityData.id);
 
-    /// <summary>By a clock that was ahead: the game puts nothing off for so long. What was told never to come again stays away.</summary>
+    /// <summary>
+    /// Whether the start date was set while the clock was ahead, because the game never postpones an activity for so long. The date of an
+    /// activity that never comes again is no such case.
+    /// </summary>
     internal bool WasSetAhead(DateTime start, DateTime now) =>
         start != DateTime.MaxValue && start - now > longestPostponement && !HasStoryDate(now);
 

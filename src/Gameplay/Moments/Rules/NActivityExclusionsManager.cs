@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Activities that may appear whatever their rules say. Kept in the preferences.</summary>
+/// <summary>List of activities that may appear even if their conditions aren't met. It is saved in the preferences.</summary>
 public static class NActivityExclusionsManager
 {
     private const string Key = "NActivityExclusionsStoredData";
@@ -19,7 +19,7 @@ public static class NActivityExclusionsManager
         }
     }
 
-    /// <summary>One that is added twice has to be removed twice.</summary>
+    /// <summary>Adds an activity to the list. An activity that was added twice must be removed twice.</summary>
     public static void AddForcedActivity(NActivityData activityData)
     {
         Forced.Add(activityData);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>An item on which an activity depends.</summary>
+/// <summary>Item on which an activity depends.</summary>
 public class NActivityInventoryItem
 {
     public InventoryItemData? itemData { get; init; }
@@ -8,19 +8,21 @@ public class NActivityInventoryItem
     public bool IsOwned => itemData != null && itemData.GetAmount() != 0;
 }
 
-/// <summary>An item that the activity uses up when it appears. It may appear without it, too.</summary>
+/// <summary>Item that an activity uses up when it appears. The activity may also appear without the item.</summary>
 public sealed class NActivityConsumableInventoryItem : NActivityInventoryItem
 {
     public int quantity { get; init; }
 }
 
-/// <summary>An amount that must hold.</summary>
+/// <summary>Condition on the amount of an item.</summary>
 public sealed class NActivityRequiredInventoryItem : NActivityInventoryItem
 {
     public RequiredInventoryItem.Mode mode { get; init; }
     public int quantity { get; init; } = 1;
 
-    /// <summary>Whoever has none can do something about it. The others want the player to have few, or none.</summary>
+    /// <summary>
+    /// Whether the player can meet the condition by getting the item. Other conditions require that the player has few or none of it.
+    /// </summary>
     internal bool IsToBeOwned =>
         mode != RequiredInventoryItem.Mode.SmallerThan && (mode != RequiredInventoryItem.Mode.Equals || quantity > 0);
 

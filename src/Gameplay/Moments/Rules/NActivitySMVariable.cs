@@ -19,12 +19,12 @@ public enum NActivitySMVariableComparisonMode
     Variable,
 }
 
-/// <summary>A condition on a saved variable. One that can't be read doesn't hold.</summary>
+/// <summary>Condition on a saved variable. If a value can't be read, the condition isn't met.</summary>
 public sealed class NActivitySMVariable
 {
     /// <summary>
-    /// As authors write dates. The first form has the hours of half a day, which older data rely on; the next one those of a whole day, or
-    /// an afternoon in May would be read as one in December.
+    /// Formats in which dates are written in the data. The first one has hours from 1 to 12, because older data rely on it. The last one
+    /// has hours from 0 to 23. Without it, an afternoon in May would be read as one in December.
     /// </summary>
     private static readonly string[] _dateForms = ["dd/MM/yyyy hh:mm:ss", "dd/MM/yyyy", "dd/MM/yyyy HH:mm:ss"];
 
@@ -34,7 +34,7 @@ public sealed class NActivitySMVariable
     public string comparedVariableGUID { get; init; } = "";
     public string comparedValue { get; init; } = "";
 
-    /// <summary>The operators that make sense for a type.</summary>
+    /// <summary>Returns the operators that can be used for a type.</summary>
     public static VariableCompareOperator[] GetOperatorsByType(TypeData type) => type switch
     {
         TypeData.Int or TypeData.Float or TypeData.DateTime => Enum.GetValues<VariableCompareOperator>(),
@@ -92,7 +92,7 @@ public sealed class NActivitySMVariable
     {
         if (compareOperator == VariableCompareOperator.Equals) return a.Equals(b);
         if (compareOperator == VariableCompareOperator.NotEquals) return !a.Equals(b);
-        var order = a is string or bool ? (int?)null : a.CompareTo(b); // neither is less than another
+        var order = a is string or bool ? (int?)null : a.CompareTo(b); // texts and flags have no order
         return compareOperator switch
         {
             VariableCompareOperator.LessThan => order < 0,

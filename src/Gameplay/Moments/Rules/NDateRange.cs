@@ -2,12 +2,12 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow;
 
-/// <summary>From one moment to another; open at both ends unless told otherwise.</summary>
+/// <summary>Range between two dates. The default range has no limits.</summary>
 public sealed partial record NDateRange(DateTime startDate, DateTime endDate)
 {
     public static NDateRange Default { get; } = new(DateTime.MinValue, DateTime.MaxValue);
 
-    /// <summary>A text of another form is the open range.</summary>
+    /// <summary>Reads a range from a text. A text in another format gives the range without limits.</summary>
     public static NDateRange FromString(string text) =>
         Form().Match(text) is { Success: true } found
         && NumberText.TryReadDate(found.Groups[1].Value, out var start) && NumberText.TryReadDate(found.Groups[2].Value, out var end)

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>When an activity that was raised because its date changed is like the others again.</summary>
+/// <summary>Event after which an activity loses the priority that it got when its dates changed.</summary>
 public enum ActivityPriorityRemoveTrigger
 {
     Appearing,
 
-    /// <summary>Once the player has tapped it.</summary>
+    /// <summary>The player taps the activity.</summary>
     Interaction,
     DoNotRemove = 10,
 }
@@ -14,31 +14,31 @@ public enum ActivityAppearMode
 {
     Default,
 
-    /// <summary>While it is waited for, it can have a scene to itself.</summary>
+    /// <summary>While the activity is expected, it can be the only one in its scene.</summary>
     OnlyShowThis,
 }
 
-/// <summary>The rules of an activity with those that concern other activities.</summary>
+/// <summary>All conditions of an activity, including those that concern other activities.</summary>
 public sealed class NNarrativeActivityExclusions : NActivityExclusions
 {
-    /// <summary>No dice are thrown for it.</summary>
+    /// <summary>Whether the activity always appears, without a random decision.</summary>
     public bool alwaysShow { get; init; } = true;
 
-    /// <summary>In percent.</summary>
+    /// <summary>Probability in percent, if <see cref="alwaysShow"/> is false.</summary>
     public int showProbability { get; init; }
     public bool prioritizeWhenAppearDateChange { get; init; }
     public ActivityPriorityRemoveTrigger priorityRemoveTrigger { get; init; }
     public ActivityAppearMode appearMode { get; init; }
     public List<NTutorialActivityMember> tutorialMembers { get; init; } = [];
 
-    /// <summary>They come with it.</summary>
+    /// <summary>Activities that come together with this one.</summary>
     public List<NActivityData> overwrittenActivities { get; init; } = [];
 
-    /// <summary>It takes their place.</summary>
+    /// <summary>Activities that this one replaces.</summary>
     public List<NActivityData> excludedActivities { get; init; } = [];
     public List<NActivityData> requiredActivities { get; init; } = [];
 
-    /// <summary>It needs one of them.</summary>
+    /// <summary>Activities of which at least one is needed.</summary>
     public List<NActivityData> optionalRequiredActivities { get; init; } = [];
 
     public bool HasTutorialMembers => tutorialMembers.Count > 0;
@@ -57,8 +57,8 @@ public sealed class NNarrativeActivityExclusions : NActivityExclusions
         }
     }
 
-    /// <summary>Whether it and all that it needs can be shown.</summary>
-    /// <param name="allRequiredActivities">Grows by itself and what it needs.</param>
+    /// <summary>Whether this activity can be shown together with all activities that it needs.</summary>
+    /// <param name="allRequiredActivities">List to which this activity and all that it needs are added.</param>
     public bool CheckRequiredActivities(IReadOnlyList<NActivityData> candidates, IReadOnlyList<NActivityData> excludedActivities,
         ref List<NActivityData> allRequiredActivities)
     {
@@ -71,11 +71,11 @@ public sealed class NNarrativeActivityExclusions : NActivityExclusions
                 || !needed.exclusions.CheckRequiredActivities(candidates, excludedActivities, ref allRequiredActivities))
                 return false;
         }
-        foreach (var wished in optionalRequiredActivities)
+        foreach (var optional in optionalRequiredActivities)
         {
-            if (allRequiredActivities.Contains(wished)) return true;
-            var attempt = allRequiredActivities.ToList(); // one that fails leaves nothing behind
-            if (!candidates.Contains(wished) || !wished.exclusions.CheckRequiredActivities(candidates, excludedActivities, ref attempt))
+            if (allRequiredActivities.Contains(optional)) return true;
+            var attempt = allRequiredActivities.ToList(); // a failed attempt must not change the list
+            if (!candidates.Contains(optional) || !optional.exclusions.CheckRequiredActivities(candidates, excludedActivities, ref attempt))
                 continue;
             allRequiredActivities = attempt;
             return true;
@@ -83,16 +83,17 @@ public sealed class NNarrativeActivityExclusions : NActivityExclusions
         return !HasOptionalRequiredActivities;
     }
 
-    /// <summary>False when it would push out one that is needed.</summary>
-    /// <param name="allExcludedActivities">The candidates that it pushes out.</param>
+    /// <summary>Finds the candidates that this activity replaces.</summary>
+    /// <param name="allExcludedActivities">The candidates that this activity replaces.</param>
+    /// <returns>False if another activity needs one of them.</returns>
     public bool CheckExcludedActivities(IReadOnlyList<NActivityData> candidates, IReadOnlyList<NActivityData> requiredActivities,
         out List<NActivityData> allExcludedActivities)
     {
         allExcludedActivities = [];
-        foreach (var pushed in GetAllExcludedActivitiesRecursively(activityData!))
+        foreach (var excluded in GetAllExcludedActivitiesRecursively(activityData!))
         {
-            if (requiredActivities.Contains(pushed)) return false;
-            if (candidates.Contains(pushed)) allExcludedActivities.Add(pushed);
+            if (requiredActivities.Contains(excluded)) return false;
+            if (candidates.Contains(excluded)) allExcludedActivities.Add(excluded);
         }
         return true;
     }
@@ -104,7 +105,8 @@ public sealed class NNarrativeActivityExclusions : NActivityExclusions
         [.. activity.exclusions.excludedActivities,
             .. GetAllRequiredActivitiesRecursively(activity).SelectMany(static r => r.exclusions.excludedActivities)];
 
-    /// <summary>The activities that a tutorial wants to be seen with this one.</summary>
+    /// <summary>Finds the activities that a tutorial shows together with this one.</summary>
+    /// <returns>Whether there are any.</returns>
     public bool CheckForTutorialMembers(out List<NActivityData>? requiredActivities)
     {
         requiredActivities = tutorialMembers.Find(static m => m.GetState())?.activities;

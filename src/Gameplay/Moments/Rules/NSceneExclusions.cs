@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>When a story scene is open.</summary>
+/// <summary>Conditions under which a story scene is open.</summary>
 public sealed class NSceneExclusions
 {
-    /// <summary>Somebody of these is always there; it doesn't decide whether the scene is open.</summary>
+    /// <summary>Speakers of whom at least one is always in the scene. They don't decide whether the scene is open.</summary>
     public List<ZeltCharacter> vipCharacters { get; init; } = [];
     public List<NActivityInventoryItem> requiredItems { get; init; } = [];
     public List<NActivitySMVariable> requiredSMVariables { get; init; } = [];

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The blocks of the day in which something may appear. Without any it never does.</summary>
+/// <summary>Blocks of the day in which an activity may appear. Without any block, the activity never appears.</summary>
 public sealed class NTimeInterval
 {
     public NTimeInterval() { }
@@ -17,10 +17,10 @@ public sealed class NTimeInterval
 
     public bool BlockInRange(int blockIndex) => intervals.Exists(i => i.HasBlockInRange(blockIndex));
 
-    /// <summary>The blocks of every run; one that belongs to two stands twice.</summary>
+    /// <summary>Returns the blocks of all ranges. A block that belongs to two ranges is listed twice.</summary>
     public List<int> GetAllBlocks() => [.. intervals.SelectMany(static i => i.GetBlocks())];
 
-    /// <summary>Switches one block on or off, and joins the runs anew.</summary>
+    /// <summary>Adds or removes one block, and combines adjacent blocks into ranges again.</summary>
     public void SetBlockState(int blockIndex, bool state)
     {
         var blocks = GetAllBlocks();
@@ -37,7 +37,7 @@ public sealed class NTimeInterval
     }
 }
 
-/// <summary>One run of blocks, the last one included.</summary>
+/// <summary>Range of successive blocks, including the last one.</summary>
 public sealed class NTimeIntervalElement
 {
     private readonly IntRange executionRange;
@@ -51,7 +51,7 @@ public sealed class NTimeIntervalElement
 
     public IntRange ExecutionRange => executionRange;
 
-    /// <summary>The periods of the day that it touches.</summary>
+    /// <summary>Periods of the day that the range touches.</summary>
     public IReadOnlyList<eDayPeriods> BelogPeriods => belongPeriods;
 
     public bool HasBlockInRange(int blockIndex) => executionRange.InRange(blockIndex);

@@ -4,12 +4,12 @@ public enum NTutorialActivityMemberExecutionType
 {
     Finished,
 
-    /// <summary>It runs now.</summary>
+    /// <summary>The step is running.</summary>
     Triggered,
     TriggeredAndFinished,
 }
 
-/// <summary>Activities that belong together while a tutorial step is in some state.</summary>
+/// <summary>Activities that are shown together while a tutorial step is in a certain state.</summary>
 public sealed class NTutorialActivityMember
 {
     public List<NActivityData> activities { get; init; } = [];

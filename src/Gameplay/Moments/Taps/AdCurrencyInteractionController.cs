@@ -1,9 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>A moment that pays for watching a film, and then stays away for a while.</summary>
+/// <summary>Moment that gives coins or gems for watching an ad, and then stays away for a while.</summary>
 public sealed class AdCurrencyInteractionController : SnuvelInteractionController
 {
-    /// <summary>Minutes.</summary>
     internal const int DefaultCooldownMinutes = 60;
 
     private const int MaxPieces = 10;
@@ -17,13 +16,13 @@ public sealed class AdCurrencyInteractionController : SnuvelInteractionControlle
     public int minGems { get; init; } = 5;
     public int maxGems { get; init; } = 7;
 
-    /// <summary>From 0 to 1: how likely it pays gems.</summary>
+    /// <summary>Probability that the reward is gems, from 0 to 1.</summary>
     public float gemProbability { get; init; }
 
-    /// <summary>Tells what the film is for before it begins.</summary>
+    /// <summary>Whether the player is told about the reward and asked before the ad starts.</summary>
     public bool asksFirst { get; init; }
 
-    /// <summary>Where the reward flies from; its own place unless given.</summary>
+    /// <summary>Object from which the reward flies. By default it is the moment itself.</summary>
     public SceneObject? particlesTransformSpawn { get; set; }
 
     public CurrencyType rewardCurrency { get; private set; }
@@ -53,14 +52,14 @@ public sealed class AdCurrencyInteractionController : SnuvelInteractionControlle
             PlayRewardedAd();
             return;
         }
-        var promise = rewardCurrency == CurrencyType.Gems ? Localization.GetFormat("Balloon_Gems", Numbers.Format(minGems))
+        var question = rewardCurrency == CurrencyType.Gems ? Localization.GetFormat("Balloon_Gems", Numbers.Format(minGems))
             : Localization.GetFormat("Balloon_Coins", Numbers.Format(minCoins));
-        RestAdButton.Ask(Ui.Key("Balloon_Title"), promise, PlayRewardedAd);
+        RestAdButton.Ask(Ui.Key("Balloon_Title"), question, PlayRewardedAd);
     }
 
     public void PlayRewardedAd()
     {
-        if (!Destroyed) EnableCollider(false); // a second tap would ask for a second film
+        if (!Destroyed) EnableCollider(false); // a second tap would start a second ad
         Zelt.Ads?.ShowVideoAd((_, isCompleted) => OnAdEnded(isCompleted), adIdentifier);
     }
 
@@ -70,7 +69,7 @@ public sealed class AdCurrencyInteractionController : SnuvelInteractionControlle
         SetAppearDate();
     }
 
-    /// <summary>From when it may come again.</summary>
+    /// <summary>Sets the time from which the moment may come again.</summary>
     public void SetAppearDate()
     {
         var rules = activityController.data.exclusions;
@@ -88,7 +87,9 @@ public sealed class AdCurrencyInteractionController : SnuvelInteractionControlle
         else Rewards.Give(reward, fromViewport: _overTheVillage);
     }
 
-    /// <summary>The village may have drawn its moments anew during the film: who has watched it is paid all the same.</summary>
+    /// <summary>
+    /// Gives the reward after a complete ad. The player gets it even if the moments of the village were loaded again during the ad.
+    /// </summary>
     private void OnAdEnded(bool isCompleted)
     {
         if (!isCompleted)

@@ -1,34 +1,40 @@
 namespace Fernhallow;
 
-/// <summary>An activity that stands in the village or in a story scene.</summary>
+/// <summary>Activity that stands in the village or in a story scene.</summary>
 public class NActivityController : Component
 {
     public required NActivityData data { get; init; }
 
-    /// <summary>What a tap does; none for what is only looked at.</summary>
+    /// <summary>Reaction to taps, or null if the activity is only there to look at.</summary>
     public NInteractionControllerBase? interactionController { get; init; }
 
-    /// <summary>Orders its groups by their depth. Off in the village, where the foot of everything decides.</summary>
+    /// <summary>
+    /// Whether the activity sorts its groups by their depth. It doesn't in the village, where everything is sorted by the position of its
+    /// foot.
+    /// </summary>
     public bool useAutoSorting { get; private set; } = true;
 
-    /// <summary>Moves the whole activity to the front.</summary>
+    /// <summary>Value that moves the whole activity to the front when it is sorted.</summary>
     public float fakeOffset { get; init; }
     public bool isTutorial { get; init; }
 
     public int Id => data.id;
 
-    /// <summary>Makes an activity from this template, and uses up the items that it consumes, each once until the scene forgets.</summary>
+    /// <summary>
+    /// Creates the activity from its template, and uses up the items that it consumes. Each item is used up only once until the data of the
+    /// scene is reset.
+    /// </summary>
     public NActivityController GenerateInstance(SceneObject parent)
     {
-        var made = data.Prefab!.Instantiate(parent).Get<NActivityController>()!;
-        if (!data.exclusions.HasConsumableItems || data.scene?.runtimeData is not { } scene) return made;
+        var instance = data.Prefab!.Instantiate(parent).Get<NActivityController>()!;
+        if (!data.exclusions.HasConsumableItems || data.scene?.runtimeData is not { } scene) return instance;
         foreach (var item in data.exclusions.consumableItems.Select(static c => c.itemData).OfType<InventoryItemData>())
         {
             if (scene.UsedItems.Contains(item.ID)) continue;
             item.SetAmount(item.GetAmount() - 1);
             scene.AddUsedItem(item.ID);
         }
-        return made;
+        return instance;
     }
 
     public void SetAutoSorting(bool autoSorting) => useAutoSorting = autoSorting;

@@ -1,14 +1,19 @@
 namespace Fernhallow;
 
-/// <summary>Tells an activity's dialogue when it is tapped.</summary>
+/// <summary>Starts the dialogue of an activity when the player taps it.</summary>
 public class NInteractionController : NInteractionControllerBase
 {
     protected const string InitBlock = "Init";
 
-    /// <summary>A tap so soon after the beginning of any other story was meant for that one.</summary>
+    /// <summary>
+    /// Smallest number of seconds between the start of a dialogue and a tap on an activity. An earlier tap was meant for that dialogue.
+    /// </summary>
     private const double PauseSeconds = 0.4;
 
-    /// <summary>The device's clock counts here, as it does for the stories; turned back it lets the tap through.</summary>
+    /// <summary>
+    /// Whether enough time has passed since the last dialogue started. Dialogues use the device's clock, so this property does, too. If the
+    /// clock was set back, the tap counts.
+    /// </summary>
     protected static bool HasPaused => (Time.Device.GetLocalNow().DateTime - Block.LastExecutionTime).TotalSeconds is > PauseSeconds or < 0;
 
     public override void OnPointerClick(Pointer pointer)
@@ -34,7 +39,7 @@ public class NInteractionController : NInteractionControllerBase
         flowchart.ExecuteBlock(blockToCall.Replace("(Clone)", "", StringComparison.Ordinal));
     }
 
-    /// <summary>Ends what another activity is telling.</summary>
+    /// <summary>Stops the dialogue of another activity.</summary>
     public void CleanTarnelFlowchartBlocksAndSayDialogues()
     {
         NarrativeAssets.StopAllBlocksInLastFlowcharts();

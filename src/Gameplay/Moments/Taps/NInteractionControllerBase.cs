@@ -1,24 +1,24 @@
 namespace Fernhallow;
 
-/// <summary>What a tap on an activity does.</summary>
+/// <summary>Reaction of an activity to taps.</summary>
 public abstract class NInteractionControllerBase : Component, ITapped, IActivityOwner
 {
     public NActivityController activityController => field ??= Require<NActivityController>();
 
     public TapArea? interactionCollider => Owner.Get<TapArea>();
 
-    /// <summary>What the activity says; none until <see cref="Init"/>.</summary>
+    /// <summary>Dialogue of the activity. Null before <see cref="Init"/> is called, and for an activity without a dialogue.</summary>
     public ZeltFlowchart? flowchart { get; private set; }
 
-    /// <summary>After each tap.</summary>
+    /// <summary>Raised after each tap that may start a dialogue.</summary>
     public event Action? onPointerDown;
 
-    /// <summary>Tapped before the camera: it answers, and nothing begins.</summary>
+    /// <summary>Raised after a tap that only plays an animation, for example in photo mode.</summary>
     public event Action? OnAnswered;
 
     public string FlowchartIdentifier => (activityController.data as NCharacterActivityData)?.flowchartId ?? "";
 
-    /// <summary>The activity's number, and who speaks first in it.</summary>
+    /// <summary>Id of the activity, and the name of its first speaker.</summary>
     public string PlacementName => activityController.Id.ToInvariant() + (activityController.data is not NCharacterActivityData talk ? ""
         : "_" + (talk.characters.FirstOrDefault()?.NameText ?? "CharacterUnnamed"));
 
@@ -33,7 +33,7 @@ public abstract class NInteractionControllerBase : Component, ITapped, IActivity
 
     public void SetInteractionState(bool state) => interactionCollider?.Enabled = state;
 
-    /// <summary>An activity that was raised until somebody taps it is like the others from now on.</summary>
+    /// <summary>Removes the priority of the activity, if it had priority only until the first tap.</summary>
     public void CheckForPriorityRemove()
     {
         var rules = activityController.data.exclusions;
@@ -47,7 +47,8 @@ public abstract class NInteractionControllerBase : Component, ITapped, IActivity
             if (GameStates.Allows(PlayerAction.TriggerReaction)) OnAnswered.Raise();
             return;
         }
-        if (SnuvelActivityLoader.Replace(activityController)?.interactionController is { } served) served.Run(served.Begin(pointer));
+        if (SnuvelActivityLoader.Replace(activityController)?.interactionController is { } replacement) replacement.Run(
+            replacement.Begin(pointer));
         else AnswerTap(pointer);
     }
 
@@ -59,7 +60,7 @@ public abstract class NInteractionControllerBase : Component, ITapped, IActivity
 
     private IEnumerator<Wait> Begin(Pointer pointer)
     {
-        yield return Wait.Frame; // its picture listens from then on
+        yield return Wait.Frame; // the view of the new activity subscribes to taps during this frame
         AnswerTap(pointer);
     }
 }

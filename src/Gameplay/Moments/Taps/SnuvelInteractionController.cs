@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>The tap on a moment of the village. It may begin its dialogue at another block, or do something without a dialogue.</summary>
+/// <summary>
+/// Reaction of a moment in the village to taps. It can start the dialogue at another block, or do something without a dialogue.
+/// </summary>
 public class SnuvelInteractionController : NInteractionController
 {
     private IReadOnlyList<TapArea> activityColliders = [];
@@ -14,7 +16,7 @@ public class SnuvelInteractionController : NInteractionController
         FindColliders();
     }
 
-    /// <summary>Everything of it that can be tapped.</summary>
+    /// <summary>Finds all parts of the moment that can be tapped.</summary>
     public void FindColliders()
     {
         activityColliders = Owner.GetBelow<TapArea>(includeInactive: true);
@@ -28,12 +30,12 @@ public class SnuvelInteractionController : NInteractionController
         var talk = hasPaused ? activityController.data as NCharacterActivityData : null;
         if (talk != null) UnseenMoments.MarkSeenAfterStory(talk);
         base.OnPointerClick(pointer);
-        // What the engine's tap has begun must not begin twice.
+        // The base class may have started the dialogue already. It must not start twice.
         if (hasPaused && Block.LastExecutionTime == begun) InitInteraction();
         if (talk != null) PassingHint.ShowOnceNext("KnowsMoments", "Hint_Moments");
     }
 
-    /// <summary>It goes until the activities are drawn anew.</summary>
+    /// <summary>Hides the moment until the moments are loaded again.</summary>
     public virtual void PlayExitAnimation()
     {
         EnableCollider(false);
