@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Turns the tables of clothes into what the wardrobe keeps. What costs nothing is everybody's, as often as wished, but for the presents:
-/// those only dialogues give.
+/// Reads the tables of clothes. Every player has an unlimited number of all free clothes from the start. Gifts are an exception: the player
+/// only gets them in dialogues.
 /// </summary>
 internal static class ClothesCatalogue
 {
@@ -52,7 +52,7 @@ internal static class ClothesCatalogue
             [.. all.Where(c => c.Price == 0 && c.ClothesCategory != ClothesCategoryType.Eyes1 && !presents.Contains(c.ClothesID))
                 .Select(static c => new DefaultClothesData(c, -1))]);
 
-        // What somebody wears is saved without its table, so all tables share their ids.
+        // A worn piece is saved only by its id, without its table. So an id must be unique in all tables.
         IEnumerable<TableRow> Pieces(string table) => TableFile.Read(table).Where(row =>
         {
             if (ids.Add(row.Text("id"))) return true;

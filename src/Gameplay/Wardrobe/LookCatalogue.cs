@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>All looks by their ids.</summary>
+/// <summary>Reads the tables of looks: hair styles, hair colours and skin colours of the player's figure.</summary>
 internal static class LookCatalogue
 {
     private const string DefaultPath = "AvatarLooks/" + nameof(AvatarDefaultLook);
 
     internal static AvatarDefaultLook Default => Resources.Load<AvatarDefaultLook>(DefaultPath)!;
 
-    /// <summary>Null for an id that is no longer known.</summary>
+    /// <summary>Returns null if the id is not known any more.</summary>
     internal static T? Find<T>(string id) where T : AvatarLookData =>
         AssetReferencesData.Instance!.IndexedAssetsById.GetValueOrDefault(id) as T;
 
@@ -63,7 +63,7 @@ internal static class LookCatalogue
         return new(name, looks);
     }
 
-    /// <summary>What a newcomer has at the start.</summary>
+    /// <summary>Returns the looks with one of these marks in the column "start". A new player has them from the beginning.</summary>
     private static T[] Marked<T>(string table, params string[] marks) where T : AvatarLookData =>
         [.. TableFile.Read(table).Where(r => marks.Contains(r.Text("start"))).Select(static r => Find<T>(r.Text("id"))!)];
 

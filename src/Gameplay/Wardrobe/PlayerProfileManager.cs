@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Saved: the player's name, and the ids of the looks that were chosen.</summary>
+/// <summary>Saved profile with the player's name, and the ids of the chosen skin and hair colours.</summary>
 public sealed class PlayerProfileSaveData
 {
     public string playerName = "Player";
@@ -8,10 +8,10 @@ public sealed class PlayerProfileSaveData
     public string avatarHairColor = "DefaultHairColor";
 }
 
-/// <summary>A look was put on a profile.</summary>
+/// <summary>Handles a look that was changed in a profile.</summary>
 public delegate void PlayerLookEventDelegate(AvatarLookData lookData, PlayerProfileSaveData profile);
 
-/// <summary>Keeps the player's profile: a record to work on, which is saved only on demand.</summary>
+/// <summary>Manages the player's profile. Changes are not saved until <see cref="SavePlayerprofile"/> is called.</summary>
 public sealed class PlayerProfileManager : ManagerBase
 {
     internal const string RecordId = "361e7e40-cd84-46e9-b945-9a92cecdb3f8";
@@ -23,10 +23,10 @@ public sealed class PlayerProfileManager : ManagerBase
 
     public static PlayerProfileManager Instance => Scenes.TheOrNew<PlayerProfileManager>();
 
-    /// <summary>What is worked on.</summary>
+    /// <summary>Current profile, which may have unsaved changes.</summary>
     public PlayerProfileSaveData MainPlayerProfile { get; set; } = new();
 
-    /// <summary>What is saved: a copy each time. Whoever asks first saves a newcomer's.</summary>
+    /// <summary>Saved profile. Each call returns a new copy. If there is no saved profile, a default one is saved first.</summary>
     public PlayerProfileSaveData savedMainPlayerProfile
     {
         get => _mainPlayerProfilePersistant.Value ?? (savedMainPlayerProfile = new());
@@ -38,11 +38,15 @@ public sealed class PlayerProfileManager : ManagerBase
         if (Initialized) return;
         base.Initialize();
         MainPlayerProfile = savedMainPlayerProfile;
-        Listen<Action<AvatarLookData>>(Follow, static l => AvatarManager.OnLooksUpdate += l, static l => AvatarManager.OnLooksUpdate -= l);
+        Listen<Action<AvatarLookData>>(SaveLook, static l => AvatarManager.OnLooksUpdate += l, static l =>
+            AvatarManager.OnLooksUpdate -= l);
         RaiseFinishLoading();
     }
 
-    /// <summary>Skin and hair have a colour here, hair no style. It is saved with <see cref="SavePlayerprofile"/>.</summary>
+    /// <summary>
+    /// Changes the skin or hair colour in the profile. Other looks are not part of it. Call <see cref="SavePlayerprofile"/> to save the
+    /// change.
+    /// </summary>
     public void ChangeAvatarLook(AvatarLookData lookData)
     {
         Log.Info($"ChangeAvatarLook, LookData: {lookData.Name}, looktype: {lookData.LookType}");
@@ -61,7 +65,7 @@ public sealed class PlayerProfileManager : ManagerBase
         OnPlayerLookChanged.Raise(l => l(lookData, MainPlayerProfile));
     }
 
-    /// <summary>Nothing to do: clothes hang in the avatar's own record.</summary>
+    /// <summary>Does nothing. <see cref="AvatarManager"/> saves the clothes of the player's figure.</summary>
     public void ChangeAvatarClothes() { }
 
     public void SavePlayerprofile() => savedMainPlayerProfile = MainPlayerProfile;
@@ -74,8 +78,8 @@ public sealed class PlayerProfileManager : ManagerBase
 
     protected override void OnStarted() => Initialize();
 
-    /// <summary>Whatever colours the player's own figure is given, in the wardrobe or out of a box.</summary>
-    private void Follow(AvatarLookData look)
+    /// <summary>Saves the new skin or hair colour whenever the player's figure changes.</summary>
+    private void SaveLook(AvatarLookData look)
     {
         if (look.LookType is not (AvatarLookType.SkinColor or AvatarLookType.HairColor)) return;
         ChangeAvatarLook(look);

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Makes a second figure of the player look like the one in the village, from its first frame on and after every change.</summary>
+/// <summary>
+/// Gives a copy of the player's figure the saved looks and clothes. <see cref="AvatarController"/> then updates it after every change.
+/// </summary>
 public sealed class AvatarLikeness : Component
 {
     protected override void OnCreated() => AvatarManager.Instance.Dress(Require<AvatarController>());

@@ -1,14 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>Keeps how the player's own figure looks, and places it in the village.</summary>
+/// <summary>Manages the looks and clothes of the player's figure, and its place in the village.</summary>
 public sealed class AvatarManager : Component
 {
-    /// <summary>The bit with which figures mark the cell they stand on.</summary>
+    /// <summary>Flag of a map cell on which a figure stands.</summary>
     public const int CHARACTER_CONTENT = 8;
 
     internal const string RecordId = "bc9b12e5-c85b-44d1-bad2-cc439a4fbb65";
 
-    /// <summary>The flag of a newcomer who has left the mirror.</summary>
+    /// <summary>Name of the saved flag that is set when the player has created the first figure.</summary>
     internal const string ProfileSaved = "hasFinishedFirstProfile";
 
     private const string FirstProfileEvent = "ConfirmFirstAvatarProfile";
@@ -26,7 +26,7 @@ public sealed class AvatarManager : Component
 
     public AvatarSaveData SavedData => _record.Value;
 
-    /// <summary>The stored record; a newcomer's where there is none.</summary>
+    /// <summary>Saved record of the figure. If there is none, a new record is created.</summary>
     public AvatarSaveData avatarSaveData { get => _record.Value; set => _record.Value = value; }
     public SceneObject? Avatar { get; private set; }
     public AvatarController? AvatarController { get; private set; }
@@ -37,7 +37,7 @@ public sealed class AvatarManager : Component
         set => SaveManager.SetPersistentVariable("Tutorial", ProfileSaved, value);
     }
 
-    /// <summary>A newcomer with a name by chance.</summary>
+    /// <summary>New record with the default looks and a random name.</summary>
     public AvatarSaveData DefaultSavedData
     {
         get
@@ -69,17 +69,17 @@ public sealed class AvatarManager : Component
 
     public void SpawnAvatar()
     {
-        // Scenes without pools have no place for it either.
+        // Scenes without object pools don't show the player's figure.
         if (Avatar.Alive() || Scenes.The<PoolManager>()?.Pools.GetValueOrDefault(PoolKeys.AvatarPrefab) is not { } pool) return;
         Avatar = pool.Spawn();
         AvatarController = Avatar.Get<AvatarController>();
         Avatar.Get<AvatarMaterialController>()!.SetMaterials(true);
-        // Which cells are free is known once areas and buildings stand.
+        // Free cells are known only after areas and buildings have been created.
         if (MainSceneController.Instance.OrNull() is { } town) town.Ready.Subscribe(this, SetAvatarRandomPosition);
         else SetAvatarRandomPosition();
     }
 
-    /// <summary>Without a free cell it stays where it is.</summary>
+    /// <summary>Places the figure on a random free cell. Without a free cell it stays where it is.</summary>
     public void SetAvatarRandomPosition() => StandOn(static () => StandingPlaces.Anywhere(staysLong: true));
 
     public void StandBeside(BuildingObject building) => StandOn(() => StandingPlaces.Near(building, staysLong: true));
@@ -92,7 +92,7 @@ public sealed class AvatarManager : Component
         ReservePlace();
     }
 
-    /// <summary>Nobody else comes to stand where it is, or right behind it.</summary>
+    /// <summary>Marks the cell of the figure as occupied, so that no neighbour is placed there or directly behind it.</summary>
     public void ReservePlace()
     {
         var grid = GridController.Instance;
@@ -106,14 +106,14 @@ public sealed class AvatarManager : Component
 
     public void SetClothes() => AvatarController?.SetupAvatarClothes(SavedData.AvatarClothes);
 
-    /// <summary>Gives another figure the saved looks and clothes.</summary>
+    /// <summary>Applies the saved looks and clothes to another figure.</summary>
     public void Dress(AvatarController likeness)
     {
         likeness.SetupAvatarLook(GetHairStyle(), GetHairColor(), GetSkinColor());
         likeness.SetupAvatarClothes(SavedData.AvatarClothes);
     }
 
-    /// <param name="id">The saved one unless told otherwise. An unknown one gives the default.</param>
+    /// <param name="id">Id of the look. Null means the saved look. For an unknown id the default look is returned.</param>
     public AvatarHairStyleData GetHairStyle(string? id = null) =>
         LookCatalogue.Find<AvatarHairStyleData>(id ?? SavedData.HairStyle) ?? LookCatalogue.Default.DefaultHairStyle;
 
@@ -128,7 +128,7 @@ public sealed class AvatarManager : Component
     public string? GetCurrentClothesIDByCategory(ClothesCategoryType category) =>
         SavedData.GetCharacterClothesDataByCategory(category)?.ClothesID;
 
-    /// <summary>The newcomer has been chosen and walks into the village.</summary>
+    /// <summary>Confirms the figure that a new player has created, and places it in the village.</summary>
     public void ReadyFirstCustomization()
     {
         if (HasFinishedFirstPlayerProfile) return;
@@ -138,7 +138,7 @@ public sealed class AvatarManager : Component
         OnFinishFirstPlayerProfile.Raise();
     }
 
-    /// <summary>The player's own figure waves where it stands, as soon as it is seen.</summary>
+    /// <summary>Moves the camera to the player's figure, which then waves. This happens as soon as the player can be interrupted.</summary>
     internal void ShowNewLook()
     {
         if (Avatar.Alive()) Run(Wave(Avatar));
@@ -151,7 +151,7 @@ public sealed class AvatarManager : Component
         }
     }
 
-    /// <summary>A name of the player for a label. Whoever wants none is called something all the same.</summary>
+    /// <summary>Returns a name of the player for display. For an empty name it returns a replacement text.</summary>
     internal static string Shown(string name) =>
         string.IsNullOrWhiteSpace(name) ? Localization.Get("Wardrobe_Nameless") : SpeakerNames.Escape(name);
 
@@ -176,22 +176,23 @@ public sealed class AvatarManager : Component
     protected override void OnStarted()
     {
         LoadData();
-        _ = WardrobeBalance.Loaded; // while the village loads, and not when the wardrobe opens
-        // An empty name was saved once, and what dialogues say may have been lost: everybody's good morning ends with it.
+        _ = WardrobeBalance.Loaded; // loaded now, so that the wardrobe opens without a delay
+        // Older versions could save an empty name, and the name for dialogues may have been lost. Neighbours greet the player by name.
         if (string.IsNullOrWhiteSpace(SavedData.Name) || !SpeakerNames.IsChosenByPlayer(SnuvelSayDialog.PlayerName))
             SpeakerNames.Set(SnuvelSayDialog.PlayerName, SavedData.Name);
         if (HasFinishedFirstPlayerProfile) SpawnAndConfigAvatar();
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += StepAside, () => BuildingObject.OnBuildingPlacedGlobal -= StepAside);
     }
 
-    // It hangs in a pool, which outlives the village.
+    // The figure belongs to a pool, which continues to exist without the village.
     protected override void OnDestroyed()
     {
         if (Avatar.Alive() && Scenes.The<PoolManager>()?.Pools.GetValueOrDefault(PoolKeys.AvatarPrefab) is { } pool) pool.Despawn(Avatar);
     }
 
-    /// <summary>Nobody builds a house over the player's head or before it, and the player's figure hides neither a new one nor who will
-    /// work there.</summary>
+    /// <summary>
+    /// Moves the figure if a new building would cover it, or if the figure would cover the building or neighbours working there.
+    /// </summary>
     private void StepAside(BuildingObject building, PlacingType placingType)
     {
         if (_cell is not { } cell) return;
@@ -213,7 +214,9 @@ public sealed class AvatarManager : Component
         ZVAnalyticsAdapter.SendEvent(FirstProfileEvent);
     }
 
-    /// <summary>Dialogues address the player from the first moment on.</summary>
+    /// <summary>
+    /// Creates the first record. The name is also set for dialogues, so that they can address the player from the beginning.
+    /// </summary>
     private AvatarSaveData First()
     {
         var made = DefaultSavedData;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Saved: the player's own figure.</summary>
+/// <summary>Saved name, looks and clothes of the player's figure.</summary>
 public sealed class AvatarSaveData
 {
     public string SkinColor = "";

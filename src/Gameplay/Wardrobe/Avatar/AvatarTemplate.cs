@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The player's own figure, undressed: looks and clothes come from the saved record.</summary>
+/// <summary>Builds the player's figure without clothes. The looks and clothes are applied later from the saved record.</summary>
 internal static class AvatarTemplate
 {
     internal static SceneObject Compose()
@@ -11,10 +11,12 @@ internal static class AvatarTemplate
         return body.With(new TapArea { Rect = reach, SpriteRenderers = () => body.GetBelow<SpriteRenderer>() });
     }
 
-    /// <summary>The player's figure as it looks now, for a portrait: it neither waves nor stands in the village.</summary>
+    /// <summary>
+    /// Creates a copy of the player's figure for portraits. It has the current looks and clothes, but doesn't react to taps.
+    /// </summary>
     internal static SceneObject Likeness() => Body(new AvatarLikeness());
 
-    /// <summary>The bare figure, with all that can dress it.</summary>
+    /// <summary>Creates the figure with all components that apply looks and clothes.</summary>
     internal static SceneObject Body(params Component[] further)
     {
         var body = new SceneObject("Avatar")

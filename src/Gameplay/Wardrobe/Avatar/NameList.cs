@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Names that a newcomer may have, parted by commas.</summary>
+/// <summary>List of random names for new players, separated by commas.</summary>
 public sealed class NameList(string text) : DataAsset
 {
     public const string Path = "RandomNames/PlayerNames";

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The wardrobe. As long as nobody knows who the player is, it asks for that instead.</summary>
+/// <summary>Window of the wardrobe. In a new game, the player first creates a figure in it.</summary>
 public sealed class CharCustomatizationUI : MenuWindow
 {
     private const float IdleSeconds = 3;
@@ -14,14 +14,14 @@ public sealed class CharCustomatizationUI : MenuWindow
     public required CharCustomizeTab MainLayoutCharCustomizeTab { get; init; }
     public required CharacterRenderController MainLayoutCharRenderController { get; init; }
 
-    /// <summary>Nobody leaves before he is somebody.</summary>
+    /// <summary>Button that closes the window. It is hidden until the player has created a figure.</summary>
     public required SceneObject CloseButton { get; init; }
 
-    /// <summary>The way to the style store, which the neighbours wish for until its house stands.</summary>
+    /// <summary>Button that opens the style store. It is visible when the store has been built.</summary>
     public required SceneObject ToLooksStore { get; init; }
     public required LooksStoreUI LooksStore { get; init; }
 
-    /// <summary>Everything in it.</summary>
+    /// <summary>Group that contains everything in the window.</summary>
     public Group? Content { get; set; }
 
     public void HandleOnStartShowWindow()
@@ -29,7 +29,7 @@ public sealed class CharCustomatizationUI : MenuWindow
         var isKnown = AvatarManager.Instance.HasFinishedFirstPlayerProfile;
         (MainLayout.Active, TutorialLayout.Active, CloseButton.Active) = (isKnown, !isKnown, isKnown);
         ToLooksStore.Active = MainSceneController.Instance.OrNull()?.GetPlacedBuildingById(BuildingIds.StyleStore, out _) == true;
-        if (isKnown) GameContent.Preload("stars"); // the neighbours' signs
+        if (isKnown) GameContent.Preload("stars"); // for the star signs of the neighbours
         else OnTutorialLayoutActive.Raise();
         OnWindowOpen.Raise();
     }
@@ -37,10 +37,10 @@ public sealed class CharCustomatizationUI : MenuWindow
     public void HandleOnCompleteHideWindow()
     {
         OnWindowClose.Raise();
-        SwitchMirrorOff(); // the last tab that was chosen has switched it on again
+        StopPreviews(); // the tab that was selected last has started the rendering again
     }
 
-    /// <summary>The wardrobe waits until the store, and what comes out of its boxes, is closed; the menu waits behind it.</summary>
+    /// <summary>Opens the clothes store. The wardrobe opens again when the store and the boxes from it have been closed.</summary>
     public void OpenClothesStore()
     {
         var menu = MenuController.Instance;
@@ -54,23 +54,23 @@ public sealed class CharCustomatizationUI : MenuWindow
         else LooksStore.Show();
     }
 
-    /// <summary>Everything that hangs in the wardrobe, over this window.</summary>
+    /// <summary>Opens the window with all clothes above this one.</summary>
     public void OpenInventory() =>
         MenuController.Instance.ShowWindow(WindowIDs.CLOTHES_INVENTORY_WINDOW_ID, hideOtherWindows: false);
 
-    /// <summary>The cross closes the style store first, unless the player came for that alone.</summary>
+    /// <summary>Closes the style store if the player has opened it from the wardrobe. Otherwise it closes the whole window.</summary>
     public void Leave()
     {
         if (LooksStore is { IsShown: true, IsOpenedFromVillage: false }) LooksStore.Hide();
         else MenuController.Instance.GoBack();
     }
 
-    // Whoever opens the menu may come here next, and the drawings need a moment.
+    // Loads the drawings when the menu opens, because the player may open the wardrobe next.
     protected override void OnStarted()
     {
         Listen(MenuController.Instance.OrNull()?.menuWindows.Find(static w => w.ID == WindowIDs.MENU_WINDOW_ID),
             static menu => menu.OnStartShowAnimation += LoadDrawings, static menu => menu.OnStartShowAnimation -= LoadDrawings);
-        MainSceneController.WhenReady(this, () => Run(GetReady()));
+        MainSceneController.WhenReady(this, () => Run(PreparePreviews()));
     }
 
     protected override void OnCreated()
@@ -82,25 +82,26 @@ public sealed class CharCustomatizationUI : MenuWindow
         OnStartHideAnimation += LooksStore.Hide;
         OnFinishHideAnimation += HandleOnCompleteHideWindow;
         LooksStore.OnStartShowAnimation += MainLayoutCharCustomizeTab.SelectAvatar;
-        // Ears would stick out behind the store.
+        // The ears of the figures on the tabs would be visible behind the store.
         var targets = MainLayoutCharCustomizeTab._CharacterButtonsContainer;
         LooksStore.OnFinishShowAnimation += () => targets.Active = false;
         LooksStore.OnStartHideAnimation += () => targets.Active = true;
-        Listen(() => InventoryClothesUI.OnClothesInventoryOpen += StepBack, () => InventoryClothesUI.OnClothesInventoryOpen -= StepBack);
-        Listen(() => InventoryClothesUI.OnClothesInventoryClose += ComeBack,
-            () => InventoryClothesUI.OnClothesInventoryClose -= ComeBack);
+        Listen(() => InventoryClothesUI.OnClothesInventoryOpen += HideContent, () =>
+            InventoryClothesUI.OnClothesInventoryOpen -= HideContent);
+        Listen(() => InventoryClothesUI.OnClothesInventoryClose += ShowContent,
+            () => InventoryClothesUI.OnClothesInventoryClose -= ShowContent);
     }
 
     private static void LoadDrawings() => GameContent.Preload("wardrobe");
 
-    private static void SwitchMirrorOff()
+    private static void StopPreviews()
     {
         AvatarVisualizerController.Instance.OrNull()?.StopRendering();
         CharacterVisualizerController.Instance.OrNull()?.StopRendering();
     }
 
-    /// <summary>Rehearses while the player looks at the village: then the wardrobe opens at once.</summary>
-    private IEnumerator<Wait> GetReady()
+    /// <summary>Fills the wardrobe once while the player is looking at the village, so that it opens without a delay later.</summary>
+    private IEnumerator<Wait> PreparePreviews()
     {
         yield return Wait.Seconds(IdleSeconds);
         if (IsCanvasActive || !AvatarManager.Instance.HasFinishedFirstPlayerProfile) yield break;
@@ -109,13 +110,13 @@ public sealed class CharCustomatizationUI : MenuWindow
         yield return Wait.Frame;
         if (IsCanvasActive) yield break;
         MainLayoutCharCustomizeTab.OnWindowClose();
-        SwitchMirrorOff();
+        StopPreviews();
     }
 
-    /// <summary>The other window lies where this one does.</summary>
-    private void StepBack() => Content?.FadeTo(0, 0.15f).Unscaled();
+    /// <summary>Hides the content, because the window with all clothes has the same position.</summary>
+    private void HideContent() => Content?.FadeTo(0, 0.15f).Unscaled();
 
-    private void ComeBack()
+    private void ShowContent()
     {
         Content?.FadeTo(1, 0.1f).Unscaled();
         if (IsCanvasActive) MainLayoutCharCustomizeTab.SelectAgain();

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Who stands before the mirror, what it wears, and how it changes into something else. The wardrobe's windows only show that; none of them
-/// remembers a target of its own.
+/// Holds the figure that the player is dressing in the wardrobe, and changes its clothes. The windows of the wardrobe only display this
+/// state.
 /// </summary>
 public sealed class CharCustomizeController : Component
 {
@@ -13,17 +13,17 @@ public sealed class CharCustomizeController : Component
 
     public bool IsAvatarSelected => _IsAvatarSelected;
 
-    /// <summary>The neighbour that is dressed, or was before the avatar.</summary>
+    /// <summary>Neighbour that is being dressed. While the player's figure is selected, this is the previous neighbour.</summary>
     public ForestCharacter? ForestCharacter => _ForestCharacter;
 
-    /// <summary>What the present target wears; the list itself.</summary>
+    /// <summary>Clothes of the selected figure. This is the saved list itself, not a copy.</summary>
     public IReadOnlyList<CharacterClothesData> Worn =>
         _IsAvatarSelected ? AvatarManager.Instance.SavedData.AvatarClothes : _ForestCharacter?.ClothesData ?? [];
 
     private static ClothesInventoryController Inventory => ClothesInventoryController.Instance;
 
-    /// <summary>Somebody steps before the mirror, and everything that shows it follows.</summary>
-    /// <param name="visitor">Null for the player's own figure.</param>
+    /// <summary>Selects the figure to dress and updates all windows of the wardrobe.</summary>
+    /// <param name="visitor">Neighbour to dress, or null for the player's figure.</param>
     public void Show(ForestCharacter? visitor)
     {
         if (visitor == null)
@@ -38,14 +38,17 @@ public sealed class CharCustomizeController : Component
         }
     }
 
-    /// <summary>Dresses a neighbour from now on. Nothing shows it yet.</summary>
+    /// <summary>Selects a neighbour without updating the windows.</summary>
     public void OnCharacterTabSelected(ForestCharacter visitor) => (_ForestCharacter, _IsAvatarSelected) = (visitor, false);
 
-    /// <summary>Dresses the player's own figure from now on. Nothing shows it yet.</summary>
+    /// <summary>Selects the player's figure without updating the windows.</summary>
     public void OnAvatarTabSelected() => _IsAvatarSelected = true;
 
-    /// <summary>Changes the target, if it can wear that: a copy leaves the wardrobe, and what was worn comes back.</summary>
-    /// <returns>False when nothing has changed.</returns>
+    /// <summary>
+    /// Puts a piece on the selected figure, if the figure can wear it. A copy is taken from the wardrobe, and the previous piece returns
+    /// there.
+    /// </summary>
+    /// <returns>False if nothing has changed.</returns>
     public bool PutOn(StoreClotheItemData item)
     {
         var worn = FindWorn(item.ClothesCategory);
@@ -57,7 +60,7 @@ public sealed class CharCustomizeController : Component
         return true;
     }
 
-    /// <summary>Dresses the target, whatever hangs in the wardrobe.</summary>
+    /// <summary>Puts a piece on the selected figure. The number of copies in the wardrobe stays the same.</summary>
     public void OnNewClothesSelected(StoreClotheItemData item)
     {
         Zelt.AudioManager?.PlaySoundOneShotByName("Dress_SFX_UI");
@@ -65,7 +68,7 @@ public sealed class CharCustomizeController : Component
         else if (_ForestCharacter != null) CharactersManager.Instance?.UpdateCharacterClothes(item, _ForestCharacter);
     }
 
-    /// <summary>The id of what the target wears of a category; null for nothing.</summary>
+    /// <summary>Returns the id of the piece that the selected figure wears in this category, or null.</summary>
     public string? FindWorn(ClothesCategoryType category)
     {
         var name = category.ToString();
@@ -76,7 +79,9 @@ public sealed class CharCustomizeController : Component
         return null;
     }
 
-    /// <summary>Why no copy of a piece is left: says who wears it, first of all whoever stands before the mirror.</summary>
+    /// <summary>
+    /// Returns a text that says who wears the last copy of a piece. If several figures wear the piece, the selected neighbour is named.
+    /// </summary>
     internal static string DescribeWearer(StoreClotheItemData item)
     {
         return FindWearer() is { } wearer ? Localization.GetFormat("Wardrobe_Worn", wearer) : "";
@@ -92,7 +97,7 @@ public sealed class CharCustomizeController : Component
         bool Wears(IEnumerable<CharacterClothesData> clothes) => clothes.Any(c => c.ClothesID == item.ClothesID);
     }
 
-    /// <summary>Whether the target would really put it on. Only then may a copy leave the wardrobe.</summary>
+    /// <summary>Whether the selected figure can wear the piece. This has to be checked before a copy is taken from the wardrobe.</summary>
     private bool CanWear(StoreClotheItemData item)
     {
         if (_IsAvatarSelected) return item.Availabilty != ClothesAvailabilty.OnlyAnimals;

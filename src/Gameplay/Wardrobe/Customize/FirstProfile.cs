@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What a new game asks first: who are you?</summary>
+/// <summary>Builds the view in which a new player creates a figure.</summary>
 internal static class FirstProfile
 {
     internal static SceneObject Compose()

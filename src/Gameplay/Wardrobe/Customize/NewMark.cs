@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Tells that there is something new among what the player owns.</summary>
+/// <summary>Shows a mark on a button while the player has new clothes or looks.</summary>
 internal sealed class NewMark : Component
 {
     internal required SceneObject Mark { get; init; }

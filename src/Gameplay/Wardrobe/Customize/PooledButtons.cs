@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lists of the wardrobe take their buttons from pools, and bring them back.</summary>
+/// <summary>Takes buttons for the lists of the wardrobe from object pools, and returns them.</summary>
 internal static class PooledButtons
 {
     internal static T Take<T>(string pool, SceneObject container) where T : Component
@@ -12,7 +12,7 @@ internal static class PooledButtons
         return made.Get<T>()!;
     }
 
-    /// <summary>Back under its pool: what stayed here would end with the village.</summary>
+    /// <summary>Returns an object to its pool. If it stayed in the list, it would be destroyed together with the village.</summary>
     internal static void Return(string pool, Component button) => Return(pool, button.Owner);
 
     /// <inheritdoc cref="Return(string, Component)"/>

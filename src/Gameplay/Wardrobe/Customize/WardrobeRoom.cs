@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>A room with curtains and a little stage, on which somebody tries clothes on. It wants 556 × 820.</summary>
+/// <summary>Builds the room of the wardrobe, where a figure tries clothes on. It is designed for a size of 556 × 820.</summary>
 internal static class WardrobeRoom
 {
-    internal static SceneObject Compose(RectLayout rect, out RenderTextureImage mirror, params IEnumerable<SceneObject> children)
+    internal static SceneObject Compose(RectLayout rect, out RenderTextureImage previewImage, params IEnumerable<SceneObject> children)
     {
-        var figure = WardrobePreviews.Mirror(-211, out mirror);
+        var figure = WardrobePreviews.Mirror(-211, out previewImage);
         return Ui.Container("Room", rect, Ui.Container("Inside", RectLayout.Fill(),
         [
             Whole("wardrobe-room"),

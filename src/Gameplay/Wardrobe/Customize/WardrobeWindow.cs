@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The wardrobe: a mirror at the left, whom it shows and what they wear at the right.</summary>
+/// <summary>Builds the window of the wardrobe, with the selected figure at the left and its clothes at the right.</summary>
 internal static class WardrobeWindow
 {
     private const float TabStep = 140;
@@ -12,7 +12,7 @@ internal static class WardrobeWindow
         var profile = ProfilePanels.Avatar();
         var about = ProfilePanels.Neighbour(out var info);
         var hair = ProfilePanels.Hair();
-        var room = WardrobeRoom.Compose(RectLayout.At(0, 1, 556, 820, 39, -54), out var mirror);
+        var room = WardrobeRoom.Compose(RectLayout.At(0, 1, 556, 820, 39, -54), out var previewImage);
         var strip = Ui.Container("Characteristics", RectLayout.At(0, 1, 903, 110, 627, -182));
         var characteristics = new CharCharacteristicsTab
         {
@@ -55,11 +55,11 @@ internal static class WardrobeWindow
         New(all, 54, static () => ClothesInventoryController.Instance.HasNewClothesInInventory());
         hair.Get<CustomizeHairTab>()!.IsNew = New(characteristics.tabs[2].button.Owner, 42, static () =>
             LooksInventoryController.Instance is var looks && (looks.HasNewHairColorInInventory() || looks.HasNewHairStyleInInventory()),
-            overhang: 2); // "All" begins beside it
+            overhang: 2); // the button "All" is directly beside it
         var clothesStore = Store("icon-wardrobe-store", "BUILDING_CLOTHES_STORE", 84);
         var styleStore = Store("icon-wardrobe-style", "BUILDING_STYLES_STORE", 422);
         var title = Ui.Ribbon(Ui.Key("Wardrobe_Title")).At(RectLayout.At(0, 1, 320, 104, 158, 50));
-        // It is awake from the start, so that its words are laid out while nobody waits for them.
+        // The layout is active from the start, so that its texts are measured before the player opens the window.
         var main = Ui.Panel(RectLayout.Fill(), room, title, clothesStore, styleStore, row,
             Ui.Inset(_inset, characteristics.tabs.Select(static t => t.objectsToDeactivate[0].gameObject)), strip,
             all, styles).Named("Main layout");
@@ -70,7 +70,7 @@ internal static class WardrobeWindow
             MainLayout = main,
             TutorialLayout = first,
             MainLayoutCharCustomizeTab = targets,
-            MainLayoutCharRenderController = new CharacterRenderController { _ImageVisualizer = mirror },
+            MainLayoutCharRenderController = new CharacterRenderController { _ImageVisualizer = previewImage },
             CloseButton = cross,
             ToLooksStore = styleStore,
             LooksStore = styles.Get<LooksStoreUI>()!,
@@ -83,7 +83,7 @@ internal static class WardrobeWindow
         {
             Rect = RectLayout.Fill(),
             Components = { new Group() },
-            // The cross keeps its place for those who look for "Close".
+            // The close button has its own container, because other code looks for it at the path "Panel/Close".
             Children =
             {
                 Ui.Backdrop(),
@@ -106,7 +106,7 @@ internal static class WardrobeWindow
     private static SceneObject Store(string icon, string name, float x) =>
         Ui.RoundButton(icon, Ui.Key(name), null, RectLayout.At(0, 0, 0, 0, x, 76), 0.9f);
 
-    /// <summary>A star on a corner, while there is something new behind it.</summary>
+    /// <summary>Adds a star to a corner of a button. It is visible while there is something new behind the button.</summary>
     private static NewMark New(SceneObject button, float size, Func<bool> isNew, float overhang = 16)
     {
         var star = Ui.Image("icon-wardrobe-new", RectLayout.At(1, 1, size, size, overhang, 16)).Hidden();
@@ -117,7 +117,7 @@ internal static class WardrobeWindow
 
     private static SceneObject Arrow(string picture) => Ui.IconButton(picture, null, RectLayout.Center(48, 48)).Hidden();
 
-    /// <summary>A tab on the inset's upper edge. The open one stands higher and covers the edge.</summary>
+    /// <summary>Creates a tab at the upper edge of the panel. The selected tab is higher than the others and covers the edge.</summary>
     private static CharCharacteristicsTab.Tab Tab(
         SceneObject strip, int place, string name, string key, string icon, SceneObject content)
     {
@@ -130,7 +130,7 @@ internal static class WardrobeWindow
         strip.Children.Add(tab);
         var panel = Ui.Container(name, RectLayout.Fill(), content).Hidden();
         var at = 8 + place * TabStep;
-        // The panel sleeps while what lies on it is switched: only the chosen one fills itself.
+        // The panel stays disabled while its content changes, so that only the selected tab fills itself.
         return new CharCharacteristicsTab.Tab
         {
             name = name,

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Keeps the player's clothes: how many copies of each piece hang in the wardrobe.</summary>
+/// <summary>Manages the player's clothes: how many copies of each piece are in the wardrobe.</summary>
 public sealed class ClothesInventoryController : Component
 {
     internal const string RecordId = "70a39943-d440-42a7-9795-645404db9f14";
@@ -9,9 +9,9 @@ public sealed class ClothesInventoryController : Component
 
     private readonly SavedRecord<ClothesInventorySaveData> _record;
 
-    public ClothesInventoryController() => _record = new(RecordId, First);
+    public ClothesInventoryController() => _record = new(RecordId, CreateRecord);
 
-    /// <summary>How many copies of a known piece there are now.</summary>
+    /// <summary>Raised with the id of a piece and its new number of copies.</summary>
     public static event Action<string, int>? OnClothesUpdated;
 
     public static event Action<bool>? NewClothesDiscovered;
@@ -44,7 +44,7 @@ public sealed class ClothesInventoryController : Component
 
     public int GetInventoryAmountByID(string id) => Find(id)?.ClothesAmount ?? 0;
 
-    /// <summary>Also what a neighbour wears.</summary>
+    /// <summary>Whether the player owns the piece, even if all copies are being worn.</summary>
     internal bool Has(string id) => Find(id) != null;
 
     public int GetClothesInInventory() => SavedData.Inventory.Count;
@@ -60,7 +60,10 @@ public sealed class ClothesInventoryController : Component
         RemoveClothesToCharacter(oldClothesID);
     }
 
-    /// <summary>Hangs up what somebody took off. What a neighbour came with is its own, and hangs in no wardrobe.</summary>
+    /// <summary>
+    /// Returns a piece to the wardrobe after a figure has taken it off. Clothes that a neighbour came with are ignored, because they are
+    /// not part of the wardrobe.
+    /// </summary>
     public void RemoveClothesToCharacter(string oldClothes)
     {
         if (GetClothesByID(oldClothes) != null) AddClothesToInventory(oldClothes, 1, NewClothes: false);
@@ -73,7 +76,7 @@ public sealed class ClothesInventoryController : Component
 
     public void SaveData() => _record.Save();
 
-    /// <summary>The player has looked at the wardrobe: nothing in it is new any more.</summary>
+    /// <summary>Removes the mark for new clothes, because the player has opened the wardrobe.</summary>
     public void OnClothesInventoryOpen()
     {
         Mark(false);
@@ -82,12 +85,12 @@ public sealed class ClothesInventoryController : Component
 
     protected override void OnStarted()
     {
-        // Older versions hung up eyes, and what neighbours came in.
+        // Older versions also stored eyes, and the clothes that neighbours came with.
         SavedData.Inventory.RemoveAll(e => e.ClothesID == OwnClotheItemData.OwnID
             || GetClothesByID(e.ClothesID)?.ClothesCategory == ClothesCategoryType.Eyes1);
         foreach (var given in ClothesDatabase.DefaultClothes)
         {
-            // What came to the defaults after this save was made.
+            // Some default clothes may be newer than this save.
             if (Find(given.Clothes.ClothesID) == null) SavedData.Inventory.Add(Entry(given));
         }
         Listen<Action<string>>(OnClothesAdded, static l => CharacterClothesController.OnClothesAdded += l, static l =>
@@ -108,7 +111,7 @@ public sealed class ClothesInventoryController : Component
         OnClothesUpdated.Raise(entry.ClothesID, amount);
     }
 
-    private ClothesInventorySaveData First() => new() { Inventory = [.. ClothesDatabase.DefaultClothes.Select(Entry)] };
+    private ClothesInventorySaveData CreateRecord() => new() { Inventory = [.. ClothesDatabase.DefaultClothes.Select(Entry)] };
 
     private ClothesInventoryData? Find(string id) => SavedData.Inventory.Find(e => e.ClothesID == id);
 

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Everything there is to wear, and what everybody has from the start.</summary>
+/// <summary>List of all clothes in the game, and of those that every player has from the start.</summary>
 public sealed class ClothesInventoryDatabase(IReadOnlyList<StoreClotheItemData> available, IReadOnlyList<DefaultClothesData> defaults)
     : DataAsset
 {
@@ -18,5 +18,5 @@ public sealed class ClothesInventoryDatabase(IReadOnlyList<StoreClotheItemData> 
         available.Where(c => c.ClothesCategory == category);
 }
 
-/// <param name="Amount">−1 for as many as one likes.</param>
+/// <param name="Amount">Number of copies; −1 means unlimited.</param>
 public sealed record DefaultClothesData(StoreClotheItemData Clothes, int Amount);

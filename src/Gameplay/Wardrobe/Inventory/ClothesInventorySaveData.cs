@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>Saved: which clothes the player has.</summary>
+/// <summary>Saved clothes that the player owns.</summary>
 public sealed class ClothesInventorySaveData
 {
     public bool HasDiscoveredNewClothes;
     public List<ClothesInventoryData> Inventory = [];
 }
 
-/// <summary>Saved: how many copies there are of one piece; −1 for as many as one likes.</summary>
+/// <summary>Saved number of copies of one piece; −1 means unlimited.</summary>
 public sealed class ClothesInventoryData
 {
     public string ClothesID = "";

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Gives something to wear, once: its box opens when the story is over, and from then on it hangs in the wardrobe, whatever ends the game.
-/// What follows, as far as "Else" or "End", is only told with the present, and never to whoever has the piece already.
+/// Dialogue command that gives the player a piece of clothing, unless the player already owns it. After the dialogue the piece is added to
+/// the wardrobe and its box opens. The commands up to "Else" or "End" are only executed if the piece is given.
 /// </summary>
 public sealed class GiveClothesCommand : ConditionCommand
 {
-    /// <summary>Its id in the tables of clothes.</summary>
+    /// <summary>Id of the piece in the tables of clothes.</summary>
     public string Piece { get; set; } = "";
 
     public override string Summary => Gift == null ? $"Error: No piece \"{Piece}\"" : Piece;
@@ -18,7 +18,8 @@ public sealed class GiveClothesCommand : ConditionCommand
     public override bool Evaluate()
     {
         if (Gift is not { } gift) return false;
-        if (Scenes.The<ClothesInventoryController>() is not { } wardrobe) return true; // where dialogues are only listened to
+        // the gallery, which repeats old dialogues, has no wardrobe
+        if (Scenes.The<ClothesInventoryController>() is not { } wardrobe) return true;
         if (wardrobe.Has(Piece)) return false;
         StoryMode.RunAfterStory(() =>
         {

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Keeps the player's looks: hair styles and colours, each once and for good.</summary>
+/// <summary>Manages the hair styles and hair colours that the player owns.</summary>
 public sealed class LooksInventoryController : Component
 {
     internal const string RecordId = "3047661a-f00a-404c-93f1-b04ceeac611f";
@@ -8,12 +8,12 @@ public sealed class LooksInventoryController : Component
     private readonly SavedRecord<LooksInventorySaveData> _record =
         new(RecordId, static () => DefaultLooksSaveData);
 
-    /// <summary>After every addition, whether it changed anything or not.</summary>
+    /// <summary>Raised after a look has been added, even if the player already owned it.</summary>
     public static event Action? NewClothesDiscovered;
 
     public static LooksInventoryController Instance => Scenes.The<LooksInventoryController>()!;
 
-    /// <summary>What everybody has from the start.</summary>
+    /// <summary>New save data with the looks that every player has from the start.</summary>
     public static LooksInventorySaveData DefaultLooksSaveData => new()
     {
         HairStyleInventory = [.. LookCatalogue.Default.DefaultHairStylesInInventory.Select(static s =>

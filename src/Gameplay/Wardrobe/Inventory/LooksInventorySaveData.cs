@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Saved: which looks the player has.</summary>
+/// <summary>Saved hair styles and hair colours that the player owns.</summary>
 public sealed class LooksInventorySaveData
 {
     public bool HasDiscoveredNewHairStyle;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Who may wear a thing.</summary>
+/// <summary>Figures that can wear a piece of clothing: neighbours, the player's figure, or both.</summary>
 public enum ClothesAvailabilty
 {
     OnlyAnimals,

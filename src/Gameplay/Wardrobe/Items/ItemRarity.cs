@@ -1,14 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>A rarity with the weight that its things have where each weighs by itself.</summary>
+/// <summary>Rarity of items, with its default weight in random draws.</summary>
 public sealed class ItemRarity : DataAsset
 {
     public Rarity RarityType { get; init; }
     public float Probability { get; init; }
 
-    /// <summary>"Rarities/Common" and so on.</summary>
+    /// <summary>Returns the rarity with this name, for example "Common".</summary>
     public static ItemRarity Of(string name) => Resources.Load<ItemRarity>("Rarities/" + name)!;
 
-    /// <summary>As reports have it.</summary>
+    /// <summary>Returns the text for log entries and analytics events.</summary>
     public override string ToString() => $"{Name} ({nameof(ItemRarity)})";
 }

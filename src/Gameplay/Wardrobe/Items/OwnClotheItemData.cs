@@ -2,10 +2,12 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Fernhallow;
 
-/// <summary>What a neighbour came in. It can always change back into it, and nobody else can have it.</summary>
+/// <summary>
+/// Piece of clothing that a neighbour came with. The neighbour can always put it on again, and no other figure can wear it.
+/// </summary>
 public sealed class OwnClotheItemData : StoreClotheItemData
 {
-    /// <summary>The same for all neighbours and all kinds of clothes.</summary>
+    /// <summary>Id that all neighbours and all categories share.</summary>
     internal const string OwnID = "own";
 
     [SetsRequiredMembers]
@@ -15,7 +17,9 @@ public sealed class OwnClotheItemData : StoreClotheItemData
         Rarity = ItemRarity.Of(nameof(Fernhallow.Rarity.Common));
     }
 
-    /// <summary>That of the neighbour before the mirror; null when it came without such a thing.</summary>
+    /// <summary>
+    /// Icon of the piece for the neighbour that is selected in the wardrobe. Null if the neighbour came without such a piece.
+    /// </summary>
     public override Sprite? Icon => CharCustomizeController.Instance.ForestCharacter is { } visitor
         && CharactersManager.Instance?.GetCharacterDataByID(visitor.ID) is { } data
         && CharacterClothesController.OwnOf(data, ClothesCategory) is { } drawing ? Sprites.Find("icon-" + drawing) : null;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>How rare something is. The larger numbers are backgrounds of the reveal.</summary>
+/// <summary>Rarity of an item. Values from 10 on are used only for the colours of backgrounds.</summary>
 public enum Rarity
 {
     None = 0,

@@ -1,21 +1,21 @@
 namespace Fernhallow;
 
-/// <summary>Something to wear: how it looks, who may wear it, how rare it is and what a copy of it costs.</summary>
+/// <summary>Piece of clothing, with its drawing, its rarity, its price and the figures that can wear it.</summary>
 public abstract class StoreClotheItemData(ClothesCategoryType category) : DataAsset, IDropTableEntry
 {
     private double _weight = -1;
 
     public required string ClothesID { get; set; }
 
-    /// <summary>The drawing with all parts of it; empty for what isn't seen, such as no hat.</summary>
+    /// <summary>Name of the drawing. Empty if the piece is invisible, such as "no hat".</summary>
     public string Drawing { get; init; } = "";
     public string NameKey { get; init; } = "";
 
-    /// <summary>Its pictures by the category that they cover, all under <see cref="LabelKey"/>.</summary>
+    /// <summary>Sprites of the piece by the category that they cover. All of them have the label <see cref="LabelKey"/>.</summary>
     public SpriteLibrary SpriteLibrary { get => field ??= WearableLibrary.Read(Drawing); set; }
     public string LabelKey { get => field ??= WearableLibrary.LabelOf(Drawing); set; }
 
-    /// <summary>The picture of a piece that is drawn as one.</summary>
+    /// <summary>Sprite of a piece that consists of a single image. Null for all others.</summary>
     public Sprite? AccesorySprite { get => field ??= Sprites.Parts(Drawing) is [var only] ? only : null; set; }
 
     public ClothesCategoryType ClothesCategory { get; set; } = category;
@@ -29,7 +29,7 @@ public abstract class StoreClotheItemData(ClothesCategoryType category) : DataAs
 
     public string EntryId => ClothesID;
 
-    /// <summary>That of its rarity, until a draw gives it another one.</summary>
+    /// <summary>Weight in random draws. By default it is the weight of the rarity.</summary>
     public double Weight { get => _weight >= 0 ? _weight : _weight = Rarity.Probability; set => _weight = value; }
 
     public DropState Drop { get; } = new();
@@ -39,7 +39,7 @@ public abstract class StoreClotheItemData(ClothesCategoryType category) : DataAs
     public string ToString(int indentationlevel) => DropTable.Describe(this, indentationlevel);
 }
 
-/// <summary>What stands in a price table.</summary>
+/// <summary>Piece of clothing with a price from the balance tables.</summary>
 public abstract class PricedClotheItemData(ClothesCategoryType category) : StoreClotheItemData(category)
 {
     public sealed override CurrencyType CurrencyType =>

@@ -1,4 +1,4 @@
 namespace Fernhallow;
 
-/// <summary>A pair of eyes. They are never sold.</summary>
+/// <summary>Pair of eyes for the player's figure. Eyes are never sold.</summary>
 public sealed class StoreEyeItemData() : StoreClotheItemData(ClothesCategoryType.Eyes1);

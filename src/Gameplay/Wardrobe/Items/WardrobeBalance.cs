@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>A piece of clothing or a look that the stores offer.</summary>
+/// <summary>Price and rarity of a piece of clothing or a look that the stores sell.</summary>
 public abstract record WardrobeDataDefinition
 {
-    /// <summary>Its place in the table.</summary>
+    /// <summary>Position of the entry in its table.</summary>
     public int Index { get; init; }
 
-    /// <summary>Name of its rarity: the rarer, the seldomer it is on offer.</summary>
+    /// <summary>Name of the rarity. Stores offer rare items less often.</summary>
     public string Rarity { get; init; } = "";
     public int BuyPrice { get; init; }
     public string Currency { get; init; } = "";
@@ -35,7 +35,7 @@ public sealed class HairColorsData(Dictionary<string, HairColorsDataDefinition> 
 public sealed class HairStylesData(Dictionary<string, HairStylesDataDefinition> data)
     : KeyedTable<string, HairStylesDataDefinition>(data);
 
-/// <summary>What clothes and looks cost, and how seldom they are.</summary>
+/// <summary>Tables with the prices and rarities of all clothes and looks.</summary>
 internal sealed class WardrobeBalance : DataAsset
 {
     private const string Path = "WardrobeBalance";
@@ -57,7 +57,7 @@ internal sealed class WardrobeBalance : DataAsset
         }, StringComparer.Ordinal);
 }
 
-/// <summary>The wardrobe's part of the tuning numbers.</summary>
+/// <summary>Adds the tables of the wardrobe to <see cref="BalanceReferencesData"/>.</summary>
 public static class WardrobeBalanceExtensions
 {
     extension(BalanceReferencesData _)

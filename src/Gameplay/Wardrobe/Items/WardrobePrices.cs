@@ -5,8 +5,8 @@ namespace Fernhallow;
 internal static class WardrobePrices
 {
     /// <summary>
-    /// The currency of a row: a member's exact name or its number, nothing else. Without one the thing can't be sold, and the log says
-    /// so.
+    /// Returns the currency of a table row, which contains the exact name or the number of a <see cref="CurrencyType"/>. Any other value is
+    /// logged and gives <see cref="CurrencyType.None"/>. The item can't be sold then.
     /// </summary>
     internal static CurrencyType CurrencyOf(string id, WardrobeDataDefinition row, string complaint)
     {

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>The player's own figure: it follows what the avatar's record says.</summary>
+/// <summary>Applies the saved looks and clothes to the player's figure, and updates them after every change.</summary>
 public sealed class AvatarController : Component
 {
     public AvatarLookController avatarLookController => field ??= Require<AvatarLookController>();
     public CharacterClothesController characterClothesController => field ??= Require<CharacterClothesController>();
 
-    /// <summary>A look that is no longer known is left as it is.</summary>
+    /// <summary>Applies the looks. If a value is null, the figure keeps its current look.</summary>
     public void SetupAvatarLook(AvatarHairStyleData? hairStyle, AvatarHairColorData? hairColor, AvatarSkinColorData? skinColor)
     {
         foreach (var look in (ReadOnlySpan<AvatarLookData?>)[hairStyle, hairColor, skinColor])

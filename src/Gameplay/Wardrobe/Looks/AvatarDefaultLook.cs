@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>How a newcomer looks, and which looks everybody has from the start.</summary>
+/// <summary>Looks of a new player's figure, and looks that every player owns from the start.</summary>
 public sealed class AvatarDefaultLook : DataAsset
 {
     public required AvatarHairStyleData DefaultHairStyle { get; init; }

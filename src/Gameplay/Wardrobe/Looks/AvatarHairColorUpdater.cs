@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Gives the figure's hair its colour: a tone that all its parts share.</summary>
+/// <summary>Applies the hair colour to the player's figure. All parts of the hair share this colour.</summary>
 public sealed class AvatarHairColorUpdater : Component
 {
     public void SetHairColor(AvatarHairColorData color) => Owner.GetAbove<Figure>()!.Palette["hair"] = color.hairColor;

@@ -1,19 +1,19 @@
 namespace Fernhallow;
 
-/// <summary>The category of a further part of a style.</summary>
+/// <summary>Category of an additional part of a hair style.</summary>
 public readonly record struct SubHairData(int Index, string SubHairCategoryName);
 
 public sealed class AvatarHairStyleData : AvatarLookData
 {
-    /// <summary>The drawing with fringe, sides and back.</summary>
+    /// <summary>Name of the drawing, which contains the fringe, the sides and the back of the hair.</summary>
     public required string Drawing { get; init; }
 
-    /// <summary>Its pictures by the part of the head that they cover, all under <see cref="LabelKey"/>.</summary>
+    /// <summary>Sprites of the hair by the part of the head that they cover. All of them have the label <see cref="LabelKey"/>.</summary>
     public SpriteLibrary SpriteLibrary => field ??= WearableLibrary.Read(Drawing);
     public string LabelKey => WearableLibrary.LabelOf(Drawing);
     public HairStyleCategoryType HairStyleCategory => HairStyleCategoryType.Hair_Tp_1;
 
-    /// <summary>What falls down the back, and what stands on top.</summary>
+    /// <summary>Additional parts of the hair style: the hair at the back, and the hair on top of the head.</summary>
     public IReadOnlyList<SubHairData> SubHairData { get; init; } = [new(0, WearableLibrary.BackHair), new(1, WearableLibrary.TopHair)];
 
     public Sprite? Icon => Sprites.Find("icon-" + Drawing);

@@ -1,16 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>Shows a part of a hair style: the fringe, or what a style has at the back or on top.</summary>
+/// <summary>Shows one part of a hair style on the player's figure: the fringe, the back or the top.</summary>
 public sealed class AvatarHairStyleUpdater : Component
 {
     private string _category = "";
 
     public bool IsSubHair { get; init; }
 
-    /// <summary>Which of the style's further parts it is.</summary>
+    /// <summary>Index of the additional part, see <see cref="SubHairData.Index"/>.</summary>
     public int SubHairIndex { get; init; } = -1;
 
-    /// <summary>A style without such a part leaves it bare.</summary>
+    /// <summary>Shows this part of a hair style. If the style doesn't have the part, nothing is shown.</summary>
     public void SetHairStyle(AvatarHairStyleData style)
     {
         var category = !IsSubHair ? style.HairStyleCategory.ToString()

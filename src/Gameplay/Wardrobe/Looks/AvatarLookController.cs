@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Hands each look to the parts of the figure that show it. Parts that come later take up the last ones.</summary>
+/// <summary>Passes each new look to the parts of the figure that show it. Parts that are enabled later read the current looks.</summary>
 public sealed class AvatarLookController : Component
 {
     public event Action<AvatarHairStyleData>? OnHairStyleChange;

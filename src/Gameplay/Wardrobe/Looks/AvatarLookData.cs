@@ -8,7 +8,7 @@ public enum AvatarLookType
     HairStyle,
 }
 
-/// <summary>One way in which the player's own figure can look, besides its clothes.</summary>
+/// <summary>Look of the player's figure: a hair style, a hair colour or a skin colour.</summary>
 public abstract class AvatarLookData : AssetReference, IDropTableEntry
 {
     private double _weight = -1;

@@ -1,4 +1,4 @@
 namespace Fernhallow;
 
-/// <summary>Marks what shows a look of the player's own figure.</summary>
+/// <summary>Marks an object that shows looks of the player's figure.</summary>
 public sealed class AvatarLookPart : Component;

@@ -8,7 +8,7 @@ public enum SkinColorType
     Nose,
 }
 
-/// <summary>Gives a part of the figure the tones that go with a skin.</summary>
+/// <summary>Applies the colours of a skin to one part of the player's figure.</summary>
 public sealed class AvatarSkinColorUpdater : Component
 {
     public required SkinColorType SkinColorType { get; init; }

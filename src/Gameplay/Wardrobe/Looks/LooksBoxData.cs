@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A box that gives a hair colour, a hair style or something for the head.</summary>
+/// <summary>Box of the style store. It contains a hair colour, a hair style or an accessory for the head.</summary>
 public sealed class LooksBoxData : StoreBoxData
 {
     public IReadOnlyList<AvatarHairStyleData> HairStyles { get; init; } = [];
@@ -30,7 +30,10 @@ public sealed class LooksBoxData : StoreBoxData
     public List<StoreClotheItemData> GetRandomAccesory(int maxItems, IReadOnlyCollection<string>? excludedItems) =>
         DropTable.Draw(Accesories, maxItems, a => Weigh(a.Rarity), excludedItems);
 
-    /// <summary>Colours take part until the player has them all. Styles always do; who has them all gets something for the head.</summary>
+    /// <summary>
+    /// Returns a random kind of item. Hair colours are left out when the player owns all of them. For hair styles this isn't necessary: if
+    /// none is left, the box gives an accessory instead.
+    /// </summary>
     public LooksBoxItem GetItemTypeToGive()
     {
         var hasAllColors = LooksStoreController.Instance.IsHairColorAvailable([.. HairColors.Select(static c => c.ID)]);

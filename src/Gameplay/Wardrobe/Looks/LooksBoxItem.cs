@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What a looks box can give.</summary>
+/// <summary>Kind of item in a box of the style store.</summary>
 public enum LooksBoxItem
 {
     HairColor,
@@ -8,7 +8,7 @@ public enum LooksBoxItem
     Accesory,
 }
 
-/// <summary>How likely a looks box gives a thing of one kind.</summary>
+/// <summary>Probability with which a box of the style store gives one kind of item.</summary>
 public sealed class LookBoxItemRatios : IDropTableEntry
 {
     public LooksBoxItem ItemType { get; init; }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The looks store: what may be on offer, and how much of each kind.</summary>
+/// <summary>Settings of the style store: all looks that it can offer, and the number of offers of each kind.</summary>
 public sealed class LooksStoreData : DataAsset
 {
     private const int MinLooks = 2;
@@ -25,7 +25,7 @@ public sealed class LooksStoreData : DataAsset
     public List<StoreClotheItemData> GetRandomAccesoryFromPool(int maxItems, IReadOnlyCollection<string>? excludedItems) =>
         DropTable.Draw(AllAccesories, maxItems, static a => a.Rarity.Probability, excludedItems);
 
-    /// <summary>The shelf for looks is never empty, even when the player has them all.</summary>
+    /// <summary>Fills the offers up to a minimum, even with looks that the player already owns.</summary>
     private static List<T> TopUp<T>(List<T> drawn, IReadOnlyList<T> pool)
     {
         for (var place = drawn.Count; place < MinLooks; place++) drawn.Add(pool[place]);

@@ -1,16 +1,18 @@
 namespace Fernhallow;
 
-/// <summary>How a thing takes part in draws, and who is told of them. It stays as the last draw left it.</summary>
+/// <summary>
+/// State of an entry in random draws, with events for its draws. The values stay as the last <see cref="DropTable"/> has set them.
+/// </summary>
 public sealed class DropState
 {
-    /// <summary>It leaves the table when it has been drawn.</summary>
+    /// <summary>Whether the entry can be drawn only once.</summary>
     public bool Unique { get; set; }
 
-    /// <summary>It needs no luck.</summary>
+    /// <summary>Whether the entry is always drawn, regardless of its weight.</summary>
     public bool Always { get; set; }
     public bool Enabled { get; set; }
 
-    /// <summary>The table that took it in last.</summary>
+    /// <summary>Table to which the entry was added last.</summary>
     public DropTable? Table { get; set; }
 
     public event Action<object>? BeforeResult;

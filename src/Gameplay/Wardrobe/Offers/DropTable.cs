@@ -1,13 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>Draws by lot: first what always comes, then the heavier the likelier, and what weighs nothing never.</summary>
-/// <param name="count">How many things it gives, if there are as many.</param>
+/// <summary>
+/// Draws random entries according to their weights. Entries with <see cref="DropState.Always"/> are drawn first. An entry without weight is
+/// never drawn at random.
+/// </summary>
+/// <param name="count">Number of entries to draw, if there are enough.</param>
 public sealed class DropTable(int count)
 {
     private readonly List<IDropTableEntry> _entries = [];
 
-    /// <summary>Draws each thing of a pool at most once.</summary>
-    /// <param name="excluded">Ids that take no part.</param>
+    /// <summary>Draws random entries from a pool, each of them at most once.</summary>
+    /// <param name="excluded">Ids of the entries that must not be drawn.</param>
     public static List<T> Draw<T>(IEnumerable<T> pool, int count, Func<T, double> weigh,
         IReadOnlyCollection<string>? excluded = null) where T : IDropTableEntry
     {
@@ -26,7 +29,7 @@ public sealed class DropTable(int count)
         _entries.Add(entry);
     }
 
-    /// <summary>Each draw begins with all entries; what isn't unique can come several times.</summary>
+    /// <summary>Draws from all entries. Entries that are not <see cref="DropState.Unique"/> can be drawn several times.</summary>
     public List<IDropTableEntry> Draw()
     {
         foreach (var entry in _entries) entry.Drop.RaiseBefore(entry);
@@ -44,7 +47,9 @@ public sealed class DropTable(int count)
         return drawn;
     }
 
-    /// <summary>One line for logs: what it is, its weight, and whether it is unique, always there and enabled.</summary>
+    /// <summary>
+    /// Returns a line for the log with the type and weight of an entry, and whether it is unique, always drawn and enabled.
+    /// </summary>
     internal static string Describe(IDropTableEntry entry, int indentationlevel)
     {
         var (drop, indent) = (entry.Drop, new string(' ', 4 * indentationlevel));
@@ -66,6 +71,6 @@ public sealed class DropTable(int count)
             last = i;
             if ((value -= entries[i].Weight) < 0) return i;
         }
-        return last; // the very end of the last one
+        return last; // reached only because of rounding errors
     }
 }

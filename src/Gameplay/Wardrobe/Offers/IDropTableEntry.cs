@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Something that can be drawn by lot.</summary>
+/// <summary>Entry that a <see cref="DropTable"/> can draw.</summary>
 public interface IDropTableEntry
 {
     string EntryId { get; }
 
-    /// <summary>The draw that takes it in sets it.</summary>
+    /// <summary>Weight in the current draw. <see cref="DropTable.Add"/> sets it.</summary>
     double Weight { get; set; }
 
     DropState Drop { get; }

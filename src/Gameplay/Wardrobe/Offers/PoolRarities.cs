@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>What things of a rarity weigh in a box.</summary>
+/// <summary>Weight that items of one rarity have in a box.</summary>
 public abstract class PoolRarity
 {
     public Rarity Rarity { get; init; }
     public float Probability { get; init; }
 
-    /// <summary>0 for a rarity that isn't listed: the box never gives it.</summary>
+    /// <summary>Returns the weight of a rarity, or 0 if it is not listed. The box never gives items of such a rarity.</summary>
     internal static float Of(IEnumerable<PoolRarity> rows, Rarity rarity) => rows.FirstOrDefault(r => r.Rarity == rarity)?.Probability ?? 0;
 }
 

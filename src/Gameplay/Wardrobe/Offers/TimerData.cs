@@ -2,14 +2,14 @@ namespace Fernhallow;
 
 public enum TimerType
 {
-    /// <summary>So long from now.</summary>
+    /// <summary>Duration that starts now.</summary>
     TimeInterval,
 
-    /// <summary>A time of day.</summary>
+    /// <summary>Time of day.</summary>
     SpecificTime,
 }
 
-/// <summary>One step of a timing: a while, or a time of day.</summary>
+/// <summary>Entry of a schedule: either a duration or a time of day.</summary>
 public sealed record TimerData(int timeInHours, int timeInMinutes, int timeInSeconds, TimerType timerType)
 {
     public DateTime GetTimerEndTime(DateTime currentTime) => timerType switch
@@ -20,6 +20,6 @@ public sealed record TimerData(int timeInHours, int timeInMinutes, int timeInSec
         _ => currentTime,
     };
 
-    /// <summary>The moment on the day of another one.</summary>
+    /// <summary>Returns this time of day on the given date.</summary>
     internal DateTime On(DateTime day) => day.Date.Add(new TimeSpan(timeInHours, timeInMinutes, timeInSeconds));
 }

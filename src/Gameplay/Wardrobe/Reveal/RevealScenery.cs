@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// What plays around a piece that comes out of a suitcase or a gift: light, and the box on its slice of wood. The animator of
-/// "Opening" knows the clips "Maleta_Open_1" and "Gift_Open_1". The pictures are white where the colours of a set belong.
+/// Builds the scenery in which an item comes out of a suitcase or a gift: the light, and the box on a slice of wood. The animator on the
+/// object "Opening" plays the clips "Maleta_Open_1" and "Gift_Open_1". Images are white where they take their colour from a set of colours.
 /// </summary>
 internal static class RevealScenery
 {
@@ -10,16 +10,16 @@ internal static class RevealScenery
 
     private const float BoxSize = 560;
 
-    /// <summary>The foot of all boxes, in fractions of their drawing.</summary>
+    /// <summary>Position of the lower end of every box, as a fraction of its drawing.</summary>
     private static readonly Vector2 _foot = new(0.5f, 34 / 320f);
 
-    /// <summary>The edge on which lids turn.</summary>
+    /// <summary>Position of the edge around which the lids turn, as a fraction of the drawing.</summary>
     private static readonly Vector2 _edge = new(0.5f, 144 / 320f);
 
-    /// <summary>The middle of the gift's lid.</summary>
+    /// <summary>Position of the middle of the gift's lid, as a fraction of the drawing.</summary>
     private static readonly Vector2 _bow = new(0.5f, 180 / 320f);
 
-    /// <param name="colors">A row of reveal-colors.csv.</param>
+    /// <param name="colors">Row of the table "reveal-colors".</param>
     internal static SceneObject Compose(TableRow colors)
     {
         var suitcase = colors.Text("drawing") is "box-gems" ? "box-gems" : "box-coins";
@@ -32,7 +32,7 @@ internal static class RevealScenery
             Light("Dawn", "reveal-glow", Color.White.Fade(0.5f), 2300, 1700).Toned(tones, PatternColors.Base1),
             motifs.Toned(tones, PatternColors.Icon),
             Ui.Container("Opening", RectLayout.Center(1920, 1080),
-                Light("RayLights", "reveal-rays", Of("baseColor1"), 5200, 5200, -90), // it turns, and a window may be twice as high as wide
+                Light("RayLights", "reveal-rays", Of("baseColor1"), 5200, 5200, -90), // large enough to fill a high window while it rotates
                 Light("InitialGlow", "reveal-glow", Of("InitialGlowColor"), 760, 760, -130),
                 Light("Wave2", "reveal-wave", Of("Wave2Color"), 400, 400, -130),
                 Light("Wave", "reveal-wave", Of("WaveColor"), 400, 400, -130),
@@ -57,7 +57,7 @@ internal static class RevealScenery
         Color Of(string column) => colors.Hex(column);
     }
 
-    /// <summary>Gives everything behind the suitcase the colours of a set.</summary>
+    /// <summary>Applies a set of colours to everything behind the suitcase.</summary>
     internal static void Paint(Palette palette, TableRow colors)
     {
         palette[PatternColors.Base] = colors.Hex("baseColor");
@@ -79,7 +79,10 @@ internal static class RevealScenery
 
     private static SceneObject Part(string name, string picture, Vector2 pivot) => Shown(name, picture, Color.White, FillParent(pivot));
 
-    /// <summary>As large as the parent. What has its parent's pivot rests at 0,0, as the clips expect.</summary>
+    /// <summary>
+    /// Returns a layout with the size of the parent. If parent and child have the same pivot, the child is at position 0,0, as the
+    /// animation clips expect.
+    /// </summary>
     private static RectLayout FillParent(Vector2 pivot) => RectLayout.Fill() with { Pivot = pivot };
 
     private static SceneObject Shown(string name, string picture, Color tint, RectLayout rect) => new(name)

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A store in the village. Its bubble tells that there is a box to open for a film.</summary>
+/// <summary>Building of a store in the village. It shows an icon when a box can be opened for an ad.</summary>
 public abstract class BoxStoreBuildingRequest : SpecialBuildingRequest
 {
     private Subscription? _claims;
@@ -9,7 +9,7 @@ public abstract class BoxStoreBuildingRequest : SpecialBuildingRequest
 
     protected override void HandleInitialization() => Store.Loaded.Subscribe(this, () =>
     {
-        _claims?.Dispose(); // moved, it is initialized again
+        _claims?.Dispose(); // a building is initialised again after it was moved
         _claims = Listen(Store, s => s.ClaimsChanged += UpdateRequest, s => s.ClaimsChanged -= UpdateRequest, whileEnabled: true);
         UpdateRequest(Store.TotalRemainingClaims);
     });

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Leads from the building in the village to the store that lies in it.</summary>
+/// <summary>Gives the building of the clothes store access to <see cref="StoreClothesController"/>.</summary>
 public sealed class BuildingClotheStore : Component
 {
     public StoreClothesController? _storeClothesController { get; private set; }

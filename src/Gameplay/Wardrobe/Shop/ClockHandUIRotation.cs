@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lets the hand of a clock jump on, stop for a moment and swing back a little, again and again.</summary>
+/// <summary>Animates the hand of a clock in an endless loop: it moves forward, stops for a moment and swings back a little.</summary>
 public sealed class ClockHandUIRotation : Component
 {
     private const int Stops = 4;
@@ -24,14 +24,14 @@ public sealed class ClockHandUIRotation : Component
         }
     }
 
-    /// <summary>The short way round.</summary>
+    /// <summary>Rotates the hand to an angle in the shorter direction.</summary>
     private IEnumerator<Wait> Turn(float to, float seconds)
     {
         var from = clockHand.Angle;
-        var way = MathF.IEEERemainder(to - from, 360);
+        var difference = MathF.IEEERemainder(to - from, 360);
         for (var elapsed = 0f; elapsed < seconds; elapsed += Time.Delta)
         {
-            clockHand.Angle = from + way * elapsed / seconds;
+            clockHand.Angle = from + difference * elapsed / seconds;
             yield return Wait.Frame;
         }
         clockHand.Angle = to;

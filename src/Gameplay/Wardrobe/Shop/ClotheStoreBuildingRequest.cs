@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The clothes store in the village.</summary>
+/// <summary>Building of the clothes store in the village.</summary>
 public sealed class ClotheStoreBuildingRequest : BoxStoreBuildingRequest
 {
     private protected override WardrobeStore Store => StoreClothesController.Instance;

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The way into the clothes store, over the village: there as soon as the store stands and has explained itself. It calls when a box can
-/// be opened for a film.
+/// Button over the village that opens the clothes store. It is visible when the store has been built and its tutorial has ended. A
+/// notification appears when a box can be opened for an ad.
 /// </summary>
 public sealed class ClothesStoreButton : NoticeButton
 {
@@ -13,9 +13,10 @@ public sealed class ClothesStoreButton : NoticeButton
     internal static SceneObject Compose(InGameUIController hud)
     {
         var button = Ui.RoundButton("icon-clothes", Ui.Key("Hud_Clothes"), Open, RectLayout.Center(0, 0)).Hidden();
-        hud.ClothesStoreButton = new UITutorialButton { button = button.Button() }; // lessons lock it; whether it is seen is told here
-        var way = new ClothesStoreButton { Button = button };
-        return way.Frame("Clothes", RectLayout.At(1, 0, 128, 136, -200, 39), button).With(way, hud.ClothesStoreButton);
+        // tutorials disable the button, but this class decides whether it is visible
+        hud.ClothesStoreButton = new UITutorialButton { button = button.Button() };
+        var storeButton = new ClothesStoreButton { Button = button };
+        return storeButton.Frame("Clothes", RectLayout.At(1, 0, 128, 136, -200, 39), button).With(storeButton, hud.ClothesStoreButton);
     }
 
     protected override void OnStarted()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>An offer that follows its store while the player looks at it.</summary>
+/// <summary>Offer in a store's window. It updates itself while the window is open.</summary>
 internal interface IStoreItemView
 {
     void HandleOnStartShowingWindow();

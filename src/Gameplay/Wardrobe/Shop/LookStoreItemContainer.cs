@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>A hair colour or a hair style on offer, or the mark that the player has it.</summary>
+/// <summary>
+/// Card of a hair colour or hair style in the style store. It shows the price, or a mark if the player already owns the look.
+/// </summary>
 public sealed class LookStoreItemContainer : Component, IStoreItemView
 {
     private AvatarHairColorData? _HairColorData;
@@ -8,7 +10,7 @@ public sealed class LookStoreItemContainer : Component, IStoreItemView
     private Subscription? _money;
     private Subscription? _looks;
 
-    /// <summary>It was tapped, and the player is asked whether to buy it.</summary>
+    /// <summary>Raised when the player taps an offer, before the purchase has to be confirmed.</summary>
     public static event Action<AvatarLookData>? OnSelectedLookToBuy;
 
     public required Button _itemButton { get; init; }
@@ -47,7 +49,7 @@ public sealed class LookStoreItemContainer : Component, IStoreItemView
         _itemButton.Interactable = Offers.CanBeTapped(LookData, LookData?.CurrencyType);
     }
 
-    /// <summary>The player has it already.</summary>
+    /// <summary>Whether the player already owns this look.</summary>
     public bool ItemIsNotAvailable() =>
         _HairColorData != null && Inventory.IsHairColorInInventory(_HairColorData.ID)
         || _HairStyleData != null && Inventory.IsHairStyleInInventory(_HairStyleData.ID);

@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The style store, a panel within the wardrobe. The wardrobe shows and hides it itself: it is none of the windows that the menu knows.
+/// Style store, which is a panel of the wardrobe. The wardrobe itself shows and hides it, so <see cref="MenuController"/> doesn't list it
+/// among its windows.
 /// </summary>
 public sealed class LooksStoreUI : MenuWindow
 {
@@ -30,7 +31,9 @@ public sealed class LooksStoreUI : MenuWindow
 
     public bool IsShown { get; private set; }
 
-    /// <summary>The player came from its house, not from the wardrobe, and leaves both at once.</summary>
+    /// <summary>
+    /// Whether the player has opened the store from its building in the village. Closing it then also closes the wardrobe.
+    /// </summary>
     public bool IsOpenedFromVillage { get; private set; }
 
     private static LooksStoreController Store => LooksStoreController.Instance;
@@ -46,15 +49,17 @@ public sealed class LooksStoreUI : MenuWindow
         if (IsShown) Hide(HideSeconds, UITransitionType.ScaleChange);
     }
 
-    /// <summary>A purchase takes the player out of the wardrobe for a moment: afterwards he goes on where he was.</summary>
-    /// <param name="comesBack">Off for who wants to put on what he got.</param>
+    /// <summary>Prepares the store for another window that hides the wardrobe for a moment, for example during a purchase.</summary>
+    /// <param name="comesBack">Whether the store opens again afterwards. False if the player wants to put on the new item.</param>
     public void Leave(bool comesBack) => _isReturning = comesBack && IsShown;
 
-    /// <summary>Nobody else knows what the default is, so it scales then, too.</summary>
+    /// <summary>
+    /// Shows the store. The default transition is replaced by scaling, because only <see cref="MenuController"/> can resolve it.
+    /// </summary>
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
     {
         IsShown = true;
-        Tweens.Kill(TargetRectTransform); // without a canvas that is switched off, the way it was on would win
+        Tweens.Kill(TargetRectTransform); // Stops a previous animation, which would otherwise continue at the same time.
         base.Show(animationTime, Known(animationType), showDelay, OnComplete);
     }
 
@@ -72,7 +77,7 @@ public sealed class LooksStoreUI : MenuWindow
             var (owned, all) = (LooksInventoryController.Instance, _LooksStoreData);
             var colors = data.hairColorsIDs.Select(owned.GetHairColorByID).OfType<AvatarLookData>().ToArray();
             var styles = data.hairStylesIDs.Select(owned.GetHairStyleByID).OfType<AvatarLookData>().ToArray();
-            // Who has all of one kind finds more of the other in its place.
+            // If the player owns all looks of one kind, the store offers more of the other kind instead.
             var missingColors = all.AllHairColors.Where(c => !owned.IsHairColorInInventory(c.ID)).ToArray<AvatarLookData>();
             var missingStyles = all.AllHairStyles.Where(s => !owned.IsHairStyleInInventory(s.ID)).ToArray<AvatarLookData>();
             Fill(_HairColorContainers, missingColors.Length > 0 ? colors : [.. missingStyles.Except(styles), .. colors]);
@@ -135,7 +140,7 @@ public sealed class LooksStoreUI : MenuWindow
         _timers?.Dispose();
     }
 
-    /// <summary>The back key closes what lies in front, as the cross does.</summary>
+    /// <summary>Closes the store when the player presses the back key, as the close button does.</summary>
     private bool OnBack()
     {
         if (IsOpenedFromVillage || MenuController.Instance.MenuSystem.CurrentWindow is not CharCustomatizationUI) return false;

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>What all offers of both stores ask and show.</summary>
+/// <summary>Checks and texts that the offers of both stores have in common.</summary>
 internal static class Offers
 {
-    /// <summary>While the player is shown how boxes work, nothing else is sold.</summary>
+    /// <summary>Whether the tutorial of the clothes store is running. Nothing can be bought during this time.</summary>
     internal static bool IsBlockedByTutorial()
     {
         if (!FeatureTutorials.IsClothingTutorialActive) return false;

@@ -1,9 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>What an offer costs: a green plate for coins, a golden one for gems.</summary>
+/// <summary>Price of an offer, on a green plate for coins or a golden plate for gems.</summary>
 public sealed class PriceTag : Component
 {
-    /// <summary>Flat, as on any plate that can't be paid, but dark: grey would be lost on green and gold.</summary>
+    /// <summary>
+    /// Text style of a price that the player can't pay. It is dark, because the usual grey would be hard to read on green and gold.
+    /// </summary>
     private static readonly TextStyle _flat = Ui.DisabledStyle with { Color = Color.Hex("#5A3428") };
 
     private (CurrencyType Currency, int Amount) _price;
@@ -16,15 +18,15 @@ public sealed class PriceTag : Component
     public required Image _Outline { get; init; }
     public required Image _Background { get; init; }
 
-    /// <summary>For coins.</summary>
+    /// <summary>Colours of the plate for a price in coins.</summary>
     public Color _BasicBackgroundColor { get; init; } = Color.Hex("#9CD763");
     public Color _BasicOutlineColor { get; init; } = Color.Hex("#55903A");
 
-    /// <summary>For gems.</summary>
+    /// <summary>Colours of the plate for a price in gems.</summary>
     public Color _PremiumBackgroundColor { get; init; } = Color.Hex("#FFD46C");
     public Color _PremiumOutlineColor { get; init; } = Color.Hex("#C98425");
 
-    /// <summary>Nothing is shown for a currency in which nobody pays.</summary>
+    /// <summary>Shows a price in coins or gems. For any other currency the plate is hidden.</summary>
     public void Show(CurrencyType currency, int price)
     {
         _price = (currency, price);
@@ -46,7 +48,7 @@ public sealed class PriceTag : Component
 
     private void OnMoney(int balance) => Tint();
 
-    /// <summary>The plate tells the currency; its number is flat while the purse is too small.</summary>
+    /// <summary>Sets the colour of the plate for the currency. The number gets another style if the player can't pay the price.</summary>
     private void Tint()
     {
         (_Background.Tint, _Outline.Tint) = _price.Currency == CurrencyType.Gems ? (_PremiumBackgroundColor, _PremiumOutlineColor)
@@ -58,7 +60,7 @@ public sealed class PriceTag : Component
     internal static SceneObject Compose(RectLayout rect)
     {
         var (outline, background) = (Layer("outline"), Layer("background"));
-        background.Get<Image>()!.TakesTouches = true; // also where it hangs out of its card
+        background.Get<Image>()!.TakesTouches = true; // the plate extends beyond its card and must accept taps there, too
         var (coins, gems) = (Money("icon-coin"), Money("icon-gem"));
         return Ui.Container("Price", rect, outline, background, Layer("shine"), coins, gems).Hidden().With(new PriceTag
         {
@@ -67,7 +69,7 @@ public sealed class PriceTag : Component
         });
     }
 
-    /// <summary>Looks like a button, and hands its touches to the card out of which it hangs.</summary>
+    /// <summary>Creates a plate that looks like a button. Taps on it go to the card below.</summary>
     internal static SceneObject Plate(ButtonStyle look, string? icon, UiText words, RectLayout rect)
     {
         var plate = Words(words, icon, rect);

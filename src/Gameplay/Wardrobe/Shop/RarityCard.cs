@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What an offer lies on: coloured by its rarity, with a star more on its upper edge for each step.</summary>
+/// <summary>Background of an offer, in the colours of its rarity. Rare items have one to three stars at the upper edge.</summary>
 public sealed class RarityCard : Component
 {
     private const int Stars = 3;
@@ -8,7 +8,7 @@ public sealed class RarityCard : Component
     private static readonly Color _edge = Color.Hex("#C47A16");
 
     private SceneObject? _stars;
-    private SceneObject _rays = null!; // set by Compose, like the colours
+    private SceneObject _rays = null!; // both set by Compose
     private BasicItemBackgroundColorController _colors = null!;
 
     public void Show(Rarity rarity)

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The pieces of which both stores are composed.</summary>
+/// <summary>Builds the parts that the windows of both stores have in common.</summary>
 internal static class ShopPieces
 {
-    /// <summary>A clock, what will be new, and when it is ready.</summary>
+    /// <summary>Creates a clock with a caption, and the time until the next renewal.</summary>
     internal static SceneObject Clock(UiText caption, RectLayout rect, out Label timer)
     {
         var hand = Ui.Image("wardrobe-clock/hand", RectLayout.Fill());
@@ -16,19 +16,19 @@ internal static class ShopPieces
             time);
     }
 
-    /// <summary>Shows a film and then other things. A rainbow lies around it as long as there are films.</summary>
+    /// <summary>Creates the button that replaces the offers after an ad. It has a rainbow around it while this is possible.</summary>
     internal static SceneObject Refresh(RectLayout rect, out Button button, out SceneObject rainbow)
     {
         var others =
             Ui.PriceButton("icon-video", Ui.Key("ClothesStore_Others"), null, RectLayout.Fill(14, 14, 14, 10), ButtonStyle.Secondary);
-        others.Label().Owner.Rect = RectLayout.Fill(left: 60, top: 9, right: 12, bottom: 21); // a word is wider than a price
+        others.Label().Owner.Rect = RectLayout.Fill(left: 60, top: 9, right: 12, bottom: 21); // a word needs more room than a price
         rainbow = Ui.StretchedImage("wardrobe-rainbow-ring", RectLayout.Fill());
         button = others.Button();
         button.DisabledReason = static () => Localization.Get("Gems_Out");
         return Ui.Container("Refresh", rect, rainbow, others);
     }
 
-    /// <summary>A card with a piece of clothing and its price.</summary>
+    /// <summary>Creates a card for a piece of clothing with its price.</summary>
     internal static SceneObject Slot(RectLayout rect, string opener, out StoreClotheItemContainer slot)
     {
         var (card, button, display, price) = Card(rect);
@@ -45,10 +45,10 @@ internal static class ShopPieces
         return card.Holding(owned).With(slot);
     }
 
-    /// <summary>The player has it, and can still buy it.</summary>
+    /// <summary>Creates the mark of an item that the player already owns but can buy again.</summary>
     internal static SceneObject OwnedMark() => Ui.Image("icon-check", RectLayout.At(1, 1, 56, 56, 14, 12)).Hidden();
 
-    /// <summary>A card with a hair colour or a hair style, and its price.</summary>
+    /// <summary>Creates a card for a hair colour or a hair style with its price.</summary>
     internal static SceneObject LookSlot(RectLayout rect, out LookStoreItemContainer slot)
     {
         var (card, button, display, price) = Card(rect);
@@ -64,7 +64,7 @@ internal static class ShopPieces
         return card.Holding(check).With(slot);
     }
 
-    /// <summary>Lets offers know when the player comes and when he goes.</summary>
+    /// <summary>Notifies the offers when their window opens and closes.</summary>
     internal static void Open(MenuWindow window, IEnumerable<SceneObject> offers)
     {
         foreach (var offer in offers.Select(static o => o.Get<IStoreItemView>()!))

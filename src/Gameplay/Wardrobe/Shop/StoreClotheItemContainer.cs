@@ -1,14 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>A piece of clothing on offer.</summary>
+/// <summary>Card of a piece of clothing in a store.</summary>
 public sealed class StoreClotheItemContainer : Component, IStoreItemView
 {
     private Subscription? _money;
 
-    /// <summary>It was tapped, and the player is asked whether to buy it.</summary>
+    /// <summary>Raised when the player taps an offer, before the purchase has to be confirmed.</summary>
     public static event Action<StoreClotheItemData>? OnSelectedClotheToBuy;
 
-    /// <summary>The window in which it lies.</summary>
+    /// <summary>Id of the window that contains this card.</summary>
     public string OpenerID { get; init; } = WindowIDs.CLOTHES_SUITCASE_WINDOW_ID;
     public required Button _itemButton { get; init; }
     public required BasicItemDisplay BasicItemDisplay { get; init; }
@@ -40,7 +40,10 @@ public sealed class StoreClotheItemContainer : Component, IStoreItemView
 
     public void HandleOnStartHiddingWindow() => _money?.Dispose();
 
-    /// <summary>Also what the player can't afford can be tapped: the question leads to the gem store.</summary>
+    /// <summary>
+    /// Updates the button and the mark for owned items. Items that are too expensive can also be tapped, because the next window leads to
+    /// the gem store.
+    /// </summary>
     public void CheckButtonEnabled()
     {
         _itemButton.Interactable = Offers.CanBeTapped(StoreClotheData, StoreClotheData?.CurrencyType);

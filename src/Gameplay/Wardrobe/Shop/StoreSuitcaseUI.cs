@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The clothes store: what is on offer, until when, and the boxes.</summary>
+/// <summary>Window of the clothes store, with the current offers, the time until their renewal, and the boxes.</summary>
 public sealed class StoreSuitcaseUI : MenuWindow
 {
     private const float TutorialDelay = 0.7f;
@@ -9,7 +9,10 @@ public sealed class StoreSuitcaseUI : MenuWindow
     private Subscription? _items;
     private Subscription? _timers;
 
-    /// <summary>Fills the shelf before its slots, which are bound later, look at what lies in them.</summary>
+    /// <summary>
+    /// Subscribes to the window's events in the constructor. So the offers are set before their cards, which subscribe later, update
+    /// themselves.
+    /// </summary>
     public StoreSuitcaseUI()
     {
         OnStartShowAnimation += HandleOnStartShowAnimation;
@@ -23,7 +26,7 @@ public sealed class StoreSuitcaseUI : MenuWindow
     public required Button _refreshButton { get; init; }
     public required SceneObject _rainbowRefreshButtonOutline { get; init; }
 
-    /// <summary>Leaves only the free box in the light.</summary>
+    /// <summary>Spotlight on the free box during the tutorial.</summary>
     public required UnmaskUIController tutorialMask { get; init; }
     public required SceneObject buttonFree { get; init; }
 
@@ -47,7 +50,7 @@ public sealed class StoreSuitcaseUI : MenuWindow
         _timers?.Dispose();
     }
 
-    /// <summary>What doesn't fit on the shelf isn't shown.</summary>
+    /// <summary>Shows the saved offers on the cards. Offers without a free card are left out.</summary>
     public void OnClothesStoreItemsUpdated(ClothesStoreSaveData data)
     {
         if (data.Key == _clotheStoreData.Id)

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The clothes store: a shelf with six things, and three suitcases below it.</summary>
+/// <summary>Builds the window of the clothes store: six offers, and three boxes below them.</summary>
 internal static class StoreSuitcaseWindow
 {
     private const int Slots = 6;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The style store in the village. It lies in the wardrobe, behind a button of its own.</summary>
+/// <summary>Building of the style store in the village. The store itself is a panel of the wardrobe.</summary>
 public sealed class StyleStoreBuildingRequest : BoxStoreBuildingRequest
 {
     private protected override WardrobeStore Store => LooksStoreController.Instance;

@@ -1,8 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Counts the claims of a store's boxes and lets them rest. A saved box that is no longer sold is left alone.</summary>
-/// <param name="boxes">By their ids.</param>
-/// <param name="records">The saved ones.</param>
+/// <summary>
+/// Counts how often the boxes of a store can be opened for an ad, and manages their cooldowns. Saved boxes that the store no longer sells
+/// are ignored.
+/// </summary>
+/// <param name="boxes">Boxes of the store by their ids.</param>
+/// <param name="records">Returns the saved states of the boxes.</param>
 internal sealed class BoxCooldowns<TBox, TRecord>(
     IReadOnlyDictionary<string, TBox> boxes, Func<BoxSaveDataContainer<TRecord>> records, Action save)
     where TBox : StoreBoxData
@@ -30,8 +33,8 @@ internal sealed class BoxCooldowns<TBox, TRecord>(
         save();
     }
 
-    /// <summary>Ends rests that are over.</summary>
-    /// <returns>Whether there are other claims to be had than before.</returns>
+    /// <summary>Ends the cooldowns whose time has passed.</summary>
+    /// <returns>Whether the number of boxes that can be opened has changed, and is greater than 0.</returns>
     internal bool Poll()
     {
         TotalRemainingClaims = 0;
@@ -39,7 +42,7 @@ internal sealed class BoxCooldowns<TBox, TRecord>(
         foreach (var record in records().ByKey.Values)
         {
             if (!boxes.TryGetValue(record.Key, out var box) || !box.ClothesTimingConfig.UsesTimer) continue;
-            // Without a rest nothing would ever fill an empty one again.
+            // An empty box without a running cooldown is refilled here, because no timer would do so later.
             if (record.isTimerActive ? TimeUtils.TimeHasPassed(record.timerEndDateTime) : record.remainingClaims <= 0)
             {
                 (record.isTimerActive, record.remainingClaims, hasChanged) = (false, box.ClothesTimingConfig.TotalClaimableTimes, true);
@@ -47,7 +50,8 @@ internal sealed class BoxCooldowns<TBox, TRecord>(
             else if (record.isTimerActive && box.ClothesTimingConfig.LatestCooldownEnd(NTimeManager.CurrentTime) is var latest
                 && record.timerEndDateTime > latest.AddSeconds(1))
             {
-                (record.timerEndString, hasChanged) = (NumberText.ShortOf(latest), true); // the clock was ahead when the rest began
+                // the system clock was ahead when the cooldown began
+                (record.timerEndString, hasChanged) = (NumberText.ShortOf(latest), true);
             }
             TotalRemainingClaims += Math.Max(0, record.remainingClaims);
         }
@@ -57,7 +61,7 @@ internal sealed class BoxCooldowns<TBox, TRecord>(
         return isNew;
     }
 
-    /// <summary>One claim for a film; the first one after a rest begins the next rest.</summary>
+    /// <summary>Counts an opening of the box for an ad. The first opening after a cooldown starts the next cooldown.</summary>
     internal void Claim(TBox box)
     {
         if (records().ByKey.GetValueOrDefault(box.Id) is not { } record) return;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Saved: how often a box can still be claimed for a film, and until when it rests.</summary>
+/// <summary>Saved state of a box: how often it can still be opened for an ad, and when its cooldown ends.</summary>
 public class BoxSaveData
 {
     public string Key = "";
@@ -10,14 +10,14 @@ public class BoxSaveData
     public int totalClaimedTimes;
     public int dailyClaimedTimes;
 
-    /// <summary>What can't be read lies long ago.</summary>
+    /// <summary>End of the timer. An invalid text gives a date long ago.</summary>
     public DateTime timerEndDateTime => OfferDates.Read(timerEndString);
 
     internal BoxSaveData Copy() => (BoxSaveData)MemberwiseClone();
 }
 
-/// <summary>Saved: a box of the clothes store.</summary>
+/// <summary>Saved state of a box of the clothes store.</summary>
 public sealed class ClotheBoxSaveData : BoxSaveData;
 
-/// <summary>Saved: a box of the looks store.</summary>
+/// <summary>Saved state of a box of the style store.</summary>
 public sealed class LooksBoxSaveData : BoxSaveData;

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Saved: all boxes of a store.</summary>
+/// <summary>Saved states of all boxes of a store.</summary>
 public abstract class BoxSaveDataContainer<TRecord> where TRecord : BoxSaveData
 {
     private Dictionary<string, TRecord>? _byKey;
 
-    /// <summary>What is saved, in the order in which the boxes first came.</summary>
+    /// <summary>List that is saved, in the order in which the boxes were added.</summary>
     private protected abstract List<TRecord> Records { get; }
 
     internal IReadOnlyDictionary<string, TRecord> ByKey
@@ -13,14 +13,15 @@ public abstract class BoxSaveDataContainer<TRecord> where TRecord : BoxSaveData
         get => _byKey ??= Records.DistinctBy(static r => r.Key).ToDictionary(static r => r.Key, StringComparer.Ordinal);
         set
         {
-            TRecord[] copies = [.. value.Values.Select(static r => (TRecord)r.Copy())]; // the map may be the present one
+            // copied first, because the new value may be based on the list that is cleared next
+            TRecord[] copies = [.. value.Values.Select(static r => (TRecord)r.Copy())];
             Records.Clear();
             Records.AddRange(copies);
             _byKey = null;
         }
     }
 
-    /// <summary>Takes the place of the box's record, if it has one.</summary>
+    /// <summary>Adds the state of a box, or replaces the previous one.</summary>
     internal void Put(TRecord record)
     {
         var at = Records.FindIndex(r => r.Key == record.Key);
@@ -30,18 +31,18 @@ public abstract class BoxSaveDataContainer<TRecord> where TRecord : BoxSaveData
     }
 }
 
-/// <summary>Saved: all boxes of the clothes store.</summary>
+/// <summary>Saved states of all boxes of the clothes store.</summary>
 public sealed class ClotheBoxSaveDataContainer : BoxSaveDataContainer<ClotheBoxSaveData>
 {
     public List<ClotheBoxSaveData> clotheBoxDataList = [];
 
-    /// <summary>By their keys. Another map puts copies of its records into the list.</summary>
+    /// <summary>Saved states by the id of the box. A new value is copied into the saved list.</summary>
     public IReadOnlyDictionary<string, ClotheBoxSaveData> ClotheBoxDataDict { get => ByKey; set => ByKey = value; }
 
     private protected override List<ClotheBoxSaveData> Records => clotheBoxDataList;
 }
 
-/// <summary>Saved: all boxes of the looks store.</summary>
+/// <summary>Saved states of all boxes of the style store.</summary>
 public sealed class LooksBoxSaveDataContainer : BoxSaveDataContainer<LooksBoxSaveData>
 {
     public List<LooksBoxSaveData> lookBoxDataList = [];

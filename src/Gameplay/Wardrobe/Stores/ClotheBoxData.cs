@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>A box with something to wear in it.</summary>
+/// <summary>Box of the clothes store. It contains clothes.</summary>
 public sealed class ClotheBoxData : StoreBoxData
 {
     public IReadOnlyList<StoreClotheItemData> Clothes { get; init; } = [];
     public bool UseIndividualClothesRarity { get; init; }
 
-    /// <summary>What it gives while the player is shown how boxes work.</summary>
+    /// <summary>Clothes that the box gives during the tutorial.</summary>
     public IReadOnlyList<StoreClotheItemData> TutorialClothes { get; init; } = [];
 
     internal override bool HoldsNothingNew =>

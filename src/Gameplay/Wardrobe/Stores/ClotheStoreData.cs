@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The clothes store: what may be on offer, and when it changes.</summary>
+/// <summary>Settings of the clothes store: all clothes that it can offer, and the times of their renewal.</summary>
 public sealed class ClotheStoreData : DataAsset
 {
     public required string Id { get; init; }
@@ -10,7 +10,7 @@ public sealed class ClotheStoreData : DataAsset
     public ClothesTimingConfig ClothesTimingConfig { get; init; } = new();
     public IReadOnlyList<StoreClotheItemData> DefaultStoreClothes { get; init; } = [];
 
-    /// <summary>Common pieces for coins, so that nobody looks at a stock of which nothing can be paid.</summary>
+    /// <summary>Draws clothes of the lowest rarity, which cost coins. So every player can afford some of the offers.</summary>
     internal List<StoreClotheItemData> GetClothesForSmallPurses(int maxItems, IReadOnlyCollection<string>? excludedItems) => DropTable.Draw(
         AllClothes.Where(static c => c.Rarity.RarityType == Rarity.Common), maxItems, static c => c.Rarity.Probability, excludedItems);
 

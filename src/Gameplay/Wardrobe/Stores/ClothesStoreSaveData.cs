@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Saved: what the clothes store has on offer.</summary>
+/// <summary>Saved offers of the clothes store.</summary>
 public sealed class ClothesStoreSaveData : IStoreOffer
 {
     public string Key = "";

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What both stores save of their offer besides what lies there.</summary>
+/// <summary>Saved values that both stores have in common, besides the offers themselves.</summary>
 public interface IStoreOffer
 {
     ref int RemainingRefreshAds { get; }

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Runs the looks store: hair styles, hair colours and things for the head, and boxes with one of them.</summary>
+/// <summary>
+/// Controls the style store. It sells hair styles, hair colours and accessories for the head, and boxes with one of these items.
+/// </summary>
 public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksBoxData, LooksBoxSaveData>
 {
     public const string LooksBoxByADKey = "LooksBoxByAd";
@@ -19,7 +21,7 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
 
     public static LooksStoreController Instance => Scenes.The<LooksStoreController>()!;
 
-    public LooksStoreData LooksStoreData { get; private set; } = null!; // set in OnCreated, like the boxes
+    public LooksStoreData LooksStoreData { get; private set; } = null!; // both set in OnCreated
 
     public IReadOnlyDictionary<string, LooksBoxData> LooksBoxesDataDict { get; private set; } = null!;
 
@@ -58,7 +60,7 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
     public bool CanBuyLooksBox(LooksBoxData box, bool noCost) =>
         WardrobePurse.CanPay(box, noCost, "Can buy look box, currency type not found");
 
-    /// <summary>A box gives one thing, whatever the amount.</summary>
+    /// <summary>Opens a box. It gives one item, regardless of <paramref name="amount"/>.</summary>
     public void BuyLooksBox(LooksBoxData box, bool noCost, int amount) =>
         WardrobePurse.Pay(box, noCost, () => Claim(box, GiveLooksBoxReward), () => GiveLooksBoxReward(box));
 
@@ -80,7 +82,9 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
             new Dictionary<string, object> { ["look_id"] = look.ID, ["look_type"] = isHairStyle ? "hair_style" : "hair_color" });
     }
 
-    /// <summary>The store's window sells these through the clothes store.</summary>
+    /// <summary>
+    /// Buys an accessory. The window of the style store doesn't use this method, but <see cref="StoreClothesController.BuyClothes"/>.
+    /// </summary>
     public void BuyAccesory(StoreClotheItemData item)
     {
         if (!WardrobePurse.Buy(item.CurrencyType, item.Price, () =>
@@ -92,7 +96,7 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
             new Dictionary<string, object> { ["clothe_id"] = item.ClothesID, ["clothes_type"] = "accesory" });
     }
 
-    /// <summary>Whether the player has all of them.</summary>
+    /// <summary>Whether the player owns all looks with these ids.</summary>
     public bool IsHairColorAvailable(IReadOnlyCollection<string> ids) => ids.All(Inventory.IsHairColorInInventory);
 
     /// <inheritdoc cref="IsHairColorAvailable"/>
@@ -146,7 +150,7 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
         OnLooksStoreItemsUpdated.Raise(TempLooksStoreSaveData);
     }
 
-    /// <summary>The clock brings back the films for a refresh; what is on offer stays.</summary>
+    /// <summary>Called at the time of renewal. Only the refreshes for ads are restored; the offers stay the same.</summary>
     private protected override void Renew()
     {
         _offer.Save();
@@ -167,7 +171,7 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
                 Inventory.AddHairStyleToInventory(style.ID, showNewHairStyleIcon: true);
                 OnHairStyleRewarded.Raise(styles);
                 break;
-            default: // also for colours and styles of which nothing is left that the box would give
+            default: // also if the box has no new hair colour or hair style left
                 var accesories = box.GetRandomAccesory(1, null);
                 foreach (var item in accesories)
                     ClothesInventoryController.Instance.AddClothesToInventory(item.ClothesID, 1, NewClothes: false);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Saved: what the looks store has on offer.</summary>
+/// <summary>Saved offers of the style store.</summary>
 public sealed class LooksStoreSaveData : IStoreOffer
 {
     public string Key = "";

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>What both stores do alike: they renew their offer, let their boxes rest, and take films for either.</summary>
-/// <typeparam name="TOffer">What is saved of the offer.</typeparam>
-/// <typeparam name="TBox">What they sell unseen.</typeparam>
-/// <typeparam name="TRecord">What is saved of a box.</typeparam>
+/// <summary>Base class of both stores. It renews the offers, manages the cooldowns of the boxes, and shows ads for both.</summary>
+/// <typeparam name="TOffer">Saved offers of the store.</typeparam>
+/// <typeparam name="TBox">Type of the boxes in the store.</typeparam>
+/// <typeparam name="TRecord">Saved state of a box.</typeparam>
 public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
     where TOffer : class, IStoreOffer
     where TBox : StoreBoxData
@@ -11,13 +11,15 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
 {
     private const float UPDATE_INTERVAL = 0.5f;
 
-    private BoxCooldowns<TBox, TRecord> _boxCooldowns = null!; // set in OnCreated
+    private BoxCooldowns<TBox, TRecord> _boxCooldowns = null!; // set by Open
     private double _polled;
 
-    /// <summary>Told twice a second: how many boxes can be opened for a film, and what is saved of all, by their keys.</summary>
+    /// <summary>
+    /// Raised twice a second, with the number of boxes that can be opened for an ad, and the saved states of all boxes by their ids.
+    /// </summary>
     public event Action<int, IReadOnlyDictionary<string, TRecord>>? OnBoxTimersUpdated;
 
-    /// <summary>Told twice a second.</summary>
+    /// <summary>Raised twice a second, with the saved offers.</summary>
     public event Action<TOffer>? OnStoreTimersUpdated;
 
     public override int TotalRemainingClaims => _boxCooldowns.TotalRemainingClaims;
@@ -33,7 +35,7 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
 
     private protected void Open(IReadOnlyDictionary<string, TBox> boxes, Action save) => _boxCooldowns = new(boxes, () => Boxes, save);
 
-    /// <param name="firstEnd">Of the rest that a new box never took.</param>
+    /// <param name="firstEnd">Date that is saved as the end of the cooldown for a box that never had one.</param>
     private protected void Begin(string firstEnd)
     {
         _boxCooldowns.AddMissing(firstEnd);
@@ -45,7 +47,7 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
         if (!Offer.Value.IsTimerActive) Offer.Change(StartTimer);
     }
 
-    /// <summary>Puts other things on offer, for a film if that is the price.</summary>
+    /// <summary>Replaces the offers, after an ad if the currency requires it.</summary>
     private protected void Refresh(CurrencyType currency, bool noCost)
     {
         if (currency == CurrencyType.None) Log.Error("Currency type not found");
@@ -66,7 +68,9 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
 
     private protected abstract void DrawOthers();
 
-    /// <summary>An hour of renewal has come, and the films for a refresh are back. What changed has to be saved.</summary>
+    /// <summary>
+    /// Called at each time of renewal, after the refreshes for ads have been restored. The implementation has to save the changes.
+    /// </summary>
     private protected abstract void Renew();
 
     private protected void SetBox(string key, TRecord record)
@@ -75,7 +79,7 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
         _boxCooldowns.Put(record);
     }
 
-    /// <summary>A film was watched to its end.</summary>
+    /// <summary>Opens a box after the player has watched an ad to its end.</summary>
     private protected void Claim(TBox box, Action<TBox> give)
     {
         _boxCooldowns.Claim(box);
@@ -83,7 +87,7 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
         RaiseClaimsChanged(0);
     }
 
-    /// <summary>The device's own time for a box that never rested.</summary>
+    /// <summary>Returns the end of a box's cooldown, or the current time of the device if the box never had one.</summary>
     private protected DateTime CooldownEnd(string key) => BoxRecords.GetValueOrDefault(key) is { timerEndString.Length: > 0 } box
         ? box.timerEndDateTime : Time.Device.GetLocalNow().DateTime;
 
@@ -101,7 +105,7 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
                 offer.RemainingRefreshAds = Timing.TotalClaimableTimes;
                 Renew();
             }
-            // There is a renewal every day: the clock was ahead when this one was set.
+            // Offers are renewed every day. A later date was set while the system clock was ahead.
             else if (end > NTimeManager.CurrentTime.AddDays(1)) Offer.Change(StartTimer);
         }
         OnStoreTimersUpdated.Raise(offer);

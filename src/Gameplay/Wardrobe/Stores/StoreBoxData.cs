@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A box that a store sells, with something unknown in it.</summary>
+/// <summary>Box that a store sells. Its content is random.</summary>
 public abstract class StoreBoxData : DataAsset
 {
     public required string Id { get; init; }
@@ -10,24 +10,24 @@ public abstract class StoreBoxData : DataAsset
     public Rarity Rarity { get; init; }
     public IReadOnlyList<PoolRarity> Rarities { get; init; } = [];
 
-    /// <summary>The one of its store that is free while the player is shown how boxes work.</summary>
+    /// <summary>Whether the box is free during the tutorial of the clothes store.</summary>
     public bool IsTutorialized { get; init; }
 
-    /// <summary>How often it can be claimed, and how long it rests then.</summary>
+    /// <summary>How often the box can be opened, and how long the following cooldowns are.</summary>
     public OfferTiming ClothesTimingConfig { get; init; } = new ClothesTimingConfig();
 
     public Sprite? Icon => Sprites.Find(IconName);
 
-    /// <summary>Whatever it may give, the player has it.</summary>
+    /// <summary>Whether the player already owns everything that the box can give.</summary>
     internal abstract bool HoldsNothingNew { get; }
 
-    /// <summary>When the rest that begins now is over. The record counts it.</summary>
+    /// <summary>Returns the end of a cooldown that begins now. The cooldown is counted in the saved state.</summary>
     internal DateTime NextEnd(BoxSaveData record) => ClothesTimingConfig.NextCooldownEnd(
         NTimeManager.CurrentTime, record.totalClaimedTimes, ref record.dailyClaimedTimes, record.timerEndDateTime);
 
     public float GetRarityProbability(Rarity rarity) => PoolRarity.Of(Rarities, rarity);
 
-    /// <param name="byItself">A thing weighs what its own rarity says, not what the box says.</param>
+    /// <param name="byItself">Whether the default weight of the rarity is used, and not the weight that the box sets for it.</param>
     protected double Weigh(ItemRarity rarity, bool byItself) =>
         byItself ? rarity.Probability : GetRarityProbability(rarity.RarityType);
 }

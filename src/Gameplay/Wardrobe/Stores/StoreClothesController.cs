@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Runs the clothes store: its offer, its boxes and what they cost.</summary>
+/// <summary>Controls the clothes store: its offers, its boxes and the purchases.</summary>
 public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, ClotheBoxData, ClotheBoxSaveData>
 {
     public const int MaxItemsInStore = 8;
@@ -13,10 +13,12 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
     private readonly SavedRecord<ClotheBoxSaveDataContainer> _boxes = new("62b7590f-a3f2-40bb-9696-8047b0bf941f", static () => new());
     private List<string> lastClotheBoxRewards = [];
 
-    /// <summary>How many copies the last box gave of each piece.</summary>
+    /// <summary>Number of copies that the player got with the last purchase or box.</summary>
     public int _ClothesAmount { get; private set; } = 1;
 
-    /// <summary>What was just bought or won; nothing when a box had nothing left to give.</summary>
+    /// <summary>
+    /// Raised with the clothes that the player has just bought or won. The list is empty if a box had nothing left to give.
+    /// </summary>
     public static event Action<List<StoreClotheItemData>>? OnClothesRewarded;
 
     public event Action<ClothesStoreSaveData>? OnClothesStoreItemsUpdated;
@@ -26,7 +28,7 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
 
     public static StoreClothesController Instance => Scenes.The<StoreClothesController>()!;
 
-    public ClotheStoreData ClotheStoreData { get; private set; } = null!; // set in OnCreated, like the boxes
+    public ClotheStoreData ClotheStoreData { get; private set; } = null!; // both set in OnCreated
 
     public IReadOnlyDictionary<string, ClotheBoxData> ClotheBoxesDataDict { get; private set; } = null!;
 
@@ -53,7 +55,7 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
         Begin(firstEnd: "");
     }
 
-    /// <summary>The offer is renewed for the first time after the store was first seen.</summary>
+    /// <summary>Starts the timer for the renewal of the offers, if it isn't running. Called when the player opens the store.</summary>
     public void InitClotheStoreTimerFirstTime() => StartTimerOnce();
 
     public void OnClickRefreshClothesStore(ClotheStoreData store, bool noCost) => Refresh(store.RefreshCurrencyType, noCost);
@@ -67,7 +69,7 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
         WardrobePurse.Pay(box, noCost, () => Claim(box, GiveClotheBoxReward), () => GiveClotheBoxReward(box));
     }
 
-    /// <summary>A present: nothing that hangs in the wardrobe already, as long as there is anything else.</summary>
+    /// <summary>Opens a box for free. It gives a piece that the player doesn't own, as long as there is one.</summary>
     internal void GiveSomethingNew(ClotheBoxData box, int copies = 1)
     {
         lastClotheBoxRewards = [.. ClothesInventoryController.Instance.SavedData.Inventory.Select(static c => c.ClothesID)];
@@ -76,7 +78,7 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
 
     public bool CanBuyClothes(StoreClotheItemData item) => WardrobePurse.CanPay(item.CurrencyType, item.Price, item.ClothesID);
 
-    /// <summary>One copy, whatever the amount.</summary>
+    /// <summary>Buys one copy of a piece, regardless of <paramref name="amount"/>.</summary>
     public void BuyClothes(StoreClotheItemData item, int amount)
     {
         _ClothesAmount = 1;
@@ -145,11 +147,12 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
     private void GiveClotheBoxReward(ClotheBoxData box)
     {
         List<StoreClotheItemData> given = FeatureTutorials.IsClothingTutorialActive ? [.. box.TutorialClothes] : [];
-        // What the lesson will give is no present before.
-        string[] kept = FeatureTutorials.IsClothingTutorialFinished ? [] : [WardrobeStores.TutorialGift];
-        if (given.Count == 0) given = box.GetRandomClothesFromPool(1, [.. lastClotheBoxRewards, .. kept]);
-        if (given.Count == 0) given = DropTable.Draw(box.Clothes, 1, static _ => 1, [.. lastClotheBoxRewards, .. kept]); // a plainer one
-        if (given.Count == 0) given = box.GetRandomClothesFromPool(1, null); // better the same again than nothing for the price
+        // The gift of the tutorial must not be given earlier.
+        string[] excluded = FeatureTutorials.IsClothingTutorialFinished ? [] : [WardrobeStores.TutorialGift];
+        if (given.Count == 0) given = box.GetRandomClothesFromPool(1, [.. lastClotheBoxRewards, .. excluded]);
+        // any piece, even if its rarity is excluded from the box
+        if (given.Count == 0) given = DropTable.Draw(box.Clothes, 1, static _ => 1, [.. lastClotheBoxRewards, .. excluded]);
+        if (given.Count == 0) given = box.GetRandomClothesFromPool(1, null); // a piece that the player already owns is better than nothing
         foreach (var item in given)
             ClothesInventoryController.Instance.AddClothesToInventory(item.ClothesID, _ClothesAmount, NewClothes: true);
         lastClotheBoxRewards = [.. given.Select(static c => c.ClothesID)];

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>How both stores take money.</summary>
+/// <summary>Payments in both stores.</summary>
 internal static class WardrobePurse
 {
     private static CurrencyData Money => CurrencyManager.Data;
 
-    /// <summary>Null for a currency in which nobody pays.</summary>
+    /// <summary>Whether the player can pay the price. Null if the currency can't be used for payments.</summary>
     internal static bool? CanAfford(CurrencyType currency, int price) => currency switch
     {
         CurrencyType.Coins => Money.HasEnoughCoins(price),
@@ -15,12 +15,15 @@ internal static class WardrobePurse
 
     internal static bool CanPay(CurrencyType currency, int price, string id)
     {
-        var covers = CanAfford(currency, price);
-        if (covers == null) Log.Error("Unhandled currency type for: " + id);
-        return covers ?? false;
+        var canAfford = CanAfford(currency, price);
+        if (canAfford == null) Log.Error("Unhandled currency type for: " + id);
+        return canAfford ?? false;
     }
 
-    /// <summary>Pays for a thing and hands it over in between, so that an end of the game never takes only the money.</summary>
+    /// <summary>
+    /// Takes the price and gives the item in one step. So the player can't lose the money without getting the item, even if the game ends
+    /// suddenly.
+    /// </summary>
     internal static bool Buy(CurrencyType currency, int price, Action take)
     {
         switch (CanAfford(currency, price))
@@ -43,13 +46,13 @@ internal static class WardrobePurse
     {
         if (noCost) return true;
         if (box.CurrencyType == CurrencyType.Ad) return Zelt.Ads?.IsAdAvaible() ?? false;
-        var covers = CanAfford(box.CurrencyType, box.Price);
-        if (covers == null) Log.Error(complaint);
-        return covers ?? false;
+        var canAfford = CanAfford(box.CurrencyType, box.Price);
+        if (canAfford == null) Log.Error(complaint);
+        return canAfford ?? false;
     }
 
-    /// <summary>Takes the price of a box, or shows the film; then the player gets what is in it.</summary>
-    /// <param name="claim">Instead of <paramref name="give"/>, after a film that was watched to its end.</param>
+    /// <summary>Takes the price of a box or shows an ad, and then gives the content.</summary>
+    /// <param name="claim">Called in place of <paramref name="give"/> when the player has watched an ad to its end.</param>
     internal static void Pay(StoreBoxData box, bool noCost, Action claim, Action give)
     {
         Log.Info(("SendClaimClothingLootboxAnalytic, id: " + box.Id).SetColor("magenta"));
@@ -77,7 +80,8 @@ internal static class WardrobePurse
         give();
     }
 
-    /// <summary>Opens the window in which the piece comes out of its box. Who bought it in a store or in the wardrobe comes back there.
+    /// <summary>
+    /// Opens the window in which the item comes out of its box. Afterwards the player returns to the store or to the wardrobe.
     /// </summary>
     internal static void Reveal()
     {

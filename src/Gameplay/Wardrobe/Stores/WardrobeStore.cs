@@ -1,11 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>A store with boxes, some of which open for a film.</summary>
+/// <summary>Base class of a store with boxes. Some boxes can be opened for an ad.</summary>
 public abstract class WardrobeStore : Component
 {
     public event Action? OnFinishLoading { add => Loaded.Occurred += value; remove => Loaded.Occurred -= value; }
 
-    /// <summary>How many boxes can be opened for a film. Right after one was it says none, until they are counted anew.</summary>
+    /// <summary>
+    /// Raised with the number of boxes that can be opened for an ad. Directly after an opening the number is 0; the next count corrects it.
+    /// </summary>
     internal event Action<int>? ClaimsChanged;
 
     public ReadyEvent Loaded { get; } = new();

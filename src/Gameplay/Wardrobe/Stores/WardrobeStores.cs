@@ -1,9 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>The two stores and their boxes, as the tables "wardrobe-stores" and "wardrobe-boxes" have them.</summary>
+/// <summary>Settings of both stores and their boxes, from the tables "wardrobe-stores" and "wardrobe-boxes".</summary>
 internal static class WardrobeStores
 {
-    /// <summary>Won in the lesson about boxes. The first neighbour, who tries it on, came in something else.</summary>
+    /// <summary>
+    /// Id of the piece that the player wins during the tutorial and puts on the first neighbour. The neighbour came with other clothes.
+    /// </summary>
     internal const string TutorialGift = "knit";
 
     internal static ClotheStoreData ClothesStore => Get<ClotheStoreData>();
@@ -16,7 +18,7 @@ internal static class WardrobeStores
 
     private static ClothesInventoryDatabase Clothes => Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!;
 
-    /// <summary>What has a price; the rest is everybody's from the start.</summary>
+    /// <summary>All clothes that have a price. Every player owns the others from the start.</summary>
     private static IReadOnlyList<StoreClotheItemData> ForSale => [.. Clothes.AvailableClothes.Where(static c => c.Price > 0)];
 
     private static IReadOnlyList<StoreClotheItemData> ForTheHead => [.. ForSale.OfType<StoreAccessoryItemData>()];
@@ -103,7 +105,7 @@ internal static class WardrobeStores
         [.. ((Rarity[])[Rarity.Common, Rarity.Rare, Rarity.Epic, Rarity.Legendary]).Select(r =>
             new T { Rarity = r, Probability = row.Float(r.ToString().ToLowerInvariant()) })];
 
-    /// <summary>Of a store's offer.</summary>
+    /// <summary>Reads the times at which the offers of a store are renewed.</summary>
     private static T ReadRenewals<T>(TableRow row) where T : OfferTiming, new() => new()
     {
         UsesTimer = true,
@@ -112,7 +114,7 @@ internal static class WardrobeStores
         TotalClaimableTimes = row.Int("refreshes"),
     };
 
-    /// <summary>Of a box.</summary>
+    /// <summary>Reads how often a box can be opened, and its cooldowns.</summary>
     private static T ReadCooldown<T>(TableRow row) where T : OfferTiming, new() => new()
     {
         UsesTimer = row.Text("rests").Length > 0,
@@ -122,7 +124,7 @@ internal static class WardrobeStores
         TotalClaimableTimes = (int)ReadOrOne(row, "claims"),
     };
 
-    /// <summary>Most boxes leave these cells empty: they can be opened once, and give everything as often.</summary>
+    /// <summary>Returns the number in this column. Most boxes leave the cell empty, which means 1.</summary>
     private static float ReadOrOne(TableRow row, string column) => row.Text(column).Length > 0 ? row.Float(column) : 1;
 
     private static List<TimerData> Hours(TableRow row, string column, TimerType type) =>

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Everything that the player has to wear, page by page, beside somebody who tries it on.</summary>
+/// <summary>Window with all clothes of the player on several pages, and a figure that tries them on.</summary>
 public sealed class InventoryClothesUI : MenuWindow
 {
     private const float BurstSeconds = 1.2f;
@@ -15,7 +15,7 @@ public sealed class InventoryClothesUI : MenuWindow
 
     public static event Action? OnClothesInventoryOpen;
 
-    /// <summary>Whoever was dressed here may look different now.</summary>
+    /// <summary>Raised when the window closes. The figures may wear other clothes than before.</summary>
     public static event Action? OnClothesInventoryClose;
     public static event Action? OnNextCharacterPressed;
     public static event Action? OnPreviousCharacterPressed;
@@ -25,7 +25,7 @@ public sealed class InventoryClothesUI : MenuWindow
     public required ClothesInventoryDatabase _ClothesDatabase { get; init; }
     public required Label _PaginationText { get; init; }
 
-    /// <summary>They come with the second page.</summary>
+    /// <summary>Buttons that turn the pages. They are hidden if there is only one page.</summary>
     public required IReadOnlyList<Button> PageArrows { get; init; }
     public int _MaxItemsInPage { get; init; } = 9;
     public required SceneObject handTutorial { get; init; }
@@ -35,10 +35,13 @@ public sealed class InventoryClothesUI : MenuWindow
 
     public required CharacterRenderController Mirror { get; init; }
 
-    /// <summary>What neighbours came in hangs in no wardrobe. It lies beside the mirror while its owner wears something else.</summary>
+    /// <summary>
+    /// Clothes that the neighbour came with, by category. They are not part of the wardrobe. So they are shown beside the neighbour while
+    /// it wears something else.
+    /// </summary>
     public required IReadOnlyDictionary<ClothesCategoryType, StoreClothesDisplay> OwnClothes { get; init; }
 
-    /// <summary>Holds them, and says what they are.</summary>
+    /// <summary>Container for <see cref="OwnClothes"/>, with a title.</summary>
     public required SceneObject OwnPlace { get; init; }
 
     public IReadOnlyList<StoreClothesDisplay> SpawnedButtons => _SpawnedButtons;
@@ -115,7 +118,7 @@ public sealed class InventoryClothesUI : MenuWindow
         else Visualizer.OnPreviousCharacterPressed();
     }
 
-    /// <summary>Counts what is changed here, and on how many.</summary>
+    /// <summary>Counts the changes of clothes and the changed neighbours for analytics.</summary>
     public void OnSelectedCharacterClothe(StoreClotheItemData? newClothesData, string characterID)
     {
         if (newClothesData == null) return;
@@ -172,7 +175,7 @@ public sealed class InventoryClothesUI : MenuWindow
         else Visualizer.GetCharacters();
     }
 
-    /// <summary>The arrows lead from here to the neighbours.</summary>
+    /// <summary>Shows the name of the player's figure. The arrows switch from here to the neighbours.</summary>
     private void ShowAvatar()
     {
         ShowName(AvatarManager.Instance.SavedData.Name);
@@ -189,11 +192,12 @@ public sealed class InventoryClothesUI : MenuWindow
         OnClothesInventoryClose.Raise();
     }
 
-    /// <summary>Whoever stands before the mirror puts it on.</summary>
+    /// <summary>Puts the tapped piece on the selected figure.</summary>
     private void OnDisplay(StoreClotheItemData item)
     {
         if (item.Availabilty == ClothesAvailabilty.OnlyAvatar && !Target.IsAvatarSelected) Target.Show(null);
-        if (!Target.PutOn(item)) _SpawnedButtons.Find(d => d.StoreClothesData == item)?.Owner.ShakeHead(6); // worn, or for others
+        // the figure already wears it, or can't wear it
+        if (!Target.PutOn(item)) _SpawnedButtons.Find(d => d.StoreClothesData == item)?.Owner.ShakeHead(6);
         else if (!Target.IsAvatarSelected) Visualizer.OnClothesDisplayClick(item);
         ShowOwnClothes();
     }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>All clothes: a neighbour who tries them on, and nine pieces a page.</summary>
+/// <summary>Builds the window with all clothes: a figure that tries them on, and nine pieces on each page.</summary>
 internal static class InventoryWindow
 {
     private static readonly ClothesCategoryType[] _kinds =
@@ -31,7 +31,7 @@ internal static class InventoryWindow
             ChoiceTiles.Sheet(RectLayout.Row(1, 44), Ui.Text(Ui.Key("Wardrobe_Own"), RectLayout.Fill(8, 2, 8, 6), 22)),
             Ui.Container("Pieces", RectLayout.Fill(top: 56), own.Values.Select(static d => d.Owner))
                 .With(new ColumnLayout { Spacing = 14, Align = new Vector2(0.5f, 1) })).Hidden();
-        var room = WardrobeRoom.Compose(RectLayout.At(0, 1, 556, 804, 40, -64), out var mirror, name, left, right, sparks, ownPlace);
+        var room = WardrobeRoom.Compose(RectLayout.At(0, 1, 556, 804, 40, -64), out var previewImage, name, left, right, sparks, ownPlace);
         var grid = Ui.Container("Clothes", RectLayout.Fill()).With(Places());
         var pages = Ui.Text("1 / 1", RectLayout.At(1, 0, 160, 60, -284, 52), 32, FontWeight.ExtraBold);
         var back = Arrow("icon-arrow-left", RectLayout.At(1, 0, 76, 76, -460, 44));
@@ -47,7 +47,7 @@ internal static class InventoryWindow
             leftButton = left.Button(),
             rightButton = right.Button(),
             particleInventory = sparks,
-            Mirror = new CharacterRenderController { _ImageVisualizer = mirror },
+            Mirror = new CharacterRenderController { _ImageVisualizer = previewImage },
             OwnClothes = own,
             OwnPlace = ownPlace,
         };

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A piece on a page of everything that the player has to wear.</summary>
+/// <summary>Button for a piece of clothing in <see cref="InventoryClothesUI"/>.</summary>
 public sealed class StoreClothesDisplay : Component
 {
     internal const int Unlimited = -1;
@@ -12,10 +12,10 @@ public sealed class StoreClothesDisplay : Component
     public required Button _ClothesButton { get; init; }
     public required Label _RemainingClothesText { get; init; }
 
-    /// <summary>Marks what never runs out.</summary>
+    /// <summary>Symbol that is visible if the number of copies is unlimited.</summary>
     public required SceneObject _NoClothesCross { get; init; }
 
-    /// <summary>Marks what is counted.</summary>
+    /// <summary>Object that is visible if the number of copies is limited.</summary>
     public required SceneObject _ClothesObject { get; init; }
     public required SceneObject _AmountObject { get; init; }
     public required Image _IconImage { get; init; }

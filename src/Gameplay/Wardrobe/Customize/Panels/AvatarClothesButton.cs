@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A piece in the wardrobe, with how many copies hang there.</summary>
+/// <summary>Button for a piece of clothing in the wardrobe, with the number of copies.</summary>
 public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
 {
     private Button _Button = null!; // set in OnCreated
@@ -25,24 +25,24 @@ public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
         SetClothesAvailability();
     }
 
-    /// <summary>What is worn looks bright, even when it was the last copy.</summary>
+    /// <summary>Shows or hides the outline of the worn piece. A worn piece isn't greyed out, even if no other copy is left.</summary>
     public override void EnableOutline(bool enable)
     {
         base.EnableOutline(enable);
         _Button.DisabledTint = enable ? Color.White : Ui.DisabledTint;
     }
 
-    /// <param name="amount">Below 0 there is no end of them.</param>
+    /// <param name="amount">Number of copies that are left. A negative number means unlimited.</param>
     public void SetAmount(int amount)
     {
         _QuantityText.Text = amount.ToInvariant();
         _Button.Interactable = amount != 0;
     }
 
-    /// <summary>Only what the one before the mirror can wear is seen.</summary>
+    /// <summary>Hides the button if the selected figure can't wear the piece.</summary>
     public void SetClothesAvailability()
     {
-        _ClothesImage.Sprite = ClothesData.Icon; // what somebody came in looks different on everybody
+        _ClothesImage.Sprite = ClothesData.Icon; // a neighbour's own clothes have a different icon for each neighbour
         if (CharCustomizeController.Instance.IsAvatarSelected) OnAvatarTabSelected();
         else OnCharacterTabSelected();
         _TutorialHand.Active = FeatureTutorials.IsClothingTutorialActive && ClothesData.ClothesID == _TutorialClothesID;

@@ -1,7 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>One of several things of which one is chosen; that one has an outline.</summary>
-/// <typeparam name="TSelf">The kind of button itself.</typeparam>
+/// <summary>Button in a list of which one entry is selected. The selected button has an outline.</summary>
 public abstract class ChoiceButton<TSelf> : Component where TSelf : ChoiceButton<TSelf>
 {
     internal event Action<TSelf>? Pressed;
@@ -12,7 +11,7 @@ public abstract class ChoiceButton<TSelf> : Component where TSelf : ChoiceButton
 
     private protected void Press()
     {
-        if (_Outline.Active) Owner.ShakeHead(); // it is so already
+        if (_Outline.Active) Owner.ShakeHead(); // already selected
         Pressed.Raise((TSelf)this);
     }
 

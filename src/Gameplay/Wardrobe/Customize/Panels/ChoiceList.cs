@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
-/// <summary>Buttons of which one is chosen.</summary>
-/// <param name="pressed">Told of each press, also of the chosen one.</param>
+/// <summary>List of buttons of which one is selected.</summary>
+/// <param name="pressed">Called when a button is pressed, even if it is already selected.</param>
 internal sealed class ChoiceList<TButton>(Action<TButton> pressed) where TButton : ChoiceButton<TButton>
 {
     private readonly List<TButton> _buttons = [];
@@ -16,7 +16,7 @@ internal sealed class ChoiceList<TButton>(Action<TButton> pressed) where TButton
         button.Pressed += pressed;
     }
 
-    /// <summary>One more from a pool.</summary>
+    /// <summary>Takes a button from a pool and adds it to the list.</summary>
     internal TButton Take(string pool, SceneObject container)
     {
         var button = PooledButtons.Take<TButton>(pool, container);
@@ -24,7 +24,7 @@ internal sealed class ChoiceList<TButton>(Action<TButton> pressed) where TButton
         return button;
     }
 
-    /// <summary>All back to their pool.</summary>
+    /// <summary>Returns all buttons to their pool.</summary>
     internal void Return(string pool)
     {
         foreach (var button in _buttons)
@@ -36,7 +36,7 @@ internal sealed class ChoiceList<TButton>(Action<TButton> pressed) where TButton
         Chosen = null;
     }
 
-    /// <summary>Moves the outline to the first one that fits, or takes it away.</summary>
+    /// <summary>Selects the first button that fulfils the condition. If there is none, no button is selected.</summary>
     internal void Mark(Predicate<TButton> fits) => Mark(_buttons.Find(fits));
 
     internal void Mark(TButton? button)
@@ -46,8 +46,8 @@ internal sealed class ChoiceList<TButton>(Action<TButton> pressed) where TButton
         Chosen?.EnableOutline(true);
     }
 
-    /// <summary>Moves the outline to the pressed one.</summary>
-    /// <returns>False when it is there already.</returns>
+    /// <summary>Selects the pressed button.</summary>
+    /// <returns>False if the button was already selected.</returns>
     internal bool Choose(TButton button)
     {
         if (button == Chosen) return false;

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>The little papers and round plates on which the wardrobe offers its things.</summary>
+/// <summary>Builds the buttons with which the player chooses clothes and looks in the wardrobe.</summary>
 internal static class ChoiceTiles
 {
     internal const float Size = 152;
 
-    /// <summary>Empty hangers for a list's content. They lie below its first pieces, and are seen where nothing hangs yet.</summary>
+    /// <summary>Creates the empty clothes hangers behind a list. They are visible where the list has no clothes yet.</summary>
     internal static SceneObject Hangers(int count, GridLayout places, string drawing = "wardrobe-hanger") =>
         Ui.Container("Hangers", RectLayout.Fill(), Enumerable.Range(0, count).Select(_ =>
             Ui.StretchedImage(drawing, RectLayout.Center(0, 0)))).With(places, new LayoutItem { Ignored = true });
@@ -30,7 +30,7 @@ internal static class ChoiceTiles
     internal static SceneObject HairStyle()
     {
         var (icon, portrait) = (Icon(8), new HairPortrait { HeadSize = Size - 16 });
-        icon.Get<Image>()!.Enabled = false; // it shows everybody in the same brown
+        icon.Get<Image>()!.Enabled = false; // the portrait replaces the icon, which has a fixed hair colour
         var head = Ui.Container("Portrait", RectLayout.Fill()).With(portrait);
         return Paper("Hair style", RectLayout.Center(Size, Size), out var outline, icon, head)
             .With(new AvatarHairStyleButton { _Outline = outline, _StyleImage = icon.Get<Image>()!, Portrait = portrait });
@@ -57,12 +57,14 @@ internal static class ChoiceTiles
             .With(new AvatarEyesShapeButton { _Outline = outline, _EyeImage = icon.Get<Image>()!, EyesShape = eyes });
     }
 
-    /// <summary>Everything that the player's figure can have for eyes.</summary>
+    /// <summary>Returns all pairs of eyes that the player's figure can have.</summary>
     internal static IEnumerable<StoreClotheItemData> AllEyes() =>
         Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!.GetAllClothesByType(ClothesCategoryType.Eyes1)
             .Where(static e => e.Icon != null);
 
-    /// <summary>Over the lower right corner: how many still hang there. A 0 alone would be a riddle.</summary>
+    /// <summary>
+    /// Creates the label for the number of copies, at the lower right corner of a button. The hanger beside the number explains it.
+    /// </summary>
     internal static (SceneObject Whole, Label Words) Amount()
     {
         var words = Ui.Text("", RectLayout.Fill(40, 2, 8, 2), 24, FontWeight.ExtraBold);
@@ -88,11 +90,11 @@ internal static class ChoiceTiles
         },
     };
 
-    /// <summary>A strip of paper for a few words.</summary>
+    /// <summary>Creates a strip of paper for a short text.</summary>
     internal static SceneObject Sheet(RectLayout rect, params IEnumerable<SceneObject> children) =>
         Ui.Container("Sheet", rect, children).With(new Image { Sprite = Sprites.Get("item-paper") });
 
-    /// <summary>A sheet of paper that can be chosen.</summary>
+    /// <summary>Creates a sheet of paper that can be selected.</summary>
     internal static SceneObject Paper(string name, RectLayout rect, out SceneObject outline, params IEnumerable<SceneObject> children)
     {
         outline = Ui.Container("Outline", RectLayout.Fill(-6, -6, -6, -5), Ui.Image("icon-check", RectLayout.At(1, 1, 52, 52, 14, 12)))

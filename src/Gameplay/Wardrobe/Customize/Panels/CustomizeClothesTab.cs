@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>All owned clothes of one category.</summary>
+/// <summary>Tab of the wardrobe with all clothes of one category that the player owns.</summary>
 public sealed class CustomizeClothesTab : Component
 {
     private readonly ChoiceList<AvatarClothesButton> _ClothesButtons;
@@ -41,7 +41,7 @@ public sealed class CustomizeClothesTab : Component
         _ClothesButtons.Mark(b => b.Owner.Active && b.ClothesData.ClothesID == worn);
         if (_ClothesButtons.Chosen != null) return;
         var usual = ClothesStruct.Instance.CharacterClothes.FirstOrDefault(t => t.Category == ClothesTabCategory)?.DefaultID;
-        _ClothesButtons.Mark(b => b.ClothesData.ClothesID == usual); // as the figure shows it, too
+        _ClothesButtons.Mark(b => b.ClothesData.ClothesID == usual); // the figure shows the default piece, too
     }
 
     public void OnClothesSelected(AvatarClothesButton button)

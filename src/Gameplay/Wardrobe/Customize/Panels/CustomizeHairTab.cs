@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The hair colours and styles that the player has.</summary>
+/// <summary>Tab of the wardrobe with the hair colours and hair styles that the player owns.</summary>
 public sealed class CustomizeHairTab : Component
 {
     private readonly ChoiceList<AvatarHairColorButton> _HairColorButtons;
@@ -11,7 +11,7 @@ public sealed class CustomizeHairTab : Component
     public required SceneObject _HairColorContainer { get; init; }
     public required SceneObject _HairStyleContainer { get; init; }
 
-    /// <summary>On the tab's button.</summary>
+    /// <summary>Mark for new looks on the button of this tab.</summary>
     internal NewMark? IsNew { get; set; }
 
     private static AvatarManager Avatar => AvatarManager.Instance;

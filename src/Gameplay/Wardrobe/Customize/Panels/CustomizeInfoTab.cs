@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Who a neighbour is. It listens all the time, while its panel is seen now and then.</summary>
+/// <summary>Tab of the wardrobe with the profile of a neighbour. It is updated even while it is hidden.</summary>
 public sealed class CustomizeInfoTab : Component
 {
     public required Label _NameText { get; init; }
@@ -16,7 +16,7 @@ public sealed class CustomizeInfoTab : Component
 
     public void OnCharacterTabSelected(ForestCharacter visitor) => SetCharacterData();
 
-    /// <summary>Tells about the neighbour before the mirror.</summary>
+    /// <summary>Shows the profile of the neighbour that is selected in the wardrobe.</summary>
     public void SetCharacterData()
     {
         if (CharCustomizeController.Instance.ForestCharacter is not { } visitor || CharactersManager.Instance is not { } all) return;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The avatar's name, skin and eyes.</summary>
+/// <summary>Tab of the wardrobe with the name, skin colour and eyes of the player's figure.</summary>
 public sealed class CustomizeProfileTab : Component
 {
     private readonly ChoiceList<AvatarSkinToneButton> _skins;
@@ -37,7 +37,7 @@ public sealed class CustomizeProfileTab : Component
         if (_skins.Choose(button)) Avatar.UpdateLook(button.SkinColor);
     }
 
-    /// <summary>Eyes are nobody's copies: they stay out of the wardrobe's counts.</summary>
+    /// <summary>Changes the eyes of the figure. Eyes have no copies, so the number of clothes in the wardrobe stays the same.</summary>
     public void OnEyeShapeSelected(AvatarEyesShapeButton button)
     {
         if (_eyes.Choose(button)) Avatar.UpdateClothes(button.EyesShape);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A hair style on a head, both in the colours of the player's own figure.</summary>
+/// <summary>Image of a head with a certain hair style, in the colours of the player's figure.</summary>
 public sealed class HairPortrait : Component
 {
     private const string Behind = "hair-back";
@@ -10,7 +10,7 @@ public sealed class HairPortrait : Component
 
     private readonly Palette _palette = new();
 
-    /// <summary>What a tile has for the whole head.</summary>
+    /// <summary>Width and height that are available for the whole head.</summary>
     public required float HeadSize { get; init; }
 
     internal void Show(AvatarHairStyleData style)

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Gives the avatar or a neighbour another name.</summary>
+/// <summary>Window in which the player changes the name of the player's figure or of a neighbour.</summary>
 public sealed class NameChangeUI : MenuWindow
 {
     private ForestCharacter? _CharacterToChangeName;
@@ -10,15 +10,15 @@ public sealed class NameChangeUI : MenuWindow
 
     public required InputField _NameInputField { get; init; }
 
-    /// <summary>Stands there while nothing is typed: who gets no name is called that.</summary>
+    /// <summary>Placeholder of the empty text field. It shows the name that is used if the player enters none.</summary>
     public required Label NameWithout { get; init; }
 
-    /// <summary>Whoever is about to be called something else.</summary>
+    /// <summary>Portrait of the figure that is being renamed.</summary>
     public required DialogFigure Portrait { get; init; }
 
     public bool IsAvatar { get; private set; }
 
-    /// <summary>Over whatever asks for it; null when it is open already.</summary>
+    /// <summary>Opens the window above the current one. Returns null if it is already open.</summary>
     public static NameChangeUI? Open() =>
         MenuController.Instance.ShowWindow(WindowIDs.CHANGE_NAME_WINDOW_ID, hideOtherWindows: false) as NameChangeUI;
 
@@ -36,7 +36,7 @@ public sealed class NameChangeUI : MenuWindow
 
     public void ConfirmNameChange()
     {
-        var name = _NameInputField.Value.TrimEnd(); // one that was cut to its longest may end with a space
+        var name = _NameInputField.Value.TrimEnd(); // a name that was cut to the maximum length may end with a space
         if (IsAvatar)
         {
             AvatarManager.Instance.UpdateName(name);
@@ -52,7 +52,9 @@ public sealed class NameChangeUI : MenuWindow
 
     protected override void OnStarted() => _NameInputField.Submitted += _ => ConfirmNameChange();
 
-    /// <summary>Whom only a newer version knows keeps the name that it has.</summary>
+    /// <summary>
+    /// Returns the original name of a neighbour. If only a newer version of the game knows the neighbour, its current name is returned.
+    /// </summary>
     private static string FirstNameOf(ForestCharacter visitor) =>
         visitor.CharacterData() is { } own && own.ID == visitor.ID ? own.DefaultName : visitor.Name;
 
@@ -62,6 +64,6 @@ public sealed class NameChangeUI : MenuWindow
         NameWithout.Text = without;
         _NameInputField.Value = name;
         _NameInputField.Focus();
-        _NameInputField.SelectAll(); // typing puts a new name in place of the old one
+        _NameInputField.SelectAll(); // typing then replaces the old name
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A line for a new name.</summary>
+/// <summary>Builds the window in which the player enters a new name.</summary>
 internal static class NameChangeWindow
 {
     private const int Longest = 14;
@@ -10,7 +10,7 @@ internal static class NameChangeWindow
         var portrait = DialogTemplates.Portrait(RectLayout.At(0.5f, 0, 286, 286, 0, -6), looksLeft: false);
         var field = Ui.Field("", static _ => { }, RectLayout.At(1, 1, 470, 96, -60, -116), limit: Longest);
         field.Get<Image>()!.Sprite = Sprites.Get("item-paper");
-        field.Part("View").Rect = RectLayout.Fill(22, 6, 62, 6); // the letters end before the pencil
+        field.Part("View").Rect = RectLayout.Fill(22, 6, 62, 6); // the text must not overlap the pencil icon
         var (letters, without) = (field.Part("View/Label").Label(), field.Part("View/Placeholder").Label());
         (letters.Size, letters.Weight) = (without.Size, without.Weight) = (38, FontWeight.ExtraBold);
         var window = new NameChangeUI

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The panels of the wardrobe that tell who somebody is.</summary>
+/// <summary>Builds the tabs of the wardrobe that show the profile of the player's figure or of a neighbour.</summary>
 internal static class ProfilePanels
 {
     internal static SceneObject Avatar()
@@ -69,7 +69,7 @@ internal static class ProfilePanels
 
     internal static SceneObject[] Eyes() => [.. ChoiceTiles.AllEyes().Select(ChoiceTiles.Eyes)];
 
-    /// <summary>A name on paper, and a pencil beside it.</summary>
+    /// <summary>Creates a line with a name and a button that changes it.</summary>
     private static SceneObject NameLine(RectLayout rect, out Button edit)
     {
         var pencil = Ui.RoundButton("icon-edit", "", null, RectLayout.At(1, 0.5f, 0, 0, 6, -2), 0.72f);
@@ -79,14 +79,14 @@ internal static class ProfilePanels
                 Ui.Text("", RectLayout.Fill(36, 4, 20, 6), 38, FontWeight.ExtraBold, TextAlign.Left)), pencil);
     }
 
-    private static SceneObject Line(float y, float spacing, IEnumerable<SceneObject> things) =>
-        Ui.Container("Line", RectLayout.Row(1, 110, y, 38, 20), things)
+    private static SceneObject Line(float y, float spacing, IEnumerable<SceneObject> children) =>
+        Ui.Container("Line", RectLayout.Row(1, 110, y, 38, 20), children)
             .With(new RowLayout { Spacing = spacing, Align = new Vector2(0, 0.5f), ShrinksToFit = true });
 
     private static SceneObject Title(string key, float y) =>
         Ui.Text(Ui.Key(key), RectLayout.Row(1, 36, y, 36, 36), 26, FontWeight.ExtraBold, TextAlign.Left);
 
-    /// <summary>A small heading, and below it words that depend on whom it is about.</summary>
+    /// <summary>Creates a small heading with a text below, which depends on the neighbour.</summary>
     private static SceneObject Fact(string key, float x, float y) => Ui.Container("Fact", RectLayout.At(0, 1, 264, 78, x, y),
         Ui.Text(Ui.Key(key), RectLayout.Row(1, 32, 0, 4), 22, FontWeight.SemiBold, TextAlign.Left),
         Words(RectLayout.Row(0, 42, 0, 4), 29, FontWeight.ExtraBold, TextAlign.Left));

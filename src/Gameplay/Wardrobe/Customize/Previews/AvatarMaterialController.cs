@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lets the light of the village shine on the avatar, or not.</summary>
+/// <summary>Switches the village's lighting on or off for the player's figure.</summary>
 public sealed class AvatarMaterialController : Component
 {
     public void SetMaterials(bool useLitMaterials) => Require<Figure>().Lit = useLitMaterials;

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Films a second avatar for the wardrobe's mirror. Once it stands there it follows all changes by itself.</summary>
+/// <summary>
+/// Renders a copy of the player's figure for the preview in the wardrobe. The copy follows all changes of looks and clothes.
+/// </summary>
 public sealed class AvatarVisualizerController : Component
 {
     private SceneObject? _Avatar;
@@ -45,7 +47,7 @@ public sealed class AvatarVisualizerController : Component
         _Avatar = null;
     }
 
-    /// <summary>Nobody looks.</summary>
+    /// <summary>Stops rendering while the preview is hidden.</summary>
     public void StopRendering() => _Camera.Active = _CharacterSpawnContainer.Active = false;
 
     protected override void OnCreated()

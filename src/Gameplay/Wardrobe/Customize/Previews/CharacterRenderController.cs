@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows whoever is dressed in the wardrobe's mirror.</summary>
+/// <summary>Shows the preview of the figure that is selected in the wardrobe.</summary>
 public sealed class CharacterRenderController : Component
 {
     public RenderTexture _AvatarRenderTexture { get; init; } = WardrobePreviews.Avatar;

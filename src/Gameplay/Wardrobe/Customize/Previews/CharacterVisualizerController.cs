@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Films a likeness of one neighbour for the wardrobe's mirror.</summary>
+/// <summary>Renders a copy of a neighbour for the preview in the wardrobe.</summary>
 public sealed class CharacterVisualizerController : Component
 {
     private SceneObject? _CharacterObject;
@@ -51,10 +51,10 @@ public sealed class CharacterVisualizerController : Component
         (_CharacterObject, _ForestCharacter, _ClothesController) = (null, null, null);
     }
 
-    /// <summary>The neighbour before the mirror wears what was just chosen.</summary>
+    /// <summary>Changes the clothes of the neighbour in the preview.</summary>
     public void SetupClothes(List<CharacterClothesData> clothes) => _ClothesController?.SetupClothes(clothes);
 
-    /// <summary>Begins to go through everybody in the village, with the neighbour that was dressed last.</summary>
+    /// <summary>Shows the neighbour that was selected last. The arrows continue from there.</summary>
     public void GetCharacters() => Step(0);
 
     public void OnNextCharacterPressed() => Step(1);
@@ -68,7 +68,7 @@ public sealed class CharacterVisualizerController : Component
         OnSelectedCharacterClothe.Raise(item, visitor.ID);
     }
 
-    /// <summary>Nobody looks.</summary>
+    /// <summary>Stops rendering while the preview is hidden.</summary>
     public void StopRendering() => _Camera.Active = _CharacterSpawnContainer.Active = false;
 
     protected override void OnCreated()

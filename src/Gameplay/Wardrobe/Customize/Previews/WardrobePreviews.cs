@@ -1,29 +1,36 @@
 namespace Fernhallow;
 
-/// <summary>Two places off the village's map where figures stand for the wardrobe's mirror, each with a camera of its own.</summary>
+/// <summary>
+/// Builds two scenes outside the village's map, in which figures stand for the preview in the wardrobe. Each scene has its own camera.
+/// </summary>
 internal static class WardrobePreviews
 {
-    /// <summary>Half the height that is filmed: from below the feet to above the highest hat.</summary>
+    /// <summary>
+    /// Half the height of the camera's view, in world units. The view reaches from below the feet to above the highest hat.
+    /// </summary>
     private const float OrthographicSize = 0.63f;
     private const float Floor = 0.1f;
 
-    /// <summary>Pixels of the screen for one unit of the world.</summary>
+    /// <summary>Number of screen pixels for one world unit.</summary>
     private const float Scale = 554;
 
-    /// <summary>No camera of the village comes here.</summary>
+    /// <summary>Position that is never visible to the village's camera.</summary>
     private static readonly Vector2 _offMapPosition = new(-600, -700);
 
     private static readonly ResetAtRestart _reset =
     new(static () => (Avatar, NeighbourTexture) = (new RenderTexture(), new RenderTexture()));
 
-    /// <summary>Where on its stage a figure stands.</summary>
+    /// <summary>Position of a figure within its scene.</summary>
     internal static Vector2 Place { get; } = new(0.075f, 0.085f);
 
     internal static RenderTexture Avatar { get; private set; } = new();
     internal static RenderTexture NeighbourTexture { get; private set; } = new();
 
-    /// <summary>Shows a stage so that the figure stands at a point of its parent, seen from the middle.</summary>
-    /// <param name="size">1 fills the wardrobe's room.</param>
+    /// <summary>
+    /// Creates the image that shows a preview. The figure's feet are at the height <paramref name="y"/>, measured from the middle of the
+    /// parent.
+    /// </summary>
+    /// <param name="size">Size factor; 1 fills the room in the wardrobe.</param>
     internal static SceneObject Mirror(float y, out RenderTextureImage image, float size = 1)
     {
         image = new RenderTextureImage { Texture = Avatar, TakesTouches = false };

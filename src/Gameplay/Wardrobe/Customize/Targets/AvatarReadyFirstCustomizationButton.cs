@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The player knows who he is.</summary>
+/// <summary>Button with which a new player confirms the figure that was just created.</summary>
 public sealed class AvatarReadyFirstCustomizationButton : Component
 {
     public void ConfirmCustomization()

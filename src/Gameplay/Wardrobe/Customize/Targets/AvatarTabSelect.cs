@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The player's own figure among those who can be dressed.</summary>
+/// <summary>Tab that selects the player's figure in the wardrobe.</summary>
 public sealed class AvatarTabSelect : Tab
 {
     public static event Action? OnAvatarTabSelected;

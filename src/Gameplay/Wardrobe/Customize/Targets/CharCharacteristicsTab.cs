@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What of somebody is changed: profile, hair, or one kind of clothes.</summary>
+/// <summary>Tabs of the wardrobe for the profile, the hair and each category of clothes.</summary>
 public sealed class CharCharacteristicsTab : Component
 {
     internal const int Hair = 2;
@@ -15,10 +15,13 @@ public sealed class CharCharacteristicsTab : Component
         Deselected,
     }
 
-    /// <param name="animateOnActivate">Seen on a tab that is not selected, and pops in on one that is.</param>
+    /// <param name="animateOnActivate">Whether the object is visible on a tab that isn't selected, and appears with an animation on the
+    /// selected one.</param>
     public sealed record ActivatableObject(SceneObject gameObject, bool animateOnActivate);
 
-    /// <summary>The avatar's first tab, a neighbour's first one, hair, upper clothes, bottom clothes, accessories.</summary>
+    /// <summary>
+    /// Tabs in this order: profile of the player's figure, profile of a neighbour, hair, upper clothes, lower clothes, accessories.
+    /// </summary>
     public required IReadOnlyList<Tab> tabs { get; init; }
 
     public void OnTabClicked(Tab clicked)
@@ -27,7 +30,7 @@ public sealed class CharCharacteristicsTab : Component
         foreach (var tab in tabs) tab.SetState(tab == clicked ? TabState.Selected : TabState.Deselected);
     }
 
-    /// <summary>-1 for none.</summary>
+    /// <summary>Returns the index of the selected tab, or -1 if there is none.</summary>
     public int GetSelectedIndexTab()
     {
         for (var i = 0; i < tabs.Count; i++)
@@ -50,7 +53,7 @@ public sealed class CharCharacteristicsTab : Component
 
     public void OpenAccesoriesTab() => SelectDefaultTabForType(Accessories);
 
-    // Before the first click: a start that came later would open a second panel.
+    // The default tab has to be selected before the first click. Otherwise a second panel would open.
     protected override void OnCreated()
     {
         foreach (var tab in tabs) tab.button.Clicked += () => OnTabClicked(tab);
@@ -68,7 +71,7 @@ public sealed class CharCharacteristicsTab : Component
         public Vector2 selectedPosition { get; init; }
         public Vector2 deselectedPosition { get; init; }
 
-        /// <summary>Seconds.</summary>
+        /// <summary>Duration of the animation in seconds.</summary>
         public float scaleVelocity { get; init; } = 1;
 
         public TabState State => state;
@@ -79,27 +82,30 @@ public sealed class CharCharacteristicsTab : Component
             UpdateState();
         }
 
-        /// <summary>What stands in both lists is switched off and on again, and so looks anew at whom it shows.</summary>
+        /// <summary>
+        /// Shows the objects that belong to the current state. An object in both lists is disabled and enabled again, so that it updates
+        /// its content.
+        /// </summary>
         public void UpdateState()
         {
             if (state == TabState.Deselected)
             {
-                foreach (var thing in objectsToActivate) thing.gameObject.Active = thing.animateOnActivate;
-                foreach (var thing in objectsToDeactivate) thing.gameObject.Active = false;
+                foreach (var activatable in objectsToActivate) activatable.gameObject.Active = activatable.animateOnActivate;
+                foreach (var activatable in objectsToDeactivate) activatable.gameObject.Active = false;
                 button.Owner.Transform.Offset = deselectedPosition;
                 return;
             }
             button.Owner.Transform.Offset = selectedPosition;
-            foreach (var thing in objectsToActivate)
+            foreach (var activatable in objectsToActivate)
             {
-                thing.gameObject.Active = false;
-                if (!thing.animateOnActivate) continue;
-                var place = thing.gameObject.Transform;
+                activatable.gameObject.Active = false;
+                if (!activatable.animateOnActivate) continue;
+                var place = activatable.gameObject.Transform;
                 Tweens.Kill(place);
                 place.Scale = Vector2.Zero;
                 place.ScaleTo(1, scaleVelocity).With(Ease.OutBack);
             }
-            foreach (var thing in objectsToDeactivate) thing.gameObject.Active = true;
+            foreach (var activatable in objectsToDeactivate) activatable.gameObject.Active = true;
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The tabs of all who can be dressed: the avatar, and the neighbours five at a time.</summary>
+/// <summary>Tabs of the wardrobe for all figures that can be dressed: the player's figure, and five neighbours at a time.</summary>
 public sealed class CharCustomizeTab : Component
 {
     private readonly List<CharacterTabSelect> _characterTabs = [];
@@ -9,7 +9,7 @@ public sealed class CharCustomizeTab : Component
     private int _CurrentBatchIndex;
     private ClothesCategoryType? _ClothesCategoryType;
 
-    /// <summary>Something that only some kinds of tabs show.</summary>
+    /// <summary>Object that is visible only for some types of tabs.</summary>
     public sealed record ActivatableObject(string name, SceneObject gameObject, Tab.TabType applicableTypes);
 
     public required AvatarTabSelect _AvatarTabButton { get; init; }
@@ -17,7 +17,10 @@ public sealed class CharCustomizeTab : Component
     public int _MaxCharacterButtons { get; init; } = 5;
     public int _StartCharacterSiblingIndex { get; init; } = 3;
 
-    /// <summary>Stands for those that the last page lacks: under a finger that turns on, the arrow stays where it was.</summary>
+    /// <summary>
+    /// Empty space in place of the tabs that are missing on the last page. It keeps the arrow at the same position, so that the player can
+    /// tap it repeatedly.
+    /// </summary>
     public required SceneObject Missing { get; init; }
 
     public required SceneObject _DirectionButtonsLeft { get; init; }
@@ -27,7 +30,7 @@ public sealed class CharCustomizeTab : Component
 
     public IReadOnlyList<CharacterTabSelect> CharacterTabs => _characterTabs;
 
-    /// <summary>The next opening begins with the avatar's hair.</summary>
+    /// <summary>Whether the next opening of the wardrobe starts with the hair of the player's figure.</summary>
     internal bool OpensHair { get; set; }
 
     public static List<List<T>> GetSublistsBySize<T>(IReadOnlyList<T> list, int maxSize) =>
@@ -48,9 +51,9 @@ public sealed class CharCustomizeTab : Component
 
     public void OnWindowOpen()
     {
-        var isTaught = FeatureTutorials.IsClothingTutorialActive;
+        var isTutorialActive = FeatureTutorials.IsClothingTutorialActive;
         Rehearse();
-        if (isTaught)
+        if (isTutorialActive)
         {
             if (_characterTabs is [var first, ..]) OnTabClicked(first);
             charCharacteristicsTab.InitOnTutorialTab();
@@ -70,7 +73,7 @@ public sealed class CharCustomizeTab : Component
         }
     }
 
-    /// <summary>Fills the strip and begins with the avatar. What the next opening has to show waits for that.</summary>
+    /// <summary>Creates the tabs and selects the player's figure. Requests for a certain tab are kept for the next opening.</summary>
     internal void Rehearse()
     {
         _CurrentBatchIndex = 0;
@@ -79,7 +82,7 @@ public sealed class CharCustomizeTab : Component
         OnTabClicked(_AvatarTabButton);
     }
 
-    /// <summary>While the window is closed the avatar is the one to be dressed.</summary>
+    /// <summary>Selects the player's figure when the window closes.</summary>
     public void OnWindowClose()
     {
         ReturnTabs();
@@ -92,14 +95,14 @@ public sealed class CharCustomizeTab : Component
         clicked.SendButtonPressedEvent();
         foreach (var tab in _characterTabs) tab.SetState(tab == clicked ? Tab.TabState.Selected : Tab.TabState.Deselected);
         _AvatarTabButton.SetState(_AvatarTabButton == clicked ? Tab.TabState.Selected : Tab.TabState.Deselected);
-        foreach (var thing in globalActivations) thing.gameObject.Active = (thing.applicableTypes & clicked.type) != 0;
-        // Clothes stay chosen from one to the next; what only some have does not.
+        foreach (var activation in globalActivations) activation.gameObject.Active = (activation.applicableTypes & clicked.type) != 0;
+        // A selected category of clothes stays selected for the next figure. The other tabs don't exist for every figure.
         var at = charCharacteristicsTab.GetSelectedIndexTab();
         charCharacteristicsTab.SelectDefaultTabForType(at >= CharCharacteristicsTab.UpperClothes ? at
             : clicked.type == Tab.TabType.Avatar ? 0 : 1);
     }
 
-    /// <summary>Another window has dressed somebody: the strip turns to whoever stands before the mirror now.</summary>
+    /// <summary>Shows the tab of the selected figure again, after another window has changed the selection.</summary>
     public void SelectAgain()
     {
         if (_ForestCharacterBatch.FindIndex(static b => b.Exists(IsTarget)) is >= 0 and var at && at != _CurrentBatchIndex)
@@ -107,7 +110,7 @@ public sealed class CharCustomizeTab : Component
         OnTabClicked(_characterTabs.Find(static t => IsTarget(t.ForestCharacter)) ?? (Tab)_AvatarTabButton);
     }
 
-    /// <summary>For what only the player's own figure can wear.</summary>
+    /// <summary>Selects the player's figure, for items that no neighbour can wear.</summary>
     public void SelectAvatar()
     {
         if (!CharCustomizeController.Instance.IsAvatarSelected) OnTabClicked(_AvatarTabButton);
@@ -117,7 +120,7 @@ public sealed class CharCustomizeTab : Component
 
     public void LeftButtonPressed() => Turn(-1);
 
-    /// <summary>The next time the wardrobe opens where the new piece hangs.</summary>
+    /// <summary>Stores the category of a new piece, so that the wardrobe opens with this category next time.</summary>
     public void OnClothesRewarded(List<StoreClotheItemData> clothes)
     {
         if (!FeatureTutorials.IsClothingTutorialActive && clothes is [var first, ..]) _ClothesCategoryType = first.ClothesCategory;

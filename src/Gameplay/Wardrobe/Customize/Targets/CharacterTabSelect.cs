@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A neighbour among those who can be dressed.</summary>
+/// <summary>Tab that selects a neighbour in the wardrobe.</summary>
 public sealed class CharacterTabSelect : Tab
 {
     private CharactersData? _CharacterData;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Somebody whom the wardrobe can dress, as a tab.</summary>
+/// <summary>Base class for a tab that selects a figure in the wardrobe.</summary>
 public abstract class Tab : Component
 {
     [Flags]
@@ -20,10 +20,10 @@ public abstract class Tab : Component
 
     public TabType type { get; init; }
 
-    /// <summary>Seen while the tab is not selected.</summary>
+    /// <summary>Objects that are visible while the tab is not selected.</summary>
     public IReadOnlyList<SceneObject> objectsToActivate { get; init; } = [];
 
-    /// <summary>Seen while it is.</summary>
+    /// <summary>Objects that are visible while the tab is selected.</summary>
     public IReadOnlyList<SceneObject> objectsToDeactivate { get; init; } = [];
     public required Button button { get; init; }
     public Vector2 selectedScale { get; init; } = new(1.08f);
@@ -42,8 +42,8 @@ public abstract class Tab : Component
     {
         if (state == TabState.Inactive) return;
         var isSelected = state == TabState.Selected;
-        foreach (var thing in objectsToActivate) thing.Active = !isSelected;
-        foreach (var thing in objectsToDeactivate) thing.Active = isSelected;
+        foreach (var sceneObject in objectsToActivate) sceneObject.Active = !isSelected;
+        foreach (var sceneObject in objectsToDeactivate) sceneObject.Active = isSelected;
         button.Owner.Transform.Scale = isSelected ? selectedScale : deselectedScale;
     }
 }

@@ -1,20 +1,20 @@
 namespace Fernhallow;
 
-/// <summary>Composes the card of a box on offer, awake and asleep.</summary>
-/// <param name="ContentText">Words beside it while it can be opened, if there is room for any.</param>
-/// <param name="CooldownText">Words beside it while it rests.</param>
-/// <param name="CooldownIcon">A sign over it while it rests.</param>
-/// <param name="OwnedMark">Beside it when nothing new is left in it.</param>
-/// <param name="Countdown">Holds the time until it wakes up.</param>
+/// <summary>Card that shows a box in a store, both while the box can be opened and during its cooldown.</summary>
+/// <param name="ContentText">Text beside a box that can be opened. Null if there is no room for it.</param>
+/// <param name="CooldownText">Text beside a box during its cooldown. Null if there is no room for it.</param>
+/// <param name="CooldownIcon">Icon above a box during its cooldown.</param>
+/// <param name="OwnedMark">Mark that the player already owns everything that the box can give.</param>
+/// <param name="Countdown">Container for the remaining time of the cooldown.</param>
 internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject ReadyView, SceneObject CooldownView, SceneObject? ContentText,
     SceneObject? CooldownText, SceneObject CooldownIcon, SceneObject OwnedMark, SceneObject Countdown, Label Timer, PriceTag Price,
     SceneObject Free,
     SceneObject? AdPrice)
 {
-    /// <summary>How dark a suitcase is while it sleeps.</summary>
-    private static readonly Color _sleep = Color.Hex("#8F8396");
+    /// <summary>Colour that darkens the suitcase during the cooldown.</summary>
+    private static readonly Color _cooldownTint = Color.Hex("#8F8396");
 
-    /// <summary>With the suitcase at the left, and words and price beside it.</summary>
+    /// <summary>Creates a card with the suitcase at the left, and the text and the price beside it.</summary>
     internal static BoxCard Wide(StoreBoxData box)
     {
         var place = RectLayout.At(1, 0, 190, 72, -24, 36);
@@ -24,7 +24,7 @@ internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject Read
             Ui.Text(Ui.Key("ClothesStore_Nap"), RectLayout.At(1, 1, 220, 84, -14, -46), 25));
     }
 
-    /// <summary>With the suitcase in the middle, and its price over the lower edge.</summary>
+    /// <summary>Creates a card with the suitcase in the middle, and the price over the lower edge.</summary>
     internal static BoxCard Small(StoreBoxData box) =>
         Compose(RectLayout.Center(276, 162), RectLayout.Center(166, 166, 0, 12), RectLayout.At(1, 1, 76, 70, -8, 18),
             RectLayout.At(0.5f, 0, 184, 68, 0, -40), box, null, null);
@@ -33,27 +33,28 @@ internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject Read
         SceneObject? contentText, SceneObject? cooldownText)
     {
         var awake = Suitcase(box.IconName, suitcase, Color.White);
-        var asleep = Suitcase(box.IconName, suitcase, _sleep).Hidden();
-        var nap = Ui.Image("wardrobe-nap", bubble).Hidden();
+        var asleep = Suitcase(box.IconName, suitcase, _cooldownTint).Hidden();
+        var cooldownIcon = Ui.Image("wardrobe-nap", bubble).Hidden();
         var time = Ui.Text("", RectLayout.Fill(50, 4, 14, 8), 25, FontWeight.ExtraBold);
         var price = PriceTag.Compose(plate);
         var free = PriceTag.Plate(ButtonStyle.Primary, null, Ui.Key("GenericFree"), plate).Hidden();
-        var film = box.CurrencyType == CurrencyType.Ad
+        var adPrice = box.CurrencyType == CurrencyType.Ad
             ? PriceTag.Plate(ButtonStyle.Secondary, "icon-video", Ui.Key("GenericFree"), plate) : null;
         var clock = plate.Size + new Vector2(14, 12);
-        var timer = Ui.Container("Time", film == null ? RectLayout.Center(clock.X, clock.Y) : plate with { Size = clock }, time,
+        var timer = Ui.Container("Time", adPrice == null ? RectLayout.Center(clock.X, clock.Y) : plate with { Size = clock }, time,
             Ui.Image("icon-clock", RectLayout.At(0, 0.5f, 66, 66, -16, 4)))
                 .With(new Image { Sprite = Sprites.Get("ui-counter"), TakesTouches = false }).Hidden();
-        if (film == null) asleep.Children.Add(timer); // a price stays in its place
+        if (adPrice == null) asleep.Children.Add(timer); // the price remains visible, so the countdown is shown on the suitcase
         else awake.Components.Add(new UIObjectRotator { rotation2 = 6, duration = 0.5f, delayBeforeLoop = 2 });
         var button = new Button { PressDepth = 4, HoverScale = 1.02f };
         if (cooldownText == null) button.DisabledReason = static () => Localization.Get("ClothesStore_Nap");
-        SceneObject?[] parts = [awake, contentText, film, asleep, nap, cooldownText?.Hidden(), film == null ? null : timer, price, free];
+        SceneObject?[] parts =
+            [awake, contentText, adPrice, asleep, cooldownIcon, cooldownText?.Hidden(), adPrice == null ? null : timer, price, free];
         var card = RarityCard.Compose("Box", size, hasStars: false, parts.OfType<SceneObject>())
             .With(new Image { Tint = Color.Clear }, button);
         var owned = ShopPieces.OwnedMark();
-        return new BoxCard(card.Holding(owned), button, awake, asleep, contentText, cooldownText, nap, owned, timer,
-            time.Label(), price.Get<PriceTag>()!, free, film);
+        return new BoxCard(card.Holding(owned), button, awake, asleep, contentText, cooldownText, cooldownIcon, owned, timer,
+            time.Label(), price.Get<PriceTag>()!, free, adPrice);
     }
 
     private static SceneObject Suitcase(string picture, RectLayout rect, Color tint)

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>A box on offer. It can be opened, or it rests and tells for how long.</summary>
-/// <typeparam name="TOffer">What its store saves of the offer.</typeparam>
-/// <typeparam name="TBox">The boxes of that store.</typeparam>
-/// <typeparam name="TRecord">What is saved of them.</typeparam>
+/// <summary>Controls the card of a box in a store. The player can open the box, or the card shows the remaining cooldown.</summary>
+/// <typeparam name="TOffer">Saved offers of the store.</typeparam>
+/// <typeparam name="TBox">Type of the boxes in the store.</typeparam>
+/// <typeparam name="TRecord">Saved state of a box.</typeparam>
 public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IStoreItemView
     where TOffer : class, IStoreOffer
     where TBox : StoreBoxData
@@ -14,10 +14,10 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IS
 
     private protected StoreBoxContainerUI(TBox box, BoxCard card) => (Box, _card) = (box, card);
 
-    /// <summary>The one that is free while the player is shown how boxes work.</summary>
+    /// <summary>Whether this box is free during the tutorial of the clothes store.</summary>
     public bool isTutorialized => Box.IsTutorialized;
 
-    /// <summary>It stays closed meanwhile.</summary>
+    /// <summary>Whether the box costs gems. Such a box can't be opened during the tutorial.</summary>
     public bool _IsMarvelouz => Box.CurrencyType == CurrencyType.Gems;
 
     public Button _Button => _card.Button;
@@ -29,10 +29,10 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IS
     public SceneObject disableFilter => _card.CooldownIcon;
     public Label disableTimerText => _card.Timer;
 
-    /// <summary>The suitcase that rests.</summary>
+    /// <summary>Suitcase that is visible during the cooldown.</summary>
     public SceneObject suitcaseActive => _card.CooldownView;
 
-    /// <summary>The one that can be opened.</summary>
+    /// <summary>Suitcase that is visible while the box can be opened.</summary>
     public SceneObject suitcaseInactive => _card.ReadyView;
 
     public SuitcaseBackgroundChanger? suitcaseBackgroundChanger => field ??= Scenes.Find<SuitcaseBackgroundChanger>();
@@ -70,18 +70,18 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IS
     {
         if (!records.TryGetValue(Box.Id, out var record)) return;
         _FreeButton.Active = false;
-        var isTaught = FeatureTutorials.IsClothingTutorialActive;
-        if (record.remainingClaims <= 0 && !(isTaught && isTutorialized)) // the lesson's gift doesn't wait for a rest to end
+        var isTutorialActive = FeatureTutorials.IsClothingTutorialActive;
+        if (record.remainingClaims <= 0 && !(isTutorialActive && isTutorialized)) // the free box of the tutorial ignores its cooldown
         {
             EnableButton(false);
             disableTimerText.Text = Offers.TimeLeft(record.timerEndDateTime);
             return;
         }
-        EnableButton(!isTaught || isTutorialized);
-        if (!isTaught) return;
+        EnableButton(!isTutorialActive || isTutorialized);
+        if (!isTutorialActive) return;
         _FreeButton.Active = isTutorialized;
         _AdButton?.Active = false;
-        _card.Countdown.Active = false; // nobody knows how long a lesson takes
+        _card.Countdown.Active = false; // the other boxes are blocked by the tutorial, not by a cooldown
     }
 
     public void EnableButton(bool isEnabled)
@@ -119,7 +119,7 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IS
         }
     }
 
-    /// <summary>Tells the reveal which box will open.</summary>
+    /// <summary>Tells the reveal window which box is about to be opened.</summary>
     private protected abstract void Select();
     private protected abstract void Ask();
 

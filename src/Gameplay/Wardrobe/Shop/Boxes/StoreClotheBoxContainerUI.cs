@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A box of the clothes store.</summary>
+/// <summary>Controls the card of a box in the clothes store.</summary>
 public sealed class StoreClotheBoxContainerUI : StoreBoxContainerUI<ClothesStoreSaveData, ClotheBoxData, ClotheBoxSaveData>
 {
     internal StoreClotheBoxContainerUI(ClotheBoxData box, BoxCard card) : base(box, card) { }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A box of the looks store.</summary>
+/// <summary>Controls the card of a box in the style store.</summary>
 public sealed class StoreLooksBoxContainerUI : StoreBoxContainerUI<LooksStoreSaveData, LooksBoxData, LooksBoxSaveData>
 {
     internal StoreLooksBoxContainerUI(LooksBoxData box, BoxCard card) : base(box, card) { }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Appears over the village when the player can have the next level.</summary>
+/// <summary>Button over the village that appears when the player can reach the next level.</summary>
 public sealed class LevelUpButton : Component
 {
     private const float ExitSeconds = 0.85f;

@@ -10,7 +10,10 @@ public enum ConfirmPurchaseType
     LooksBox,
 }
 
-/// <summary>Asks once more before something is bought. Who can't pay comes to the gem store, and from there back to the offer.</summary>
+/// <summary>
+/// Window in which the player confirms a purchase. A player with too little money is led to the gem store, and from there back to the
+/// offer.
+/// </summary>
 public sealed class ConfirmPurchaseUI : MenuWindow
 {
     private MenuWindow? _parent;
@@ -27,12 +30,16 @@ public sealed class ConfirmPurchaseUI : MenuWindow
     public required SceneObject gemsToPayIcon { get; init; }
     public required Label amountToPayText { get; init; }
 
-    /// <summary>For whom it is too dear: "yes" leads to the exchange then, and this says why. There it says what is given for
-    /// what. Who can pay hears of what he has already.</summary>
+    /// <summary>
+    /// Text below the price. If the player can't pay, it says how much money is missing. Otherwise it can say that the player already owns
+    /// the item, or how many coins the gems give.
+    /// </summary>
     public required Label MissingMoneyText { get; init; }
     public required Button confirmButton { get; init; }
 
-    /// <summary>Set by the store that exchanges them: gives the coins once the player has said yes.</summary>
+    /// <summary>
+    /// Callback that exchanges gems for coins after the confirmation. Its arguments are the gems to pay and the coins to give.
+    /// </summary>
     public Action<int, int>? ConvertGemsToCoins { get; set; }
 
     private static StoreClothesController Clothes => StoreClothesController.Instance;
@@ -83,7 +90,7 @@ public sealed class ConfirmPurchaseUI : MenuWindow
         basicItemDisplay.SetUpAsCurrency(CurrencyType.Coins, amountCoins, showBackground: true, showAmount: true);
     }
 
-    /// <summary>It lies over the window that asks.</summary>
+    /// <summary>Places this window above the window with the offer, and remembers that window.</summary>
     public void SetParentWindow(MenuWindow parent)
     {
         _parent = parent;
@@ -100,7 +107,7 @@ public sealed class ConfirmPurchaseUI : MenuWindow
     public void ConfirmPurchase()
     {
         var kind = confirmPurchaseType;
-        confirmPurchaseType = ConfirmPurchaseType.None; // a second tap while it closes buys nothing
+        confirmPurchaseType = ConfirmPurchaseType.None; // a second tap during the closing animation must not buy anything
         switch (kind)
         {
             case ConfirmPurchaseType.Clothe when Clothes.CanBuyClothes(currentClotheData!):
@@ -129,8 +136,9 @@ public sealed class ConfirmPurchaseUI : MenuWindow
 
     public void CancelPurchase() => MenuController.Instance.GoBack();
 
-    /// <summary>Asks over the window that offers it.</summary>
-    /// <param name="fill">Says what is bought.</param>
+    /// <summary>Asks the player to confirm a purchase.</summary>
+    /// <param name="fill">Sets the item that the player wants to buy.</param>
+    /// <param name="opener">Id of the window with the offer.</param>
     internal static void Ask(string opener, Action<ConfirmPurchaseUI> fill)
     {
         var menu = MenuController.Instance;
@@ -142,7 +150,7 @@ public sealed class ConfirmPurchaseUI : MenuWindow
 
     protected override void OnStarted() => confirmButton.Clicked += ConfirmPurchase;
 
-    /// <summary>The offer comes before whatever waits already: one goes back the way one came.</summary>
+    /// <summary>Opens the gem store. The window with the offer is the first in the queue, so the player returns to it afterwards.</summary>
     private void OpenGemStore()
     {
         Scenes.Find<LooksStoreUI>()?.Leave(comesBack: true);
@@ -153,7 +161,7 @@ public sealed class ConfirmPurchaseUI : MenuWindow
     private bool ShowPrice(StoreBoxData box) =>
         ShowPrice(box.CurrencyType, box.Price, box.Id, box.HoldsNothingNew ? "Confirm_NothingNew" : null);
 
-    /// <param name="warning">For whoever can pay.</param>
+    /// <param name="warning">Key of a text that is shown if the player can pay the price.</param>
     private bool ShowPrice(CurrencyType currency, int price, string id, string? warning = null)
     {
         if (currency is not (CurrencyType.Coins or CurrencyType.Gems))

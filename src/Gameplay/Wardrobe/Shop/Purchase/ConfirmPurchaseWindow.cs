@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows what is bought, and for how much, before it is.</summary>
+/// <summary>Builds the window that shows an item and its price before the purchase.</summary>
 internal static class ConfirmPurchaseWindow
 {
     internal static SceneObject Compose()
@@ -8,7 +8,7 @@ internal static class ConfirmPurchaseWindow
         var item = ItemTile.Compose(RectLayout.Center(288, 288, 0, 119));
         var coins = Ui.Image("icon-coin", RectLayout.Center(72, 72));
         var gems = Ui.Image("icon-gem", RectLayout.Center(72, 72));
-        var price = Ui.Text("", RectLayout.Center(0, 70), 48, FontWeight.ExtraBold); // as wide as its number
+        var price = Ui.Text("", RectLayout.Center(0, 70), 48, FontWeight.ExtraBold); // the width adapts to the number
         var missing = Ui.Text("", RectLayout.Row(0, 70, 148, 50, 50), 24, FontWeight.SemiBold);
         var no = Ui.TextButton(Ui.Key("GenericNo"), Ui.GoBack, RectLayout.Center(230, 92), ButtonStyle.Danger);
         var yes = Ui.TextButton(Ui.Key("GenericYes"), null, RectLayout.Center(230, 92));

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Takes the colours of what was tapped in a store: gems, a single piece, or all else.</summary>
+/// <summary>
+/// Base class for components that get their colours from the offer that the player has tapped. There are three sets of colours: for boxes
+/// that cost gems, for other boxes, and for single items.
+/// </summary>
 public abstract class RevealColors : Component
 {
     public void OnLookSelected(AvatarLookData look) => ApplyGift();

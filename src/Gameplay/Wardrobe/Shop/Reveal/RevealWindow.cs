@@ -1,16 +1,17 @@
 namespace Fernhallow;
 
-/// <summary>A room of light in which a box opens.</summary>
+/// <summary>Builds the window in which a box opens and shows the new item.</summary>
 internal static class RevealWindow
 {
     private static readonly string[] _suitcase = ["OpenLid", "Inside", "Base", "Lid", "Locks"];
 
     internal static SceneObject Compose()
     {
-        // Until something is pressed in a store, everything that comes is a present.
-        var present = TableFile.Read("reveal-colors").First(static r => r.Text("set") == nameof(Rarity.Gift));
-        var scenery = RevealScenery.Compose(present).With(new Group());
-        var opening = scenery.Part("Opening").At(RectLayout.Center(1920, 1080, 0, 19)).Sized(0.85f); // leaves room for piece and buttons
+        // Items that appear before the player has tapped an offer are always gifts.
+        var giftColors = TableFile.Read("reveal-colors").First(static r => r.Text("set") == nameof(Rarity.Gift));
+        var scenery = RevealScenery.Compose(giftColors).With(new Group());
+        // leaves room for the item and the buttons
+        var opening = scenery.Part("Opening").At(RectLayout.Center(1920, 1080, 0, 19)).Sized(0.85f);
         var title = Ui.Heading(Ui.Key("Reveal_Yours"), RectLayout.Center(1100, 100, 0, 456), 64);
         var item = ItemTile.Compose(RectLayout.Center(284, 284, 0, 246));
         var stars = RarityCard.StarRow();
@@ -18,7 +19,7 @@ internal static class RevealWindow
         item.Children.Add([stars, copies]);
         var later = Ui.TextButton(Ui.Key("Reveal_Later"), Ui.GoBack, RectLayout.Center(296, 92, -170, -452), ButtonStyle.Secondary);
         var wear = Ui.TextButton(Ui.Key("Reveal_Wear"), null, RectLayout.Center(296, 92, 170, -452));
-        var hand = PointingHand.At(RectLayout.Center(110, 110, 356, -474)); // beside the words
+        var hand = PointingHand.At(RectLayout.Center(110, 110, 356, -474)); // beside the text of the button
         var (anticipation, explosion) = (Sparks(rate: 16), Sparks(rate: 0));
         var sparks = Ui.Container("Sparks", RectLayout.Center(4, 4, 0, 230)).With(explosion);
         var animator = opening.Get<Animator>()!;

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Shows what was bought or won, as it comes out of its box.</summary>
+/// <summary>Window that shows an item which the player has bought or won, as it comes out of its box.</summary>
 public sealed class SuitcaseBFDUI : MenuWindow
 {
-    /// <summary>Longer than any box needs to open: then the piece is shown without one.</summary>
+    /// <summary>Seconds after which the item is shown, even if the animation of the box hasn't revealed it. No box needs so long.</summary>
     private const float TimeoutSeconds = 2.5f;
 
     private StoreClotheItemData? _SelectedClothes;
@@ -15,7 +15,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
     public static event Action? OnSuitcaseBFDOpen;
     public static event Action? OnCloseWindow;
 
-    /// <summary>The colours behind the piece: those of the last offer that was pressed.</summary>
+    /// <summary>Colours behind the item. They belong to the offer that the player has tapped last.</summary>
     public Rarity _SelectedRarity { get; set; }
 
     public required SceneObject _AssignButton { get; init; }
@@ -24,16 +24,18 @@ public sealed class SuitcaseBFDUI : MenuWindow
     public required SceneObject _ParticleObject { get; init; }
     public required SceneObject handTutorial { get; init; }
 
-    /// <summary>Comes with the piece, like the buttons.</summary>
+    /// <summary>Title of the window. Like the buttons, it is hidden until the item appears.</summary>
     public required SceneObject Title { get; init; }
 
-    /// <summary>Tell how rare the piece is, while the tile has the colours of the box.</summary>
+    /// <summary>Stars that show the rarity of the item. The background can't show it, because it has the colours of the box.</summary>
     public required SceneObject Stars { get; init; }
 
-    /// <summary>Tells of a second copy, such as that of a gift that was doubled.</summary>
+    /// <summary>Number of copies, if the player gets several, for example from a doubled gift.</summary>
     public required Label Copies { get; init; }
 
-    /// <summary>What the first neighbour is to wear: only the wardrobe leads on. All else is the player's own.</summary>
+    /// <summary>
+    /// Whether the item is meant for the first neighbour during the tutorial. The window then leads only to the wardrobe.
+    /// </summary>
     internal bool IsTutorialPiece =>
         FeatureTutorials.IsClothingTutorialActive && _SelectedClothes?.ClothesID == WardrobeStores.TutorialGift;
 
@@ -45,7 +47,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
         OpenNext();
     }
 
-    /// <summary>Closes the box again and lets it open anew, as there is another piece in it.</summary>
+    /// <summary>Closes the box and plays the animation again, because another item follows.</summary>
     public void OpenNext()
     {
         foreach (var one in Prize) one.Active = false;
@@ -81,8 +83,8 @@ public sealed class SuitcaseBFDUI : MenuWindow
     public void EnableHandTutorial(bool enable) => handTutorial.Active = enable;
 
     /// <summary>
-    /// To the wardrobe, which may wait behind this window already, to look at it on oneself. Until the lesson about it has ended that is
-    /// closed, and a neighbour may stand before the mirror: then it is seen in the village.
+    /// Puts the item on the player's figure and opens the wardrobe to show it. The wardrobe is locked until its tutorial has ended. Before
+    /// that, the window closes and the camera shows the figure in the village.
     /// </summary>
     public void OnClickAssign()
     {
@@ -156,7 +158,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
         Select(item, null, null);
     }
 
-    // A box that had nothing left to give leaves what was selected.
+    // If the box had nothing left to give, the previous selection is kept.
     private void OnClothes(List<StoreClotheItemData> items)
     {
         if (items is [var first, ..]) Select(first, null, null);

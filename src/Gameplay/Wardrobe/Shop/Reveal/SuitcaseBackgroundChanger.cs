@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Colours what lies behind the suitcase that opens, and the words over it.</summary>
+/// <summary>Sets the colours of the background and of the title while a box opens.</summary>
 public sealed class SuitcaseBackgroundChanger : RevealColors
 {
     private readonly IReadOnlyList<TableRow> _sets = TableFile.Read("reveal-colors");
@@ -11,7 +11,7 @@ public sealed class SuitcaseBackgroundChanger : RevealColors
         Premium,
     }
 
-    /// <summary>The tones of everything behind the suitcase.</summary>
+    /// <summary>Colours of everything behind the suitcase.</summary>
     public required Palette targetMaterial { get; init; }
     public Label? label { get; init; }
 

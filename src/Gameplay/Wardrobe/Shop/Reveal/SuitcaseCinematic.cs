@@ -1,18 +1,18 @@
 namespace Fernhallow;
 
-/// <summary>Plays how a suitcase or a gift opens.</summary>
+/// <summary>Plays the animation in which a suitcase or a gift opens.</summary>
 public sealed class SuitcaseCinematic : Component
 {
     internal const string GIFT_OPEN_ANIMATION = "Gift_Open_1";
     private const string SUITCASE_OPEN_ANIMATION = "Maleta_Open_1";
 
-    /// <summary>The piece comes out.</summary>
+    /// <summary>Raised when the item comes out of the box.</summary>
     public static event Action? OnRevealItem;
 
     public required SceneObject _AnimationObject { get; init; }
     public required Animator _Animator { get; init; }
 
-    /// <summary>Played at the next opening. What comes without a press comes as the last offer did that was pressed.</summary>
+    /// <summary>Name of the clip for the next opening. It depends on the offer that the player has tapped last.</summary>
     public string OpenAnimation { get; set; } = "";
 
     public void RevealItemInAnimation() => OnRevealItem.Raise();

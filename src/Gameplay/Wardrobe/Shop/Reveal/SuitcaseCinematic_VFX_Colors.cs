@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The colours in which a suitcase opens.</summary>
+/// <summary>Colours of the effects while a suitcase opens.</summary>
 public sealed record SuitcaseCinematic_VFX_Colors
 {
-    /// <summary>The drawing of the suitcase.</summary>
+    /// <summary>Name of the suitcase's drawing.</summary>
     public string Texture { get; init; } = "box-coins";
     public Color ShadowColor { get; init; } = Color.Hex("#1A68B0");
     public Color InitialGlowColor { get; init; } = Color.Hex("#A2EFFF");
@@ -37,5 +37,5 @@ public sealed record SuitcaseCinematic_VFX_Colors
     }
 }
 
-/// <summary>A set of colours under its name: "Basic", "Premium" or "Gift".</summary>
+/// <summary>Set of colours with its name: "Basic", "Premium" or "Gift".</summary>
 public sealed record ScriptablesSuitcaseCinematicVFXColors(string name, SuitcaseCinematic_VFX_Colors colors);

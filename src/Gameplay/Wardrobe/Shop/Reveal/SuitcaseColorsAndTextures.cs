@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Colours the suitcase that opens, and the light around it.</summary>
+/// <summary>Sets the drawing of the suitcase that opens, and the colours of the light around it.</summary>
 public sealed class SuitcaseColorsAndTextures : RevealColors
 {
     public enum State
@@ -10,9 +10,9 @@ public sealed class SuitcaseColorsAndTextures : RevealColors
         Gift,
     }
 
-    /// <summary>The parts of the suitcase with the rest of their picture's name.</summary>
+    /// <summary>Images of the suitcase's parts, each with the end of its sprite's name.</summary>
     public required IReadOnlyList<(Image Image, string Part)> suitcase { get; init; }
-    /// <summary>The tones of its outline.</summary>
+    /// <summary>Colours of the suitcase's outline.</summary>
     public required Palette suitcaseOutlineMaterial { get; init; }
     public required ParticleEmitter particleAnticipation { get; init; }
     public required ParticleEmitter particleExplosion { get; init; }
@@ -37,7 +37,7 @@ public sealed class SuitcaseColorsAndTextures : RevealColors
     public void ApplySettings(string colorSetName)
     {
         if (GetColorsByName(colorSetName) is not { } colors) return;
-        if (colors.Texture != "box-gift") // a gift opens by itself, the suitcase isn't seen then
+        if (colors.Texture != "box-gift") // a gift has its own animation, in which no suitcase is visible
         {
             foreach (var (image, part) in suitcase) image.Sprite = Sprites.Get(colors.Texture + part);
         }
@@ -70,7 +70,7 @@ public sealed class SuitcaseColorsAndTextures : RevealColors
 
     private protected override void ApplyGift() => ChangeState(State.Gift);
 
-    /// <summary>The one that was chosen opens; inside all are alike.</summary>
+    /// <summary>Shows the drawing of the box that is about to open. Only the outside differs between the boxes.</summary>
     private void ShowBox(StoreBoxData box)
     {
         foreach (var (image, part) in suitcase.Where(static p => p.Part.StartsWith('/'))) image.Sprite = Sprites.Get(box.IconName + part);

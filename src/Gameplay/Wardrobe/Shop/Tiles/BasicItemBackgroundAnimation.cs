@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>An ornament that pops in: where it starts, and how it ends.</summary>
+/// <summary>Settings for an ornament that pops up: its start and its end.</summary>
 public sealed class SpawnConfig
 {
     public required Transform target { get; init; }
@@ -10,15 +10,15 @@ public sealed class SpawnConfig
     public float duration { get; init; } = 1;
 }
 
-/// <summary>Lets the ornaments of a tile pop in, one after another.</summary>
+/// <summary>Lets the ornaments of a tile pop up one after another.</summary>
 public sealed class BasicItemBackgroundAnimation : Component
 {
     public IReadOnlyList<SpawnConfig> spawnConfigs { get; init; } = [];
 
-    /// <summary>Seen as long as the background is.</summary>
+    /// <summary>Objects that are visible together with the background.</summary>
     public IReadOnlyList<SceneObject> particleImages { get; init; } = [];
 
-    /// <summary>Seconds between the end of one ornament and the start of the next.</summary>
+    /// <summary>Seconds between the end of one animation and the start of the next.</summary>
     public float delayBetweenSpawns { get; init; } = 0.5f;
 
     public void ActivateAnimation()
@@ -44,7 +44,7 @@ public sealed class BasicItemBackgroundAnimation : Component
         }
     }
 
-    /// <summary>While authoring: the ornaments are to end as they are now.</summary>
+    /// <summary>Uses the current position and scale of each ornament as the end of its animation. Meant for designing the tile.</summary>
     public void CaptureInitialPositionsScales()
     {
         foreach (var ornament in spawnConfigs)

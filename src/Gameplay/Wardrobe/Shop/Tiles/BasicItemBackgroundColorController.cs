@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Colours a background by how rare the thing before it is.</summary>
+/// <summary>Gives a background the colours of a rarity.</summary>
 public sealed class BasicItemBackgroundColorController : Component
 {
     public RarityColorsItemDisplay? rarityColorData { get; init; } = RarityColorsItemDisplay.Colors;
@@ -8,7 +8,7 @@ public sealed class BasicItemBackgroundColorController : Component
     public IReadOnlyList<ParticleImageColorAssociation> particleImageAssociations { get; init; } = [];
     public IReadOnlyList<MaterialColorAssociation> materialAssociations { get; init; } = [];
 
-    /// <summary>Changes nothing for a rarity that has no colours.</summary>
+    /// <summary>Applies the colours of a rarity. Does nothing if the rarity has no colours.</summary>
     public void ApplyColors(Rarity rarityType)
     {
         if (rarityColorData == null || rarityType == Rarity.None)

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>The tile that shows one thing to buy or to get, on a background that tells how rare it is.</summary>
+/// <summary>Tile that shows an item or a reward. Its background has the colours of a rarity.</summary>
 public sealed class BasicItemDisplay : Component
 {
     private const float Unavailable = 0.5f;
 
-    /// <summary>Forgets what it showed when it is switched off.</summary>
+    /// <summary>Whether the tile loses its content when it is disabled.</summary>
     public bool clearOnDisable { get; init; }
     public required SceneObject clothesContainer { get; init; }
     public required Image clotheImage { get; init; }
@@ -31,7 +31,7 @@ public sealed class BasicItemDisplay : Component
     public int currencyAmount { get; private set; }
     public bool currentShowBackground { get; private set; }
 
-    /// <param name="customRarityColor">The background's colours; None takes those of the item.</param>
+    /// <param name="customRarityColor">Rarity whose colours the background gets. None means the rarity of the item.</param>
     public void SetupAsClothe(StoreClotheItemData clotheData, bool showBackground, Rarity customRarityColor)
     {
         Begin(showBackground);
@@ -55,7 +55,7 @@ public sealed class BasicItemDisplay : Component
         ShowBox(looksBoxData.Icon, looksBoxData.Rarity);
     }
 
-    /// <summary>Something to wear, nobody knows yet what.</summary>
+    /// <summary>Shows the symbol for a random piece of clothing.</summary>
     public void SetupAsRandomClothes(bool showBackground)
     {
         Begin(showBackground);
@@ -92,7 +92,7 @@ public sealed class BasicItemDisplay : Component
         Finish(Rarity.None);
     }
 
-    /// <summary>On the player's own head: one sees at once how it would look.</summary>
+    /// <summary>Shows a hair style on the head of the player's figure.</summary>
     public void SetupAsHairStyle(bool showBackground, AvatarHairStyleData style, Rarity rarity)
     {
         Begin(showBackground);
@@ -140,7 +140,7 @@ public sealed class BasicItemDisplay : Component
         Finish(rarity);
     }
 
-    /// <param name="colors">None keeps those it has.</param>
+    /// <param name="colors">Rarity whose colours the background gets. None keeps the current colours.</param>
     private void Finish(Rarity colors)
     {
         if (!currentShowBackground) return;

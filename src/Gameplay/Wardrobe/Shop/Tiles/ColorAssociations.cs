@@ -1,16 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>A picture, and which of a rarity's colours it takes.</summary>
+/// <summary>Image, and the colour of a rarity that it gets.</summary>
 public sealed record ImageColorAssociation(Image image, ColorType colorType);
 
-/// <summary>Particles, and which of a rarity's colours they begin with.</summary>
+/// <summary>Particles, and the colour of a rarity with which they start.</summary>
 public sealed record ParticleImageColorAssociation(ParticleEmitter particleImage, ColorType colorType);
 
-/// <summary>The tones of a pattern, and which of a rarity's colours they take.</summary>
+/// <summary>Patterned background, and the colours of a rarity that it gets.</summary>
 public sealed record MaterialColorAssociation(
     Palette material, ColorType propertyBaseColor, ColorType propertyBaseColor1, ColorType propertyIconColor);
 
-/// <summary>What the tones of patterned backgrounds are called: the ground, light on it, and what is strewn over it.</summary>
+/// <summary>Names of the colours in a patterned background: the ground, the light on it, and the small icons.</summary>
 internal static class PatternColors
 {
     internal const string Base = "property_base_color";

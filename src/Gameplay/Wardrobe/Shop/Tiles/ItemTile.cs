@@ -1,18 +1,20 @@
 namespace Fernhallow;
 
-/// <summary>Composes tiles for things to buy and to get.</summary>
+/// <summary>Builds the tiles that show items and rewards.</summary>
 internal static class ItemTile
 {
-    /// <summary>How much of their drawing is free around the rays.</summary>
+    /// <summary>Width of the empty edge around the rays, as a fraction of their drawing.</summary>
     private const float RaysMargin = 0.06f;
 
-    /// <summary>The middle of the frame, from the edge of the tile.</summary>
+    /// <summary>Distance between the edge of the tile and the middle of its frame.</summary>
     private const float Frame = 7;
 
     private static readonly (string Picture, Vector2 Corner)[] _ornaments =
         [("leaf", new Vector2(-1, 1)), ("petal", new Vector2(1, 1)), ("heart", new Vector2(1, -1))];
 
-    /// <summary>A square tile. It shows nothing until one of its <see cref="BasicItemDisplay"/>'s set-ups is called.</summary>
+    /// <summary>
+    /// Creates a square tile. It stays empty until one of the SetupAs methods of its <see cref="BasicItemDisplay"/> is called.
+    /// </summary>
     internal static SceneObject Compose(RectLayout rect)
     {
         var size = rect.Size.X;
@@ -20,7 +22,7 @@ internal static class ItemTile
         var back = Background(rect.Size, out var colors).Hidden();
         var clothes = Icon("Clothes", null, margin);
         var box = Icon("Box", null, margin * 0.7f);
-        var thing = Icon("Thing", null, margin);
+        var genericObject = Icon("Thing", null, margin);
         var hair = Icon("Hair colour", "icon-wardrobe-hair-color", margin * 1.5f);
         var (portrait, style) = (new HairPortrait { HeadSize = size - 2 * margin }, new Group());
         var head = Ui.Container("Hair style", RectLayout.Fill()).With(portrait, style);
@@ -44,18 +46,20 @@ internal static class ItemTile
             currencyAmountText = amount.Label(),
             backgroundAnimation = animation,
             backgroundColorController = colors,
-            genericObjectContainer = thing,
-            genericObjectIcon = thing.Get<Image>()!,
+            genericObjectContainer = genericObject,
+            genericObjectIcon = genericObject.Get<Image>()!,
             hairColorIcon = hair.Get<Image>()!,
             HairStyle = portrait,
             HairStyleFade = style,
         };
-        SceneObject[] shown = [clothes, box, thing, hair, head, random, money];
+        SceneObject[] shown = [clothes, box, genericObject, hair, head, random, money];
         foreach (var one in shown) one.Active = false;
         return Ui.Container("Item", rect, [back, .. shown, .. ornaments.Select(static o => o.target.Owner)]).With(animation, display);
     }
 
-    /// <summary>Paper, rays, light and frame; white until they get the colours of a rarity.</summary>
+    /// <summary>
+    /// Creates the background of a tile: paper, rays, light and frame. All of them are white until the colours of a rarity are applied.
+    /// </summary>
     internal static SceneObject Background(Vector2 size, out BasicItemBackgroundColorController colors)
     {
         var pattern = new Palette();
@@ -63,7 +67,7 @@ internal static class ItemTile
         var rays = Layer("item-rays").Toned(pattern, PatternColors.Icon);
         var glow = Layer("item-glow").Toned(pattern, PatternColors.Base1);
         var frame = Layer("item-frame");
-        // The rays are stretched with the tile, its frame isn't: they have to reach below it.
+        // The rays are stretched with the tile, but the frame isn't. So the rays must extend below the frame.
         var reach = Vector2.Max((size * RaysMargin - new Vector2(Frame)) / (1 - 2 * RaysMargin), Vector2.Zero);
         rays.Rect = RectLayout.Fill(-reach.X, -reach.Y, -reach.X, -reach.Y);
         colors = new BasicItemBackgroundColorController

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Which of a rarity's colours something on a tile takes.</summary>
+/// <summary>Selects one of the colours of a rarity.</summary>
 public enum ColorType
 {
     BackgroundColor,
@@ -9,7 +9,7 @@ public enum ColorType
     BasicAlphaColor,
 }
 
-/// <summary>The colours of one rarity.</summary>
+/// <summary>Colours of one rarity.</summary>
 public sealed record RarityColorsConfig(
     string rarityName, Rarity rarity, Color backgroundColor, Color baseColor, Color patternColor, Color basicAlphaColor)
 {
@@ -23,7 +23,7 @@ public sealed record RarityColorsConfig(
     };
 }
 
-/// <summary>The colours in which tiles show how rare a thing is, as the table "rarity-colors" has them.</summary>
+/// <summary>Colours of all rarities for the tiles, from the table "rarity-colors".</summary>
 public sealed class RarityColorsItemDisplay : DataAsset
 {
     public IReadOnlyList<RarityColorsConfig> states { get; init; } = [];

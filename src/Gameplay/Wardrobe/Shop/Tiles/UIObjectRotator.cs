@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Rocks something to and fro for ever.</summary>
+/// <summary>Rotates an object back and forth in an endless loop.</summary>
 public sealed class UIObjectRotator : Component
 {
     public float rotation1 { get; set; }
@@ -14,7 +14,7 @@ public sealed class UIObjectRotator : Component
         Run(Rock());
     }
 
-    /// <summary>While authoring: the first angle is to be the present one.</summary>
+    /// <summary>Uses the current angle as the first one. Meant for designing the animation.</summary>
     public void CaptureInitialRotation() => rotation1 = Owner.Transform.Angle;
 
     protected override void OnEnabled() => RotateObject();
