@@ -1,12 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>When gifts and tasks change: early on the next day, however late it is today.</summary>
+/// <summary>Calculates when new gifts and tasks appear: in the morning of the next day.</summary>
 internal static class NextMorning
 {
-    /// <summary>As it is saved.</summary>
+    /// <summary>Returns the next morning in the format of the save.</summary>
     internal static string At(int hour) => NumberText.ShortOf(NTimeManager.Today.AddDays(1).AddHours(hour));
 
-    /// <summary>No morning is so far away: the clock was ahead when the date was set.</summary>
+    /// <summary>
+    /// Whether the next morning is before this date. Such a date is wrong: it was saved while the system clock was ahead.
+    /// </summary>
     internal static bool IsBefore(DateTime date, int hour) => date > NTimeManager.CurrentTime.AddHours(24 + hour);
 
     internal static double SecondsUntil(DateTime date) => Math.Max(0, (date - NTimeManager.CurrentTime.AddSeconds(-0.1)).TotalSeconds);

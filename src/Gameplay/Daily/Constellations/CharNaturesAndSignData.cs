@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What somebody is like.</summary>
+/// <summary>Nature of a neighbour.</summary>
 public enum NatureTypes
 {
     None = -1,
@@ -12,12 +12,12 @@ public enum NatureTypes
     Loyal = 5,
 }
 
-/// <param name="TitleKey">How it is called on a profile.</param>
+/// <param name="TitleKey">Localisation key of the name that a profile shows.</param>
 public sealed record Nature(string Name, NatureTypes NatureTypes, string TitleKey);
 
 public sealed record ConstellationMapping(ConstellationTypes ConstellationType, ConstellationData ConstellationData);
 
-/// <summary>All natures, each at the place of its number, and all signs.</summary>
+/// <summary>All natures, ordered by their numbers, and all star signs.</summary>
 public sealed class CharNaturesAndSignData : DataAsset
 {
     public const string Path = "CharNaturesAndSignData";
@@ -28,7 +28,7 @@ public sealed class CharNaturesAndSignData : DataAsset
     public IReadOnlyList<ConstellationMapping> Constellations { get; init; } =
         [.. TableFile.Read("star-signs").Select(ConstellationData.Read)];
 
-    /// <summary>Null, and an error in the log, for a sign that there is not.</summary>
+    /// <summary>Returns null and logs an error if the sign is unknown.</summary>
     public ConstellationData? GetConstellationData(ConstellationTypes type)
     {
         foreach (var mapping in Constellations)

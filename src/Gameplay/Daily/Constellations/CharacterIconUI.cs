@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A neighbour's face and name below its stars.</summary>
+/// <summary>Icon and name of a neighbour on the card of its star sign.</summary>
 public sealed class CharacterIconUI : Component
 {
     public const string PathInResources = "Daily/CharacterIcon";
@@ -18,7 +18,7 @@ public sealed class CharacterIconUI : Component
         };
     }
 
-    /// <summary>Shows everybody who was born under a sign, in the place of whoever was there.</summary>
+    /// <summary>Shows all neighbours with this star sign. The previous ones are removed.</summary>
     internal static void Fill(ConstellationObjectUI card, IReadOnlyList<CharactersData> characters, Template template)
     {
         foreach (var old in card.CharacterIconContainer.Children.ToArray()) old.Destroy();

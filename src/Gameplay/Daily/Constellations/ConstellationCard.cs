@@ -1,20 +1,20 @@
 namespace Fernhallow;
 
-/// <summary>How a sign is shown: its stars in a frame, and beside them what there is to say.</summary>
+/// <summary>Builds the card of a star sign: its stars in a frame, and texts beside them.</summary>
 internal static class ConstellationCard
 {
     public const string PathInResources = "Daily/ConstellationCard";
 
-    /// <summary>One of twelve, in the night sky.</summary>
+    /// <summary>Creates a small card for the list of all twelve signs.</summary>
     internal static SceneObject Compose()
     {
         var card = Card("Sign", RectLayout.Center(712, 308), art: 236, title: 34, text: 21, small: 34, faces: 0.8f)
             .With(new Image { Sprite = Sprites.Get("ui-row") }, new Button());
-        card.Button().Clicked += () => card.Part("Sky").Shake(7, 0.9f); // it invites a tap, and all there is to read stands there
+        card.Button().Clicked += () => card.Part("Sky").Shake(7, 0.9f); // the card looks like a button, but has no other function
         return card;
     }
 
-    /// <summary>The player's own.</summary>
+    /// <summary>Creates the large card for the result of the quiz.</summary>
     internal static SceneObject ComposeResult() => Card("Result", RectLayout.Fill(44, 64, 44, 44), 500, 58, 31, 50, 1.25f);
 
     private static SceneObject Card(string name, RectLayout rect, float art, float title, float text, float small, float faces)
@@ -61,7 +61,7 @@ internal static class ConstellationCard
             });
     }
 
-    /// <summary>As wide as the card allows.</summary>
+    /// <summary>Returns the layout of a line that uses the remaining width of the card.</summary>
     private static RectLayout Line(float left, float top, float height) =>
         new(new Vector2(0, 1), Vector2.One, new Vector2(0, 1), new Vector2(left, -top), new Vector2(-left - 26, height));
 }

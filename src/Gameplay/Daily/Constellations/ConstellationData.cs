@@ -1,18 +1,18 @@
 namespace Fernhallow;
 
-/// <summary>A sign: its story, what it is made of, and how it looks in the sky.</summary>
+/// <summary>Star sign with its texts, its images and its colour.</summary>
 public sealed class ConstellationData : DataAsset
 {
     public string NameKey { get; init; } = "";
     public string DescriptionKey { get; init; } = "";
     public Color ConstellationColor { get; init; } = Color.White;
 
-    /// <summary>The small mark beside its name.</summary>
+    /// <summary>Small symbol beside the name.</summary>
     public Sprite? IconEmoji { get; init; }
 
     public Sprite? ConstellationArt { get; init; }
 
-    /// <summary>Its element.</summary>
+    /// <summary>Icon of the sign's element.</summary>
     public Sprite? IconConstellation { get; init; }
 
     public Sprite? MaterialIcon { get; init; }

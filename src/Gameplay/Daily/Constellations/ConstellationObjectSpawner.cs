@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Hangs all signs into the night sky when somebody first looks up.</summary>
+/// <summary>Creates the cards of all star signs when the player opens the list for the first time.</summary>
 public sealed class ConstellationObjectSpawner : Component
 {
     private bool hasSpawned;

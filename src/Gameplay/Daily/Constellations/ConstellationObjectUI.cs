@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A card about a sign.</summary>
+/// <summary>Card that shows a star sign.</summary>
 public sealed class ConstellationObjectUI : Component, ILocalize
 {
     public required Label constellationTitle { get; init; }

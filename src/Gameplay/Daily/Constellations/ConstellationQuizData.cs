@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What an answer is worth: a point for each entry, so one that stands there twice gets two.</summary>
+/// <summary>Answer in the quiz about star signs. Each entry in its lists gives a point, so an entry that is repeated gives two.</summary>
 public sealed class ConstellationQuizAnswer
 {
     public string answerText { get; init; } = "";
@@ -18,11 +18,11 @@ public sealed class ConstellationQuizQuestionData : DataAsset
     public ConstellationQuizAnswer? answerB { get; init; }
 }
 
-/// <summary>Decides between two signs that lie level.</summary>
+/// <summary>Question that decides between two signs with equal points.</summary>
 public sealed record ConstellationTieBreaker(
     ConstellationTypes constellationA, ConstellationTypes constellationB, ConstellationQuizQuestionData question);
 
-/// <summary>All questions. The first ones find the element, then come some of its own.</summary>
+/// <summary>All questions of the quiz. The first ones find the player's element; the next ones are selected for this element.</summary>
 public sealed class ConstellationQuizData : DataAsset
 {
     public const string Path = "Daily/ConstellationQuizData";

@@ -14,7 +14,9 @@ public enum ConstellationAnswerType
     B = 2,
 }
 
-/// <summary>Where a quiz stands. Both maps go by the order of the first point, which decides between equals.</summary>
+/// <summary>
+/// State of a running quiz. Both lists of points are ordered by the first point of each entry. If points are equal, this order decides.
+/// </summary>
 public sealed class ConstellationQuizInfo
 {
     public ConstellationQuizState state { get; set; }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Asks, counts and finds the player's stars. Nothing of it is kept.</summary>
+/// <summary>Asks the questions of the quiz, counts the points and finds the player's star sign. Nothing is saved here.</summary>
 public sealed class ConstellationQuizManager : Singleton<ConstellationQuizManager>
 {
     private readonly Stack<ConstellationQuizInfo> quizHistory = [];
@@ -44,14 +44,14 @@ public sealed class ConstellationQuizManager : Singleton<ConstellationQuizManage
         else Log.Error("No history to go back");
     }
 
-    /// <summary>All signs with the best score, in the order of their first point.</summary>
+    /// <summary>Returns all signs with the highest number of points, in the order in which they got their first point.</summary>
     public List<ConstellationTypes> GetWinnersConstellationsFromPoints()
     {
         var best = QuizInfo.constellationPoints.Values.DefaultIfEmpty().Max();
         return best > 0 ? [.. QuizInfo.constellationPoints.Where(p => p.Value == best).Select(static p => p.Key)] : [];
     }
 
-    /// <summary>The question that decides between two of those that lie level, if there is one.</summary>
+    /// <summary>Returns a question that decides between two of the signs with equal points. Null if there is none.</summary>
     public ConstellationTieBreaker? GetTieBreaker(ConstellationElementTypes element, IReadOnlyList<ConstellationTypes> tied)
     {
         if (tied.Count < 2)
@@ -79,7 +79,7 @@ public sealed class ConstellationQuizManager : Singleton<ConstellationQuizManage
 
     private bool IsValidAnswer(ConstellationAnswerType answer)
     {
-        var fault = (QuizInfo, answer) switch
+        var errorMessage = (QuizInfo, answer) switch
         {
             ({ state: ConstellationQuizState.Completed }, _) => "Quiz already completed",
             ({ state: ConstellationQuizState.None }, _) => "Quiz not started",
@@ -89,8 +89,8 @@ public sealed class ConstellationQuizManager : Singleton<ConstellationQuizManage
             ({ currentQuestion.answerB: null }, ConstellationAnswerType.B) => "No answer B",
             _ => null,
         };
-        if (fault != null) Log.Error(fault);
-        return fault == null;
+        if (errorMessage != null) Log.Error(errorMessage);
+        return errorMessage == null;
     }
 
     private void ProcessAnswer(ConstellationQuizAnswer answer)

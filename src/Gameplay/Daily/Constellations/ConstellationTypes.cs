@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The twelve signs of the night sky.</summary>
+/// <summary>The twelve star signs.</summary>
 public enum ConstellationTypes
 {
     None = -1,

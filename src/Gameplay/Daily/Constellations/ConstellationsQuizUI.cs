@@ -1,15 +1,18 @@
 namespace Fernhallow;
 
-/// <summary>Asks one question after another, then shows the player's stars. Each opening begins anew.</summary>
+/// <summary>
+/// Window of the quiz about star signs. It asks the questions, and then shows the player's sign. The quiz starts again each time the window
+/// opens.
+/// </summary>
 public sealed class ConstellationsQuizUI : MenuWindow
 {
     public required SceneObject questionsContainer { get; init; }
     public required Group questionsCanvasGroup { get; init; }
 
-    /// <summary>One for each question so far.</summary>
+    /// <summary>Stars that show the progress. A star is lit for each question so far.</summary>
     public required IReadOnlyList<Image> ProgressStars { get; init; }
 
-    /// <summary>What the questions are for.</summary>
+    /// <summary>Text that explains the purpose of the questions.</summary>
     public required Label About { get; init; }
 
     public required Label currentQuestionText { get; init; }
@@ -19,7 +22,7 @@ public sealed class ConstellationsQuizUI : MenuWindow
     public required Group resultCanvasGroup { get; init; }
     public required ConstellationObjectUI resultConstellationObject { get; init; }
 
-    /// <summary>What is shared: the card with the result.</summary>
+    /// <summary>Part of the window that is shared as an image: the card with the result.</summary>
     public required SceneObject _PictureArea { get; init; }
 
     public Template characterIconTemplate { get; init; } = Resources.Load<Template>(CharacterIconUI.PathInResources)!;

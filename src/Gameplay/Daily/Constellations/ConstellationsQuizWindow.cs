@@ -1,9 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>The quiz lies under the night sky, with the village asleep below it.</summary>
+/// <summary>Builds the window of the quiz about star signs, with a night sky above the sleeping village.</summary>
 internal static class ConstellationsQuizWindow
 {
-    /// <summary>A usual quiz has one question less; the last star comes out for the one that decides.</summary>
+    /// <summary>
+    /// Number of stars that show the progress. The last star is hidden in most quizzes. It belongs to the question that decides between
+    /// signs with equal points.
+    /// </summary>
     private const int StarCount = 7;
 
     private const int TreeHeight = 340;
@@ -80,11 +83,11 @@ internal static class ConstellationsQuizWindow
 
     private static SceneObject Sky() => new("Shade")
     {
-        Rect = RectLayout.Fill() with { Pivot = new Vector2(0.5f, 0) }, // the houses stand on its hills
+        Rect = RectLayout.Fill() with { Pivot = new Vector2(0.5f, 0) }, // keeps the lower edge visible, where the houses stand
         Components = { new Image { Sprite = Sprites.Get("stars-sky"), FillsAndCrops = true } },
         Children =
         {
-            Ui.Image("stars-moon", RectLayout.At(1, 1, 208, 208, -256, -86)), // wide windows cut off the sky's upper edge
+            Ui.Image("stars-moon", RectLayout.At(1, 1, 208, 208, -256, -86)), // wide windows cut off the upper edge of the sky
             Ui.Container("Village", RectLayout.At(0.5f, 0, 1920, 400), [.. _village.Select(static h => EveningVillage.House(h, _moonlight)),
                 TreePortrait.Compose(RectLayout.At(0.5f, 0, 0, TreeHeight, 0, 26), "great-tree-sleep/face-asleep", _moonlight)
                     .Holding(EveningVillage.Lamps("great-tree", TreeHeight))]),

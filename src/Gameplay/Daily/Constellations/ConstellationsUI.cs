@@ -1,12 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>The night sky with its twelve signs.</summary>
+/// <summary>Window with the twelve star signs of the night sky.</summary>
 public sealed class ConstellationsUI : MenuWindow
 {
     public required SceneObject _constellationsScrollView { get; init; }
     public required Label About { get; init; }
 
-    /// <summary>The name of the player's sign, as the quiz has found it last; empty before. Nobody's stars change overnight.</summary>
+    /// <summary>
+    /// Localisation key of the star sign that the player's last quiz has found. Empty before the first quiz. The value is saved.
+    /// </summary>
     internal static string PlayerSign
     {
         private get => SaveManager.GetPersistentVariable("User", "StarSign", "")!;
@@ -28,19 +30,19 @@ public sealed class ConstellationsUI : MenuWindow
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        OnStartShowAnimation += Unroll;
-        OnFinishHideAnimation += RollUp;
+        OnStartShowAnimation += ShowSigns;
+        OnFinishHideAnimation += HideSigns;
         _constellationsScrollView.Active = false;
     }
 
     protected override void OnDisabled()
     {
-        OnStartShowAnimation -= Unroll;
-        OnFinishHideAnimation -= RollUp;
+        OnStartShowAnimation -= ShowSigns;
+        OnFinishHideAnimation -= HideSigns;
         base.OnDisabled();
     }
 
-    private void Unroll()
+    private void ShowSigns()
     {
         _constellationsScrollView.Active = true;
         About.Text = PlayerSign.Length > 0 ? Localization.GetFormat("Stars_Yours", Localization.Get(PlayerSign))
@@ -48,7 +50,7 @@ public sealed class ConstellationsUI : MenuWindow
         DayNightController.PlayRoomMusic("Windows", "Music_Stars");
     }
 
-    private void RollUp()
+    private void HideSigns()
     {
         _constellationsScrollView.Active = false;
         DayNightController.LeaveRoom();

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Reads the questions. What an answer names is an element in the opening, and a sign after it.</summary>
+/// <summary>
+/// Reads the table with the questions of the quiz. Answers of the first questions give points to elements, later answers to star signs.
+/// </summary>
 internal static class StarQuizTable
 {
     internal static ConstellationQuizData Read()
@@ -31,7 +33,7 @@ internal static class StarQuizTable
     private static ConstellationQuizQuestionData Question(TableRow row, IReadOnlyList<TableRow> rows)
     {
         var key = "QUIZ_" + row.Text("id");
-        TableRow[] others = [.. rows.Where(r => r != row)]; // no answer leads back
+        TableRow[] others = [.. rows.Where(r => r != row)]; // an answer that leads back to its question would cause endless recursion
         return new ConstellationQuizQuestionData
         {
             Name = row.Text("id"),

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>The village's first word to whoever comes back on another day. Gifts, stories and questions let it be heard.</summary>
+/// <summary>Shows a greeting when the player comes back on another day. Gifts, stories and questions wait until it has been read.</summary>
 public sealed class DailyGreeting : Component
 {
-    /// <summary>Who plays past midnight has had this day's greeting.</summary>
+    /// <summary>Hour at which a new day begins. Players who continue past midnight are not greeted again.</summary>
     private const int FirstHour = 5;
 
     private const float SecondsToNotice = 1;
@@ -16,7 +16,7 @@ public sealed class DailyGreeting : Component
 
     internal static DateTime Today => NTimeManager.CurrentTime.AddHours(-FirstHour).Date;
 
-    /// <summary>How one greets now.</summary>
+    /// <summary>Localisation key of the greeting for the current time of day.</summary>
     private static string GreetingKey => NTimeManager.CurrentTime.Hour switch
     {
         >= FirstHour and < 12 => "Greeting_Morning",
@@ -25,7 +25,7 @@ public sealed class DailyGreeting : Component
         _ => "Greeting_Night",
     };
 
-    /// <summary>Nobody is greeted any more today.</summary>
+    /// <summary>Saves that the player has already been greeted today.</summary>
     public static void MarkGreeted() => SaveManager.SetPersistentVariable("User", "GreetedOn", Today);
 
     internal static SceneObject Compose()
@@ -38,7 +38,7 @@ public sealed class DailyGreeting : Component
 
     protected override void OnStarted() => FernhallowGameManager.Instance.Loaded.Subscribe(this, () =>
     {
-        // its last word is this one
+        // the main tutorial itself ends with a greeting
         if (GameStates.Is(GameState.MainTutorial)) FernhallowTutorialController.Instance.Finished.Subscribe(this, MarkGreeted);
         else GreetWhen(static () => !ScreenEffectsManager.Instance.HasLeafCurtain);
         TimersManager.SetLoopableTimer(this, SecondsToNotice, GreetOnReturn);
@@ -49,7 +49,10 @@ public sealed class DailyGreeting : Component
         if (gained && FernhallowGameManager.Instance.FinishedLoading) GreetWhen(static () => GameStates.CanInterruptFor(null));
     }
 
-    /// <summary>A window that lay in front all night gets no focus in the morning. The first hand tells that somebody is there.</summary>
+    /// <summary>
+    /// Greets the player after the first touch in the morning. If the game's window has stayed in front overnight, no focus event tells
+    /// that the player is back.
+    /// </summary>
     private void GreetOnReturn()
     {
         if (!Touches.IsIdleFor(SecondsToNotice)) GreetWhen(static () => GameStates.CanInterruptFor(null));
@@ -79,7 +82,7 @@ public sealed class DailyGreeting : Component
         _isPending = false;
     }
 
-    /// <summary>Whoever stands in the middle says hello.</summary>
+    /// <summary>Lets the neighbour nearest to the middle of the screen wave.</summary>
     private static void Wave()
     {
         var middle = CameraController.instance.CameraPosition;

@@ -1,24 +1,24 @@
 namespace Fernhallow;
 
-/// <summary>Gives the village the light, the music and the voices of the player's own time of day.</summary>
+/// <summary>Sets the light, the music and the ambient sounds of the village according to the local time of the device.</summary>
 public sealed class DayNightController : Component
 {
     private const float CheckInterval = 10;
     private const float Pause = 0.7f;
 
-    /// <summary>In which a piece fades before the hour takes it away.</summary>
+    /// <summary>Seconds in which the music fades out before the period of the day changes.</summary>
     private const float SecondsToFade = 3;
 
-    /// <summary>After a call, until somebody answers.</summary>
+    /// <summary>Average number of seconds between a bird call and its answer.</summary>
     private const float SecondsToAnswer = 3.5f;
 
-    /// <summary>Share of the calls that stay alone.</summary>
+    /// <summary>Share of the bird calls that get no answer, from 0 to 1.</summary>
     private const float UnansweredShare = 0.35f;
 
-    /// <summary>Leaves that fall under a hand would take what it is doing.</summary>
+    /// <summary>Seconds without a touch before falling leaves cover the screen. The leaves would otherwise interrupt the player.</summary>
     private const float IdleSeconds = 1.5f;
 
-    /// <summary>Between two hours: whichever comes, or comes back, begins its music anew.</summary>
+    /// <summary>Stands for the silence between two periods of the day. It makes sure that the next period starts its music again.</summary>
     private static readonly DayNightElement _silence = new();
 
     private static readonly MusicHistory _history = new();
@@ -29,12 +29,12 @@ public sealed class DayNightController : Component
     private Routine? _calls;
     private Routine? _change;
 
-    /// <summary>Whose music and voices are heard, or wait outside a room.</summary>
+    /// <summary>Period whose music and ambient sounds are playing. They are paused while a room has its own music.</summary>
     private DayNightElement? _current;
 
     public DayNightController() => _roomMusic = new RoomMusic { History = _history, Back = OnRoomMusicEnded };
 
-    /// <summary>Raised with the new period.</summary>
+    /// <summary>Raised with the new period of the day.</summary>
     public static event Action<HourDayType>? OnHourDayChanged;
 
     public static DayNightController? Instance => Scenes.The<DayNightController>();
@@ -45,7 +45,7 @@ public sealed class DayNightController : Component
 
     public HourDayType CurrentHourDayType { get; private set; }
 
-    /// <summary>What a story sounds like; while there is one, it is heard at any hour.</summary>
+    /// <summary>Music and ambient sounds of a story. While they are set, they replace those of the time of day.</summary>
     public DayNightElement? StorySounds { get; set; }
 
     public DayNightElement? CurrentDayNightData
@@ -58,12 +58,15 @@ public sealed class DayNightController : Component
         }
     }
 
-    /// <summary>The voices that the last change began; others' sounds are left alone.</summary>
+    /// <summary>Names of the ambient sounds that the last change has started.</summary>
     public List<string> playingAmbientAudios { get; } = [];
 
     private DayNightElement? WantedSounds => StorySounds ?? CurrentDayNightData;
 
-    /// <summary>Fades out what is heard, and begins the row's music and voices. Of two such changes the later one is heard.</summary>
+    /// <summary>
+    /// Fades out the current sounds, and then starts the music and ambient sounds of a period. If this method is called again meanwhile,
+    /// only the later call takes effect.
+    /// </summary>
     public void SetMusicToDayHour(DayNightElement? row)
     {
         if (row == null) return;
@@ -72,7 +75,7 @@ public sealed class DayNightController : Component
         _sounds = Run(ChangeSounds(row));
     }
 
-    /// <summary>Begins the voices of a row, after everything was faded out.</summary>
+    /// <summary>Starts the ambient sounds of a period. The previous sounds must have been faded out before.</summary>
     internal void StartVoices(DayNightElement row)
     {
         _current = row;
@@ -86,20 +89,20 @@ public sealed class DayNightController : Component
         _calls = row.callsData.Length > 0 ? Run(Call(row)) : null;
     }
 
-    /// <summary>For a room with music of its own. The village's waits for whoever comes back.</summary>
+    /// <summary>Plays the music of a room, such as the wardrobe. The village's music is paused meanwhile.</summary>
     public static void PlayRoomMusic(string folder, string piece)
     {
         if (Instance.Alive() && AudioDatabase.GetAudioByFolderNameAndAudioName(folder, piece) is { } sound)
             Instance._roomMusic.Enter(sound, atOnce: Instance._current == null);
     }
 
-    /// <summary>Back from such a room.</summary>
+    /// <summary>Ends the music of a room, so that the village's music continues.</summary>
     public static void LeaveRoom()
     {
         if (Instance.Alive()) Instance._roomMusic.Leave();
     }
 
-    /// <summary>What belongs to the hour, or to a story. In a room it waits outside.</summary>
+    /// <summary>Plays the music for the time of day or for the current story. Does nothing while a room has its own music.</summary>
     public void PlayHourMusic()
     {
         if (!_roomMusic.IsAudible && _current != WantedSounds) SetMusicToDayHour(WantedSounds);
@@ -115,7 +118,7 @@ public sealed class DayNightController : Component
         FernhallowTutorialController.Instance.Finished.Subscribe(this, () =>
         {
             TimersManager.SetLoopableTimer(this, CheckInterval, CheckCurrentHour);
-            // everybody has just said good morning
+            // the greeting was "good morning", so the player may wonder why it is night
             if (CurrentHourDayType is HourDayType.Night or HourDayType.MorningNight) ShowHoursHint();
         });
     }
@@ -135,7 +138,7 @@ public sealed class DayNightController : Component
         }
     }
 
-    /// <summary>Behind leaves, if the screen can be covered now; nobody should wait for hours because it couldn't.</summary>
+    /// <summary>Changes the light and the sounds as soon as the player can be interrupted.</summary>
     private void HandleOnHourDayChanged(HourDayType type)
     {
         Log.Info("HandleOnHourDayChanged. HourDayType: " + type);
@@ -143,7 +146,9 @@ public sealed class DayNightController : Component
         _change = Run(ChangeWhenIdle());
     }
 
-    /// <summary>Nobody is interrupted by an evening.</summary>
+    /// <summary>
+    /// Changes the light and the sounds behind falling leaves. If the leaves can't cover the screen, the change happens without them.
+    /// </summary>
     private IEnumerator<Wait> ChangeWhenIdle()
     {
         yield return Wait.Until(CanCoverScreen);
@@ -181,7 +186,7 @@ public sealed class DayNightController : Component
         PlayHourMusic();
     }
 
-    /// <summary>It goes on where it was, unless the hour has changed.</summary>
+    /// <summary>Continues the village's music where it was paused. If the time of day has changed, the new music starts instead.</summary>
     private void OnRoomMusicEnded()
     {
         if (_current == WantedSounds) Zelt.AudioManager?.ResumeMusic();
@@ -190,7 +195,7 @@ public sealed class DayNightController : Component
 
     private IEnumerator<Wait> ChangeSounds(DayNightElement row)
     {
-        Zelt.AudioManager?.StopMusic(); // the voices, too: they fade with it
+        Zelt.AudioManager?.StopMusic(); // also fades out the ambient sounds
         yield return Wait.RealSeconds(Pause);
         Log.Info($"For: {row.hourDayType}, play folder: {row.musicData.folderName}, audio: {row.musicData.audio}");
         StartVoices(row);
@@ -202,24 +207,24 @@ public sealed class DayNightController : Component
     {
         while (true)
         {
-            var (piece, rest) = _history.Next(pieces);
-            yield return Wait.RealSeconds(rest);
+            var (piece, pause) = _history.Next(pieces);
+            yield return Wait.RealSeconds(pause);
             while (_roomMusic.IsAudible) yield return Wait.Frame;
             _history.RecordStart(piece);
             Play(piece);
             if (Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(piece.audio) is not { } source)
             {
-                yield return Wait.RealSeconds(Pause); // a damaged piece costs itself alone
+                yield return Wait.RealSeconds(Pause); // skips a piece whose file is damaged
                 continue;
             }
             source.Loop = false;
             while (source.IsPlaying) yield return Wait.Frame;
             Zelt.AudioManager.StopCurrentAudioPlaying(piece.audio);
-            yield return Wait.RealSeconds(row.secondsBetweenMusic); // the forest has the word
+            yield return Wait.RealSeconds(row.secondsBetweenMusic); // meanwhile only the sounds of the forest are heard
         }
     }
 
-    /// <summary>No bird looks at a clock. Mostly somebody answers, and now and then nobody does.</summary>
+    /// <summary>Plays bird calls at random intervals. Most calls are answered by another bird.</summary>
     private static IEnumerator<Wait> Call(DayNightElement row)
     {
         var chance = AudioPropertiesSO.SoundRandom;

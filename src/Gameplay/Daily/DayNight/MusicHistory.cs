@@ -1,37 +1,45 @@
 namespace Fernhallow;
 
-/// <summary>Which pieces were heard when: nobody tires of one that stays away for a while, or knows which one comes next.</summary>
+/// <summary>
+/// Records when each piece of music was played, and selects the next one. Pieces are not repeated too soon, and their order can't be
+/// predicted.
+/// </summary>
 internal sealed class MusicHistory
 {
-    /// <summary>The more pieces an hour has, the longer each stays away. A piece and the rest behind it take three minutes and a half: so
-    /// two or three others always have a chance. Lively ones count half: they fit only after calm ones, and a day with many of them
-    /// would go round in a circle.</summary>
+    /// <summary>
+    /// Seconds for which a piece must not be repeated, multiplied by the number of pieces in the current period of the day. A piece and the
+    /// pause after it take about 210 seconds, so two or three other pieces are always available. Lively pieces count half, because they can
+    /// only follow calm ones.
+    /// </summary>
     private const double SecondsPerPiece = 173;
 
     private const double MaxPauseSeconds = 20 * 60 + 5;
     private const double RoomPauseSeconds = 12 * 60 + 5;
 
-    /// <summary>By which the forest may have the word for longer.</summary>
+    /// <summary>Longest time in seconds that the game waits for a piece. Only the sounds of the forest are heard meanwhile.</summary>
     private const float MaxWaitSeconds = 45;
 
-    /// <summary>The pieces that began a visit, the latest one last.</summary>
+    /// <summary>Key of the saved list of pieces that were the first of a session. The latest one is at the end.</summary>
     private const string OpenersKey = "Music/Openers";
 
-    private readonly Dictionary<string, (double Began, float Left)> _all = [];
+    private readonly Dictionary<string, (double Began, float Left)> _records = [];
     private AudioData? _last;
     private Random _random = new(0);
 
     internal void Clear()
     {
-        _all.Clear();
+        _records.Clear();
         _last = null;
     }
 
-    internal void RecordStart(string piece) => _all[piece] = (Time.RealSeconds, 0);
+    internal void RecordStart(string piece) => _records[piece] = (Time.RealSeconds, 0);
 
-    /// <summary>Draws from that half of an hour's pieces that was heard longest ago, and the first one of a visit from that half that began
-    /// one longest ago: whoever comes once a day or once a week meets all of them. No lively one follows another.</summary>
-    /// <returns>The piece, and the seconds that it still has to stay away.</returns>
+    /// <summary>
+    /// Selects a random piece from the half that was played longest ago. The first piece of a session is selected differently: from the
+    /// half that opened a session longest ago. So players with short sessions also hear all pieces. Two lively pieces never follow each
+    /// other.
+    /// </summary>
+    /// <returns>The piece, and the seconds to wait before it is played.</returns>
     internal (AudioData Piece, float Seconds) Next(IReadOnlyList<AudioData> pieces)
     {
         var now = Time.Device.GetLocalNow();
@@ -43,10 +51,10 @@ internal sealed class MusicHistory
             return (rested[_random.Next(rested.Length)], 0);
         }
         var fitting = pieces.Where(p => !(p.isLively && _last.isLively)).ToArray();
-        var away = Math.Min(pieces.Sum(static p => p.isLively ? 0.5 : 1) * SecondsPerPiece, MaxPauseSeconds);
+        var minimumPause = Math.Min(pieces.Sum(static p => p.isLively ? 0.5 : 1) * SecondsPerPiece, MaxPauseSeconds);
         var oldest = (fitting.Length > 0 ? fitting : pieces)
-            .OrderBy(p => _all.TryGetValue(p.audio, out var heard) ? heard.Began : double.NegativeInfinity).ThenBy(_ => _random.Next())
-            .Take(HalfOf(pieces)).Select(p => (Piece: p, Seconds: RemainingPause(p.audio, away))).ToArray();
+            .OrderBy(p => _records.TryGetValue(p.audio, out var heard) ? heard.Began : double.NegativeInfinity).ThenBy(_ => _random.Next())
+            .Take(HalfOf(pieces)).Select(p => (Piece: p, Seconds: RemainingPause(p.audio, minimumPause))).ToArray();
         var free = Array.FindAll(oldest, static p => p.Seconds <= MaxWaitSeconds);
         return free.Length > 0 ? free[_random.Next(free.Length)] : oldest.MinBy(static p => p.Seconds);
     }
@@ -58,16 +66,16 @@ internal sealed class MusicHistory
         RecordStart(piece.audio);
     }
 
-    /// <summary>Somebody went away in its middle, and may come back to it.</summary>
-    internal void RecordStop(string piece, float at) => _all[piece] = (_all.GetValueOrDefault(piece).Began, at);
+    /// <summary>Records the position in seconds at which a piece was interrupted, so that it can continue there.</summary>
+    internal void RecordStop(string piece, float at) => _records[piece] = (_records.GetValueOrDefault(piece).Began, at);
 
-    internal float ResumePositionOf(string piece) => _all.GetValueOrDefault(piece).Left;
+    internal float ResumePositionOf(string piece) => _records.GetValueOrDefault(piece).Left;
 
     private static string[] ReadOpeners() => Preferences.GetText(OpenersKey).Split(',');
 
     private static int HalfOf(IReadOnlyList<AudioData> pieces) => Math.Max(1, pieces.Count / 2);
 
-    /// <summary>Seconds until it may begin again.</summary>
-    internal float RemainingPause(string piece, double away = RoomPauseSeconds) =>
-        _all.TryGetValue(piece, out var last) ? (float)Math.Max(0, last.Began + away - Time.RealSeconds) : 0;
+    /// <summary>Returns the seconds until the piece can be played again.</summary>
+    internal float RemainingPause(string piece, double minimumPause = RoomPauseSeconds) =>
+        _records.TryGetValue(piece, out var last) ? (float)Math.Max(0, last.Began + minimumPause - Time.RealSeconds) : 0;
 }

@@ -1,25 +1,25 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The piece of a room, such as the wardrobe. Whoever only looks in doesn't hear it; it plays once, goes on where it was left, and then
-/// gives the village's music back.
+/// Plays the music of a room, such as the wardrobe, once. It starts after a few seconds, so that a short visit doesn't interrupt the
+/// village's music. On the next visit it continues where it was interrupted.
 /// </summary>
 internal sealed class RoomMusic : Component
 {
     private const float EnterDelay = 3;
-    private const float LeaveDelay = 0.3f; // the next room may have the same
+    private const float LeaveDelay = 0.3f; // the next room may have the same music
     private const float FadeSeconds = 1;
-    private const float LastSeconds = 5; // not worth coming back for
+    private const float LastSeconds = 5; // so short a remainder is not continued later
 
     private SoundSource _source = null!; // set in OnCreated
     private Routine? _steps;
 
-    /// <summary>Whether the village's music waits outside.</summary>
+    /// <summary>Whether the music of a room is playing. The village's music is paused meanwhile.</summary>
     internal bool IsAudible { get; private set; }
 
     internal required MusicHistory History { get; init; }
 
-    /// <summary>Called when the village may be heard again.</summary>
+    /// <summary>Called when the village's music can continue.</summary>
     internal required Action Back { get; init; }
 
     internal void Enter(AudioPropertiesSO piece, bool atOnce) => Restart(PlayInRoom(piece, atOnce));
@@ -51,9 +51,9 @@ internal sealed class RoomMusic : Component
             else Zelt.AudioManager?.PauseMusic();
             yield return Wait.RealSeconds(FadeSeconds);
             if (from == 0) History.RecordStart(piece.DataName);
-            else History.RecordStop(piece.DataName, 0); // until it is left again
+            else History.RecordStop(piece.DataName, 0); // there is no position to continue from until the piece is interrupted again
             (_source.Clip, _source.Volume, _source.PlaybackTime) = (piece.AudioClip, from == 0 ? piece.Volume : 0, from);
-            _source.Loop = true; // its last bar still rings in its first one: as in any loop, that must not begin with a jump
+            _source.Loop = true; // the file begins with the echo of its last bar, and would click if it didn't start like a loop
             _source.Play();
             _source.Loop = false;
         }

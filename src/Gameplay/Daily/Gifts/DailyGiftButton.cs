@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>The way back to a gift that was not taken.</summary>
+/// <summary>
+/// Button over the village that opens the window with the daily gift. It is visible while today's gift has not been taken.
+/// </summary>
 public sealed class DailyGiftButton : Component
 {
     public required SceneObject Button { get; init; }
@@ -18,7 +20,7 @@ public sealed class DailyGiftButton : Component
         Listen(() => SnuvelDailyRewardManager.OnDailyRewardUpdate += Show, () => SnuvelDailyRewardManager.OnDailyRewardUpdate -= Show);
     }
 
-    /// <summary>The first gift of all comes when the first play has ended.</summary>
+    /// <summary>Updates the button. During the main tutorial it is hidden, so it is updated again when the tutorial has ended.</summary>
     private void Begin()
     {
         Show();

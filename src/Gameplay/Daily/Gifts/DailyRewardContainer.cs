@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>One day's card on the line.</summary>
+/// <summary>Card of one day in the window with the daily gifts.</summary>
 public sealed class DailyRewardContainer : Component, IClicked
 {
     private const float LidSeconds = 0.35f;
@@ -20,13 +20,13 @@ public sealed class DailyRewardContainer : Component, IClicked
     public required Label _DayIndex { get; init; }
     public required SceneObject Stamp { get; init; }
 
-    /// <summary>What can be pressed on today's card.</summary>
+    /// <summary>Buttons that are visible only on today's card.</summary>
     public required IReadOnlyList<SceneObject> Buttons { get; init; }
     public required ParticleUISpot _ParticleSpot { get; init; }
 
     public float Width => Owner.Transform.Size.X;
 
-    /// <summary>The buttons on the day itself, and the stamp from then on.</summary>
+    /// <summary>Objects that the card shows in each state. Today's card has buttons, and the cards of earlier days have a stamp.</summary>
     internal DailyRewardTesterStates.Reward Appearance => field ??= new()
     {
         name = Owner.Name, rewardObject = Owner, itemIconReward = Gift, selectedToActivate = Buttons, claimedToActivate = [Stamp],
@@ -76,15 +76,15 @@ public sealed class DailyRewardContainer : Component, IClicked
 
     bool IClicked.WantsClicks => _isUpcoming;
 
-    /// <summary>A gift of another day may be rattled.</summary>
+    /// <summary>Shakes a gift that can't be opened before its day.</summary>
     void IClicked.OnClicked(Pointer pointer)
     {
         Zelt.AudioManager?.PlaySoundOneShotByName("NotAllowed_SFX_UI");
         Gift.Shake(14, 1.2f);
     }
 
-    /// <summary>It is opened, what is in it flies off, and the stamp comes down.</summary>
-    /// <returns>How long that takes.</returns>
+    /// <summary>Plays the animation in which the gift opens and the card is stamped.</summary>
+    /// <returns>Duration of the animation in seconds.</returns>
     internal float Open()
     {
         foreach (var button in Buttons) button.Active = false;

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>One gift and between which amounts it is drawn; the larger one is never reached unless both are the same.</summary>
+/// <summary>Type of a gift, and the range of its random amount. The maximum itself is excluded, unless both values are equal.</summary>
 public sealed record DailyReward(TaskRewardType type, int MinAmount, int MaxAmount);
 
-/// <summary>One day of the week.</summary>
+/// <summary>Gift of one day, with its icon.</summary>
 public sealed record TypeDailyRewardItem(Sprite? IconTask, DailyReward Reward);
 
-/// <summary>Saved: what one day gives.</summary>
+/// <summary>Saved gift of one day.</summary>
 public struct DailyRewardStructSaveManager
 {
     public string RewardType;
@@ -15,7 +15,7 @@ public struct DailyRewardStructSaveManager
     public readonly TaskRewardType Type => Enum.TryParse<TaskRewardType>(RewardType, out var type) ? type : TaskRewardType.None;
 }
 
-/// <summary>The gifts of a week, one after another.</summary>
+/// <summary>Settings of the daily gifts for a whole week.</summary>
 public sealed class DailyRewardData : DataAsset
 {
     public const string Path = "Daily/DailyRewardData";
@@ -23,10 +23,12 @@ public sealed class DailyRewardData : DataAsset
     public int HourToRefreshRewards { get; init; }
     public IReadOnlyList<TypeDailyRewardItem> DaysRewards { get; init; } = [];
 
-    /// <summary>What an amount of 1 means for coins, by the number of neighbours: about a minute of their work.</summary>
+    /// <summary>
+    /// Number of coins for an amount of 1, by the number of neighbours. It is about as much as the neighbours earn in a minute.
+    /// </summary>
     public IReadOnlyList<int> CoinsByNeighbours { get; init; } = [1];
 
-    /// <summary>The box out of which clothes come.</summary>
+    /// <summary>Id of the box that gives clothes.</summary>
     [Holds("wardrobe-boxes")]
     public string ClotheBox { get; init; } = "";
 
@@ -39,7 +41,7 @@ public sealed class DailyRewardData : DataAsset
     }
 }
 
-/// <summary>Saved: which day it is, what the week gives, and when the next gift is due.</summary>
+/// <summary>Saved state of the daily gifts: the current day, the gifts of the week, and the date of the next gift.</summary>
 public sealed class DailyRewardSaveData
 {
     public string KEY = "";

@@ -1,28 +1,31 @@
 namespace Fernhallow;
 
-/// <summary>How the cards of a week look: today's is large and can be opened, the ones before it are stamped.</summary>
+/// <summary>
+/// Changes the appearance of the cards in the window with the daily gifts. Today's card is large and has buttons; earlier cards have a
+/// stamp.
+/// </summary>
 public sealed class DailyRewardTesterStates : Component
 {
-    /// <summary>In the order of the days.</summary>
+    /// <summary>Cards in the order of the days.</summary>
     public required IReadOnlyList<Reward> rewards { get; init; }
 
     public IReadOnlyList<ImageColorPair> imagesToChangeColor { get; init; } = [];
 
-    /// <summary>A day that the week doesn't have is left alone.</summary>
+    /// <summary>Shows a card in the given state. Does nothing if the week doesn't have this day.</summary>
     public void SetRewardState(int dayIndex, RewardState state)
     {
         if (dayIndex < 0 || dayIndex >= rewards.Count) return;
         var day = rewards[dayIndex];
         var isToday = state == RewardState.Selected;
-        foreach (var thing in day.All) thing.Active = false;
+        foreach (var sceneObject in day.All) sceneObject.Active = false;
         var (shown, hidden, isTouched) = state switch
         {
             RewardState.Selected => (day.selectedToActivate, day.selectedToDeactivate, day.selectedRaycastEnable),
             RewardState.Claimed => (day.claimedToActivate, day.claimedToDeactivate, day.claimedRaycastEnable),
             _ => (day.nextDayToActivate, day.nextDayToDeactivate, day.nextDayRaycastEnable),
         };
-        foreach (var thing in shown) thing.Active = true;
-        foreach (var thing in hidden) thing.Active = false;
+        foreach (var sceneObject in shown) sceneObject.Active = true;
+        foreach (var sceneObject in hidden) sceneObject.Active = false;
         day.rewardObject.Transform.Size = isToday ? day.selectedSize : day.baseSize;
         day.raycastTargetImage?.TakesTouches = isTouched;
         day.backgroundArtifacts?.Transform.Scale =
@@ -39,7 +42,7 @@ public sealed class DailyRewardTesterStates : Component
         }
     }
 
-    /// <summary>One day's card, and what it shows when.</summary>
+    /// <summary>Card of one day, with the objects that are visible in each state.</summary>
     public sealed class Reward
     {
         public string name { get; init; } = "";
@@ -68,7 +71,7 @@ public sealed class DailyRewardTesterStates : Component
                 .. nextDayToDeactivate];
     }
 
-    /// <summary>The colours of a card's ground and of the pattern on it.</summary>
+    /// <summary>Colours of a card's background, and of the pattern on it.</summary>
     public sealed record ImageColorPair(Image? imageBg, Image? imagePattern)
     {
         public Color colorBg { get; init; } = Color.Black;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A line on which the gifts of the week hang.</summary>
+/// <summary>Window with the daily gifts of a week, which hang on a rope.</summary>
 public sealed class DailyRewardUI : MenuWindow
 {
     private const float Gap = 34;
@@ -15,10 +15,10 @@ public sealed class DailyRewardUI : MenuWindow
     public required DailyRewardTesterStates _RewardStates { get; init; }
     public required IReadOnlyList<DailyRewardContainer> _RewardContainers { get; init; }
 
-    /// <summary>A word about today's gift, or about the next one.</summary>
+    /// <summary>Text about today's gift, or the time until the next one.</summary>
     public required Label MessageText { get; init; }
 
-    /// <summary>Somebody has to say them.</summary>
+    /// <summary>Neighbour that speaks the text.</summary>
     public required DialogFigure Speaker { get; init; }
 
     private static SnuvelDailyRewardManager RewardManager => SnuvelDailyRewardManager.Instance;
@@ -66,12 +66,13 @@ public sealed class DailyRewardUI : MenuWindow
 
     protected override void OnStarted()
     {
-        Listen(() => SnuvelDailyRewardManager.OnDailyRewardUpdate += Follow, () => SnuvelDailyRewardManager.OnDailyRewardUpdate -= Follow);
+        Listen(() => SnuvelDailyRewardManager.OnDailyRewardUpdate += OnGiftsChanged, () =>
+            SnuvelDailyRewardManager.OnDailyRewardUpdate -= OnGiftsChanged);
         Listen(RewardManager, g => g.OnTimerUpdated += ShowTime, g => g.OnTimerUpdated -= ShowTime);
     }
 
-    /// <summary>A gift that was taken is seen as it opens, before its card is put aside.</summary>
-    private void Follow()
+    /// <summary>Updates the window. If the player has just taken a gift, the animation of the opening gift is played first.</summary>
+    private void OnGiftsChanged()
     {
         var data = RewardManager.GetDailyRewardsSaveData();
         _opening?.Stop();

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>What any game with a gift a day has in common.</summary>
+/// <summary>Base class for the management of daily gifts.</summary>
 public abstract class DailyRewardsManager : Component
 {
-    /// <summary>Today's gift is there to be taken.</summary>
+    /// <summary>Raised when today's gift can be taken.</summary>
     public event Action? ReadyToClaimTodaysReward;
 
     public DailyRewardData DailyRewardsData { get; init; } = Resources.Load<DailyRewardData>(DailyRewardData.Path)!;
@@ -12,7 +12,7 @@ public abstract class DailyRewardsManager : Component
 
     public abstract void Initialize();
 
-    /// <param name="spotToSpawnRewards">From where it is seen flying.</param>
+    /// <param name="spotToSpawnRewards">Id of the place on the screen from which the reward flies.</param>
     public abstract void ClaimDailyReward(string spotToSpawnRewards);
 
     /// <inheritdoc cref="ClaimDailyReward"/>
@@ -20,10 +20,10 @@ public abstract class DailyRewardsManager : Component
 
     public abstract void SetTimerNextDailyReward();
 
-    /// <param name="particleSpotID">From where it is seen flying.</param>
+    /// <param name="particleSpotID">Id of the place on the screen from which the reward flies.</param>
     public abstract void GiveCurrencyRewards(TaskRewardType rewardType, int amount, string particleSpotID);
 
-    /// <summary>A gift was taken, once or twofold.</summary>
+    /// <summary>Called when the player has taken a gift, whether it was doubled or not.</summary>
     public virtual void OnClaimedReward(TypeDailyRewardItem reward) { }
 
     protected void RaiseReadyToClaim() => ReadyToClaimTodaysReward.Raise();

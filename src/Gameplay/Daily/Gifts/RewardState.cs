@@ -2,7 +2,7 @@ namespace Fernhallow;
 
 public enum RewardState
 {
-    /// <summary>Today's, not taken yet.</summary>
+    /// <summary>Today's gift, which has not been taken yet.</summary>
     Selected,
     Claimed,
     NextDayReward,

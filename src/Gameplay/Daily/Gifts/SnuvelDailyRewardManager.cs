@@ -1,9 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>Gives a gift a day, and begins the week anew after its last one. A gift that was not taken waits.</summary>
+/// <summary>
+/// Gives the player a gift each day. After the last day of the week the first one follows. A gift that was not taken stays available on the
+/// next day.
+/// </summary>
 public sealed class SnuvelDailyRewardManager : DailyRewardsManager
 {
-    /// <summary>Seconds in which nobody touches anything.</summary>
+    /// <summary>Seconds without a touch before the window with the gift opens by itself.</summary>
     private const float IdleSeconds = 3;
 
     private const int MaxPieces = 25;
@@ -13,10 +16,10 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
 
     public static event Action? OnInitialized;
 
-    /// <summary>Claimed, or another day.</summary>
+    /// <summary>Raised when a gift has been taken, or when a new day has begun.</summary>
     public static event Action? OnDailyRewardUpdate;
 
-    /// <summary>Seconds until the next gift.</summary>
+    /// <summary>Raised with the seconds until the next gift.</summary>
     public event Action<int>? OnTimerUpdated;
 
     public static SnuvelDailyRewardManager Instance => Scenes.TheOrNew<SnuvelDailyRewardManager>();
@@ -33,12 +36,12 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
 
     public DailyRewardSaveData GetDailyRewardsSaveData() => _record.Value;
 
-    /// <summary>Takes the gifts as they were saved last.</summary>
+    /// <summary>Reads the saved gifts again.</summary>
     public void LoadData() => _record.Load();
 
     public override void ClaimDailyReward(string spotToSpawnRewards) => Claim(spotToSpawnRewards, 1);
 
-    /// <summary>The same twice, for a film.</summary>
+    /// <summary>Gives today's gift twice after an ad.</summary>
     public override void ClaimDoubleReward(string spotToSpawnRewards)
     {
         if (HasClaimedDailyReward) return;
@@ -53,7 +56,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
         if (CharactersManager.Instance is { } village) village.Loaded.Subscribe(this, Begin);
     }
 
-    /// <summary>Tomorrow morning, however late it is today.</summary>
+    /// <summary>Sets the date of the next gift to the next morning.</summary>
     public override void SetTimerNextDailyReward()
     {
         _record.Change(r => r.NextDailyRewardRefreshDate = Tomorrow);
@@ -63,7 +66,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     public override void GiveCurrencyRewards(TaskRewardType rewardType, int amount, string particleSpotID) =>
         new TaskReward(rewardType, amount).Pay(particleSpotID, MaxPieces);
 
-    /// <summary>For developers: today's gift counts as taken, and the next one is due.</summary>
+    /// <summary>Marks today's gift as taken and makes the next one available. Only for tests by developers.</summary>
     public void ClaimRewardTest()
     {
         if (!MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID))
@@ -78,18 +81,20 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
         SetTodaysGift();
         Initialized = true;
         OnInitialized.Raise();
-        var lessons = FernhallowTutorialController.Instance;
-        if (GameStates.Is(GameState.MainTutorial)) lessons.Finished.Subscribe(this, Open);
+        var tutorials = FernhallowTutorialController.Instance;
+        if (GameStates.Is(GameState.MainTutorial)) tutorials.Finished.Subscribe(this, Open);
         else if (!HasClaimedDailyReward) Open();
     }
 
     private void Open() => Run(OpenWhenFree());
 
-    /// <summary>Whoever comes back knows what to do first, and does it. The gift waits for a moment in which nothing is touched
-    /// and nothing is being said.</summary>
+    /// <summary>
+    /// Opens the window when the player hasn't touched anything for a while and no hint is visible. Returning players often want to do
+    /// something else first.
+    /// </summary>
     private static IEnumerator<Wait> OpenWhenFree()
     {
-        GameContent.Preload("daily"); // its drawings need a moment, too
+        GameContent.Preload("daily"); // the drawings take a moment to load
         var since = Time.RealSeconds;
         while (Time.RealSeconds - Math.Max(since, Touches.LastTime) < IdleSeconds)
         {
@@ -104,7 +109,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
         var data = GetDailyRewardsSaveData();
         var isFirst = data.NextDailyRewardRefreshDate.Length == 0;
         if (isFirst) data.NextDailyRewardRefreshDate = NumberText.Of(Time.Device.GetLocalNow().DateTime);
-        if (isFirst || data.RewardsForTheWeek.Count != Rewards.Count) // a week that has got longer or shorter since is drawn anew
+        if (isFirst || data.RewardsForTheWeek.Count != Rewards.Count) // the settings have another number of days than the saved week
         {
             if (isFirst || data.CurrentDay >= Rewards.Count) (data.CurrentDay, data.HasClaimedToday) = (0, false);
             SetNewRewards();
@@ -151,7 +156,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     private void Claim(string spot, int multiplier)
     {
         var data = GetDailyRewardsSaveData();
-        if (data.HasClaimedToday || data.RewardsForTheWeek.Count == 0) return; // none are drawn before the village is there
+        if (data.HasClaimedToday || data.RewardsForTheWeek.Count == 0) return; // before the village has loaded there are no gifts
         ParticleKeySpotToSpawnRewards = spot;
         _record.Change(r => (r.HasClaimedToday, r.NextDailyRewardRefreshDate) = (true, Tomorrow));
         GiveReward(multiplier);
@@ -168,7 +173,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     {
         var data = GetDailyRewardsSaveData();
         var gift = data.RewardsForTheWeek[data.CurrentDay];
-        if (gift.Type != TaskRewardType.Item) Zelt.AudioManager?.PlaySoundOneShotByName("Gift_SFX_UI"); // a suitcase has its own sounds
+        if (gift.Type != TaskRewardType.Item) Zelt.AudioManager?.PlaySoundOneShotByName("Gift_SFX_UI"); // a box has its own sounds
         switch (gift.Type)
         {
             case TaskRewardType.Coins or TaskRewardType.Gems:
@@ -185,7 +190,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     private IEnumerator<Wait> CloseLater()
     {
         yield return Wait.Seconds(_TimeToCloseWhenClaimReward);
-        yield return Wait.Until(static () => Touches.IsIdleFor(SecondsToAim)); // a hand on its way to the cross closes it by itself
+        yield return Wait.Until(static () => Touches.IsIdleFor(SecondsToAim)); // the player may be about to press the close button
         var menu = MenuController.Instance;
         if (menu.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID)) menu.HideWindow(WindowIDs.DAILY_REWARD_WINDOW_ID);
     }

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>One kind of reminders. All texts are keys.</summary>
-/// <param name="id">Also its channel, which a player can switch off in the device's own settings.</param>
-/// <param name="messagesPool">One of them is said.</param>
+/// <summary>Type of notification that reminds the player of the game. All texts are localisation keys.</summary>
+/// <param name="id">Id of the notification and of its channel. Players can switch off each channel in the settings of their device.</param>
+/// <param name="messagesPool">Messages of which a random one is shown.</param>
 public readonly record struct NotificationData(
     [property: Holds("saved")] string id, string description, NotificationType notificationType, [property: Holds("words")] string title,
     [property: Holds("words")] IReadOnlyList<string> messagesPool,
@@ -11,7 +11,7 @@ public readonly record struct NotificationData(
     public string GetRandomMessageForNotification() => Dice.Pick(messagesPool);
 }
 
-/// <summary>What the reminders say.</summary>
+/// <summary>Settings and texts of all notifications.</summary>
 public sealed class LocalNotificationsData : DataAsset
 {
     public const string Path = "Daily/LocalNotificationsData";
@@ -20,7 +20,7 @@ public sealed class LocalNotificationsData : DataAsset
 
     public IReadOnlyList<NotificationData> GetAllNotificationsData() => notifications;
 
-    /// <summary>An empty one for a kind that isn't there.</summary>
+    /// <summary>Returns an empty value and logs an error if there is no notification of this type.</summary>
     public NotificationData GetNotificationData(NotificationType type)
     {
         foreach (var data in notifications)

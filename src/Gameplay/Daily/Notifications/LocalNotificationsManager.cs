@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Plans what calls the player back, each time the game is put aside, and drops it all when the player is back.</summary>
+/// <summary>
+/// Schedules notifications that remind the player of the game whenever the game is paused or closed. They are cancelled when the player
+/// returns.
+/// </summary>
 public sealed class LocalNotificationsManager : Component
 {
     private bool isInitialized;
@@ -14,7 +17,7 @@ public sealed class LocalNotificationsManager : Component
     private static SpecialBuildingHarvestable? CarrotFarm =>
         Find(BuildingIds.CarrotFarm)?.SpecialBuildingRequest as SpecialBuildingHarvestable;
 
-    /// <summary>Only what isn't ready yet is told.</summary>
+    /// <summary>Schedules all notifications. Things that are already finished get none.</summary>
     public void SetupNotifications()
     {
         CancelAll();
@@ -39,7 +42,10 @@ public sealed class LocalNotificationsManager : Component
     public static void CreateNotification(string id, string title, string message, float secondsToWait) =>
         CreateNotification(id, title, message, Now.AddSeconds(secondsToWait));
 
-    /// <summary>Nobody is called back at once.</summary>
+    /// <summary>
+    /// Schedules a notification. If the time is less than a minute away, the notification comes in five minutes, so that the player isn't
+    /// called back immediately.
+    /// </summary>
     public static void CreateNotification(string id, string title, string message, DateTime returnTime)
     {
         if (returnTime <= Now.AddMinutes(1)) returnTime = Now.AddMinutes(5);
@@ -49,7 +55,9 @@ public sealed class LocalNotificationsManager : Component
             $"Created Notification. Id: {id} Title: {title} remainingTime: {left.TotalMinutes}min {left.Seconds}s").SetColor("#9f95ff"));
     }
 
-    /// <summary>Other devices want to be asked for reminders once more; a desktop has its own settings for them.</summary>
+    /// <summary>
+    /// Does nothing, because a desktop has its own settings for notifications. Other devices would ask the player for permission again.
+    /// </summary>
     public static void IOSSubscribeToNotifications(bool isEnabled) { }
 
     protected override void OnStarted()

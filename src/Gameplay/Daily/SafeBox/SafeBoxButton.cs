@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The little jar over the village, while something is in it.</summary>
+/// <summary>Button over the village that opens the jar with coins. It is visible while there are coins in the jar.</summary>
 public sealed class SafeBoxButton : Component
 {
     public required SceneObject _SafeBoxButton { get; init; }

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>How fast the jar fills while nobody plays, from a number of neighbours on.</summary>
+/// <summary>Speed at which the jar fills while the game is closed. The row applies from this number of neighbours on.</summary>
 public sealed record SafeBoxBalancePerCharacter(int charactersCount, int secondsForPeriod, int coinsToGivePerPeriod, int maxCoinsToGive);
 
-/// <summary>The rows for all sizes of villages.</summary>
+/// <summary>Speeds at which the jar fills, by the number of neighbours.</summary>
 public sealed class SafeBoxData : DataAsset
 {
     public const string Path = "Daily/SafeBoxData";
@@ -12,7 +12,7 @@ public sealed class SafeBoxData : DataAsset
 
     public IReadOnlyList<SafeBoxBalancePerCharacter> safeboxBalancePerCharacters { get; init; } = [];
 
-    /// <summary>The last row that fits, or the first one.</summary>
+    /// <summary>Returns the last row that applies to this number of neighbours. If there is none, it returns the first row.</summary>
     public SafeBoxBalancePerCharacter GetBalancePerCharacters(int charactersCount)
     {
         if (safeboxBalancePerCharacters is not [var first, ..])

@@ -1,17 +1,18 @@
 namespace Fernhallow;
 
-/// <summary>The jar that the neighbours fill while nobody plays. It goes by the device's clock.</summary>
+/// <summary>Manages the jar that neighbours fill with coins while the game is closed. The time is that of the device's clock.</summary>
 public sealed class SafeBoxManager : Component
 {
-    /// <summary>Seconds between two looks at the clock, and how long nobody can have played when one comes late.</summary>
+    /// <summary>Seconds between two checks of the clock.</summary>
     private const float CheckInterval = 20;
+    /// <summary>Seconds between two checks from which on the game counts as closed in the meantime.</summary>
     private const float MaxCheckGap = 60;
 
     private SafeBoxBalancePerCharacter _currentSafeboxBalance = SafeBoxData.DefaultBalancePerCharacter;
     private DateTime _CurrentSafeTime = Now;
     private bool _IsInitialized;
 
-    /// <summary>With what waits to be taken.</summary>
+    /// <summary>Raised with the number of coins in the jar.</summary>
     public static event Action<int>? OnCoinsCollected;
     public static event Action? OnCoinsClaimed;
 
@@ -19,17 +20,17 @@ public sealed class SafeBoxManager : Component
 
     public SafeBoxData _SafeBoxData { get; init; } = Resources.Load<SafeBoxData>(SafeBoxData.Path)!;
 
-    /// <summary>What waits to be taken, also after a restart.</summary>
+    /// <summary>Number of coins in the jar. The value is saved.</summary>
     public int CoinsToGive
     {
         get => SaveManager.GetPersistentVariable("MainScene", "SafeBoxCoins", 0);
         private set => SaveManager.SetPersistentVariable("MainScene", "SafeBoxCoins", value);
     }
 
-    /// <summary>Taken since the player was last away.</summary>
+    /// <summary>Whether the player has taken the coins since the last absence.</summary>
     public bool HasClaimedCoins { get; private set; }
 
-    /// <summary>When the jar will be full, if nobody comes.</summary>
+    /// <summary>Time at which the jar will be full if the player stays away.</summary>
     public DateTime FullSafeboxTime => _currentSafeboxBalance is { coinsToGivePerPeriod: > 0 } row
         ? _CurrentSafeTime.AddSeconds((long)row.maxCoinsToGive * row.secondsForPeriod / row.coinsToGivePerPeriod) : _CurrentSafeTime;
 
@@ -52,7 +53,9 @@ public sealed class SafeBoxManager : Component
         Begin();
     }
 
-    /// <summary>What waits never gets less before it is taken.</summary>
+    /// <summary>
+    /// Adds the coins for the time since the game was closed. The number of coins never decreases before the player takes them.
+    /// </summary>
     public void GetCoinsWhileAway()
     {
         if (GameStates.Is(GameState.MainTutorial)) return;
@@ -94,7 +97,10 @@ public sealed class SafeBoxManager : Component
         Run(WatchClock());
     }
 
-    /// <summary>Nobody says when a game is killed, or when a lid is closed over it: only what lies between two looks tells.</summary>
+    /// <summary>
+    /// Notices from the time between two checks that the game was not running. No event is raised when the process is killed or the
+    /// computer sleeps.
+    /// </summary>
     private IEnumerator<Wait> WatchClock()
     {
         while (true)

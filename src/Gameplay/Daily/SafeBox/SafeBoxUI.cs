@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The full jar, and somebody who says it filled itself.</summary>
+/// <summary>Window that shows the jar with its coins, and a neighbour who talks about it.</summary>
 public sealed class SafeBoxUI : MenuWindow
 {
     public required Label _AmountText { get; init; }
@@ -9,7 +9,7 @@ public sealed class SafeBoxUI : MenuWindow
 
     internal static SceneObject Compose()
     {
-        var amount = Ui.Text("", RectLayout.Center(0, 90), 60, FontWeight.ExtraBold); // as wide as its number
+        var amount = Ui.Text("", RectLayout.Center(0, 90), 60, FontWeight.ExtraBold); // the width adapts to the number
         var jar = Ui.Image("daily-jar", RectLayout.Center(280, 380, -150, 40)).Named("Jar");
         var neighbour = DialogTemplates.Portrait(RectLayout.Center(340, 340, -370, 10), looksLeft: false, isWhole: true);
         var twice = Ui.PriceButton("icon-video", Ui.Key("Gifts_Double"), null, RectLayout.Center(300, 92), ButtonStyle.Secondary);
@@ -41,7 +41,7 @@ public sealed class SafeBoxUI : MenuWindow
         if (SafeBoxManager.Instance!.HasClaimedCoins) return;
         Zelt.Ads?.ShowVideoAd((_, isCompleted) =>
         {
-            // Taken meanwhile, it can't be doubled any more.
+            // The player may have taken the coins during the ad.
             if (isCompleted && SafeBoxManager.Instance is { HasClaimedCoins: false } jar) GiveCoinsReward(jar.CoinsToGive * 2);
         }, PlacementKeys.DuplicateSafeBoxRewardAD);
     }

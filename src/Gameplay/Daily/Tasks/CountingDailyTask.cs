@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A task that counts how often something happens in the village, with amounts from the table of the tasks.</summary>
+/// <summary>Base class for a daily task that counts an event in the village. Its amounts come from the table of daily tasks.</summary>
 public abstract class CountingDailyTask : DailyTaskItemData
 {
     private bool _isListening;
@@ -11,7 +11,7 @@ public abstract class CountingDailyTask : DailyTaskItemData
     public override void SetInProgress()
     {
         base.SetInProgress();
-        if (_isListening) return; // it may come again the next day
+        if (_isListening) return; // the task may have been selected on an earlier day, too
         Subscribe(Count);
         _isListening = true;
     }

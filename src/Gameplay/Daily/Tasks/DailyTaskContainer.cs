@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>One note on the board.</summary>
+/// <summary>Note on the notice board that shows a daily task.</summary>
 public sealed class DailyTaskContainer : Component
 {
     private DailyTaskItemData? _TaskData;
@@ -17,13 +17,13 @@ public sealed class DailyTaskContainer : Component
     public required Button _CollectButton { get; init; }
     public required SceneObject _CanClaimOutline { get; init; }
 
-    /// <summary>From there a reward flies, also when its button is gone.</summary>
+    /// <summary>Place from which the reward flies. It stays active when the button is hidden.</summary>
     public required ParticleUISpot _ParticleSpot { get; init; }
 
-    /// <summary>What the note says; it pales under the stamp.</summary>
+    /// <summary>Text and icons of the note. They are paler when the note is stamped.</summary>
     public required Group NoteContent { get; init; }
 
-    /// <summary>Lies over a note that is done.</summary>
+    /// <summary>Stamp on the note of a completed task.</summary>
     public required SceneObject _IconState { get; init; }
 
     public DailyTaskItemData? TaskData => _TaskData;
@@ -61,7 +61,7 @@ public sealed class DailyTaskContainer : Component
             Ui.Container("Payment", payment).With(spot), take, stamp).With(container);
     }
 
-    /// <summary>Why nothing can be taken yet.</summary>
+    /// <summary>Returns a text that says how much is missing until the reward can be taken.</summary>
     internal static string RemainingText(int count) => count > 0 ? Localization.GetPlural("Daily_ToGo", NumberText.Of(count)) : "";
 
     public void ClaimReward()
@@ -74,7 +74,7 @@ public sealed class DailyTaskContainer : Component
 
     public void SetTaskData(DailyTaskItemData task)
     {
-        Forget();
+        Unsubscribe();
         _TaskData = task;
         task.OnTaskUpdated += SetProgress;
         task.OnStatusChanged += SetState;
@@ -86,9 +86,9 @@ public sealed class DailyTaskContainer : Component
         SetProgress(task);
     }
 
-    protected override void OnDestroyed() => Forget();
+    protected override void OnDestroyed() => Unsubscribe();
 
-    private void Forget()
+    private void Unsubscribe()
     {
         if (_TaskData == null) return;
         _TaskData.OnTaskUpdated -= SetProgress;

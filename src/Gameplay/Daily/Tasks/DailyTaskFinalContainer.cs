@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What waits for whoever has done all tasks.</summary>
+/// <summary>Note on the notice board with the reward for completing all tasks of the day.</summary>
 public sealed class DailyTaskFinalContainer : Component
 {
     public required IReadOnlyList<Image> _CompletedCheckmarks { get; init; }
@@ -9,14 +9,14 @@ public sealed class DailyTaskFinalContainer : Component
     public required SceneObject _MainCheckmark { get; init; }
     public required SceneObject Gift { get; init; }
 
-    /// <param name="mostTasks">As many as a day may have.</param>
+    /// <param name="mostTasks">Largest number of tasks on one day.</param>
     internal static SceneObject Compose(int mostTasks)
     {
         var ticks = Enumerable.Range(0, mostTasks).Select(static _ => Ui.Image("daily-tick-empty", RectLayout.Center(52, 52))).ToArray();
         var progress = Ui.Text("", RectLayout.Center(200, 40, 0, -112), 26, FontWeight.ExtraBold);
         var take = Ui.TextButton(Ui.Key("Daily_Take"), null, RectLayout.At(0.5f, 0, 232, 84, 0, 22));
         var gift = Ui.Image("daily-gift", RectLayout.Fill());
-        // from here it flies, when the gift is gone
+        // the reward flies from this container, because the gift is hidden by then
         var place = Ui.Container("Gift", RectLayout.Center(200, 200, 0, 70), gift)
             .With(new ParticleUISpot { Id = ParticleUIKeys.DAILY_TASK_FINAL_REWARD_TARGET_SPOT_KEY });
         var stamp = Ui.Image("daily-stamp", RectLayout.Center(180, 180, 0, 60)).Hidden();
@@ -56,7 +56,7 @@ public sealed class DailyTaskFinalContainer : Component
         Gift.Active = !isClaimed;
     }
 
-    /// <summary>Then the reward can be taken, once.</summary>
+    /// <summary>Enables the button if all tasks are completed and the reward has not been taken.</summary>
     public void CheckForAllTasksToBeCompleted(int completedTasks, int tasksForToday) =>
         _CollectButton.Interactable = completedTasks == tasksForToday && !SnuvelDailyTaskManager.Instance.HasClaimedDailyReward;
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The way to the notice board, over the village.</summary>
+/// <summary>Button over the village that opens the notice board. It shows how many tasks are completed.</summary>
 public sealed class DailyTaskIcon : Component
 {
     public required SceneObject Button { get; init; }
@@ -14,7 +14,8 @@ public sealed class DailyTaskIcon : Component
         var button = Ui.RoundButton("icon-tasks", Ui.Key("Daily_Hud"), null, RectLayout.Center(0, 0), 0.8f).Holding(badge, progress);
         var icon = new DailyTaskIcon { Button = button, _NotificationIcon = badge, _ProgressText = progress.Label() };
         button.Button().Clicked += icon.OpenDailyTasksWindow;
-        hud.DailyTasksButton = new UITutorialButton { button = button.Button() }; // lessons lock it; whether it is seen says the icon
+        // tutorials disable the button, but this class decides whether it is visible
+        hud.DailyTasksButton = new UITutorialButton { button = button.Button() };
         return Ui.Container("Tasks", RectLayout.At(0, 0, 110, 116, 30, 524), button.Hidden()).With(icon, hud.DailyTasksButton);
     }
 

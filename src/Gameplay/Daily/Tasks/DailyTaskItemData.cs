@@ -1,25 +1,27 @@
 namespace Fernhallow;
 
-/// <summary>One task of the notice board. What it counts, asks for and pays is said by the classes that derive from it.</summary>
+/// <summary>
+/// Base class for a task of the notice board. Derived classes define what the task counts, how much it requires and what the reward is.
+/// </summary>
 public abstract class DailyTaskItemData : DataAsset
 {
-    /// <summary>Progress begins there.</summary>
+    /// <summary>Value with which the progress begins.</summary>
     public const int MinValue = 0;
 
     private int _currentProgressBarValue;
 
     public event Action<TasksStatus>? OnStatusChanged;
 
-    /// <summary>It has come a step further.</summary>
+    /// <summary>Raised when the task has made progress.</summary>
     public event Action<DailyTaskItemData>? OnTaskUpdated;
 
     public string ID { get; set; } = "";
     public string TaskID { get => ID; set => ID = value; }
 
-    /// <summary>What it counts, for whoever writes tasks.</summary>
+    /// <summary>Description of what the task counts, for authors of tasks.</summary>
     public string Description { get; init; } = "";
 
-    /// <summary>Of what it asks for.</summary>
+    /// <summary>Localisation key of the text on the note.</summary>
     public string LocalizationKey { get; init; } = "";
     public Sprite? IconTask { get; private set; }
     public int RequireAmountToComplete { get; set; }
@@ -27,10 +29,10 @@ public abstract class DailyTaskItemData : DataAsset
     public virtual bool IsCompleted { get; protected set; }
     public virtual TasksStatus Status { get; protected set; }
 
-    /// <summary>Never more than is asked for.</summary>
+    /// <summary>Progress of the task, at most the required amount.</summary>
     public int CurrentProgress => Math.Clamp(_currentProgressBarValue, MinValue, Math.Max(MinValue, RequireAmountToComplete));
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Progress of the task, from 0 to 1.</summary>
     public float CompletionPercentage => RequireAmountToComplete > 0 ? (float)CurrentProgress / RequireAmountToComplete : 0;
 
     private static SnuvelDailyTaskManager Manager => SnuvelDailyTaskManager.Instance;
@@ -71,7 +73,7 @@ public abstract class DailyTaskItemData : DataAsset
         Manager.UpdateTasksSaveManager();
     }
 
-    /// <summary>A saved day goes on. For tasks that keep more than the board does.</summary>
+    /// <summary>Called when a saved day continues. Derived classes can load additional data here.</summary>
     public virtual void LoadTaskFromSaveManager() { }
 
     public virtual void GoToTask()
@@ -86,7 +88,7 @@ public abstract class DailyTaskItemData : DataAsset
         Log.Info(("Claim reward: " + ID).SetColor("green"));
     }
 
-    /// <param name="particleSpotID">Where it is seen flying from.</param>
+    /// <param name="particleSpotID">Id of the place on the screen from which the reward flies.</param>
     public virtual void GiveRewards(string particleSpotID)
     {
         Reward.Pay(particleSpotID);
@@ -96,15 +98,17 @@ public abstract class DailyTaskItemData : DataAsset
         });
     }
 
-    /// <summary>How much it asks for in a village of this size.</summary>
+    /// <summary>Returns how much the task requires in a village of this size.</summary>
     public abstract int CalculateRequiredAmount(int balanceIndex);
 
-    /// <summary>What it pays in a village of this size.</summary>
+    /// <summary>Returns the reward of the task in a village of this size.</summary>
     public abstract TaskReward CalculateReward(int balanceIndex);
 
     public void SetIconTask(Sprite? icon) => IconTask = icon;
 
-    /// <summary>What is done stays done, also when the amount was drawn anew.</summary>
+    /// <summary>
+    /// Sets the progress to the required amount. So a finished task stays finished, even if another amount has been drawn for it.
+    /// </summary>
     internal void Fill() => _currentProgressBarValue = RequireAmountToComplete;
 
     internal TasksStructSaveManager Save() => new() { id = ID, status = Status, currentProgress = CurrentProgress };

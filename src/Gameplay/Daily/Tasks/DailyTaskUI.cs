@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The notice board: a note for each task, and what the last one brings.</summary>
+/// <summary>Window of the notice board, with a note for each task and the reward for completing all of them.</summary>
 public sealed class DailyTaskUI : MenuWindow
 {
     public required IReadOnlyList<DailyTaskContainer> _TaskContainers { get; init; }
@@ -49,7 +49,7 @@ public sealed class DailyTaskUI : MenuWindow
             () => SnuvelDailyTaskManager.OnTodayTasksUpdated -= SetTasksContainersData);
         Listen(Tasks, t => t.OnTimerUpdated += ShowTime, t => t.OnTimerUpdated -= ShowTime);
         foreach (var note in _TaskContainers) note.OnRewardClaimed += OnRewardClaimed;
-        // The console does tasks without a press on their notes.
+        // The developer console can complete tasks without a click on their notes.
         Listen(() => SnuvelDailyTaskManager.OnBoardChanged += OnRewardClaimed,
             () => SnuvelDailyTaskManager.OnBoardChanged -= OnRewardClaimed);
     }

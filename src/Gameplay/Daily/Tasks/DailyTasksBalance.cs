@@ -1,12 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>How much a daily task asks for and gives, step by step; later steps repeat the last one.</summary>
+/// <summary>
+/// Required amounts and rewards of a daily task, by the number of neighbours. The last value also applies to all larger villages.
+/// </summary>
 public sealed class DailyTasksBalance(
     string id, int[] minRequiredAmount, int[] maxRequiredAmount, int[] minReward, int[] maxReward, string[] rewardType) : DataAsset
 {
     public string Id { get; } = id;
 
-    /// <summary>From the table of the tasks, where each amount is exact. A task without readable amounts has no balance.</summary>
+    /// <summary>
+    /// Reads the table of daily tasks. The table has exact amounts, so minimum and maximum are equal. Tasks without amounts are left out.
+    /// </summary>
     internal static IReadOnlyList<DailyTasksBalance> Read() =>
     [
         .. from row in TableFile.Read("daily-tasks")
@@ -30,7 +34,7 @@ public sealed class DailyTasksBalance(
     }
 }
 
-/// <summary>The balance of all daily tasks.</summary>
+/// <summary>Required amounts and rewards of all daily tasks.</summary>
 internal sealed class DailyTasksTable : DataAsset
 {
     private const string Path = "DailyTasksBalance";
@@ -45,7 +49,7 @@ internal sealed class DailyTasksTable : DataAsset
     internal static void Register() => Resources.Register(Path, static () => new DailyTasksTable());
 }
 
-/// <summary>The daily tasks' part of the tuning numbers.</summary>
+/// <summary>Adds the amounts and rewards of daily tasks to <see cref="BalanceReferencesData"/>.</summary>
 public static class DailyTasksBalanceExtensions
 {
     extension(BalanceReferencesData _)

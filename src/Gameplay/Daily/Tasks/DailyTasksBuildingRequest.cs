@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The notice board in the village. Its bubble tells that a task can be claimed.</summary>
+/// <summary>Notice board in the village. It shows an icon when the player can take the reward of a task.</summary>
 public sealed class DailyTasksBuildingRequest : SpecialBuildingRequest
 {
     protected override void HandleInitialization()

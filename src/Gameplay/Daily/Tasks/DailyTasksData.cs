@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The kinds of tasks by name.</summary>
+/// <summary>Names of the types of daily tasks.</summary>
 public static class SnuvelDailyTaskTypes
 {
     public const string DO_RESTING = "Resting";
@@ -12,10 +12,10 @@ public static class SnuvelDailyTaskTypes
     public const string TUTORIAL_TASKS = "Tutorials";
 }
 
-/// <summary>Tasks that count the same thing, with the picture that all of them show.</summary>
+/// <summary>All daily tasks of one type. They count the same event and share an icon.</summary>
 public sealed record TypeDailyTasksItem(string type, Sprite? IconTask, IReadOnlyList<DailyTaskItemData> DailyTaskItemsData);
 
-/// <summary>All tasks, and what the last one of a day brings.</summary>
+/// <summary>All daily tasks, and the possible rewards for completing all tasks of a day.</summary>
 public sealed class DailyTasksData : DataAsset
 {
     public const string Path = "Daily/DailyTasksData";
@@ -26,10 +26,10 @@ public sealed class DailyTasksData : DataAsset
     public IReadOnlyList<TaskReward> PossibleRewards { get; init; } =
         [new(TaskRewardType.Gems, 4), new(TaskRewardType.Gems, 6), new(TaskRewardType.Item, 1)];
 
-    /// <summary>The box out of which clothes come.</summary>
+    /// <summary>Id of the box that gives clothes.</summary>
     public string ClothesPool { get; init; } = "GiftBox";
 
-    /// <summary>The first day has all tasks of its kind.</summary>
+    /// <summary>Largest number of tasks on one day. On the first day the notice board has all tasks of the type "Tutorials".</summary>
     internal int MostTasks => Math.Max(MaxDailyTasks, TypeDailyTasks
         .Where(static k => k.type == SnuvelDailyTaskTypes.TUTORIAL_TASKS).Sum(static k => k.DailyTaskItemsData.Count));
 
@@ -44,10 +44,10 @@ public sealed class DailyTasksData : DataAsset
         ],
     };
 
-    /// <summary>Null, and an error in the log, for one of a kind that there is not.</summary>
+    /// <summary>Creates a task from a row of the table. If its type is unknown, an error is logged and null is returned.</summary>
     private static DailyTaskItemData? Make(TableRow row)
     {
-        // The notes of the first day count what others count, too.
+        // Tasks of the first day count the same events as tasks of other types.
         DailyTaskItemData? task = (row.Text("like") is { Length: > 0 } other ? other : row.Text("kind")) switch
         {
             SnuvelDailyTaskTypes.DO_WORK => Read<DoWorkDailyTask>(row),

@@ -1,9 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Picks the tasks of a day among the kinds that are unlocked, and counts those that are done.</summary>
+/// <summary>
+/// Base class for the management of daily tasks. It selects the tasks of a day from the unlocked types, and counts the completed ones.
+/// </summary>
 public abstract class DailyTasksManager : ManagerBase
 {
-    /// <summary>All tasks of the day are done.</summary>
+    /// <summary>Raised when all tasks of the day are completed.</summary>
     public event Action? ReadyToClaimTaskReward;
 
     public DailyTasksData DailyTasksData { get; init; } = Resources.Load<DailyTasksData>(DailyTasksData.Path)!;
@@ -18,7 +20,7 @@ public abstract class DailyTasksManager : ManagerBase
 
     protected static int NeighbourCount => CharactersManager.Instance?.CurrentCharactersNumber() ?? 0;
 
-    /// <summary>Beside that of all managers, which the scene calls: this one begins a day.</summary>
+    /// <summary>Starts a day. The method of the same name in <see cref="ManagerBase"/> is a different one, which the scene calls.</summary>
     public new virtual void Initialize() => SetDailyTasksInNotStarted(UnlockedItemTasks);
 
     public void InitLists() => (TasksForToday, UnlockedItemTasks, CompletedItemTasks) = ([], [], []);
@@ -44,7 +46,7 @@ public abstract class DailyTasksManager : ManagerBase
 
     public int GetTaskInProgressCount() => TasksForToday.Count(static t => t.Status == TasksStatus.InProgress);
 
-    /// <summary>Kinds by chance, never that of the first day.</summary>
+    /// <summary>Returns random unlocked types of tasks. The type of the first day is never included.</summary>
     public List<TypeDailyTasksItem> GetRandomTypesOfTasks(int maxTasks)
     {
         var candidates = DailyTasksData.TypeDailyTasks.Where(static k => k.type != SnuvelDailyTaskTypes.TUTORIAL_TASKS).ToList();
@@ -71,7 +73,7 @@ public abstract class DailyTasksManager : ManagerBase
         }
     }
 
-    /// <summary>Lets the tasks of a saved day go on. What they ask for and pay is drawn anew.</summary>
+    /// <summary>Continues the tasks of a saved day. The required amounts and the rewards are drawn again.</summary>
     public virtual void LoadTasksForToday()
     {
         if (TasksForToday.Count == 0) Log.Error("TasksForToday is null or empty");
@@ -121,13 +123,13 @@ public abstract class DailyTasksManager : ManagerBase
         }
     }
 
-    /// <summary>Plans when the next tasks come.</summary>
+    /// <summary>Sets the time at which new tasks appear.</summary>
     public abstract void SetTimerNextUpdateTask();
 
-    /// <summary>Gives what waits for whoever has done all tasks of the day.</summary>
+    /// <summary>Gives the reward for completing all tasks of the day.</summary>
     public abstract void ClaimFinalReward();
 
-    /// <param name="particleSpotID">Where it is seen flying from.</param>
+    /// <param name="particleSpotID">Id of the place on the screen from which the reward flies.</param>
     public abstract void GiveCurrencyRewards(TaskRewardType rewardType, int amount, string particleSpotID);
 
     public void ResetTasksForToday()
@@ -146,11 +148,11 @@ public abstract class DailyTasksManager : ManagerBase
         foreach (var task in list) task.SetNotStarted();
     }
 
-    /// <summary>Those that still exist, in the order of their ids.</summary>
+    /// <summary>Returns the tasks with these ids, in the same order. Ids that no longer exist are left out.</summary>
     public List<DailyTaskItemData> GetTasksByIdsFromSaveManager(IEnumerable<string> tasksIds) =>
         [.. tasksIds.Select(id => GetAllTasks().FirstOrDefault(t => t.ID == id)).OfType<DailyTaskItemData>()];
 
-    /// <summary>The tasks of saved records, as far as they had come.</summary>
+    /// <summary>Returns the tasks of saved records, with their saved progress.</summary>
     public List<DailyTaskItemData> GetTasksFromStructSaveManager(IReadOnlyCollection<TasksStructSaveManager> listStructTasks)
     {
         if (listStructTasks.Count == 0) Log.Error("TasksStruct is null or empty");
@@ -176,13 +178,14 @@ public abstract class DailyTasksManager : ManagerBase
         return [.. UnlockedItemTasks.Select(static t => t.ID)];
     }
 
-    /// <summary>For developers.</summary>
+    /// <summary>Completes all tasks of the day. Only for tests by developers.</summary>
     public void CompleteAllTasks()
     {
         foreach (var task in TasksForToday.ToArray()) task.SetCompleted();
     }
 
-    /// <returns>False for a task whose amounts are missing or wrong: it is left out of the day.</returns>
+    /// <summary>Draws the required amount and the reward of a task.</summary>
+    /// <returns>False if the amounts in the table are missing or invalid. The task is then left out.</returns>
     protected static bool Draw(DailyTaskItemData task)
     {
         try
@@ -191,9 +194,9 @@ public abstract class DailyTasksManager : ManagerBase
                 (task.CalculateRequiredAmount(NeighbourCount), task.CalculateReward(NeighbourCount));
             return true;
         }
-        catch (InvalidDataException fault)
+        catch (InvalidDataException exception)
         {
-            Log.Error(fault.Message);
+            Log.Error(exception.Message);
             return false;
         }
     }

@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Runs the notice board: nothing before it stands, then three notes, one of them done at once, and three new ones every morning.
+/// Manages the tasks of the notice board. The first tasks appear when the board has been built, and one of them is completed immediately.
+/// New tasks appear every morning.
 /// </summary>
 public sealed class SnuvelDailyTaskManager : DailyTasksManager
 {
@@ -9,26 +10,26 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
 
     private readonly SavedRecord<DailyTaskSaveData> _record = new("b4e74461-937d-4903-9a80-108d5d50147f", static () => new());
 
-    /// <summary>The tasks of the day hang there, new ones or those that were saved.</summary>
+    /// <summary>Raised when the tasks of the day have been selected or loaded.</summary>
     public static event Action? OnInitialized;
 
-    /// <summary>Other tasks hang there.</summary>
+    /// <summary>Raised when other tasks have been selected.</summary>
     public static event Action? OnTodayTasksUpdated;
 
-    /// <summary>For each task that is done, at every count.</summary>
+    /// <summary>Raised for every completed task each time the completed tasks are counted.</summary>
     public static event Action<DailyTaskItemData>? OnTaskCompleted;
 
-    /// <summary>Some task has come further, or other ones hang there.</summary>
+    /// <summary>Raised when a task has made progress, or when other tasks have been selected.</summary>
     internal static event Action? OnBoardChanged;
 
-    /// <summary>Seconds until the next tasks.</summary>
+    /// <summary>Raised with the seconds until the next tasks appear.</summary>
     public event Action<int>? OnTimerUpdated;
 
     public static SnuvelDailyTaskManager Instance => Scenes.TheOrNew<SnuvelDailyTaskManager>();
 
     public bool HasClaimedDailyReward => Data.HasClaimedDailyReward;
 
-    /// <summary>The first reward of all was taken.</summary>
+    /// <summary>Whether the player has taken the reward for completing the first tasks.</summary>
     public bool HasCompletedTutorialTasks => Data.HasCompletedTutorialTasks;
 
     public bool HasSeenAd => Data.HasSeenAd;
@@ -100,14 +101,14 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
     public override void GiveCurrencyRewards(TaskRewardType rewardType, int amount, string particleSpotID) =>
         new TaskReward(rewardType, amount).Pay(particleSpotID, MaxPieces);
 
-    /// <summary>Tomorrow morning, however late it is today.</summary>
+    /// <summary>Sets the time of the next tasks to the next morning.</summary>
     public override void SetTimerNextUpdateTask()
     {
         Data.NextTaskRefreshDate = NextMorning.At(DailyTasksData.HourToRefreshTasks);
         LoopTimer();
     }
 
-    /// <summary>Begins a day, or goes on with the one that was saved.</summary>
+    /// <summary>Selects the tasks of a new day, or continues the saved ones.</summary>
     public override void Initialize()
     {
         InitLists();
@@ -155,7 +156,8 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         {
             TasksForToday = GetTasksFromStructSaveManager([.. Data.TasksForToday]);
             LoadTasksForToday();
-            if (!Data.HasFinishedTimerTutorial) CheckCompletedTasks(); // the lesson about the board goes on from there
+            // the tutorial about the notice board continues with a completed task
+            if (!Data.HasFinishedTimerTutorial) CheckCompletedTasks();
             if (!isDue) LoopTimer();
         }
         Log.Info("FINISHED INITIALIZE DailyTasks".SetColor("#FFC0CB"));
@@ -172,7 +174,8 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
             return;
         }
         UnlockKinds(aboutClothes: false);
-        if (MainSceneController.Instance!.GetPlacedBuildingById(BuildingIds.ClothesStore, out _)) // or there is nothing to put on
+        // without this store there are no clothes to change
+        if (MainSceneController.Instance!.GetPlacedBuildingById(BuildingIds.ClothesStore, out _))
             UnlockKinds(aboutClothes: true);
     }
 

@@ -3,20 +3,20 @@ namespace Fernhallow;
 public enum TasksStatus
 {
     Unavailable,
-    /// <summary>Can be picked for a day.</summary>
+    /// <summary>The task can be selected for a day.</summary>
     NotStarted,
     InProgress,
     ReadyToClaim,
     Completed,
 }
 
-/// <summary>What a day or a task gives.</summary>
+/// <summary>Type of a reward for a day or a task.</summary>
 public enum TaskRewardType
 {
     None = -1,
     Coins,
     Gems,
-    /// <summary>A piece of clothing.</summary>
+    /// <summary>Piece of clothing.</summary>
     Item,
 }
 
@@ -24,9 +24,9 @@ public readonly record struct TaskReward(TaskRewardType type, int amount)
 {
     private const int MinPieces = 10;
 
-    /// <summary>Gives gems, or for everything else coins.</summary>
-    /// <param name="particleSpotID">The spot on the screen from which they are seen flying.</param>
-    /// <param name="mostPieces">How many may fly for a large amount; as many as there are when it is left out.</param>
+    /// <summary>Gives the reward to the player: gems, or coins for all other types.</summary>
+    /// <param name="particleSpotID">Id of the place on the screen from which the coins or gems fly.</param>
+    /// <param name="mostPieces">Largest number of coins or gems that are shown for a large amount. Null sets no limit.</param>
     internal void Pay(string particleSpotID, int? mostPieces = null)
     {
         var reward = type == TaskRewardType.Gems ? Reward.Gems(amount) : Reward.Coins(amount);
@@ -36,7 +36,7 @@ public readonly record struct TaskReward(TaskRewardType type, int amount)
     }
 }
 
-/// <summary>Saved: how far one task has come.</summary>
+/// <summary>Saved progress of a task.</summary>
 public struct TasksStructSaveManager
 {
     public string id;
@@ -44,7 +44,7 @@ public struct TasksStructSaveManager
     public int currentProgress;
 }
 
-/// <summary>Saved: the tasks of the day, and how far the notice board has come.</summary>
+/// <summary>Saved tasks of the day, and the state of the notice board.</summary>
 public sealed class DailyTaskSaveData
 {
     public string KEY = "";
@@ -60,5 +60,6 @@ public sealed class DailyTaskSaveData
     public bool HasFinishedTimerTutorial;
 
     public DateTime NextTaskRefreshTime =>
-        NumberText.TryReadDate(NextTaskRefreshDate, out var date) ? date : DateTime.MinValue; // none is due at once
+        // without a date new tasks are due immediately
+        NumberText.TryReadDate(NextTaskRefreshDate, out var date) ? date : DateTime.MinValue;
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Neighbours go to work.</summary>
+/// <summary>Task that counts how often neighbours reach a building and begin to work or rest.</summary>
 public sealed class DoWorkDailyTask : CountingDailyTask
 {
     protected override void Subscribe(Action count) => CharacterRequest.OnRequestStart += count;
@@ -8,7 +8,7 @@ public sealed class DoWorkDailyTask : CountingDailyTask
     protected override void Unsubscribe(Action count) => CharacterRequest.OnRequestStart -= count;
 }
 
-/// <summary>Neighbours rest.</summary>
+/// <summary>Task that counts how often neighbours begin to rest.</summary>
 public sealed class DoRestDailyTask : CountingDailyTask
 {
     protected override void Subscribe(Action count) => CharacterRequest.OnRestRequest += count;
@@ -16,7 +16,7 @@ public sealed class DoRestDailyTask : CountingDailyTask
     protected override void Unsubscribe(Action count) => CharacterRequest.OnRestRequest -= count;
 }
 
-/// <summary>Somebody picks up what lies on the ground.</summary>
+/// <summary>Task that counts what the player picks up from the ground.</summary>
 public sealed class TakeGroundAcornsDailyTask : CountingDailyTask
 {
     protected override void Subscribe(Action count) => BackgroundCropBehavior.OnCropCollected += count;
@@ -24,7 +24,7 @@ public sealed class TakeGroundAcornsDailyTask : CountingDailyTask
     protected override void Unsubscribe(Action count) => BackgroundCropBehavior.OnCropCollected -= count;
 }
 
-/// <summary>The great tree is asked for its gift.</summary>
+/// <summary>Task that counts the rewards that the player takes from the great tree.</summary>
 public sealed class ClaimVadoDailyTask : CountingDailyTask
 {
     protected override void Subscribe(Action count) => VadoTreeBuilding.OnVadoClaimed += count;
@@ -32,7 +32,7 @@ public sealed class ClaimVadoDailyTask : CountingDailyTask
     protected override void Unsubscribe(Action count) => VadoTreeBuilding.OnVadoClaimed -= count;
 }
 
-/// <summary>A neighbour is dressed.</summary>
+/// <summary>Task that counts how often the player changes a neighbour's clothes.</summary>
 public sealed class ChangeClothesDailyTask : CountingDailyTask
 {
     protected override void Subscribe(Action count) => CharacterClothesController.OnClothesChanged += count;
@@ -40,7 +40,7 @@ public sealed class ChangeClothesDailyTask : CountingDailyTask
     protected override void Unsubscribe(Action count) => CharacterClothesController.OnClothesChanged -= count;
 }
 
-/// <summary>A picture is taken.</summary>
+/// <summary>Task that counts the photos that the player takes.</summary>
 public sealed class TakePhotosDailyTask : CountingDailyTask
 {
     protected override void Subscribe(Action count) => ScreenshotUI.OnScreenshotTaken += count;
@@ -48,7 +48,7 @@ public sealed class TakePhotosDailyTask : CountingDailyTask
     protected override void Unsubscribe(Action count) => ScreenshotUI.OnScreenshotTaken -= count;
 }
 
-/// <summary>The board hangs there: done as soon as somebody reads it.</summary>
+/// <summary>Task that is completed as soon as the notice board has its first tasks.</summary>
 public sealed class PlaceBuildingTask : CountingDailyTask
 {
     protected override void Subscribe(Action count) => SnuvelDailyTaskManager.OnInitialized += count;

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Willow answers what nobody has asked.</summary>
+/// <summary>Window in which Willow, the owl, gives the player a tip.</summary>
 public sealed class GameplayTipUI : MenuWindow
 {
-    /// <summary>Nobody has read it sooner: a tap until then was on its way to the village.</summary>
+    /// <summary>Seconds for which taps are ignored after the window has opened. Such taps were probably meant for the village.</summary>
     private const float SecondsToSee = 1;
 
     public required Label MessageText { get; init; }

@@ -1,16 +1,18 @@
 namespace Fernhallow;
 
-/// <summary>Gives one tip at most while the game runs, as soon as the village is large enough for it.</summary>
+/// <summary>Shows at most one tip in each session, as soon as the conditions for it are met.</summary>
 public sealed class GameplayTipsManager : Component
 {
     private const float SecondsBetweenChecks = 15;
 
-    /// <summary>Nobody wants two windows in a row, nor one under busy hands.</summary>
+    /// <summary>
+    /// Seconds without a touch before a tip is shown, so that it doesn't interrupt the player or directly follow another window.
+    /// </summary>
     private const float CooldownSeconds = 3;
 
     private readonly SavedRecord<GameplayTipsSaveData> _record = new("3683d55a-7f7b-47a9-a628-e4e5b891de97", static () => new());
 
-    /// <summary>What can still be told, with how often it was.</summary>
+    /// <summary>Tips that can still be shown, with their saved data.</summary>
     private readonly List<(GameplayTipData Tip, TipSaveData Entry)> _remaining = [];
 
     public static GameplayTipsManager? Instance => Scenes.The<GameplayTipsManager>();
@@ -19,7 +21,7 @@ public sealed class GameplayTipsManager : Component
     public bool Initialized { get; private set; }
     public bool ShowedTip { get; private set; }
 
-    /// <summary>The one that is told.</summary>
+    /// <summary>Tip that is shown, or null.</summary>
     public GameplayTipData? Current { get; private set; }
 
     private static FernhallowTutorialController TutorialController => FernhallowTutorialController.Instance;
@@ -52,7 +54,7 @@ public sealed class GameplayTipsManager : Component
 
     public void SaveData() => _record.Save();
 
-    /// <summary>Nobody needs to be told what they do already.</summary>
+    /// <summary>Whether the player already does what the tip suggests.</summary>
     private static bool IsLearnt(GameplayTipData tip) => tip.tipId switch
     {
         "upgrade" => ResourcesManager.Instance?.SavedData.ResourceUpgradeList.Exists(static r => r.CurrentLevel > 1) == true,
@@ -61,7 +63,9 @@ public sealed class GameplayTipsManager : Component
         _ => false,
     };
 
-    /// <summary>Nobody asks why the farm takes longer before it does.</summary>
+    /// <summary>
+    /// Whether the tip makes sense now. The tip "tree" explains why the carrot farm takes longer, so the farm has to be harvested first.
+    /// </summary>
     private static bool IsRelevant(GameplayTipData tip) => tip.tipId != "tree"
         || (MainSceneController.Instance!.GetPlacedBuildingById(BuildingIds.CarrotFarm, out var farm)
             && farm!.Owner.Get<SpecialBuildingHarvestable>() is { TotalClaimedTimes: > 0 });
@@ -100,7 +104,7 @@ public sealed class GameplayTipsManager : Component
 
     private void OnBuilt(BuildingObject building, PlacingType placingType) => EvaluateGameplayTips();
 
-    /// <summary>Who moves houses needs nobody to say that they like it.</summary>
+    /// <summary>Remembers that the player knows how to move buildings, so that the tip about it isn't shown.</summary>
     private void OnPlaced(BuildingObject building, PlacingType placingType)
     {
         if (placingType == PlacingType.ByMoving) NoteMoving();
@@ -114,7 +118,7 @@ public sealed class GameplayTipsManager : Component
 
     private void OnNeighbourArrived(ForestCharacter neighbour) => EvaluateGameplayTips();
 
-    /// <summary>Where there is new room, one wants to know at once what for, and how the houses get there.</summary>
+    /// <summary>Explains how to move buildings, because the player has just got a new area.</summary>
     private void OnAreaOpened(GridArea area)
     {
         NoteMoving();
