@@ -9,7 +9,7 @@ internal static class VisitorTemplate
             new CharacterMaterialController(), new CharacterEmotionActivator(), new CharacterPlayAudioAnimation(), new Footsteps());
         var reach = ReachOf(data);
         var area = new TapArea { Rect = reach, Enabled = false };
-        // This second area takes the taps while the neighbour has no wish. The neighbour then greets.
+        // A second tap area, which is used while the neighbour has no wish. A tap there makes the neighbour greet.
         animator.VisualObject.With(new TapArea { Rect = reach }, new GreetOnTap { Neighbour = animator, Sound = "Hello_SFX_Gameplay" });
         animator.VisualObject.Transform.Depth = 0.0001f;
         return new SceneObject(data.ID)

@@ -59,7 +59,7 @@ public sealed class PassingHint : Component
     /// <summary>Whether a hint is visible now. Less urgent messages should wait until it has been read.</summary>
     public static bool IsSpeaking => Scenes.The<PassingHint>() is { _isSpeaking: true };
 
-    /// <summary>Whether the player would see a hint now, even while tapping.</summary>
+    /// <summary>Whether a hint can be shown now. The player doesn't have to be idle for it.</summary>
     public static bool CanBeRead => GameStates.CanInterruptFor(null) && !IsSpeaking;
 
     internal static SceneObject Compose()

@@ -9,9 +9,7 @@ public static class FeatureTutorials
     public static bool IsClothingTutorialFinished =>
         !ClothingTutorialController.Instance.Alive() || ClothingTutorialController.Instance.IsClothingTutorialFinished;
 
-    /// <summary>
-    /// Whether the menu offers the wardrobe. During the tutorial it does so when the player has to find the way back there.
-    /// </summary>
+    /// <summary>Whether a hand points at the menu, because the player has closed the wardrobe during its tutorial.</summary>
     public static bool IsWardrobeOpen => IsClothingTutorialFinished || IsWardrobeShown;
 
     /// <summary>Whether the player has left the wardrobe too early, and a hand points at the menu to lead back.</summary>

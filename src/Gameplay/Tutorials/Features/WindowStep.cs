@@ -50,7 +50,7 @@ public abstract class WindowStep : AtBuildingStep
     {
         StopPointing();
         if (!Block.Triggered || !MenuController.Instance.IsWindowShowing(WindowID)) return;
-        if (_DailyTaskMaskController.Mask() == null) FinishedTutorialStep(); // there is no such button, so nothing to explain
+        if (_DailyTaskMaskController.Mask() == null) FinishedTutorialStep(); // there is no button to press, so the step is finished
         else _DailyTaskMaskController.InitUnmask();
     }
 

@@ -35,9 +35,9 @@ public sealed class AvatarAnimatorController : Component, ITapped
     {
         Listen(() => AvatarManager.OnClothesUpdate += OnClothes, () => AvatarManager.OnClothesUpdate -= OnClothes);
         Listen(() => AvatarManager.OnLooksUpdate += OnLooks, () => AvatarManager.OnLooksUpdate -= OnLooks);
-        var mirror = Scenes.The<MenuController>()?.menuWindows.Find(static w => w.ID == WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
-        Listen(mirror, w => w.OnStartShowAnimation += PlayIdleAnimation, w => w.OnStartShowAnimation -= PlayIdleAnimation);
-        Listen(mirror, w => w.OnStartHideAnimation += PlayRandomAnimation, w => w.OnStartHideAnimation -= PlayRandomAnimation);
+        var wardrobeWindow = Scenes.The<MenuController>()?.menuWindows.Find(static w => w.ID == WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+        Listen(wardrobeWindow, w => w.OnStartShowAnimation += PlayIdleAnimation, w => w.OnStartShowAnimation -= PlayIdleAnimation);
+        Listen(wardrobeWindow, w => w.OnStartHideAnimation += PlayRandomAnimation, w => w.OnStartHideAnimation -= PlayRandomAnimation);
         PlayIdleAnimation();
     }
 

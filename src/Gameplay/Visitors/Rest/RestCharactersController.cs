@@ -6,7 +6,7 @@ public sealed class RestCharactersController : Component
     private readonly PersistentVariable<DateTime> _RestTimeData = new("10942483-3611-4e0a-a78d-48a23aae03d3", "MainScene", "RestADTimer");
     private DateTime _CurrentAdDateTime = VedadoTime.Now;
 
-    /// <summary>Raised with true when the offer is available, and with false when it is not.</summary>
+    /// <summary>Raised with true when the player can make all neighbours rested, and with false when this isn't possible.</summary>
     public static event Action<bool>? OnCanRestAllCharacters;
 
     public static RestCharactersController? Instance => Scenes.The<RestCharactersController>();

@@ -176,8 +176,8 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     public void OnNameChange(ForestCharacter record)
     {
         var data = GetCharacterDataByID(record.ID);
-        // The neighbour's original name is stored as an empty text, so that it follows the language. Only the name in the current language
-        // counts as the original.
+        // The neighbour's original name is stored as an empty text, so that it follows the language. An original name in another language
+        // counts as the player's choice.
         if (data.ID == record.ID) SpeakerNames.Set(data.SpeakerKey, record.Name == data.DefaultName ? "" : record.Name);
         OnForestCharacterUpdate(record);
     }

@@ -3,7 +3,8 @@ using System.Globalization;
 namespace Fernhallow;
 
 /// <summary>
-/// Gives small wishes to neighbours: a photo, or to be petted. Only one neighbour at a time can have each wish, and a cooldown follows.
+/// Gives small wishes to neighbours: a photo, or to be petted. Each wish belongs to one neighbour at a time. After a cooldown it can be
+/// given again.
 /// </summary>
 public sealed class ExtraTasksController : Component
 {
