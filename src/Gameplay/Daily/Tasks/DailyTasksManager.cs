@@ -20,7 +20,7 @@ public abstract class DailyTasksManager : ManagerBase
 
     protected static int NeighbourCount => CharactersManager.Instance?.CurrentCharactersNumber() ?? 0;
 
-    /// <summary>Starts a day. The method of the same name in <see cref="ManagerBase"/> is a different one, which the scene calls.</summary>
+    /// <summary>Starts a day. This method hides <see cref="ManagerBase.Initialize"/>, which the scene calls instead.</summary>
     public new virtual void Initialize() => SetDailyTasksInNotStarted(UnlockedItemTasks);
 
     public void InitLists() => (TasksForToday, UnlockedItemTasks, CompletedItemTasks) = ([], [], []);

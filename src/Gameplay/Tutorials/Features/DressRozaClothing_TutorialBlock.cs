@@ -13,7 +13,9 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
 
     public required DialoguesTutorial Board { get; init; }
 
-    /// <summary>Whether the box has just been opened. Its window then leads to the wardrobe by itself.</summary>
+    /// <summary>
+    /// Whether this step follows directly after the opening of the box. The window of the box then leads to the wardrobe.
+    /// </summary>
     public bool IsContinuosStep { get; set; }
 
     /// <summary>Whether a hand points at the menu, which contains the wardrobe.</summary>
