@@ -38,7 +38,7 @@ public sealed class CameraController : Component
     {
         Log.Info(("MoveToTarget method, position: " + Text(position) + ", minTimeMoving: " + Text(minTimeMoving) + ", maxTimeMoving: "
             + Text(maxTimeMoving) + ", easeType: " + easeType).SetColor("cyan"));
-        // The player can't drag during the move. A running move ends here, even if the camera is already at the target.
+        // The player can't drag during the move. If another move is running, it ends here, even if the camera is at the target already.
         _moveTween?.Kill();
         EnableDrag(false);
         var distance = Vector2.Distance(MainCamera.Owner.Transform.WorldPosition, position);
@@ -199,7 +199,7 @@ public sealed class CameraController : Component
     protected override void OnStarted()
     {
         var isFree = !GameStates.Is(GameState.MainTutorial);
-        // Set first, because the player's zoom starts from the camera's size at the moment when it is enabled.
+        // Set first, because the player's zoom reads the camera's zoom when it is enabled.
         if (isFree) SetStaticZoom(CameraSettingsSO.GameplayCameraZoom);
         EnableCameraInputs(isFree);
     }

@@ -70,8 +70,8 @@ public sealed class CameraDragController : Component
         if (remainingDelta.LengthSquared() < 1e-10f) return;
         var factor = Damping < 0 ? 1 : Math.Clamp(1 - MathF.Exp(-Damping * Time.UnscaledDelta), 0, 1);
         var next = remainingDelta * (1 - factor);
-        // A drag beyond the edge of the map leads outside of the camera's limits. The next step starts inside them, so that the camera
-        // follows at once when the player drags back.
+        // The position is limited to the map first. Otherwise the player, after a drag beyond the edge, would have to drag back just as far
+        // before the camera moves.
         VirtualCamera.Position = VirtualCamera.ClampPosition(VirtualCamera.Position) + remainingDelta - next;
         if (Fingers.Count == 0 && Inertia > 0 && Damping > 0) next += (remainingDelta - next) * Math.Clamp(Inertia, 0, 1);
         remainingDelta = next;

@@ -12,7 +12,7 @@ public sealed class CurrencyData : DataAsset
     private int _PriceInCoinsInQueue;
     private int _PriceInGemsInQueue;
 
-    /// <summary>Price of the building that is being placed. Prices are negative.</summary>
+    /// <summary>Price of the building that is being placed, as a negative number.</summary>
     public int PriceInCoinsInQueue => _PriceInCoinsInQueue;
 
     /// <summary>Number of flying coins and gems that have landed on any counter since the program started.</summary>
@@ -76,7 +76,7 @@ public sealed class CurrencyData : DataAsset
         OnGemParticleArrived.Raise(targetId);
     }
 
-    /// <summary>Adds an amount to the price that waits for confirmation. Prices are negative.</summary>
+    /// <summary>Adds an amount to the price that waits for confirmation. Prices are negative numbers.</summary>
     public void SetPriceCoinsInQueue(int priceInQueue) => _PriceInCoinsInQueue += priceInQueue;
 
     /// <inheritdoc cref="SetPriceCoinsInQueue"/>

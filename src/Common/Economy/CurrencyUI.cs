@@ -18,7 +18,7 @@ public sealed class CurrencyUI : Component
     private int _writtenGems = -1;
     private int _writtenLanguage = -1;
 
-    /// <summary>Id by which flying rewards name the counter whose feedback they play.</summary>
+    /// <summary>Id of the counter. A flying reward names the counter at its target, and only that counter plays its feedback.</summary>
     public string Id { get; set; } = "";
 
     public Label? coinsText { get; set; }

@@ -140,8 +140,6 @@ internal sealed class FigureBones
 
     private Vector2 Place(Vector2 pixels) => new Vector2(pixels.X, -pixels.Y) / _wholeSprite.PixelsPerUnit;
 
-    /// <param name="OwnPosition">Where this figure has it on the canvas.</param>
-    /// <param name="DefaultPosition">Where clothes and faces expect it.</param>
     /// <param name="OwnPosition">Position of the joint in this figure's drawing, in pixels.</param>
     /// <param name="DefaultPosition">Position of the joint for which clothes and faces are drawn, in pixels.</param>
     private sealed record Joint(SceneObject Bone, Vector2 OwnPosition, Vector2 DefaultPosition);

@@ -4,7 +4,7 @@ using System.Net.Sockets;
 namespace Fernhallow;
 
 /// <summary>
-/// The clock below <see cref="NTimeManager"/>: the device's local time, unless a network time or a simulated time is set.
+/// The clock on which <see cref="NTimeManager"/> is based: the device's local time, unless a network time or a simulated time is set.
 /// </summary>
 public static class VedadoTime
 {

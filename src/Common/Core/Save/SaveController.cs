@@ -125,10 +125,10 @@ public sealed class SaveController : DataAsset
 
     private static void SaveSoon()
     {
-        var now = Time.Device.GetTimestamp(); // not the device's date, which can be set back
+        var now = Time.Device.GetTimestamp(); // a timestamp, because the device's clock can be set back
         if (!dirty) _dirtySince = now;
         dirty = true;
-        // Every change restarts the delay, but never beyond the longest delay.
+        // Every change restarts the delay, but the total delay never exceeds the maximum.
         var left = _maxDelay - Time.Device.GetElapsedTime(_dirtySince, now);
         var wait = TimeSpan.FromMilliseconds(saveVarTimer);
         if (left < wait) wait = left > TimeSpan.Zero ? left : TimeSpan.Zero;

@@ -55,8 +55,8 @@ internal static partial class SaveDocument
     }
 
     /// <summary>
-    /// Replaces damaged characters that would make the whole text unreadable. JSON stores rare characters, as in a name, as two halves. If
-    /// one half is damaged, the other one is replaced.
+    /// Replaces damaged characters that would make the whole text unreadable. JSON writes some characters, such as emoji, as a pair of
+    /// codes (surrogates). If one code of a pair is damaged, the other one alone is invalid.
     /// </summary>
     private static string RemoveLoneSurrogates(string text, List<string> errors)
     {

@@ -4,7 +4,7 @@ namespace Fernhallow;
 
 /// <summary>
 /// Converts records that an older version of the game has saved to the current format. The set-up of a feature registers the migrations of
-/// its records. They run when a save is loaded and for every copy that is read, so all other code knows only the current format.
+/// its records. They run when a save is loaded and for every copy that is read, so other code never gets a record in an old format.
 /// </summary>
 public static class SaveMigrations
 {

@@ -16,7 +16,7 @@ internal static class SavedText
         return RecordJson.Write(value);
     }
 
-    /// <exception cref="FormatException">The text is no such value.</exception>
+    /// <exception cref="FormatException">The text can't be read as a value of this type.</exception>
     internal static T? Read<T>(string text)
     {
         try

@@ -30,7 +30,8 @@ public static class Analytics
 
     public static List<(string Name, string Value)> WaitingProperties { get; } = [];
 
-    /// <param name="parameters">Texts, integers (long) or decimal numbers (double). The service can only add up numbers.</param>
+    /// <param name="parameters">Texts, integers (long) or decimal numbers (double). Numbers should not be sent as text, because the service
+    /// can't add up texts.</param>
     public static void Send(string eventName, IReadOnlyList<(string Name, object Value)>? parameters = null)
     {
         if (CCPA.isMinor()) return;

@@ -15,7 +15,7 @@ public static class CCPA
     /// </summary>
     public static event Action? Answered;
 
-    /// <summary>Whether an age is saved. The player enters it at the first start, unless the game is for all ages.</summary>
+    /// <summary>Whether an age is saved: the one that the player has entered, or a default if the game is for all ages.</summary>
     public static bool IsAgeKnown => Preferences.Has(AgeKey);
 
     /// <summary>Whether the player is a child by age. An adult who has opted out is no child.</summary>

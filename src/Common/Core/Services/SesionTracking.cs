@@ -21,7 +21,7 @@ public sealed class SesionTracking : Component
     public bool Initialized { get; private set; }
 
     /// <summary>Sends an event if the session has begun. Otherwise logs an error.</summary>
-    /// <param name="error">Text of that error.</param>
+    /// <param name="error">Text of the error.</param>
     public static void Send(string eventName, string error, params ReadOnlySpan<(string Name, object Value)> parameters) =>
         SendAndLog(eventName, error, "", parameters);
 

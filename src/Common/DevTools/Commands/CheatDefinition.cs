@@ -23,7 +23,7 @@ public abstract class CheatDefinition
 
     public static class CheatResponseParser
     {
-        /// <exception cref="JsonException">The text is no such answer.</exception>
+        /// <exception cref="JsonException">The text is no valid answer of the service.</exception>
         public static CheatResponse? ParseData(string text) => JsonSerializer.Deserialize<CheatResponse>(text);
     }
 }

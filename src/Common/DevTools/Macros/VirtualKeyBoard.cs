@@ -96,7 +96,8 @@ public sealed class VirtualKeyBoard : Component
     public void SetInputFieldSelected()
     {
         if (InputFieldSelected is not { Running: true } field) return;
-        InputFieldSelected = null; // first, so that subscribers of these events find the typing finished
+        // reset before the field raises its events, because a subscriber checks whether the keyboard is still in use
+        InputFieldSelected = null;
         field.Focus();
         field.SelectAll();
         field.Insert(InputFieldDisplay.Value);

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>A message within the testers' menu. First set the texts, then the callbacks, then show the message.</summary>
+/// <summary>
+/// A message within the testers' menu. Call <see cref="SetTexts"/> first, then <see cref="SetCallBacks"/>, then <see cref="ShowWarning"/>.
+/// </summary>
 public sealed class WarningLogic : Component
 {
     public required Label message { get; init; }

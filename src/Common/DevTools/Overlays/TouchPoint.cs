@@ -27,8 +27,8 @@ public sealed class TouchPoint : Component
     }
 
     /// <param name="screenW">Half the width of the canvas.</param>
-    /// <param name="touchPoint">Position of the touch, from the lower left corner of the canvas.</param>
     /// <param name="screenH">Half the height of the canvas.</param>
+    /// <param name="touchPoint">Position of the touch, from the lower left corner of the canvas.</param>
     public void SetPoint(float screenW, float screenH, Vector2 touchPoint, bool OnlyPointers = false)
     {
         var place = touchPoint - new Vector2(screenW, screenH);

@@ -3,7 +3,7 @@ namespace Fernhallow;
 public sealed partial class CheatsManager
 {
     /// <summary>
-    /// The list of snapshots. Each snapshot knows the previous and the next one. After a restored snapshot the list branches.
+    /// The list of snapshots. Each snapshot is linked to the previous and the next one. After a restored snapshot the list branches.
     /// </summary>
     public sealed class SnapShotDB
     {

@@ -12,7 +12,7 @@ public sealed class ParticlesUIManager : Component
 
     public Canvas myCanvas => field ??= Owner.GetBelow<Canvas>(includeInactive: true)[0];
 
-    /// <summary>Coins and gems start slowly and reach their counter at high speed.</summary>
+    /// <summary>Course of the flight over time. Coins and gems start slowly and reach their counter at high speed.</summary>
     public Curve _coinsAnimationCurve { get; set; } = new(new Curve.Key(0, 0, 0.6f, 0.6f), new Curve.Key(0.45f, 0.32f, 0.5f, 0.5f),
         new Curve.Key(1, 1, 2.2f, 0));
     public Curve _gemsAnimationCurve { get; set; } = new(new Curve.Key(0, 0, 0.6f, 0.6f), new Curve.Key(0.5f, 0.3f, 0.45f, 0.45f),

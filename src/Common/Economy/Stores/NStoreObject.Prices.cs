@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Prices of a store. Modifiers are looked for in this order: the store's for the entry, the store's for everything, the entry's own. If
-/// several of one group are active, the last one counts.
+/// Prices of a store. The price of an entry follows the first of these modifiers that is active: the store's modifier for this entry, the
+/// store's modifier for all entries, the entry's own modifier. If several modifiers of one kind are active, the last one counts.
 /// </summary>
 public sealed partial class NStoreObject
 {

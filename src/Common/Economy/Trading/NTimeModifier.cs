@@ -83,7 +83,7 @@ public sealed class NTimeModifier
         dateInRange = kinds.Values.All(static k => k.state == lapseState.included);
         var now = NTimeManager.CurrentTime;
         if (!dateInRange) retryDate = now.Date.AddHours(now.Hour + 1);
-        // the condition ends with the first unit that ends
+        // the condition ends as soon as it ends for one of the units
         else if (kinds.Count > 0) finishDate = kinds.Min(k => End(k.Key, k.Value.timeEndDistance, now));
         return dateInRange;
     }

@@ -36,7 +36,7 @@ public sealed class GridArea : Component
     /// <summary>Creates the area's cells if <see cref="MyAreaGridTiles"/> is not set.</summary>
     public GridBuilder? MyGridBuilder { get; init; }
 
-    /// <summary>The cells of the area as they were authored. <see cref="MyGrid"/> knows what is on them now.</summary>
+    /// <summary>The cells of the area as they were authored. <see cref="MyGrid"/> holds their current content.</summary>
     public GridTile[] MyAreaGridTiles { get => field ??= MyGridBuilder?.BuildTiles() ?? []; init; } = null!;
 
     /// <summary>The grid that contains the area.</summary>

@@ -13,7 +13,7 @@ public enum PlaceableDirection
 /// <summary>Content of the neighbouring cell in one direction.</summary>
 public readonly record struct PlaceableContentNeighbor(PlaceableDirection directionNeighbor, int contentNeighbor);
 
-/// <summary>Two connections that must not meet.</summary>
+/// <summary>Connections that two neighbouring cells can't have at the same time.</summary>
 public readonly record struct PlaceableConnectionCollision(
     PlaceableDirection myConnectionDirection, PlaceableDirection otherConnectionDirection, int otherContent);
 

@@ -16,7 +16,7 @@ public class PlaceableObjects_Builder : Component
 
     public GridController MyGrid => GridController.Instance;
 
-    /// <summary>The object that the player is placing or moving, or null.</summary>
+    /// <summary>The current session in which the player places or moves an object, or null.</summary>
     public PlacingSession? Current { get; private set; }
 
     public PlaceableObject? PlacingObject => Current?.Held;

@@ -1,16 +1,16 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Knows what the player is busy with, and which actions are allowed meanwhile: <c>if (!GameStates.Allows(PlayerAction.TapWorld))
-/// return;</c> A component that needs the player's attention enters a state, with <c>using (GameStates.Enter(GameState.Story, this))</c> in
-/// a routine, or with <c>_mode = GameStates.Enter(…)</c> until <c>_mode.Dispose()</c>. The state also ends when the component is disabled
-/// or destroyed.
+/// Holds the states that tell what the player is busy with, and decides which actions are allowed meanwhile: <c>if
+/// (!GameStates.Allows(PlayerAction.TapWorld)) return;</c> A component that needs the player's attention enters a state, with <c>using
+/// (GameStates.Enter(GameState.Story, this))</c> in a routine, or with <c>_mode = GameStates.Enter(…)</c> until <c>_mode.Dispose()</c>. The
+/// state also ends when the component is disabled or destroyed.
 /// </summary>
 public static class GameStates
 {
     /// <summary>
-    /// Seconds for which a state still counts after its end. A window that closes may lead to another one, and the player may be about to
-    /// tap.
+    /// Seconds after the end of a state before the game may start something by itself. A window that closes may lead to another one, and
+    /// the player may be about to tap.
     /// </summary>
     private const float SettleSeconds = 0.4f;
 
@@ -20,7 +20,7 @@ public static class GameStates
     private const float IdleSeconds = 0.8f;
 
     /// <summary>
-    /// Longest pause between two quick taps, in seconds. An event that follows a touch after more than this time was not caused by it.
+    /// Longest pause between two quick taps, in seconds. If something happens later than this after a touch, the touch was not its cause.
     /// </summary>
     private const float QuickTapSeconds = 0.25f;
 
@@ -30,9 +30,7 @@ public static class GameStates
     /// <summary>Seconds without a touch before the camera may move by itself.</summary>
     private const float LongIdleSeconds = 15;
 
-    /// <summary>
-    /// Seconds of free play without a break, after which the game waits no longer for one before it starts something by itself.
-    /// </summary>
+    /// <summary>Longest time in seconds that the game waits for a break of the player before it starts something by itself.</summary>
     private const float MaxWaitSeconds = 25;
 
     private static readonly List<Entry> _entries = [];
@@ -95,8 +93,8 @@ public static class GameStates
         && Time.RealSeconds - Touches.LastTime >= (_busySeconds > MaxWaitSeconds ? QuickTapSeconds : seconds);
 
     /// <summary>
-    /// Ignores taps for a moment if a window, a popup or what lies behind them appears by itself: the player's next taps are meant for what
-    /// was there before. Called whenever one opens or closes. Taps are not ignored if the player has caused the change by a touch or a key.
+    /// Ignores taps for a moment after a window or popup has opened or closed by itself, because the player's next taps are meant for what
+    /// was there before. If the player has caused the change by a touch or a key, taps are not ignored.
     /// </summary>
     internal static void GuardTaps()
     {

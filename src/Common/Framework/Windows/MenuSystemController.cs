@@ -45,7 +45,7 @@ public sealed class MenuSystemController : Component
         else
         {
             Hide(window);
-            GameStates.GuardTaps(); // for what is visible behind the window now
+            GameStates.GuardTaps(); // also for what has become visible behind the window
         }
     }
 
