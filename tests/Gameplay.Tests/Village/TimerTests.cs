@@ -97,7 +97,7 @@ public sealed class TimerTests : IDisposable
     public void Each_run_of_a_countdown_begins_plain_and_ends_green()
     {
         GameSetup.Register();
-        var (strip, text, looks) = BuildingBubbles.Countdown("Mine", lowest: 0);
+        var (strip, text, looks) = BuildingBubbles.Countdown("Mine", maxLowering: 0);
         var timer = new TimerBuilding { EndDateSaveKey = "Buildings:VadoTreeEndDate", timerText = text, timerFeedbacks = looks };
         _game.Spawn(new SceneObject("mine") { Components = { timer } });
         _game.Spawn(Ui.Canvas("over it", 0, strip));
