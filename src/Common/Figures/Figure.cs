@@ -162,8 +162,8 @@ public sealed class Figure : Component
         {
             prop.Sprite = null;
             // A clip that ended while the figure was disabled has not reset these values.
-            var place = prop.Owner.Transform;
-            (place.Position, place.Scale, place.Angle) = (Vector2.Zero, Vector2.One, 0);
+            var transform = prop.Owner.Transform;
+            (transform.Position, transform.Scale, transform.Angle) = (Vector2.Zero, Vector2.One, 0);
         }
         _face.Label = "";
     }

@@ -53,17 +53,17 @@ internal sealed class FigureFace(FigureBones bones, string drawing) : Component,
     private void Show(string mood)
     {
         if (Label.Length > 0) mood = Label;
-        if (mood == _shown || !_moods.TryGetValue(mood, out var look)) return;
+        if (mood == _shown || !_moods.TryGetValue(mood, out var expression)) return;
         _shown = mood;
-        _lids.Sprite = Find("lids-", look.Lids);
-        _brows.Sprite = Find("brows-", look.Brows);
-        _cheeks.Sprite = Find("cheeks-", look.Cheeks, "--blush");
-        _extra.Sprite = Find("extra-", look.Extra);
+        _lids.Sprite = Find("lids-", expression.Lids);
+        _brows.Sprite = Find("brows-", expression.Brows);
+        _cheeks.Sprite = Find("cheeks-", expression.Cheeks, "--blush");
+        _extra.Sprite = Find("extra-", expression.Extra);
         var own = Sprites.Find($"{_ownFace}/mouth-open--mouth") != null;
         var any = false;
         foreach (var part in _mouth)
         {
-            part.Sprite = Find("mouth-", look.Mouth, part.ColorName == null ? "" : "--" + part.ColorName, own ? _ownFace : "face");
+            part.Sprite = Find("mouth-", expression.Mouth, part.ColorName == null ? "" : "--" + part.ColorName, own ? _ownFace : "face");
             any |= part.Sprite != null;
         }
         bones.Bone("Body/Head/Mouth").Active = !any;

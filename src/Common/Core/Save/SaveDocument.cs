@@ -61,9 +61,9 @@ internal static partial class SaveDocument
     private static string RemoveLoneSurrogates(string text, List<string> errors)
     {
         if (!text.Contains(@"\uD", StringComparison.OrdinalIgnoreCase)) return text;
-        var whole = EscapeSequences().Replace(text, static e => e.Groups["half"].Success ? @"\uFFFD" : e.Value);
-        if (whole != text) errors.Add("half a letter is left of some");
-        return whole;
+        var repaired = EscapeSequences().Replace(text, static e => e.Groups["half"].Success ? @"\uFFFD" : e.Value);
+        if (repaired != text) errors.Add("half a letter is left of some");
+        return repaired;
     }
 
     [GeneratedRegex("""\\(?:u[dD][89abAB][0-9a-fA-F]{2}\\u[dD][c-fC-F][0-9a-fA-F]{2}|(?<half>u[dD][89a-fA-F][0-9a-fA-F]{2})|.)""")]

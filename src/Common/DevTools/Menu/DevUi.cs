@@ -27,12 +27,12 @@ internal static class DevUi
 
     internal static SceneObject Button(string text, Action? clicked, RectLayout rect, bool isMain = false)
     {
-        var words = Text(text, RectLayout.Fill(14, 2, 14, 2), 20, isMain ? Color.White : Ink, FontWeight.Bold);
-        words.Label().Align = TextAlign.Center;
+        var textObject = Text(text, RectLayout.Fill(14, 2, 14, 2), 20, isMain ? Color.White : Ink, FontWeight.Bold);
+        textObject.Label().Align = TextAlign.Center;
         var button = new Button { PressDepth = 2, HoverScale = 1.02f };
         if (clicked != null) button.Clicked += clicked;
         return new SceneObject(text)
-        { Rect = rect, Components = { new Image { Tint = isMain ? Accent : Plate }, button }, Children = { words } };
+        { Rect = rect, Components = { new Image { Tint = isMain ? Accent : Plate }, button }, Children = { textObject } };
     }
 
     /// <summary>Creates a text field. The callback gets the text after every typed character.</summary>
@@ -41,7 +41,7 @@ internal static class DevUi
     {
         var field = Ui.Field(hint, static _ => { }, rect, kind);
         (field.Get<Image>()!.Sprite, field.Get<Image>()!.Tint) = (null, _inset);
-        foreach (var words in field.Part("View").Children) words.Label().Size = 20;
+        foreach (var textObject in field.Part("View").Children) textObject.Label().Size = 20;
         var input = field.Get<InputField>()!;
         input.Value = value;
         if (changed != null) input.Changed += changed;

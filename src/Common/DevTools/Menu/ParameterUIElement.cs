@@ -22,8 +22,8 @@ public sealed class ParameterUIElement : Component
             "String" => ("string", TextInputKind.Any),
             _ => (parameter.Type, TextInputKind.Any),
         };
-        var place = RectLayout.Fill(left: 200);
-        var editor = isBool ? DevUi.Checkbox("", false, null, place) : DevUi.Field(hint, "", null, place, kind);
+        var rectLayout = RectLayout.Fill(left: 200);
+        var editor = isBool ? DevUi.Checkbox("", false, null, rectLayout) : DevUi.Field(hint, "", null, rectLayout, kind);
         var element = new ParameterUIElement
         { type = parameter.Type, noBoolParameter = editor.Get<InputField>(), boolParameter = editor.Get<Toggle>() };
         _ = Ui.Container(parameter.Name, rect, DevUi.Text(parameter.Name, RectLayout.Column(0, 190)), editor).With(element);

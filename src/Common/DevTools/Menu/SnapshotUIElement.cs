@@ -28,17 +28,18 @@ public sealed class SnapshotUIElement : ExpandableRow
         var title = wasRestored ? DevUi.BrightText(snapshot.Name, At(92, 330), new Color(1, 0.92156863f, 0.015686275f), 21)
             : DevUi.Text(snapshot.Name, At(92, 330), weight: FontWeight.Bold);
         var about = DevUi.Text(snapshot.Description, Line(0, 14, 640), 19);
-        var (name, words) = (DevUi.Field("Name", "", null, Line(0, 14, 300)), DevUi.Field("Description", "", null, Line(0, 322, 300)));
+        var (name, descriptionField) =
+            (DevUi.Field("Name", "", null, Line(0, 14, 300)), DevUi.Field("Description", "", null, Line(0, 322, 300)));
         var origin = string.Join(", ", ((string?[])[snapshot.Author, "version " + snapshot.Version, snapshot.OS])
             .Where(static s => !string.IsNullOrEmpty(s)));
         var edit = DevUi.Button("Edit", () => row.OnEdit(), Line(0, 764, 120));
-        var editing = Ui.Container("Editing", RectLayout.Fill(), name, words,
+        var editing = Ui.Container("Editing", RectLayout.Fill(), name, descriptionField,
             DevUi.Button("Save", () => row.OnSave(), Line(0, 634, 120), isMain: true),
             DevUi.Button("Cancel", () => row.OnCancel(), Line(0, 764, 120))).Hidden();
         row = new SnapshotUIElement
         {
             snapShot = snapshot, selected = check.Get<Toggle>()!, title = title.Label(), description = about.Label(),
-            titleEditor = name.Get<InputField>()!, descriptionEditor = words.Get<InputField>()!, Edit = edit, Editing = editing,
+            titleEditor = name.Get<InputField>()!, descriptionEditor = descriptionField.Get<InputField>()!, Edit = edit, Editing = editing,
             PanelHeight = 96, Panel = CreatePanel(about, edit, editing, DevUi.Text(origin, Line(1, 14, 860), 18, DevUi.Faint)),
         };
         var (kind, color) = _kinds[Math.Clamp((int)snapshot.Type, 0, _kinds.Length - 1)];

@@ -82,14 +82,14 @@ public sealed class VariableUIElement : ExpandableRow
 
     private static SceneObject Editor(TypeData varType, Action<string> changed)
     {
-        var place = RectLayout.At(0, 1, 498, 40, 14, 0);
+        var rectLayout = RectLayout.At(0, 1, 498, 40, 14, 0);
         return varType switch
         {
-            TypeData.Bool => DevUi.Checkbox("", false, on => changed(SavedText.Write(on)), place),
-            TypeData.DateTime => DateEditor.Compose(place, changed),
-            TypeData.Int => DevUi.Field("Int", "", changed, place, TextInputKind.Whole),
-            TypeData.Float or TypeData.Double => DevUi.Field(varType.ToString(), "", changed, place, TextInputKind.Decimal),
-            _ => DevUi.Field(varType.ToString(), "", changed, place),
+            TypeData.Bool => DevUi.Checkbox("", false, on => changed(SavedText.Write(on)), rectLayout),
+            TypeData.DateTime => DateEditor.Compose(rectLayout, changed),
+            TypeData.Int => DevUi.Field("Int", "", changed, rectLayout, TextInputKind.Whole),
+            TypeData.Float or TypeData.Double => DevUi.Field(varType.ToString(), "", changed, rectLayout, TextInputKind.Decimal),
+            _ => DevUi.Field(varType.ToString(), "", changed, rectLayout),
         };
     }
 

@@ -23,16 +23,16 @@ public sealed class Toast : Component
 
     internal static SceneObject Compose()
     {
-        var words = DevUi.Text("", RectLayout.Fill(20, 4, 20, 4), 22, Color.White);
-        words.Label().Align = TextAlign.Center;
+        var textObject = DevUi.Text("", RectLayout.Fill(20, 4, 20, 4), 22, Color.White);
+        textObject.Label().Align = TextAlign.Center;
         var plate = new SceneObject("Plate")
         {
             Rect = RectLayout.At(0.5f, 0, 680, 54, 0, 120),
             Components = { new Image { Tint = DevUi.Ink.Fade(0.88f), TakesTouches = false } },
-            Children = { words },
+            Children = { textObject },
         };
         var group = new Group { BlocksTouches = false, Opacity = 0 };
-        var toast = new Toast { Message = words.Label(), Group = group };
+        var toast = new Toast { Message = textObject.Label(), Group = group };
         return Ui.Canvas("Toasts", 985, Ui.Container("Toast", RectLayout.Fill(), plate).With(group, toast));
     }
 

@@ -57,9 +57,9 @@ public record struct ParticleConfig
     /// </summary>
     public void SetSpawnPointFromObject(SceneObject sceneObject)
     {
-        var place = sceneObject.Transform;
+        var transform = sceneObject.Transform;
         var edge = new Vector2(Screen.Height * 0.05f);
-        var middle = place.ToScreen(place.IsRect ? place.Bounds.Center : Vector2.Zero);
+        var middle = transform.ToScreen(transform.IsRect ? transform.Bounds.Center : Vector2.Zero);
         SetSpawnPointFromCanvasPoint(Vector2.Clamp(middle, edge, Screen.Size - edge));
     }
 

@@ -76,9 +76,9 @@ public sealed class ParticleUI : Component
 
     private void Fly(Vector2[] points, float seconds)
     {
-        var place = Owner.Transform;
-        var path = new SmoothPath([place.WorldPosition, .. points]);
-        var tween = Tweens.To(place, () => 0f, progress => place.WorldPosition = path.At(progress), 1, seconds).OnComplete(Despawn);
+        var transform = Owner.Transform;
+        var path = new SmoothPath([transform.WorldPosition, .. points]);
+        var tween = Tweens.To(transform, () => 0f, progress => transform.WorldPosition = path.At(progress), 1, seconds).OnComplete(Despawn);
         if (_config.EaseType is { } ease) tween.With(ease);
         else if (_config.AnimationCurve is { } curve) tween.With(curve);
         tween.Advance(PARTICLES_UPDATE_DELTA);

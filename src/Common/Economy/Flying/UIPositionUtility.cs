@@ -8,7 +8,7 @@ public static class UIPositionUtility
     public static Vector2 ReferencePointToWorldPointInCanvasRectangle(Vector2 positionReference, Camera? cameraReference, Canvas toCanvas)
     {
         var screen = cameraReference?.ToScreen(positionReference) ?? positionReference;
-        var place = toCanvas.Owner.Transform;
-        return place.ToWorld(place.FromScreen(screen));
+        var transform = toCanvas.Owner.Transform;
+        return transform.ToWorld(transform.FromScreen(screen));
     }
 }

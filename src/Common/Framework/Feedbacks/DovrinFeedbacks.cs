@@ -45,10 +45,10 @@ public sealed class DovrinFeedbacks : Component
             currentState = estado;
             foreach (var animated in estado.Objetos)
             {
-                var place = animated.Objeto.Transform;
-                Animate(animated.AnimacionEscala, v => place.Scale = v, (v, seconds) => place.ScaleTo(v, seconds));
-                Animate(animated.AnimacionPosicion, v => place.Position = v, (v, seconds) => place.MoveTo(v, seconds));
-                Animate(animated.AnimacionRotacion, v => place.Angle = v, (v, seconds) => place.TurnTo(v, seconds));
+                var transform = animated.Objeto.Transform;
+                Animate(animated.AnimacionEscala, v => transform.Scale = v, (v, seconds) => transform.ScaleTo(v, seconds));
+                Animate(animated.AnimacionPosicion, v => transform.Position = v, (v, seconds) => transform.MoveTo(v, seconds));
+                Animate(animated.AnimacionRotacion, v => transform.Angle = v, (v, seconds) => transform.TurnTo(v, seconds));
                 if (animated.Objeto.Get<IHasTint>() is { } tinted)
                     Animate(animated.AnimacionColor, v => tinted.Tint = v, (v, seconds) => tinted.TintTo(v, seconds));
                 if (animated.AnimacionActivacionObjeto is { } switching)

@@ -1,10 +1,10 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Holds the states that tell what the player is busy with, and decides which actions are allowed meanwhile: <c>if
-/// (!GameStates.Allows(PlayerAction.TapWorld)) return;</c> A component that needs the player's attention enters a state, with <c>using
-/// (GameStates.Enter(GameState.Story, this))</c> in a routine, or with <c>_mode = GameStates.Enter(…)</c> until <c>_mode.Dispose()</c>. The
-/// state also ends when the component is disabled or destroyed.
+/// Holds the states that tell what the player is busy with, and decides which actions are allowed meanwhile:
+/// <c>if (!GameStates.Allows(PlayerAction.TapWorld)) return;</c> A component that needs the player's attention enters a state, with
+/// <c>using (GameStates.Enter(GameState.Story, this))</c> in a routine, or with <c>_mode = GameStates.Enter(…)</c> until
+/// <c>_mode.Dispose()</c>. The state also ends when the component is disabled or destroyed.
 /// </summary>
 public static class GameStates
 {

@@ -76,17 +76,17 @@ public abstract class MenuBase : Component
         OnStartShowAnimation.Raise();
         myEntryAnimation = animationType;
         Fade(backgroundTargetAlpha, animationTime);
-        var place = TargetRectTransform;
+        var transform = TargetRectTransform;
         Tween? tween = null;
         if (animationType == UITransitionType.FromHiddenPosition)
         {
-            place.Scale = Vector2.One;
-            place.Position = windowHiddenPosition;
-            if (animationTime >= 0) tween = place.MoveTo(menuShowingPosition, animationTime, showDelay);
+            transform.Scale = Vector2.One;
+            transform.Position = windowHiddenPosition;
+            if (animationTime >= 0) tween = transform.MoveTo(menuShowingPosition, animationTime, showDelay);
         }
         else if (animationType == UITransitionType.ScaleChange && animationTime >= 0)
         {
-            place.GrowthTween = tween = place.ScaleTo(1, animationTime, showDelay);
+            transform.GrowthTween = tween = transform.ScaleTo(1, animationTime, showDelay);
         }
         tween?.With(Ease.OutBack).Unscaled().OnComplete(() =>
         {
@@ -99,17 +99,17 @@ public abstract class MenuBase : Component
     {
         OnStartHideAnimation.Raise();
         Fade(0, animationTime);
-        var place = TargetRectTransform;
-        place.GrowthTween = null;
+        var transform = TargetRectTransform;
+        transform.GrowthTween = null;
         Tween? tween = null;
         if (animationType == UITransitionType.FromHiddenPosition)
         {
-            place.Position = menuShowingPosition;
-            if (animationTime >= 0) tween = place.MoveTo(windowHiddenPosition, animationTime);
+            transform.Position = menuShowingPosition;
+            if (animationTime >= 0) tween = transform.MoveTo(windowHiddenPosition, animationTime);
         }
         else if (animationType == UITransitionType.ScaleChange && animationTime >= 0)
         {
-            tween = place.ScaleTo(0, animationTime);
+            tween = transform.ScaleTo(0, animationTime);
         }
         tween?.With(Ease.InBack).Unscaled().OnComplete(() =>
         {
