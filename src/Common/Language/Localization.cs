@@ -225,10 +225,10 @@ public sealed class Localization : DataAsset
 
     private string FindText(string key, bool onlyFallback, ref bool fallbackText)
     {
-        var place = indexLanguage!.IndexOf(key);
-        var selected = selectedLanguageObject?.GetText(place);
+        var keyIndex = indexLanguage!.IndexOf(key);
+        var selected = selectedLanguageObject?.GetText(keyIndex);
         if (selected != null && !onlyFallback) return selected;
-        var fallback = fallbackLanguageObject?.GetText(place);
+        var fallback = fallbackLanguageObject?.GetText(keyIndex);
         if (selected == null)
         {
             Log.Warning(

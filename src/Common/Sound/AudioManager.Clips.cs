@@ -22,8 +22,7 @@ public sealed partial class AudioManager
     }
 
     /// <summary>
-    /// Does the same as the method above. Before that, all playing effects are moved back to the audio manager, except those that belong to
-    /// another object.
+    /// Plays a clip, after all playing effects were moved back to the audio manager. Effects that belong to another object stay there.
     /// </summary>
     public ulong NewPlayOneShotSound(string track, SoundClip? clip, Vector2 position, float volume, float spatialBlend, float minDistance,
         float maxDistance, int priority, bool loop, bool clearClip, bool startMute, Action? finishedCallback = null)

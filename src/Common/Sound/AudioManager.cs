@@ -271,7 +271,9 @@ public sealed partial class AudioManager : Component
         }
     }
 
-    /// <summary>Fades out a source and stops it. The fade takes as long as it would in steps, but the volume changes smoothly.</summary>
+    /// <summary>
+    /// Fades out a source and stops it. The step and the interval in seconds determine the speed, but the volume changes smoothly.
+    /// </summary>
     private void FadeOut(AMusicItem item, float step, float interval)
     {
         item.CancelPending();

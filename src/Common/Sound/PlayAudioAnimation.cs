@@ -30,7 +30,7 @@ public class PlayAudioAnimation : Component
             if (WorldSound.Configure(audioSource, audioName, loop: false) is not { } sound) return;
             (lastAudioName, _sound, _cooldownEnd) = (audioName, sound, 0);
         }
-        if (Time.RealSeconds < _cooldownEnd) return; // a sound such as the stroke of an axe would be annoying if it was played each time
+        if (Time.RealSeconds < _cooldownEnd) return; // during the cooldown, a repeated sound such as the stroke of an axe is left out
         _cooldownEnd = Time.RealSeconds + _sound!.Cooldown;
         audioSource.Stop();
         (audioSource.Clip, audioSource.Pitch) = ToneLimiter.Choose(_sound).PickTake();

@@ -3,8 +3,9 @@ using System.Collections;
 namespace Fernhallow;
 
 /// <summary>
-/// A list to which several features add their parts. The order is that of the calls. A part that is added twice appears only once, because
-/// the game may be set up several times in one process. This works only for methods and static lambdas, which are equal each time.
+/// A list to which several features add their parts, in the order of the calls. The game may be set up several times in one process, so a
+/// part that is added twice appears only once. Parts have to be methods or static lambdas, because any other lambda is a new part each
+/// time.
 /// </summary>
 public sealed class Registry<T> : IEnumerable<T> where T : notnull
 {

@@ -3,8 +3,8 @@ namespace Fernhallow;
 public static partial class Ui
 {
     /// <summary>
-    /// Puts a window on a canvas of its own. The window has to come from <see cref="Window"/> or <see cref="Question"/>. Its panel pops up
-    /// while the dark layer behind it fades in.
+    /// Puts a window from <see cref="Window"/> or <c>Question</c> on a canvas of its own. Its panel pops up while the dark layer behind it
+    /// fades in.
     /// </summary>
     /// <param name="order">Order of the canvas. A window that opens above others needs a higher one.</param>
     public static SceneObject WindowCanvas(MenuWindow window, string id, SceneObject composed, int order = 100)

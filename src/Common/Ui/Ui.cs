@@ -7,8 +7,8 @@ namespace Fernhallow;
 public static partial class Ui
 {
     /// <summary>
-    /// Wide windows show the counterButton height of a canvas, and narrow windows the counterButton width. So an element that reaches from
-    /// edge to edge always has enough space.
+    /// Wide windows show the whole height of a canvas, and narrow windows the whole width. So an element that reaches from edge to edge
+    /// always has enough space.
     /// </summary>
     private static readonly CanvasScalerConfig _scaler = new(new(1.3f, 0), new(2, 1));
 

@@ -76,9 +76,9 @@ internal static class DialogTemplates
         var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/SayDialog") };
         panel.Components.Add(new Group()); // lets the text and the speaker fade together
         // the touch area lies above the panel, so that a tap on the text counts, too
-        var whole = Ui.Container("Whole", RectLayout.Fill(), panel.Named("Panel"), touch);
+        var root = Ui.Container("Whole", RectLayout.Fill(), panel.Named("Panel"), touch);
         var writer = new Writer { Text = words, Audio = new WriterAudio { VoiceProfile = VoiceProfile.Default } };
-        return Ui.Canvas("SayDialog", SayOrder, whole.With(animator, dialog.CanvasGroup)).With(writer, dialog);
+        return Ui.Canvas("SayDialog", SayOrder, root.With(animator, dialog.CanvasGroup)).With(writer, dialog);
     }
 
     private static SceneObject Words(RectLayout rect, TextAlign align) => Ui.Text("", rect, 32, FontWeight.SemiBold, align).Named("Words");

@@ -80,14 +80,14 @@ public sealed class StoryMode : Component
 
     protected override void OnLateFrame()
     {
-        if (_afterStory.Count > 0 && !GameStates.Is(GameState.Story)) Leave();
+        if (_afterStory.Count > 0 && !GameStates.Is(GameState.Story)) RunQueuedActions();
         var speaks = IsTextShown;
         _silence = speaks || Block.AllExecuting.Count > 0 ? 0 : _silence + Time.UnscaledDelta;
         if (speaks && !_isTalking) Begin();
         else if (_isTalking && _silence > Seconds) End(); // the delay prevents flickering between two speakers
     }
 
-    private void Leave()
+    private void RunQueuedActions()
     {
         var all = _afterStory.ToArray();
         _afterStory.Clear();
@@ -123,8 +123,8 @@ public sealed class StoryMode : Component
         });
         if (!IsQueued(story)) yield break;
         using var _ = GameStates.Enter(GameState.Story, this);
-        if (focus is { } seen && CameraController.instance.OrNull() is { } camera)
-            yield return Wait.Seconds(camera.BringIntoView(seen, 2, halfWidth: 1.2f));
+        if (focus is { } position && CameraController.instance.OrNull() is { } camera)
+            yield return Wait.Seconds(camera.BringIntoView(position, 2, halfWidth: 1.2f));
         using var view = focus is { } place ? Listen(CameraController.instance.OrNull(), c => c.LiftAboveWords(place),
             static c => c.LiftAboveWords(null), whileEnabled: true) : null;
         SceneObject? created = null;

@@ -66,7 +66,7 @@ public static class FlowchartFile
     public static SceneObject Compose(string name, string file, byte[] text)
     {
         var flowchart = new ZeltFlowchart { LocalizationId = name };
-        var made = new SceneObject(name) { Components = { flowchart } };
+        var sceneObject = new SceneObject(name) { Components = { flowchart } };
         try
         {
             _text = text;
@@ -82,7 +82,7 @@ public static class FlowchartFile
         {
             _text = null;
         }
-        return made;
+        return sceneObject;
     }
 
     private static void Fill(ZeltFlowchart flowchart, FileContent written)
@@ -179,7 +179,7 @@ public static class FlowchartFile
             // an inner JsonException means invalid JSON, and its line number is already that of the file
             catch (JsonException exception) when (exception.InnerException is not JsonException)
             {
-                // The line number counts from the first line of the command.
+                // The serializer counts lines from the start of the command. The error needs the line in the file.
                 throw new JsonException(exception.Message, exception.Path, line - 1 + exception.LineNumber, exception.BytePositionInLine,
                     exception);
             }

@@ -67,9 +67,9 @@ internal static class AdRules
 
     /// <summary>Reads whether the player allows this ad service to personalise ads.</summary>
     /// <param name="providers">A version number, and after "~" the numbers of all providers that may personalise ads.</param>
-    /// <returns>Null if the version is unknown.</returns>
     /// <param name="isAsked">Whether the player's consent is required. Without a text of consent, ads may be personalised only if it
     /// isn't.</param>
+    /// <returns>Null if the version is unknown.</returns>
     internal static bool? ReadConsent(string providers, bool isAsked) => providers.Split('~') switch
     {
         [_] => !isAsked,

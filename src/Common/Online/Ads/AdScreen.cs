@@ -1,6 +1,7 @@
 namespace Fernhallow;
 
-/// <summary>Builds the forest cinema, which is the screen for ads. Instead of each ad, it shows a short film with the neighbours.</summary>
+/// <summary>Builds the forest cinema, which is the screen for ads. Instead of each ad, it shows a short adScreen with the
+/// neighbours.</summary>
 internal static class AdScreen
 {
     /// <summary>An ad can't be closed before its joke has begun.</summary>
@@ -18,22 +19,23 @@ internal static class AdScreen
         var cinema = Ui.Container("Stage", RectLayout.Fill()).With(new ForestCinema { Lights = lights });
         var backdrop = Ui.Backdrop().Named("Dark");
         backdrop.Get<Image>()!.Tint = Color.Hex("#241A3D");
-        var film = Ui.Container("Film", RectLayout.Fill(), backdrop, Ui.Container("Hall", RectLayout.Fill(), cinema, progress, left, close)
+        var adScreen =
+            Ui.Container("Film", RectLayout.Fill(), backdrop, Ui.Container("Hall", RectLayout.Fill(), cinema, progress, left, close)
             .With(lights))
             .Hidden();
         var service = new AdService
         {
-            Screen = film,
+            Screen = adScreen,
             Progress = progress.Get<Slider>()!,
             CloseButton = close.Button(),
             Left = left.Label(),
             AdSeconds = CinemaScenery.Seconds,
             SecondsUntilClosable = SecondsUntilClosable,
         };
-        film.Components.Add(new BackKeyHandler { Pressed = service.Close });
+        adScreen.Components.Add(new BackKeyHandler { Pressed = service.Close });
         var offers = new OfferwallManager();
         var videos = new AdsManager { Service = service };
-        return Ui.Canvas("Videos", 900, film).With(service, videos, offers,
+        return Ui.Canvas("Videos", 900, adScreen).With(service, videos, offers,
             new ToolAdsManager { AdsManager = videos, OfferwallManager = offers }, new NoAdPopup { Ads = videos });
     }
 }

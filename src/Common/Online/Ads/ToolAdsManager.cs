@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The game's only access to ads and offers. The callback of a request is always called, even if no ad can be shown.</summary>
+/// <summary>The game's only access to ads and offers.</summary>
 public sealed class ToolAdsManager : ZeltToolManager
 {
     internal const string NotReady = "AdNotReady";

@@ -34,7 +34,7 @@ public sealed class CloudData : Component, IDataCloud
     public (string Key, string Json) Serialize() => (nameof(CloudData), ToJson());
 
     /// <summary>
-    /// Reads a copy. The values by which players recognise their village are stored twice in it, so a damaged one can be repaired.
+    /// Reads a copy. It contains the values by which players recognise their village twice, so that damaged ones can be repaired.
     /// </summary>
     public void Deserialize(string json)
     {

@@ -125,8 +125,8 @@ public sealed class CloudDataView : Component
     }
 
     /// <summary>
-    /// Runs an action as soon as no other window or dialogue is open. The account window doesn't count, because its player is waiting for
-    /// the action.
+    /// Runs an action as soon as no other window or dialogue is open. The account window doesn't count, because a player who has opened it
+    /// is waiting for this action.
     /// </summary>
     private IEnumerator<Wait> RunWhenFree(Action then)
     {

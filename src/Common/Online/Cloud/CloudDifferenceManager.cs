@@ -38,15 +38,16 @@ public sealed class CloudDifferenceManager : Component
 
     internal static SceneObject Compose()
     {
-        var (here, keepHere, localValues) = Side(inTheCloud: false, "Cloud_Here", "Cloud_KeepHere", -342);
-        var (there, keepThere, cloudValues) = Side(inTheCloud: true, "Cloud_There", "Cloud_KeepThere", 342);
+        var (localSide, keepHere, localValues) = Side(inTheCloud: false, "Cloud_Here", "Cloud_KeepHere", -342);
+        var (cloudSide, keepThere, cloudValues) = Side(inTheCloud: true, "Cloud_There", "Cloud_KeepThere", 342);
         var chooser = new CloudDifferenceManager
         {
             localDifferenceParent = localValues, cloudDifferenceParent = cloudValues, keepLocalDataButton = keepHere,
             keepCloudSaveButton = keepThere,
         };
         return Ui.Canvas("Two villages", 400, Ui.Window(Ui.Key("Cloud_Two"), 1410, 868, null,
-            Ui.Text(Ui.Key("Cloud_Which"), RectLayout.Center(1200, 84, 0, 322), 29), here, there)).With(chooser, new BackKeyHandler())
+            Ui.Text(Ui.Key("Cloud_Which"), RectLayout.Center(1200, 84, 0, 322), 29), localSide, cloudSide))
+            .With(chooser, new BackKeyHandler())
             .Hidden();
     }
 

@@ -64,9 +64,9 @@ public sealed class CloudManager : Singleton<CloudManager>
     public static VariableBase? SaveDate => SaveManager.GetPersistentVariableBase("System", "SaveDate");
 
     /// <summary>
-    /// An account's ID, and the times of copies that it has uploaded. As long as an upload isn't answered, the cloud may hold the new copy
-    /// or an earlier one. <see cref="SaveDate"/> stores only one of their times, and this property the others. All of them are copies of
-    /// this village, so the player needn't choose.
+    /// Other copies that the cloud may hold, besides the one from <see cref="SaveDate"/>: an account's ID, followed by the times of its
+    /// uploads. As long as an upload isn't answered, the cloud may hold the new copy or the one before. Both belong to this village, so the
+    /// player isn't asked to choose.
     /// </summary>
     private static string OtherCopies
     {
@@ -96,14 +96,14 @@ public sealed class CloudManager : Singleton<CloudManager>
 
     public void SetAuthClass()
     {
-        var ways = ZeltAuthenticationManager.Instance;
+        var managers = ZeltAuthenticationManager.Instance;
         switch (Preferences.GetText(AuthProvider))
         {
             case PlayGames.Google:
-                AuthClass = ways.GoogleAuthenticationManager;
+                AuthClass = managers.GoogleAuthenticationManager;
                 break;
             case "password":
-                AuthClass = ways.EmailAuthenticationManager;
+                AuthClass = managers.EmailAuthenticationManager;
                 break;
             case "" or "apple.com":
                 break;

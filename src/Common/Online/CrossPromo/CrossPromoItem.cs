@@ -56,11 +56,11 @@ public sealed class CrossPromoItem : Component
         }
         _showDirection = direction;
         Owner.Transform.Scale = Vector2.One;
-        var place = Owner.Transform.Position;
+        var position = Owner.Transform.Position;
         if (direction == CrossPromoManager.AdDirection.Top)
         {
-            Owner.Transform.Position = place + new Vector2(0, Screen.Height);
-            Owner.Transform.MoveTo(place, FromTop).With(Ease.OutBack);
+            Owner.Transform.Position = position + new Vector2(0, Screen.Height);
+            Owner.Transform.MoveTo(position, FromTop).With(Ease.OutBack);
         }
         else if (direction == CrossPromoManager.AdDirection.Pop)
         {

@@ -30,7 +30,10 @@ public sealed partial class FirebaseManager
 
     public static void SetUserProperty(string property, string value) => Analytics.SetUserProperty(property, value);
 
-    /// <summary>Reports that the main tutorial is over. The event is sent again whenever the saved variable for it is written.</summary>
+    /// <summary>
+    /// Reports that the main tutorial is over. Each write to the saved variable for the tutorial sends this event, so it can be sent more
+    /// than once.
+    /// </summary>
     public static void FTUE() => SendStep("true");
 
     public void EventLogin()

@@ -108,7 +108,7 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
         else if (task.IsFaulted)
         {
             Log.Info(operation + " encounted an error.");
-            foreach (var fault in task.Exception!.Flatten().InnerExceptions) Log.Info(fault.Message);
+            foreach (var exception in task.Exception!.Flatten().InnerExceptions) Log.Info(exception.Message);
         }
         else if (task.IsCompleted) Log.Info(operation + " completed");
         return task.IsCompletedSuccessfully;
@@ -130,7 +130,7 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
             using var probe = File.Create(Path.Combine(App.PersistentFolder, "services.probe"), 1, FileOptions.DeleteOnClose);
             dependencyStatus = DependencyStatus.Available;
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             if (dependencyStatus == DependencyStatus.UnavailablePermission) return false; // logged before
             dependencyStatus = DependencyStatus.UnavailablePermission;

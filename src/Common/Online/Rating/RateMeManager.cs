@@ -21,7 +21,10 @@ public sealed class RateMeManager : Component
     /// <summary>Hours until the next question, after the player has answered "later".</summary>
     public int SuccessivePromptAfterHours { get; set; } = 6;
 
-    /// <summary>From the second question on, the game must have been launched more often than this since the last question.</summary>
+    /// <summary>
+    /// Number of launches after which the question can appear again. The game must have been launched more often than this. The first
+    /// question doesn't depend on it.
+    /// </summary>
     public int SuccessivePromptAfterLaunches { get; set; } = 5;
 
     /// <summary>Whether the question appears only when other code calls for it.</summary>

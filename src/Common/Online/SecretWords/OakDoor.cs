@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Builds the round door in the great tree, behind which the rewards for codes are. Its animator has the clips "Closed", "Asked" while an
-/// answer is awaited, "Right" with a squirrel that brings a coin, and "Wrong" with two eyes that look out.
+/// Builds the round door in the window for codes. Its animator has the clips "Closed", "Asked" while an answer is awaited, "Right" with a
+/// squirrel that brings a coin, and "Wrong" with two eyes that look out.
 /// </summary>
 public static class OakDoor
 {

@@ -30,8 +30,9 @@ public sealed class ScreenTaker : Component
         Log.Info($"{this}-CaptureRect");
         Run(Capture(() =>
         {
-            var place = screenArea.Transform;
-            return new RectF(camera.ToScreen(place.ToWorld(place.Bounds.Min)), camera.ToScreen(place.ToWorld(place.Bounds.Max)));
+            var areaTransform = screenArea.Transform;
+            return new RectF(camera.ToScreen(areaTransform.ToWorld(areaTransform.Bounds.Min)),
+                camera.ToScreen(areaTransform.ToWorld(areaTransform.Bounds.Max)));
         }, onShotComplete, "RectCapturePerspective"));
     }
 
@@ -45,8 +46,8 @@ public sealed class ScreenTaker : Component
 
     private static RectF AreaOf(SceneObject area)
     {
-        var place = area.Transform;
-        return new RectF(place.ToScreen(place.Bounds.Min), place.ToScreen(place.Bounds.Max));
+        var areaTransform = area.Transform;
+        return new RectF(areaTransform.ToScreen(areaTransform.Bounds.Min), areaTransform.ToScreen(areaTransform.Bounds.Max));
     }
 
     private IEnumerator<Wait> Capture(Func<RectF> area, Action<Texture> onShotComplete, string step)

@@ -148,7 +148,7 @@ public sealed class PopupNavigationController : ZeltToolManager
             PopNavigationItem();
             return true;
         }
-        // If the scene has a MenuController, that asks the player whether to quit.
+        // A MenuController asks the player whether to quit, if the scene has one.
         return Scenes.Find<MenuController>() == null && AskToLeave();
     }
 

@@ -27,8 +27,8 @@ public sealed class If : ConditionCommand
     {
         var text = Flowchart.Variables.Find(v => v?.Key == Variable)!.Text;
         var order = double.TryParse(text, CultureInfo.InvariantCulture, out var has)
-            && double.TryParse(Value, CultureInfo.InvariantCulture, out var asked)
-            ? has.CompareTo(asked)
+            && double.TryParse(Value, CultureInfo.InvariantCulture, out var expected)
+            ? has.CompareTo(expected)
             : string.CompareOrdinal(text, Value);
         return Is switch
         {

@@ -22,20 +22,20 @@ internal static class PrivateFile
     internal static bool TryRead<T>(string file, out T? record, Func<T, bool>? isValid = null) where T : class
     {
         record = null;
-        foreach (var one in (string[])[file, file + BackupSuffix])
+        foreach (var path in (string[])[file, file + BackupSuffix])
         {
             try
             {
-                if (!File.Exists(one)) continue;
-                record = ServiceJson.Read<T>(File.ReadAllText(one));
+                if (!File.Exists(path)) continue;
+                record = ServiceJson.Read<T>(File.ReadAllText(path));
                 if (record != null && isValid?.Invoke(record) != false) return true;
                 record = null;
-                Log.Warning($"{Path.GetFileName(one)} is damaged"); // the content must not be logged, because it contains secrets
-                IgnoreFileErrors(() => File.Move(one, file + DamagedSuffix, overwrite: true));
+                Log.Warning($"{Path.GetFileName(path)} is damaged"); // the content must not be logged, because it contains secrets
+                IgnoreFileErrors(() => File.Move(path, file + DamagedSuffix, overwrite: true));
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                Log.Warning($"{Path.GetFileName(one)} can't be read: {exception.GetType().Name}");
+                Log.Warning($"{Path.GetFileName(path)} can't be read: {exception.GetType().Name}");
                 return false;
             }
         }

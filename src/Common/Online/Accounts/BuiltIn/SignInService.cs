@@ -38,9 +38,9 @@ internal sealed class SignInService(string folder)
         {
             PrivateFile.Delete(letter);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"An old letter can't be thrown away: {fault.GetType().Name}");
+            Log.Warning($"An old letter can't be thrown away: {exception.GetType().Name}");
         }
     }
 
@@ -79,8 +79,8 @@ internal sealed class SignInService(string folder)
         lock (_gate)
         {
             if (token?.Split('.') is not [var id, var until, var seal] || !long.TryParse(until, out var end)) return null;
-            var (given, right) = (Encoding.UTF8.GetBytes(seal), Encoding.UTF8.GetBytes(SignToken(id, until)));
-            if (!CryptographicOperations.FixedTimeEquals(given, right)) return null;
+            var (givenSeal, expectedSeal) = (Encoding.UTF8.GetBytes(seal), Encoding.UTF8.GetBytes(SignToken(id, until)));
+            if (!CryptographicOperations.FixedTimeEquals(givenSeal, expectedSeal)) return null;
             return end > Time.Device.GetUtcNow().ToUnixTimeSeconds() ? All.Find(a => a.Id == id) : null;
         }
     }
@@ -157,9 +157,9 @@ internal sealed class SignInService(string folder)
         if (provider is not (PlayGames.Google or PlayGames.Provider)) throw new SignInRefusedException("INVALID_PROVIDER_ID");
         if (!PlayGames.TryReadToken(form.GetValueOrDefault("id_token", form.GetValueOrDefault("code", "")), out var player))
             throw new SignInRefusedException("INVALID_IDP_RESPONSE");
-        var known = All.Find(a => a.Providers.ContainsValue(player.Id));
-        var account = Text(payload, "idToken").Length > 0 ? RequireAccount(payload) : known;
-        if (known != null && account != known) throw new SignInRefusedException("FEDERATED_USER_ID_ALREADY_LINKED");
+        var existingAccount = All.Find(a => a.Providers.ContainsValue(player.Id));
+        var account = Text(payload, "idToken").Length > 0 ? RequireAccount(payload) : existingAccount;
+        if (existingAccount != null && account != existingAccount) throw new SignInRefusedException("FEDERATED_USER_ID_ALREADY_LINKED");
         if (account == null) All.Add(account = new AccountRecord { Id = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14)) });
         account.Providers[provider] = player.Id;
         if (account.Name.Length == 0) account.Name = player.Name;

@@ -58,9 +58,9 @@ public sealed class AuthViewController : Component
 
     private void Show(SceneObject? panel)
     {
-        foreach (var one in (SceneObject[])[signInView, registerView, cloudDataView])
+        foreach (var view in (SceneObject[])[signInView, registerView, cloudDataView])
         {
-            if (one != panel) one.Active = false;
+            if (view != panel) view.Active = false;
         }
         if (panel == null) return;
         Balloon.Show();
