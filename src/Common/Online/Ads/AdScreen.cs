@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Builds the forest cinema, which is the screen for ads. Instead of each ad, it shows a short adScreen with the
+/// <summary>Builds the forest cinema, which is the screen for ads. Instead of each ad, it shows a short film with the
 /// neighbours.</summary>
 internal static class AdScreen
 {

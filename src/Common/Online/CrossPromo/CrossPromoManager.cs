@@ -86,8 +86,8 @@ public sealed partial class CrossPromoManager : Component
 
     private void LoadConfigIfNecessary()
     {
-        var known = Preferences.GetText(PrefsJsonKey);
-        if (known.Length == 0 || !Preferences.Has(PrefsTimeKey))
+        var savedConfig = Preferences.GetText(PrefsJsonKey);
+        if (savedConfig.Length == 0 || !Preferences.Has(PrefsTimeKey))
         {
             Log.Info("[CrossPromo] Config is empty, requesting new");
             Run(LoadConfig());
@@ -98,7 +98,7 @@ public sealed partial class CrossPromoManager : Component
         if (age < configCacheTime && age >= 0)
         {
             Log.Info($"[CrossPromo] Using existent config file from {stamp} as its only {age} seconds old");
-            ActivateConfig(known);
+            ActivateConfig(savedConfig);
             return;
         }
         Log.Info($"Config is: {age} seconds old, requesting new");
@@ -114,14 +114,14 @@ public sealed partial class CrossPromoManager : Component
         }
         var address = GraphApi;
         // On a background thread, because the first request of a program takes some time.
-        var asked = Task.Run(() => HttpRequestCore.Send(new HttpRequestMessage(HttpMethod.Post, address)
+        var pending = Task.Run(() => HttpRequestCore.Send(new HttpRequestMessage(HttpMethod.Post, address)
         {
             Content = new StringContent(JsonSerializer.Serialize(new { query = Query(id.googleId) }), Encoding.UTF8, "application/json"),
         }, CancellationToken), CancellationToken);
-        yield return Wait.For(asked);
-        if (!asked.IsCompletedSuccessfully || asked.Result is not { IsDone: true } answer)
+        yield return Wait.For(pending);
+        if (!pending.IsCompletedSuccessfully || pending.Result is not { IsDone: true } answer)
         {
-            Log.Warning("[CrossPromo] API Error: " + (asked.IsCompletedSuccessfully ? asked.Result.Error : "it was given up"));
+            Log.Warning("[CrossPromo] API Error: " + (pending.IsCompletedSuccessfully ? pending.Result.Error : "it was given up"));
             yield break;
         }
         if (CrossPromoData.Read(answer.Text) == null) yield break; // an invalid answer must not replace a valid list
@@ -165,10 +165,10 @@ public sealed partial class CrossPromoManager : Component
         {
             var address = $"{_cdnUrl}{Uri.EscapeDataString(app.id)}/{Uri.EscapeDataString(media.filename)}";
             if (!ServiceAddresses.IsSafe(address, source: Service)) yield break;
-            var asked = Task.Run(() => WebImage.Fetch(address, CancellationToken), CancellationToken);
-            yield return Wait.For(asked);
+            var pending = Task.Run(() => WebImage.Fetch(address, CancellationToken), CancellationToken);
+            yield return Wait.For(pending);
             // the download has failed, or wasn't a picture
-            if (!asked.IsCompletedSuccessfully || asked.Result is not { } picture) yield break;
+            if (!pending.IsCompletedSuccessfully || pending.Result is not { } picture) yield break;
             if (!CrossPromoImageFiles.Save(file, picture)) yield break;
             Log.Info($"[CrossPromo] image url {address} saved to {file}");
         }
