@@ -2,13 +2,15 @@ using System.Diagnostics;
 
 namespace Fernhallow.Bench;
 
-/// <summary>How long a player who comes back waits for the village. Needs a display, such as that of xvfb-run.</summary>
+/// <summary>
+/// Measures how long a returning player waits until the village can be played. Needs a display; <c>xvfb-run</c> provides one.
+/// </summary>
 public sealed class ArrivalBenchmark : IBenchmark
 {
     private const int Starts = 5;
 
     public string Name => "arrival";
-    public string Goal => "from starting the process until the store of a full village can be pressed: under 5.5 s";
+    public string Goal => "under 5.5 s from the start of the process until the store of a full village can be opened";
 
     public string Measure()
     {
@@ -33,17 +35,19 @@ public sealed class ArrivalBenchmark : IBenchmark
                 if (line.StartsWith("Error", StringComparison.Ordinal)) errors += line + "\n";
             }
             process.WaitForExit();
-            if (process.ExitCode != 0 || pressed is not { } seconds) return "the store was never there: " + errors.Trim();
+            if (process.ExitCode != 0 || pressed is not { } seconds) return "the store never appeared: " + errors.Trim();
             took.Add(seconds);
         }
         Directory.Delete(folder, recursive: true);
         took.Sort();
         worked.Sort();
-        return $"{took[Starts / 2]:0.0} s, at best {took[0]:0.0} s; {MeasureMinimumWait():0.0} s of it are pauses and animations. " +
-            $"All threads worked for {worked[Starts / 2]:0.0} s";
+        return $"{took[Starts / 2]:0.0} s, at best {took[0]:0.0} s; {MeasureMinimumWait():0.0} s of this are pauses and animations. " +
+            $"All threads together worked for {worked[Starts / 2]:0.0} s";
     }
 
-    /// <summary>The same way without any work: what a machine of any speed has to wait.</summary>
+    /// <summary>
+    /// Seconds of pauses and animations before the village can be played. Even the fastest computer has to wait for them.
+    /// </summary>
     private static double MeasureMinimumWait()
     {
         GameSetup.Register();
@@ -70,7 +74,7 @@ public sealed class ArrivalBenchmark : IBenchmark
         NewGame.SkipTutorial();
         FullVillage.Save();
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",
-            // it would lie over the store
+            // the window of the daily gift would cover the store
             new DailyRewardSaveData { HasClaimedToday = true, NextDailyRewardRefreshDate = "01/01/2100 00:00:00" });
         Preferences.Set("HasShownGDPR", 1);
         Preferences.Set("PlayerAge", 10);

@@ -3,11 +3,12 @@ using SkiaSharp;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// The same rectangles as the game drew them at first: neighbours in one call, each pixel mixed from two sizes of their page.
+/// Draws recorded rectangles like the first version of the game did, for comparison. Rectangles of the same atlas page that follow each
+/// other are drawn in one call, and each pixel is mixed from two mipmaps.
 /// </summary>
 internal static class BaselineRenderer
 {
-    /// <returns>Milliseconds of processor time a frame.</returns>
+    /// <returns>Milliseconds of processor time for a frame.</returns>
     internal static double Measure(IReadOnlyList<DrawnQuad> quads, SKCanvas canvas, int frames)
     {
         var sampling = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
@@ -22,7 +23,7 @@ internal static class BaselineRenderer
             var part = quads.Skip(from).Take(to - from).ToArray();
             SKPoint[] points = [.. part.SelectMany(static q => (SKPoint[])[q.TopLeft, q.TopRight, q.BottomLeft, q.BottomRight])];
             SKPoint[] places = [.. part.SelectMany(static q => Corners(q.Region))];
-            SKColor[] colors = part.All(static q => q.Color == uint.MaxValue) ? [] // mixing in white takes a fifth of the time
+            SKColor[] colors = part.All(static q => q.Color == uint.MaxValue) ? [] // multiplying by white would take a fifth of the time
                 : [.. part.SelectMany(static q => Enumerable.Repeat((SKColor)q.Color, 4))];
             var mesh = new QuadMesh();
             mesh.Set(points, places, colors);

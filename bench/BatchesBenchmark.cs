@@ -2,11 +2,13 @@ using SkiaSharp;
 
 namespace Fernhallow.Bench;
 
-/// <summary>In how many pieces figures go to the graphics card: skin, sleeves, tools and tones must not part them.</summary>
+/// <summary>
+/// Counts the draw calls of dressed figures. Each figure should need only one, whatever its clothes, tools and colours are.
+/// </summary>
 public sealed class BatchesBenchmark : IBenchmark
 {
     public string Name => "batches";
-    public string Goal => "everybody in every piece is drawn in one batch as long as the pictures share a page";
+    public string Goal => "each figure is drawn in one batch with each piece of clothing, if all sprites are on the same page";
 
     public string Measure()
     {
@@ -37,8 +39,8 @@ public sealed class BatchesBenchmark : IBenchmark
             figure.Owner.Destroy();
         }
         FramePainter.UsesScaledSpriteCache = true;
-        var result = $"{onOnePage} of {drawn} share a page, {onOnePage - faults.Count} of them take one batch";
-        return faults.Count == 0 ? result : $"{result}; MISSED: {string.Join(", ", faults.Take(5))}";
+        var result = $"{onOnePage} of {drawn} dressed figures have all sprites on the same page, {onOnePage - faults.Count} of them need one batch";
+        return faults.Count == 0 ? result : $"{result}; MORE THAN ONE BATCH: {string.Join(", ", faults.Take(5))}";
 
         (int Batches, int Pages) Draw()
         {

@@ -2,12 +2,12 @@ using System.Diagnostics;
 
 namespace Fernhallow.Bench;
 
-/// <summary>This program once more, for a share of what a figure does: the game is one for each process.</summary>
+/// <summary>Starts this program again as a child process, because each process can hold only one game.</summary>
 internal static class BenchProcess
 {
     internal static Process Start(params string[] arguments) => Start([], arguments);
 
-    /// <param name="settings">Variables of its environment.</param>
+    /// <param name="settings">Environment variables of the new process.</param>
     internal static Process Start(IEnumerable<(string Name, string Value)> settings, string[] arguments)
     {
         var program = Environment.ProcessPath!;
@@ -17,7 +17,7 @@ internal static class BenchProcess
         return ChildProcess.Start(start);
     }
 
-    /// <summary>Waits until it ends.</summary>
+    /// <summary>Runs the program to its end, and returns its output.</summary>
     internal static (string[] Lines, bool HasFailed) Run(params string[] arguments) => Run([], arguments);
 
     internal static (string[] Lines, bool HasFailed) Run(IEnumerable<(string Name, string Value)> settings, params string[] arguments)

@@ -3,44 +3,44 @@ using System.Diagnostics;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Starts the game on thousands of damaged saves. <c>--seed</c> tells the first one, <c>--count</c> how many; the program ends with an
-/// error when one of the starts fails.
+/// Starts the game with thousands of damaged saves. <c>--seed</c> chooses the first save, and <c>--count</c> the number of starts. The
+/// program ends with an error if a start fails.
 /// </summary>
 public sealed class DamagedSavesBenchmark : IBenchmark
 {
     internal const string ChildArgument = "--damaged-saves";
 
     public string Name => "damaged-saves";
-    public string Goal => "every start ends in a playable village with everybody and everything that any copy has";
+    public string Goal => "every start opens a playable village with all neighbours and buildings that any copy of the save contains";
 
     public string Measure()
     {
         var (seed, count) = (Options.Number("--seed", 1), Options.Number("--count", 10_000));
         var began = Stopwatch.GetTimestamp();
-        var faults = new List<string>();
+        var messages = new List<string>();
         var players = Environment.ProcessorCount;
         Parallel.For(0, players, new ParallelOptions { MaxDegreeOfParallelism = players }, player =>
         {
             var (from, to) = ((int)((long)count * player / players), (int)((long)count * (player + 1) / players));
             var (answer, hasFailed) = BenchProcess.Run(ChildArgument, $"{seed + from}", $"{to - from}");
-            lock (faults)
+            lock (messages)
             {
-                faults.AddRange(answer.Where(static l => l.StartsWith("seed", StringComparison.Ordinal)));
-                if (hasFailed) faults.Add($"the starts from seed {seed + from} on broke off");
+                messages.AddRange(answer.Where(static l => l.StartsWith("seed", StringComparison.Ordinal)));
+                if (hasFailed) messages.Add($"the process with the starts from seed {seed + from} on has failed");
             }
         });
-        foreach (var fault in faults) Console.WriteLine(fault);
-        if (faults.Count > 0) Environment.ExitCode = 1;
-        return $"{count - faults.Count} of {count} starts are fine, in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";
+        foreach (var message in messages) Console.WriteLine(message);
+        if (messages.Count > 0) Environment.ExitCode = 1;
+        return $"{count - messages.Count} of {count} starts succeeded, in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";
     }
 
     internal static void Start(int seed, int count)
     {
-        var sound = DamagedSaves.Prepare();
+        var undamagedSave = DamagedSaves.Prepare();
         for (var i = 0; i < count; i++)
         {
-            if (DamagedSaves.Try(sound, seed + i) is { } fault) Console.WriteLine(fault.ReplaceLineEndings(" "));
+            if (DamagedSaves.Try(undamagedSave, seed + i) is { } message) Console.WriteLine(message.ReplaceLineEndings(" "));
         }
-        Directory.Delete(sound, recursive: true);
+        Directory.Delete(undamagedSave, recursive: true);
     }
 }

@@ -3,14 +3,15 @@ using SkiaSharp;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// A frame of the full village without a graphics card, by the time of all processor threads: others at work don't change that.
+/// Measures a frame of the full village without a graphics card, as processor time of all threads. Other programs on the machine don't
+/// change this time.
 /// </summary>
 public sealed class DrawingBenchmark : IBenchmark
 {
     private const int Frames = 40;
 
     public string Name => "drawing";
-    public string Goal => "in memory 5 times faster than rectangle by rectangle, and 20 % faster than raylib with the same rectangles (needs a display, such as that of xvfb-run)";
+    public string Goal => "in memory 5 times faster than the renderer of the first version, and 20 % faster than raylib with the same rectangles (needs a display; xvfb-run provides one)";
 
     public string Measure()
     {
@@ -33,7 +34,7 @@ public sealed class DrawingBenchmark : IBenchmark
         var beside = other is { } took
             ? $"raylib {took:0.0} ms for {quads.Count} rectangles: the game needs {(engine / took - 1) * 100:+0;-0} %"
             : "raylib opens no window here";
-        return $"{engine:0.0} ms, {plain:0.0} ms rectangle by rectangle: {plain / engine:0.0} times faster; {beside}";
+        return $"{engine:0.0} ms, {plain:0.0} ms with the renderer of the first version: {plain / engine:0.0} times faster; {beside}";
 
         void Frame()
         {

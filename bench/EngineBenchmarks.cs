@@ -1,12 +1,12 @@
 namespace Fernhallow.Bench;
 
-/// <summary>The engine's own work in a frame with many objects.</summary>
+/// <summary>Measures the engine's own work for a frame with many objects.</summary>
 public sealed class ObjectsBenchmark : IBenchmark
 {
     private static readonly SkiaSharp.SKCanvas _canvas = new SkiaSharp.SKNoDrawCanvas(1280, 720);
 
     public string Name => "objects";
-    public string Goal => "10,000 sprites that a camera looks for, a tenth with a frame hook: under 0.5 ms a frame, nothing allocated";
+    public string Goal => "under 0.5 ms a frame and nothing allocated with 10,000 sprites, of which a tenth have an OnFrame method";
 
     public string Measure()
     {

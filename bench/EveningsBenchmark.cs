@@ -4,18 +4,19 @@ using System.Globalization;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Plays evenings with the saves alone, while people and programs copy, remove and damage what lies there. <c>--count</c> tells how many,
-/// <c>--seed</c> the first story; without a count that one is played alone. The program ends with an error when anything is lost.
+/// Plays many evenings with the save system alone, while people and programs copy, remove and damage the files in between. <c>--count</c>
+/// sets the number of evenings, and <c>--seed</c> the first story. With a seed but no count, only that story is played. The program ends
+/// with an error if a village is lost.
 /// </summary>
 public sealed class EveningsBenchmark : IBenchmark
 {
     internal const string ChildArgument = "--evenings";
 
-    /// <summary>Of each kind of fault.</summary>
+    /// <summary>Largest number of examples that are printed for each kind of error.</summary>
     private const int MaxReported = 3;
 
     public string Name => "evenings";
-    public string Goal => "50,000 evenings, no village passed over in silence, no evening gone";
+    public string Goal => "in 50,000 evenings, no save is lost, and the player is told about each other village";
 
     public string Measure()
     {
@@ -32,7 +33,7 @@ public sealed class EveningsBenchmark : IBenchmark
             lock (answers)
             {
                 answers.AddRange(answer);
-                if (hasFailed) answers.Add($"stories broken off\t\tthe stories from seed {seed + from} on broke off");
+                if (hasFailed) answers.Add($"stories failed\t\tthe process with the stories from seed {seed + from} on has failed");
             }
         });
         var faults = answers.Select(static a => a.Split('\t')).GroupBy(static a => a[0]).OrderByDescending(static f => f.Count()).ToArray();
@@ -40,12 +41,12 @@ public sealed class EveningsBenchmark : IBenchmark
         foreach (var fault in shortest.AsParallel().AsOrdered().Select(ReplayAlone))
             Console.WriteLine(string.Join("\n  ", fault[2..]));
         if (!faults.All(static f => f.Key.StartsWith(EveningsChecker.SurprisePrefix, StringComparison.Ordinal))) Environment.ExitCode = 1;
-        var found = string.Join(", ", faults.Select(static f => $"{f.Count()} × {f.Key}").DefaultIfEmpty("no fault"));
+        var found = string.Join(", ", faults.Select(static f => $"{f.Count()} × {f.Key}").DefaultIfEmpty("no errors"));
         return string.Create(CultureInfo.InvariantCulture,
             $"{stories * EveningsSimulation.EveningCount:N0} evenings in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s: {found}");
     }
 
-    /// <summary>Tells a line for each fault. A story that is played alone is told as short as it can be.</summary>
+    /// <summary>Prints a line for each error. If only one story is played, it is reduced to the steps that the error needs.</summary>
     internal static void Play(int seed, int stories)
     {
         Log.Output = null;
@@ -59,12 +60,15 @@ public sealed class EveningsBenchmark : IBenchmark
         }
     }
 
-    /// <summary>Two starts in the same second differ by chance, so now and then a story goes well the second time.</summary>
+    /// <summary>
+    /// Plays a story with an error once more, to shorten it. Sometimes there is no error the second time, because the order of two starts
+    /// in the same second is random.
+    /// </summary>
     private static string[] ReplayAlone(string[] fault) =>
         fault[1].Length > 0 && BenchProcess.Run(MemoryFolder(), ChildArgument, fault[1], "1").Lines is [var shorter] ? shorter.Split('\t')
         : fault;
 
-    /// <summary>Leaves out whatever the fault doesn't need, first many steps at once.</summary>
+    /// <summary>Leaves out all steps that the error doesn't need, many at once at first.</summary>
     private static EveningsError Shorten(List<EveningStep> steps, EveningsError error)
     {
         for (var length = steps.Count / 2; length > 0; length /= 2)
@@ -78,6 +82,8 @@ public sealed class EveningsBenchmark : IBenchmark
         return error;
     }
 
-    /// <summary>Each save is written through to the disk, which takes most of the time where it is a real one.</summary>
+    /// <summary>
+    /// Uses a folder in memory, because the game waits for the disk after each save. On a real disk that would take most of the time.
+    /// </summary>
     private static (string, string)[] MemoryFolder() => Directory.Exists("/dev/shm") ? [("TMPDIR", "/dev/shm")] : [];
 }

@@ -1,19 +1,19 @@
 namespace Fernhallow.Bench;
 
-/// <summary>A village with a house on every plot, and animals that walk about in it.</summary>
+/// <summary>A village with a building on every plot, and with animals that walk around.</summary>
 internal static class FullVillage
 {
     internal const int WalkerCount = 12;
 
-    /// <summary>They can be seen at once, and none takes another's place.</summary>
+    /// <summary>Moments that can be shown at the same time, because their places don't overlap.</summary>
     private static readonly string[] _moments = ["AcornChess", "Trader", "BigFish"];
 
     private static readonly string[] _animals = ["figure-fox", "figure-bear", "figure-squirrel", "figure-rabbit", "figure-hedgehog"];
 
     internal static void Save() => Save(eachOnce: false);
 
-    /// <summary>To be called before the village is loaded.</summary>
-    /// <param name="eachOnce">One house of each kind, as players have them.</param>
+    /// <summary>Saves the village. Has to be called before the village is loaded.</summary>
+    /// <param name="eachOnce">True for one building of each kind, as players have it. False for a building on every plot.</param>
     internal static void Save(bool eachOnce)
     {
         var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
@@ -28,7 +28,7 @@ internal static class FullVillage
         SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", village);
     }
 
-    /// <summary>Starts the game in a village with one house of each kind and everybody at home.</summary>
+    /// <summary>Starts the game in a village with one building of each kind and with all neighbours.</summary>
     internal static void Enter(HeadlessGame game)
     {
         NewGame.SkipTutorial();
@@ -39,7 +39,9 @@ internal static class FullVillage
         game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
     }
 
-    /// <summary>The fourteen neighbours, each before its first task of the day and in a piece of every kind.</summary>
+    /// <summary>
+    /// Saves all fourteen neighbours. They have not done a request yet today, and wear one piece of each kind of clothing.
+    /// </summary>
     internal static void SaveNeighbours()
     {
         var pieces = Resources.Load<ClothesInventoryDatabase>("ClothesInventoryDatabase")!.AvailableClothes
@@ -67,9 +69,9 @@ internal static class FullVillage
             village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = houses[i % houses.Length].ID, Coord = plot });
     }
 
-    /// <summary>One of each kind around the tree.</summary>
-    /// <param name="free">Loses what they take.</param>
-    /// <param name="room">Plots between them.</param>
+    /// <summary>Places one building of each kind around the great tree.</summary>
+    /// <param name="free">The free plots. Those that are used are removed from the list.</param>
+    /// <param name="room">Number of free plots between two buildings.</param>
     private static void PlaceEach(BuildingData[] houses, List<Vector3Int> free, MainSceneDataEntity village, int room)
     {
         foreach (var house in houses.OrderByDescending(static h => h.Size.x * h.Size.y))
@@ -83,7 +85,7 @@ internal static class FullVillage
             cell.x >= at.x - margin && cell.x < at.x + size.x + margin && cell.y >= at.y - margin && cell.y < at.y + size.y + margin;
     }
 
-    /// <summary>Those and no others, whatever the hour has brought.</summary>
+    /// <summary>Shows exactly the moments in <see cref="_moments"/>, instead of those that the game has chosen.</summary>
     internal static void ShowMoments()
     {
         SnuvelActivityLoader.UnloadAllActivities();

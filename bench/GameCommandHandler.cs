@@ -3,7 +3,10 @@ using System.Text.Json;
 
 namespace Fernhallow.Bench;
 
-/// <summary>The other end of <see cref="GameProcess"/>: the real village with its account, played by the lines that come in.</summary>
+/// <summary>
+/// Plays the game in a child process that <see cref="GameProcess"/> has started. The commands come from the standard input, one in each
+/// line. The game is the real village with its account.
+/// </summary>
 internal sealed class GameCommandHandler
 {
     private const float TimeoutSeconds = 10;
@@ -22,7 +25,8 @@ internal sealed class GameCommandHandler
         if (SaveManager.LoadedEmpty)
         {
             NewGame.SkipTutorial();
-            // Nobody leads to what stands already, and so nothing keeps the player from the question.
+            // Buildings with a guided purchase are there already. Otherwise such a tutorial could start, and delay the question about the
+            // cloud's village.
             var guided = Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials;
             SavedVillage.Write(0, guided.Select(static t => t.idBuilding));
         }
@@ -38,15 +42,15 @@ internal sealed class GameCommandHandler
         device.WriteState(hasWorked: true);
         while (true)
         {
-            string? order;
-            while (!ChildProcess.InputLines.TryTake(out order, millisecondsTimeout: 10)) device._game.Step(0.02f);
-            device.WriteState(device.Execute(order.Split(' ', 2)));
+            string? command;
+            while (!ChildProcess.InputLines.TryTake(out command, millisecondsTimeout: 10)) device._game.Step(0.02f);
+            device.WriteState(device.Execute(command.Split(' ', 2)));
         }
     }
 
-    private bool Execute(string[] order)
+    private bool Execute(string[] command)
     {
-        switch (order)
+        switch (command)
         {
             case ["play", var village]:
                 SaveManager.SetPersistentVariable("User", "Name", village);
@@ -70,22 +74,25 @@ internal sealed class GameCommandHandler
                 Enter();
                 return true;
             default:
-                throw new ArgumentException(string.Join(' ', order));
+                throw new ArgumentException(string.Join(' ', command));
         }
     }
 
-    /// <summary>Through the first scenes into the village, and until the account's copy was looked for.</summary>
+    /// <summary>Waits until the village is loaded, and until the account's copy of it was checked.</summary>
     private void Enter()
     {
         for (var frame = 0; frame < 2 || Scenes.Active?.Name != MainGame.Name || !FernhallowGameManager.Instance.FinishedLoading; frame++)
         {
-            if (frame > 600) throw new TimeoutException("The village never came.");
+            if (frame > 600) throw new TimeoutException("The village wasn't loaded in time.");
             _game.Step(0.1f);
         }
         AwaitCopyCheck();
     }
 
-    /// <summary>A lost answer is not waited for long. The question which village stays comes when nothing else has the player.</summary>
+    /// <summary>
+    /// Waits for the check of the account's copy, but not long, because the answer may have got lost. If the copy is another village, the
+    /// game asks which one stays as soon as nothing else is open.
+    /// </summary>
     private void AwaitCopyCheck()
     {
         StandInServer.AwaitAtMost(_game, 2, static () => !FirebaseManager.IsLoggedIn() || CloudManager.Instance.CanUpload);
@@ -114,7 +121,7 @@ internal sealed class GameCommandHandler
         hub.AuthOnSignInFailure -= No;
         hub.AuthOnCreateFailure -= No;
         AwaitCopyCheck();
-        return isIn ?? throw new TimeoutException("Nobody says whether the sign-in has worked.");
+        return isIn ?? throw new TimeoutException("The sign-in had no result in time.");
     }
 
     private void WriteState(bool hasWorked)

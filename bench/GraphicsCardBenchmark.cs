@@ -3,23 +3,28 @@ using SkiaSharp;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// The game as a graphics card draws it, which most players have. First an hour of windows and sizes: no picture may get lost, and the card
-/// gives back what it needs no more. Then the same moments on the card and in memory, by day, at night and in the first play: they look
-/// alike, and small boards do so from near. <c>--pictures FOLDER</c> keeps those that don't, and <c>--windows 3</c> opens only some. Needs
-/// a display, such as that of xvfb-run.
+/// Tests drawing with a graphics card, as most players have it. First all windows are shown in different sizes for an hour of play. No
+/// sprite may disappear, and the card's memory has to become free again. Then many frames are drawn both on the card and in memory: by day,
+/// at night and in the first play. They have to look alike. <c>--pictures FOLDER</c> saves the frames that differ, and <c>--windows 3</c>
+/// opens only some windows. Needs a display; <c>xvfb-run</c> provides one.
 /// </summary>
 public sealed class GraphicsCardBenchmark : IBenchmark
 {
-    /// <summary>Sides of the squares that are compared, as edges are softer here and there.</summary>
+    /// <summary>
+    /// Side of the compared squares in pixels. Single pixels may differ, because both ways draw edges a little differently.
+    /// </summary>
     private const int SquareSize = 8;
 
-    /// <summary>The same for a single board: a blurred piece of its frame is no larger.</summary>
+    /// <summary>Side of the compared squares for a single board. Mistakes in its frame can be this small.</summary>
     private const int SmallSquareSize = 4;
 
     private const int MaxDifference = 24;
     private const int ToleratedSquares = 3;
 
-    /// <summary>In larger ones an OpenGL that the processor plays bends what is wider than 4000 pixels.</summary>
+    /// <summary>
+    /// Sizes of the window, and scales of the screen. There are no larger ones, because OpenGL without a real card distorts images that are
+    /// wider than 4000 pixels.
+    /// </summary>
     private static readonly (int Width, int Height, float Scale)[] _sizes =
         [(1280, 720, 1), (1440, 900, 1), (1366, 768, 1.5f), (1024, 600, 1)];
 
@@ -27,7 +32,7 @@ public sealed class GraphicsCardBenchmark : IBenchmark
     private int _compared;
 
     public string Name => "card";
-    public string Goal => "no picture is lost or looks different; under 600 MB of the card's memory, under 400 after some quiet seconds, and under 100 MB of heap and pictures beside it (needs a display, such as that of xvfb-run)";
+    public string Goal => "no sprite disappears or looks different; under 600 MB of the card's memory, under 400 MB after some seconds without changes, and under 100 MB of heap and sprites in normal memory (needs a display; xvfb-run provides one)";
 
     public string Measure()
     {
@@ -48,7 +53,7 @@ public sealed class GraphicsCardBenchmark : IBenchmark
         }
         PlayFromFirstStart();
         if (_different.Count > 0) Environment.ExitCode = 1;
-        return $"{evening}; {_different.Count} of {_compared} moments look different{List(_different)}";
+        return $"{evening}; {_different.Count} of {_compared} frames look different{List(_different)}";
     }
 
     private static string List(IReadOnlyCollection<string> names) => names.Count == 0 ? "" : $" ({string.Join(", ", names)})";
@@ -62,7 +67,7 @@ public sealed class GraphicsCardBenchmark : IBenchmark
         return game;
     }
 
-    /// <summary>The village and all its windows, each in another size.</summary>
+    /// <summary>Shows the village and then each window, in changing sizes. Returns the name of what is shown.</summary>
     private static IEnumerable<string> VisitWindows(HeadlessGame game)
     {
         var menu = MenuController.Instance;
@@ -81,7 +86,9 @@ public sealed class GraphicsCardBenchmark : IBenchmark
         game.Run(1, 0.1f);
     }
 
-    /// <summary>Hints with one line and with two, and the board with a neighbour's name. In a small window and in a large one.</summary>
+    /// <summary>
+    /// Shows hints with one and with two lines, and the board with a neighbour's name. All of them appear in a small and in a large window.
+    /// </summary>
     private static IEnumerable<(string Name, SceneObject Board)> ShowBoards(HeadlessGame game)
     {
         var menu = MenuController.Instance;
@@ -104,7 +111,7 @@ public sealed class GraphicsCardBenchmark : IBenchmark
         }
     }
 
-    /// <returns>What was lost, and what it took.</returns>
+    /// <returns>A report about lost sprites and used memory.</returns>
     private static string SpendHour(HeadlessGame game, GraphicsCardScreen card)
     {
         using var watch = new MissingSpriteDetector();
@@ -120,7 +127,7 @@ public sealed class GraphicsCardBenchmark : IBenchmark
             }
             most = Math.Max(most, card.UsedBytes);
         }
-        for (var i = 0; i < 24; i++) // real seconds: the card has a clock of its own
+        for (var i = 0; i < 24; i++) // real time has to pass, because the card has a clock of its own
         {
             game.Step(1);
             card.Draw();
@@ -129,13 +136,13 @@ public sealed class GraphicsCardBenchmark : IBenchmark
         FramePainter.PurgeUnusedResources();
         if (watch.MissingPages.Count > 0) Environment.ExitCode = 1;
         var pages = Resources.LoadAll<Sprite>("").Select(static p => p.Page).OfType<AtlasPage>().Distinct().Sum(static p => p.Bytes);
-        return $"{watch.MissingPages.Count} pages of pictures were lost{List(watch.MissingPages)}; at most {most >> 20} MB on the card and {card.UsedBytes >> 20} in the end, with {(GC.GetTotalMemory(forceFullCollection: true) + pages) >> 20} MB of heap and pictures beside it";
+        return $"{watch.MissingPages.Count} atlas pages were lost{List(watch.MissingPages)}; at most {most >> 20} MB on the card, {card.UsedBytes >> 20} MB at the end, and {(GC.GetTotalMemory(forceFullCollection: true) + pages) >> 20} MB of heap and sprites in normal memory";
     }
 
-    /// <summary>Draws until all that is seldom seen has been read.</summary>
+    /// <summary>Draws frames until all sprites are loaded.</summary>
     private static void DrawUntilLoaded(HeadlessGame game, GraphicsCardScreen card, MissingSpriteDetector watch)
     {
-        for (var patience = 0; patience < 400; patience++)
+        for (var attempt = 0; attempt < 400; attempt++)
         {
             watch.CheckFrame(card.Draw);
             if (watch.IsComplete) return;
@@ -144,14 +151,14 @@ public sealed class GraphicsCardBenchmark : IBenchmark
         }
     }
 
-    /// <summary>The cinema stays dark until all drawings of its film are there.</summary>
+    /// <summary>Compares a film in the cinema. The cinema has to stay dark until all drawings of the film are loaded.</summary>
     private void WatchCinema(HeadlessGame game, GraphicsCardScreen card)
     {
-        using var watch = new MissingSpriteDetector(); // they come as in a window
+        using var watch = new MissingSpriteDetector(); // as long as it exists, sprites are loaded in the background, as in a window
         Zelt.Ads!.ShowVideoAd(null, PlacementKeys.StoreFreeGemsAD);
         game.Run(1, 0.1f);
         var cinema = Scenes.The<ForestCinema>()!;
-        for (var patience = 0; patience < 400 && cinema.Lights.Opacity < 1; patience++)
+        for (var attempt = 0; attempt < 400 && cinema.Lights.Opacity < 1; attempt++)
         {
             Task.Delay(10).Wait();
             game.Step();
@@ -161,8 +168,10 @@ public sealed class GraphicsCardBenchmark : IBenchmark
         Compare(game, card, "Film");
     }
 
-    /// <summary>Pages come to a card piece by piece. One that has come half way when the card is lost is whole on the next one, and one
-    /// that is released there leaves nothing behind.</summary>
+    /// <summary>
+    /// Loses the graphics card while half of a page is uploaded. The page has to be complete on the next card. A page that is released in
+    /// this state must leave no memory behind.
+    /// </summary>
     private void LoseCardDuringUpload(HeadlessGame game)
     {
         using var village = game.TakeScreenshot();
@@ -184,7 +193,7 @@ public sealed class GraphicsCardBenchmark : IBenchmark
         _compared++;
     }
 
-    /// <summary>From the first picture until the village is the player's own.</summary>
+    /// <summary>Plays from the first start to the end of the first play, and compares some frames.</summary>
     private void PlayFromFirstStart()
     {
         const float frame = 1 / 30f;
@@ -201,11 +210,11 @@ public sealed class GraphicsCardBenchmark : IBenchmark
         }
     }
 
-    /// <param name="board">Looks at nothing else, but closely.</param>
+    /// <param name="board">If it isn't null, only this object is compared, but more closely.</param>
     private void Compare(HeadlessGame game, GraphicsCardScreen card, string name, SceneObject? board = null)
     {
         using var drawn = card.TakeScreenshot();
-        for (var i = 0; i < 4; i++) game.TakeScreenshot().Dispose(); // until what rests is drawn from copies
+        for (var i = 0; i < 4; i++) game.TakeScreenshot().Dispose(); // after some frames, everything that doesn't move is drawn from caches
         using var expected = game.TakeScreenshot();
         _compared++;
         if ((board == null ? FindDifference(drawn, expected, SquareSize, ToleratedSquares)
@@ -224,7 +233,7 @@ public sealed class GraphicsCardBenchmark : IBenchmark
         }
     }
 
-    /// <summary>Where a player would see one, or null.</summary>
+    /// <summary>Describes the largest difference between two images. Null if a player wouldn't notice any.</summary>
     private static string? FindDifference(SKImage one, SKImage other, int square, int few)
     {
         var (width, height) = (one.Width / square, one.Height / square);

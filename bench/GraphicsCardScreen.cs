@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Fernhallow.Bench;
 
-/// <summary>A graphics card for a game without a window. Where there is none the processor plays it. Needs a display.</summary>
+/// <summary>Draws a game without a window on a graphics card. If there is no card, OpenGL runs on the processor. Needs a display.</summary>
 internal sealed class GraphicsCardScreen : IDisposable
 {
     private readonly SdlWindow _window;
@@ -18,7 +18,7 @@ internal sealed class GraphicsCardScreen : IDisposable
         Screen.SetSize(size.Width, size.Height, 1);
     }
 
-    /// <summary>What lies on the card now.</summary>
+    /// <summary>Memory of the card that is in use.</summary>
     internal long UsedBytes
     {
         get
@@ -29,7 +29,7 @@ internal sealed class GraphicsCardScreen : IDisposable
         }
     }
 
-    /// <summary>Draws the present frame, and looks at nothing of it.</summary>
+    /// <summary>Draws the present frame, without reading the pixels back from the card.</summary>
     internal void DrawWithoutReading()
     {
         _surface ??= SKSurface.Create(_card, budgeted: true,

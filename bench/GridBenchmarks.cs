@@ -2,11 +2,11 @@ using System.Diagnostics;
 
 namespace Fernhallow.Bench;
 
-/// <summary>How long the store looks for a place for a building.</summary>
+/// <summary>Measures how long the store searches for a free place for a building.</summary>
 public sealed class FreeCellBenchmark : IBenchmark
 {
     public string Name => "free-cells";
-    public string Goal => "1,000 cells searched for a 2 by 2 place in under 0.2 ms";
+    public string Goal => "1,000 cells are searched for a free place of 2 by 2 cells in under 0.2 ms";
 
     public string Measure()
     {
@@ -22,13 +22,13 @@ public sealed class FreeCellBenchmark : IBenchmark
     }
 }
 
-/// <summary>What the player waits for when a full village begins, and what its order costs.</summary>
+/// <summary>Measures how long it takes to place the buildings of a full village, and to sort them for drawing.</summary>
 public sealed class RespawnBenchmark : IBenchmark
 {
     private const int Buildings = 100;
 
     public string Name => "respawn";
-    public string Goal => $"{Buildings} saved buildings back on the map in under 150 ms; sorting them all again allocates nothing";
+    public string Goal => $"{Buildings} saved buildings are placed in under 150 ms; sorting all of them allocates nothing";
 
     public string Measure()
     {

@@ -1,14 +1,14 @@
 namespace Fernhallow.Bench;
 
-/// <summary>One measured figure. Every class of this kind is found by itself.</summary>
+/// <summary>A benchmark. The program finds all classes with this interface.</summary>
 public interface IBenchmark
 {
-    /// <summary>What stands on the command line.</summary>
+    /// <summary>Name of the benchmark on the command line.</summary>
     string Name { get; }
 
-    /// <summary>What it should be.</summary>
+    /// <summary>The result that is expected.</summary>
     string Goal { get; }
 
-    /// <summary>Measures, and tells the result in one line.</summary>
+    /// <summary>Runs the benchmark, and returns its result in one line.</summary>
     string Measure();
 }

@@ -4,9 +4,10 @@ using System.Globalization;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Puts the game aside, and sets the clock, at every quarter of a second of the first play and of all that comes later, in
-/// <c>--processes</c> at once; the program ends with an error when something didn't come to its end. <c>--every 40</c> tries only each
-/// fortieth of these moments, which takes a minute or two; <c>--of</c> and a part of a name keeps to one lesson or scene.
+/// Interrupts the first play, and all tutorials and stories after it, once in every quarter of a second: the game is paused, or the clock
+/// is changed. <c>--processes</c> sets how many games run at once. <c>--every 40</c> tries only every fortieth interruption, which takes a
+/// minute or two. <c>--of NAME</c> plays only tutorials and stories with this text in their name. The program ends with an error if one of
+/// them never ends.
 /// </summary>
 public sealed class InterruptionsBenchmark : IBenchmark
 {
@@ -15,7 +16,7 @@ public sealed class InterruptionsBenchmark : IBenchmark
     private const float StepSeconds = 0.25f;
 
     public string Name => "interruptions";
-    public string Goal => "the first play and every lesson come to their end";
+    public string Goal => "the first play and all tutorials come to their end";
 
     public string Measure()
     {
@@ -23,16 +24,16 @@ public sealed class InterruptionsBenchmark : IBenchmark
         var (played, faults) = (0, 0);
         Parallel.For(0, shares, new ParallelOptions { MaxDegreeOfParallelism = shares }, share =>
         {
-            var (told, hasFailed) = BenchProcess.Run([ChildArgument, $"{share}", $"{shares}", .. Environment.GetCommandLineArgs().Skip(1)]);
-            foreach (var fault in told.SkipLast(1)) Console.WriteLine(fault);
-            Interlocked.Add(ref faults, hasFailed ? told.Length + 1 : told.Length - 1);
-            if (!hasFailed) Interlocked.Add(ref played, int.Parse(told[^1], CultureInfo.InvariantCulture));
+            var (output, hasFailed) = BenchProcess.Run([ChildArgument, $"{share}", $"{shares}", .. Environment.GetCommandLineArgs().Skip(1)]);
+            foreach (var fault in output.SkipLast(1)) Console.WriteLine(fault);
+            Interlocked.Add(ref faults, hasFailed ? output.Length + 1 : output.Length - 1);
+            if (!hasFailed) Interlocked.Add(ref played, int.Parse(output[^1], CultureInfo.InvariantCulture));
         });
         if (faults > 0) Environment.ExitCode = 1;
         return $"{played} interruptions, {faults} went wrong, in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";
     }
 
-    /// <summary>Tells what went wrong, a line each, and then how often it has tried.</summary>
+    /// <summary>Prints a line for each error, and then the number of interruptions.</summary>
     internal static void Play(int share, int shares)
     {
         Log.Output = null;

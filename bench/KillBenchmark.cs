@@ -5,20 +5,22 @@ using System.Text.Json.Nodes;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Kills the playing game again and again, two times out of three as soon as a file of its own is seen to be written, and counts what the
-/// next start lacks. <c>--count</c> tells how often.
+/// Kills the running game again and again, and measures how much progress the next start has lost. In two of three cases the game is killed
+/// while it writes a file. <c>--count</c> sets the number of kills.
 /// </summary>
 public sealed class KillBenchmark : IBenchmark
 {
     private const int Players = 8;
 
-    /// <summary>In played seconds: after three the save begins, and then it takes a frame and a moment on the disk, while the game runs
-    /// too fast.</summary>
+    /// <summary>
+    /// After this many played seconds without a change, nothing may be lost. The game saves after three seconds. It runs faster than
+    /// normal, so writing to the disk takes more of its time.
+    /// </summary>
     private const float QuietSeconds = 4;
 
     private const float MaxLostSeconds = 10;
 
-    /// <summary>In microseconds, after which a writing that was seen is still going on.</summary>
+    /// <summary>Longest delay between the start of a write and the kill. After this time the game is still writing.</summary>
     private const int MaxWaitMicroseconds = 600;
 
     private static readonly string[] _targets =
@@ -30,7 +32,7 @@ public sealed class KillBenchmark : IBenchmark
     private static readonly byte[] _endOfPng = [(byte)'I', (byte)'E', (byte)'N', (byte)'D', 0xae, 0x42, 0x60, 0x82];
 
     public string Name => "kills";
-    public string Goal => "200 kills, half of them while something is written, lose no more than 10 s, and nothing after 3 quiet seconds";
+    public string Goal => "200 kills, half of them during a write, lose at most 10 s of play, and nothing after 3 s without changes";
 
     public string Measure()
     {
@@ -43,7 +45,7 @@ public sealed class KillBenchmark : IBenchmark
             var random = new Random(player);
             var (before, lasting) = (new Run(), new Dictionary<string, string>());
             var end = kills * (player + 1) / Players;
-            for (var kill = kills * player / Players; kill <= end; kill++) // the last start only looks
+            for (var kill = kills * player / Players; kill <= end; kill++) // the last start only checks the save
             {
                 var run = Play(folder, random, kill % 3 == 0 || kill == end ? null : _targets[kill * 2 / 3 % _targets.Length]);
                 lock (lost)
@@ -60,23 +62,23 @@ public sealed class KillBenchmark : IBenchmark
                     }
                     faults.AddRange(CheckFolder(folder, lasting, run).Select(f => $"player {player}, kill {kill}: {f}"));
                 }
-                if (run.Found != null) before = run; // else it was killed before it could play
+                if (run.Found != null) before = run; // otherwise the game was killed before it was playable
             }
             Directory.Delete(folder, recursive: true);
         });
         foreach (var fault in faults) Console.WriteLine(fault);
         if (lost.Max() > MaxLostSeconds || afterQuiet > 0 || hit.Values.Sum() < kills / 2 || faults.Count > 0) Environment.ExitCode = 1;
         var writings = string.Join(", ", hit.OrderByDescending(static h => h.Value).Select(static h => $"{h.Value} of {h.Key}"));
-        return $"{kills} kills, {hit.Values.Sum()} of them in the middle of a writing ({writings}), {lost.Max():0.0} s lost at most, "
-            + $"{lost.Average():0.0} s on average; {afterQuiet} of {quiet} lost something after quiet seconds, {faults.Count} other faults";
+        return $"{kills} kills, {hit.Values.Sum()} of them during a write ({writings}), {lost.Max():0.0} s lost at most, "
+            + $"{lost.Average():0.0} s on average; {afterQuiet} of {quiet} lost something after seconds without changes, {faults.Count} other errors";
     }
 
-    /// <param name="aim">What has to be written in the moment of the kill; null for any moment.</param>
+    /// <param name="aim">Kind of file that the game has to write when it is killed; null for any moment.</param>
     private static Run Play(string folder, Random random, string? aim)
     {
         Process? process = null;
         var run = new Run();
-        var (wait, isDue) = (random.Next(0, MaxWaitMicroseconds), false); // due as soon as the game is played
+        var (wait, isDue) = (random.Next(0, MaxWaitMicroseconds), false); // becomes true when the game is playable
         var (any, soon) = (random.Next(50, 8000), random.Next(0, 2000));
         using var watch = new WriteWatch(folder, kind =>
         {
@@ -90,14 +92,14 @@ public sealed class KillBenchmark : IBenchmark
         {
             while (process.StandardOutput.ReadLine() is { } line)
             {
-                if (line.Split(' ') is not [var what, var number, var time]) break; // cut off in the middle
+                if (line.Split(' ') is not [var what, var number, var time]) break; // the kill has cut the line short
                 var count = int.Parse(number, CultureInfo.InvariantCulture);
                 run.End = float.TryParse(time, CultureInfo.InvariantCulture, out var at) ? at : 0;
                 if (what == "found")
                 {
                     run.Found = count;
                     _ = Task.Delay(aim == null ? any : soon).ContinueWith(_ => Volatile.Write(ref isDue, true), TaskScheduler.Default);
-                    // What is never written can't be waited for.
+                    // If the file is never written, the game is killed anyway.
                     _ = Task.Delay(aim == null ? any : 12_000).ContinueWith(_ => Kill(process), TaskScheduler.Default);
                 }
                 if (what is "wrote" or "changed") run.LastChange = run.End;
@@ -118,11 +120,11 @@ public sealed class KillBenchmark : IBenchmark
         }
         catch (InvalidOperationException)
         {
-            // it is over
+            // the process has ended already
         }
     }
 
-    /// <param name="lasting">What the starts so far have found, and each later one has to find again.</param>
+    /// <param name="lasting">Values that earlier starts have found. Each later start has to find the same ones.</param>
     private static List<string> CheckFolder(string folder, Dictionary<string, string> lasting, Run run)
     {
         var faults = new List<string>();
@@ -139,17 +141,17 @@ public sealed class KillBenchmark : IBenchmark
         }
         foreach (var (thing, name) in run.Lasting)
         {
-            if (!lasting.TryAdd(thing, name) && lasting[thing] != name) faults.Add($"the {thing} is another one");
+            if (!lasting.TryAdd(thing, name) && lasting[thing] != name) faults.Add($"the {thing} has changed");
         }
         if (lasting.TryGetValue("sender", out var sender))
         {
             var copy = new VersionedTextStore(Path.Combine(folder, "accounts", "games")).Read(sender);
-            if (copy == null || ServiceJson.Read<JsonObject>(copy) == null) faults.Add("the village that was sent up is gone");
+            if (copy == null || ServiceJson.Read<JsonObject>(copy) == null) faults.Add("the uploaded village is lost");
         }
         var album = Path.Combine(folder, App.ProductName);
         foreach (var picture in Directory.Exists(album) ? Directory.GetFiles(album, "*.png") : [])
         {
-            if (!File.ReadAllBytes(picture).AsSpan().EndsWith(_endOfPng)) faults.Add("half a picture lies in the album");
+            if (!File.ReadAllBytes(picture).AsSpan().EndsWith(_endOfPng)) faults.Add("the album contains an incomplete photo");
             File.Delete(picture);
         }
         return faults;
@@ -157,11 +159,11 @@ public sealed class KillBenchmark : IBenchmark
 
     private sealed class Run
     {
-        /// <summary>Null when it was killed before it could play.</summary>
+        /// <summary>The saved number at the start. Null if the game was killed before it was playable.</summary>
         internal int? Found { get; set; }
         internal float End { get; set; }
 
-        /// <summary>Neighbours write, too, and put the save off.</summary>
+        /// <summary>Time of the last change. Neighbours change saved values, too, which delays the save.</summary>
         internal float LastChange { get; set; }
         internal List<(int Count, float At)> Writes { get; } = [];
         internal List<(string Thing, string Name)> Lasting { get; } = [];

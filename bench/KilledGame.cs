@@ -5,8 +5,9 @@ using SkiaSharp;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// The village, played by itself twice as fast as real, until it is killed. Now and then it counts up a saved number and
-/// tells so: <see cref="KillBenchmark"/> compares that with what the next start finds. Beside that it does what has other files written.
+/// The game in the child process that <see cref="KillBenchmark"/> kills. It runs at twice the normal speed. Now and then it increases a
+/// saved number and prints it, so that the benchmark can compare it with the number after the next start. Meanwhile it also does something
+/// that writes other files.
 /// </summary>
 internal static class KilledGame
 {
@@ -15,10 +16,12 @@ internal static class KilledGame
     private const int Speed = 2;
     private const string Counted = "Quests:TotalQuestsFinished";
 
-    /// <summary>Seconds in which the game went on. While a busy machine lets it stand still, there is nothing that could be lost.</summary>
+    /// <summary>
+    /// Seconds that the game has played. Time doesn't count while a busy computer holds the game up, because nothing can be lost then.
+    /// </summary>
     private static volatile float _playedSeconds;
 
-    /// <param name="busyWith">One of the kinds of <see cref="WriteWatch"/>.</param>
+    /// <param name="busyWith">Kind of files that the game writes meanwhile. One of the constants of <see cref="WriteWatch"/>.</param>
     internal static void Play(string folder, string busyWith)
     {
         Log.Output = null;
@@ -32,10 +35,10 @@ internal static class KilledGame
         Preferences.Set("PlayerAge", 30); // accounts are for adults
         AdConsent.Answer(agrees: false);
         SaveManager.Initialize();
-        if (SaveManager.LoadedEmpty) NewGame.SkipTutorial(); // a first play that is broken off begins anew
+        if (SaveManager.LoadedEmpty) NewGame.SkipTutorial(); // an unfinished first play would start again each time
         Loop.Start();
         var last = Stopwatch.GetTimestamp();
-        // Before it stands, nobody can do anything that would be lost.
+        // Before the village is loaded, there is no progress that could be lost.
         while (Scenes.Active?.Name != MainGame.Name || !FernhallowGameManager.Instance.FinishedLoading) Pass();
 
         var count = SaveManager.GetPersistentVariable(Counted, 0);
@@ -46,13 +49,13 @@ internal static class KilledGame
         foreach (var variable in SaveManager.SaveScritableFile.Variables) variable.ChangeVariableEvent += () =>
             WriteCount("changed", count);
         var busy = Begin(busyWith);
-        for (var (nextWrite, nextDeed) = (0f, 0f); ;)
+        for (var (nextWrite, nextAction) = (0f, 0f); ;)
         {
             Pass();
-            if (_playedSeconds >= nextDeed)
+            if (_playedSeconds >= nextAction)
             {
                 busy();
-                nextDeed = _playedSeconds + 0.5f;
+                nextAction = _playedSeconds + 0.5f;
             }
             if (_playedSeconds < nextWrite)
             {
@@ -61,13 +64,14 @@ internal static class KilledGame
             }
             SaveManager.SetPersistentVariable(Counted, ++count);
             WriteCount("wrote", count);
-            // Sometimes quiet, and sometimes busy for longer than the save may wait.
+            // Most changes follow each other so quickly that the save is delayed as long as possible. Some pauses are long enough for a
+            // save.
             nextWrite = _playedSeconds + (count % 60 is 0 or 8 or 16 or 24 ? 6 : 0.4f);
         }
 
         void Pass()
         {
-#pragma warning disable RS0030 // it plays in real time, as if there were a screen to wait for
+#pragma warning disable RS0030 // the game runs in real time, as if it waited for a screen
             Thread.Sleep(8);
 #pragma warning restore RS0030
             var passed = (float)Stopwatch.GetElapsedTime(last).TotalSeconds * Speed;
@@ -78,7 +82,7 @@ internal static class KilledGame
         }
     }
 
-    /// <returns>What the player does twice a second.</returns>
+    /// <returns>The action that writes the files. It is called twice a second.</returns>
     private static Action Begin(string busyWith)
     {
         switch (busyWith)
@@ -109,7 +113,7 @@ internal static class KilledGame
         WriteCount("card:" + PlayGames.LocalUser.Id, 0);
     }
 
-    /// <summary>As large as a photo of the village.</summary>
+    /// <summary>A photo as large as those of the village.</summary>
     private static Texture CreatePhoto()
     {
         var pixels = new SKBitmap(1280, 720);

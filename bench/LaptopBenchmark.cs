@@ -3,9 +3,9 @@ using System.Globalization;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// What a village of the tenth day takes of a machine, in its window: untouched, while the map is dragged, when every window was opened,
-/// and minimised. Needs a display, such as that of xvfb-run. Takes some minutes, or less with <c>--seconds 15</c>; <c>--village FOLDER</c>
-/// keeps the village, and <c>--hour 22</c> comes at night.
+/// Measures how much processor time and memory a village needs in its window after ten days of play: without input, while the map is
+/// dragged, after every window was opened, and minimised. Takes some minutes, or less with <c>--seconds 15</c>. <c>--village FOLDER</c>
+/// keeps the village, and <c>--hour 22</c> shows it at night. Needs a display; <c>xvfb-run</c> provides one.
 /// </summary>
 public sealed class LaptopBenchmark : IBenchmark
 {
@@ -18,7 +18,7 @@ public sealed class LaptopBenchmark : IBenchmark
     private const string VillageOption = "--village";
 
     public string Name => "laptop";
-    public string Goal => "without a graphics card under 50 % of a core untouched, under 100 % dragged, under 2 % minimised; under 300 MB";
+    public string Goal => "without a graphics card, under 50 % of a core without input, under 100 % while the map is dragged, under 2 % minimised; under 300 MB";
 
     public string Measure()
     {
@@ -28,7 +28,7 @@ public sealed class LaptopBenchmark : IBenchmark
         try
         {
             if (SavedFiles.In(folder).Length == 0 && BenchProcess.Run(SettleArgument, folder).HasFailed)
-                return "the village was never built";
+                return "the first days could not be played";
             var (lines, _) = BenchProcess.Run(
                 WatchArgument, folder, Seconds, $"{Options.Number(Seconds, 60)}", Hour, $"{Options.Number(Hour, 14)}");
             return lines.Length > 0 ? string.Join("; ", lines) : "no window opened: is there a display?";
@@ -39,7 +39,7 @@ public sealed class LaptopBenchmark : IBenchmark
         }
     }
 
-    /// <summary>Plays the first days and leaves the village in a folder.</summary>
+    /// <summary>Plays the first days, and saves the village in a folder.</summary>
     internal static void Build(string folder)
     {
         Log.Output = null;
@@ -53,7 +53,7 @@ public sealed class LaptopBenchmark : IBenchmark
         Preferences.Close();
     }
 
-    /// <summary>The game as players have it, on the day after.</summary>
+    /// <summary>Opens the saved village in a window, one day later.</summary>
     internal static void Open(string folder)
     {
         Log.Output = null;
@@ -73,7 +73,7 @@ public sealed class LaptopBenchmark : IBenchmark
         });
     }
 
-    /// <summary>As fast as any other, but it began on another day.</summary>
+    /// <summary>Clock with normal speed that shows another date.</summary>
     private sealed class LateClock(DateTime start) : TimeProvider
     {
         private readonly TimeSpan _ahead = new DateTimeOffset(start, TimeSpan.Zero) - System.GetUtcNow();

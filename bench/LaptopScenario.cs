@@ -3,13 +3,15 @@ using SDL;
 
 namespace Fernhallow.Bench;
 
-/// <summary>Looks at the village in its window, drags the map, opens everything, and puts the game aside. Each time it tells what the
-/// process took.</summary>
+/// <summary>
+/// Leaves the village alone, drags the map, opens every window, and hides the game. After each part the processor time and memory are
+/// printed.
+/// </summary>
 internal sealed class LaptopScenario(int seconds) : Component
 {
     private const int Settling = 5;
 
-    /// <summary>Pictures that are seldom seen stay for a minute.</summary>
+    /// <summary>Seconds after which unused sprites have left the memory. The game keeps them for a minute.</summary>
     private const float EvictionSeconds = 65;
 
     private readonly Process _process = Process.GetCurrentProcess();
@@ -29,24 +31,24 @@ internal sealed class LaptopScenario(int seconds) : Component
         for (var i = 0; i < 6; i++)
         {
             yield return Wait.RealSeconds(Settling);
-            MenuController.Instance.MenuSystem.CloseAll(); // today's gift
-            if (InputScript.PositionOf("No, thanks") is { } answer) Press(answer); // whether it is liked here
+            MenuController.Instance.MenuSystem.CloseAll(); // closes the daily gift
+            if (InputScript.PositionOf("No, thanks") is { } answer) Press(answer); // closes the question for a rating
         }
         Begin();
         yield return Wait.RealSeconds(seconds);
-        Report("untouched");
+        Report("without input");
         yield return Wait.For(Drag());
-        Report("dragged");
+        Report("while the map is dragged");
         Console.WriteLine(Memory());
         yield return Wait.For(VillageTour.OpenWindows());
-        Console.WriteLine($"with each window opened once {Memory()}");
+        Console.WriteLine($"after each window was opened once: {Memory()}");
         yield return Wait.RealSeconds(EvictionSeconds);
-        Console.WriteLine($"a minute later {Memory()}");
+        Console.WriteLine($"a minute later: {Memory()}");
         Loop.BackgroundTick += MeasureMinimized;
         HideWindow();
     }
 
-    /// <summary>A hand that moves the map in a wide circle, again and again.</summary>
+    /// <summary>Drags the map in a wide circle with one finger.</summary>
     private IEnumerator<Wait> Drag()
     {
         var middle = Screen.Size / 2;
@@ -77,7 +79,7 @@ internal sealed class LaptopScenario(int seconds) : Component
         }
     }
 
-    /// <summary>To the game it is the same as minimising, which only a desktop can do.</summary>
+    /// <summary>Hides the window. The game reacts as if it were minimised, which needs a real desktop.</summary>
     private static unsafe void HideWindow()
     {
         using var windows = SDL3.SDL_GetWindows();
@@ -103,7 +105,7 @@ internal sealed class LaptopScenario(int seconds) : Component
         var frames = Time.Frame - _frames;
         var each = _frames < 0 ? ""
             : $", {frames / took.TotalSeconds:0} frames a second with {worked.TotalMilliseconds / frames:0.0} ms each";
-        Console.WriteLine($"{what} {worked / took * 100:0.0} % of a core{each}");
+        Console.WriteLine($"{what}: {worked / took * 100:0.0} % of a core{each}");
     }
 
     private static string Memory()
@@ -111,6 +113,6 @@ internal sealed class LaptopScenario(int seconds) : Component
         var heap = GC.GetTotalMemory(forceFullCollection: true) >> 20;
         var pages = Resources.LoadAll<Sprite>("").Select(static p => p.Page).OfType<AtlasPage>().Distinct().Sum(static p => p.Bytes) >> 20;
         var sounds = AudioDatabase.GetAllAudios().Sum(static a => a.AudioClip?.Bytes ?? 0) >> 20;
-        return $"{Environment.WorkingSet >> 20} MB, of which {pages} are pictures and {heap} heap with {sounds} of sounds";
+        return $"{Environment.WorkingSet >> 20} MB, of which {pages} MB are sprites and {heap} MB are heap, with {sounds} MB of sounds";
     }
 }

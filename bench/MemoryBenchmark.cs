@@ -1,13 +1,13 @@
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// What a full village takes of the machine's memory in its window, after everything in it has been opened again and again.
-/// Takes four minutes, more or less with <c>--rounds</c>. Needs a display, such as that of xvfb-run.
+/// Measures the memory of a full village in its window, after everything in it was opened several times. Takes four minutes, more or less
+/// with <c>--rounds</c>. Needs a display; <c>xvfb-run</c> provides one.
 /// </summary>
 public sealed class MemoryBenchmark : IBenchmark
 {
     public string Name => "memory";
-    public string Goal => "heap and pictures under 250 MB when everything has been opened, and no growth afterwards (takes four minutes, and needs a display)";
+    public string Goal => "under 250 MB of heap and sprites after everything was opened, and no growth after that (takes four minutes, and needs a display)";
 
     public string Measure()
     {

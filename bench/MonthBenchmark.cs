@@ -3,11 +3,11 @@ using System.Diagnostics;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Six players live through a month in the real game, and what they reach is laid beside what the village was designed for. Three more
-/// play until everything stands: one buys no land, one each area as soon as it can, one fills every plot first. They try the store in each
-/// state of their villages, and it fails when something for sale can't be had and nobody says why. To read all that one of them does:
-/// <c>--month evening 3 --story</c>. Other luck comes with <c>--seed 2</c>. <c>--village FOLDER</c> keeps the village there, and with
-/// <c>--from 11</c> somebody goes on in it on that day.
+/// Lets simulated players play the real game for a month, and compares their progress with the planned one. Three more players go on until
+/// everything is built: one buys no land, one buys each area as soon as possible, and one fills all plots first. They check the store in
+/// each state of their villages, which fails if something for sale can't be bought and the store gives no reason. <c>--month evening 3
+/// --story</c> prints what a player does in the first three days, and <c>--seed 2</c> changes all random events. <c>--village FOLDER</c>
+/// keeps the village, and <c>--from 11</c> continues it on that day.
 /// </summary>
 public sealed class MonthBenchmark : IBenchmark
 {
@@ -20,22 +20,22 @@ public sealed class MonthBenchmark : IBenchmark
     private const int Days = 30;
 
     public string Name => "month";
-    public string Goal => "the designed curve, a neighbour a day, and something to do about every two minutes of the first hour";
+    public string Goal => "the planned progress, a new neighbour a day, and something to do about every two minutes in the first hour";
 
     public string Measure()
     {
         var began = Stopwatch.GetTimestamp();
         var months = PlayerProfile.All.AsParallel().AsOrdered().WithDegreeOfParallelism(PlayerProfile.All.Count).Select(Watch).ToArray();
         var measured = PlayerProfile.All.Zip(months).Where(static m => m.First is { OnlyWatches: false, AreaPurchases: null }).ToArray();
-        foreach (var (habit, days) in measured) Print(habit, days);
+        foreach (var (measuredProfile, days) in measured) Print(measuredProfile, days);
         var all = measured.SelectMany(static m => m.Second).ToArray();
         if (PlayerProfile.All.Zip(months)
             .Any(static m => m.Second.Count == 0 || !HasEnded(m.First, m.Second) || Refused(m.Second).Length > 0))
             Environment.ExitCode = 1;
         var pause = all.Select(static d => d.FirstPause).DefaultIfEmpty().Max();
         var lull = all.Select(static d => d.LongestLull).DefaultIfEmpty().Max();
-        return $"{string.Join(", ", PlayerProfile.All.Zip(months, Last))}; the longest time with nothing but coins in the first hour is " +
-            $"{pause} s, and without anything new in the first 110 minutes {lull} s; played in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";
+        return $"{string.Join(", ", PlayerProfile.All.Zip(months, Last))}; the longest time in the first hour in which the player could only collect coins is " +
+            $"{pause} s, the longest time in the first 110 minutes without anything new {lull} s; played in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";
     }
 
     internal static void Play(string name, int days)
@@ -55,21 +55,21 @@ public sealed class MonthBenchmark : IBenchmark
         Preferences.Close();
     }
 
-    /// <summary>Whoever wants everything has it before the month is over.</summary>
+    /// <summary>Whether a player who wants to buy everything has done so before the month is over. True for all other players.</summary>
     private static bool HasEnded(PlayerProfile profile, List<DayOfPlay> days) => profile.AreaPurchases == null || days.Count < Days;
 
     private static string Refused(List<DayOfPlay> days) =>
     string.Join(", ", days.Where(static d => d.RefusedHouses > 0).Select(static d => d.Day));
 
     private static string Last(PlayerProfile profile, List<DayOfPlay> days) =>
-        profile.AreaPurchases != null ? days.Count == 0 ? $"{profile.Name}: broke off" : !HasEnded(profile, days)
+        profile.AreaPurchases != null ? days.Count == 0 ? $"{profile.Name}: failed" : !HasEnded(profile, days)
         ? $"{profile.Name}: never has everything"
             : $"{profile.Name}: has all {days[^1].Buildings} buildings on day {days.Count}"
         : profile.OnlyWatches ? $"{profile.Name}: at least {days.LastOrDefault()?.LeastCoins} coins in ten minutes"
         : days.Find(static d => d.Neighbours == 14) is { } full ? $"{profile.Name}: all 14 on day {full.Day}"
             : $"{profile.Name}: never all 14";
 
-    /// <returns>Nothing when the player broke off.</returns>
+    /// <returns>The days that were played. Empty if the game has failed.</returns>
     private static List<DayOfPlay> Watch(PlayerProfile profile)
     {
         var (days, hasFailed) =
@@ -91,7 +91,7 @@ public sealed class MonthBenchmark : IBenchmark
         Row("  levels of goods", shown.Select(static d => $"{d.Real.Levels} ({d.Designed[4]})"));
         Row("  longest pause, s", shown.Select(static d => $"{d.Real.LongestPause}"));
         if (Refused(days) is { Length: > 0 } refused) Console.WriteLine(
-            "  refused a house that could be paid, though plots were free, on day " + refused);
+            "  had no room for a building that the player could pay for, although plots were free, on day " + refused);
     }
 
     private static void Row(string name, IEnumerable<string> cells) =>

@@ -4,12 +4,12 @@ using SkiaSharp;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// A village in which all fourteen neighbours live and work, dressed, among three moments and under the counters and buttons.
+/// Measures a village in which all fourteen neighbours live and work, with their clothes, three moments, and all counters and buttons.
 /// </summary>
 public sealed class NeighboursBenchmark : IBenchmark
 {
     public string Name => "neighbours";
-    public string Goal => "a full village with 14 dressed neighbours, three moments and the buttons under 3 ms and 4 KB a frame; loading them adds under 100 ms";
+    public string Goal => "under 3 ms and 4 KB a frame for a full village with 14 dressed neighbours, three moments and all buttons; loading the neighbours takes under 100 ms";
 
     public string Measure()
     {
@@ -19,19 +19,20 @@ public sealed class NeighboursBenchmark : IBenchmark
         using var game = VillageStart.Prepare(Save);
         VillageStart.Load(game);
         game.Run(60);
-        MenuController.Instance.MenuSystem.CloseAll(); // today's gift
+        MenuController.Instance.MenuSystem.CloseAll(); // closes the daily gift
         FullVillage.ShowMoments();
         game.Run(5);
         var (milliseconds, bytes) = VillageBenchmark.Play(game);
         FramePainter.UsesScaledSpriteCache = false;
         var (onCard, cardBytes) = VillageBenchmark.Play(game, static () => Record(static c => Loop.Draw(c, 1280, 720)));
-        cardBytes -= Timing.Measure(static () => Record(static _ => { })).Bytes; // a card needs no recorder
+        // a graphics card needs no recorder, so its memory is subtracted
+        cardBytes -= Timing.Measure(static () => Record(static _ => { })).Bytes;
         FramePainter.UsesScaledSpriteCache = true;
         var busy = CharactersManager.Instance!.CharactersInScene.Count(static c => c.State == CharacterState.DoingRequest);
-        return $"{onCard:0.00} ms and {cardBytes} bytes a frame as for a graphics card, {milliseconds:0.00} ms and {bytes} bytes as without one, with {busy} at work; loading them takes {full - empty:0} ms";
+        return $"{onCard:0.00} ms and {cardBytes} bytes a frame with a graphics card, {milliseconds:0.00} ms and {bytes} bytes without one, while {busy} neighbours work; loading the neighbours takes {full - empty:0} ms";
     }
 
-    /// <summary>All that a graphics card would be told.</summary>
+    /// <summary>Records the drawing commands that a graphics card would receive.</summary>
     private static void Record(Action<SKCanvas> draw)
     {
         using var recorder = new SKPictureRecorder();

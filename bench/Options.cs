@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow.Bench;
 
-/// <summary>Numbers and texts behind the names of figures on the command line.</summary>
+/// <summary>Options with numbers and texts on the command line.</summary>
 internal static class Options
 {
     internal static int Number(string option, int otherwise) =>

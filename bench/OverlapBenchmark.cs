@@ -3,15 +3,16 @@ using System.Diagnostics;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Lets everything that wants the player meet everything else, in <c>--processes</c> at once; the program ends with an error when a meeting
-/// went wrong. <c>--of</c> and a part of a name keeps to the meetings of one.
+/// Starts every pair of events that want the player's attention, such as a dialogue and a gift, at nearly the same time. <c>--processes</c>
+/// sets how many games run at once, and <c>--of NAME</c> plays only pairs with this text in a name. The program ends with an error if two
+/// events disturb each other.
 /// </summary>
 public sealed class OverlapBenchmark : IBenchmark
 {
     internal const string ChildArgument = "--meetings";
 
     public string Name => "meetings";
-    public string Goal => "all end well";
+    public string Goal => "no two events that want the player's attention disturb each other";
 
     public string Measure()
     {
@@ -19,12 +20,12 @@ public sealed class OverlapBenchmark : IBenchmark
         var of = Options.Text("--of", "");
         Parallel.For(0, shares, new ParallelOptions { MaxDegreeOfParallelism = shares }, share =>
         {
-            var (told, hasFailed) = BenchProcess.Run(ChildArgument, $"{share}", $"{shares}", of);
-            foreach (var fault in told) Console.WriteLine(fault);
-            Interlocked.Add(ref faults, hasFailed ? told.Length + 1 : told.Length);
+            var (output, hasFailed) = BenchProcess.Run(ChildArgument, $"{share}", $"{shares}", of);
+            foreach (var fault in output) Console.WriteLine(fault);
+            Interlocked.Add(ref faults, hasFailed ? output.Length + 1 : output.Length);
         });
         if (faults > 0) Environment.ExitCode = 1;
-        return $"{ChoosePairs(of).Count()} meetings, {faults} went wrong, in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";
+        return $"{ChoosePairs(of).Count()} pairs, {faults} with errors, in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";
     }
 
     internal static void Play(int share, int shares, string of)

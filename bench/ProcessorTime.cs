@@ -7,12 +7,14 @@ internal static class ProcessorTime
 {
     private const int ThreadClock = 3;
 
-    /// <summary>Milliseconds for which this thread has worked; on other systems than Linux those of the clock.</summary>
+    /// <summary>Milliseconds that this thread has worked. Systems other than Linux return the time of a clock instead.</summary>
     internal static double OwnTime => OperatingSystem.IsLinux() && GetTime(ThreadClock, out var time) == 0
         ? time.Seconds * 1e3 + time.Nanoseconds / 1e6
         : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
 
-    /// <summary>Milliseconds that all threads of this process work for one call, after a warm-up.</summary>
+    /// <summary>
+    /// Milliseconds that all threads of this process work for one call. Some calls before the measurement warm the program up.
+    /// </summary>
     internal static double TimeOf(Action act, int times)
     {
         for (var i = 0; i < times / 4; i++) act();

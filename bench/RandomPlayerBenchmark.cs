@@ -4,8 +4,8 @@ using System.Globalization;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Lets players without a plan loose on the whole game, one process each. <c>--seed</c> tells the first one, <c>--players</c> how many,
-/// <c>--actions</c> how much each does; the program ends with an error when something went wrong.
+/// Lets players who choose their actions at random play the whole game, each in a process of its own. <c>--seed</c> chooses the first
+/// player, <c>--players</c> their number, and <c>--actions</c> how much each does. The program ends with an error if something goes wrong.
 /// </summary>
 public sealed class RandomPlayerBenchmark : IBenchmark
 {
@@ -13,7 +13,7 @@ public sealed class RandomPlayerBenchmark : IBenchmark
 
     private const string UnopenedPrefix = "never opened: ";
 
-    /// <summary>For a single thing that it does, in milliseconds.</summary>
+    /// <summary>Longest time for a single action. After it, the game counts as hanging.</summary>
     private const int ActionTimeoutMilliseconds = 300_000;
 
     private static int _doneBefore;
@@ -21,7 +21,7 @@ public sealed class RandomPlayerBenchmark : IBenchmark
     private readonly Lock _lock = new();
 
     public string Name => "random-player";
-    public string Goal => "no error, no dead end, nothing lost";
+    public string Goal => "the game has no errors, always goes on, and loses nothing";
 
     public string Measure()
     {
@@ -41,7 +41,7 @@ public sealed class RandomPlayerBenchmark : IBenchmark
             Console.WriteLine($"seed {seed + player}, {string.Join('\n', answer)}");
         });
         if (faults > 0) Environment.ExitCode = 1;
-        return $"{players - faults} of {players} players did {actions} things each, in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s; "
+        return $"{players - faults} of {players} players did {actions} actions each without errors, in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s; "
             + (unopened is [] or [""] ? "together they opened every window" : UnopenedPrefix + string.Join(' ', unopened ?? ["unknown"]));
     }
 

@@ -2,10 +2,10 @@ using Raylib_cs;
 
 namespace Fernhallow.Bench;
 
-/// <summary>The same rectangles of the same pages, drawn by another library.</summary>
+/// <summary>Draws the recorded rectangles with another library, for comparison.</summary>
 internal static class RaylibRenderer
 {
-    /// <returns>Milliseconds of processor time a frame; null when no window opens.</returns>
+    /// <returns>Milliseconds of processor time for a frame. Null if no window opens.</returns>
     internal static double? Measure(IReadOnlyList<DrawnQuad> quads, string folder, int frames)
     {
         try

@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Fernhallow.Bench;
 
-/// <summary>A saved number is read, as the game does many times a frame.</summary>
+/// <summary>Measures how long it takes to read a saved number. The game does this many times in each frame.</summary>
 public sealed class ReadBenchmark : IBenchmark
 {
     private const int Times = 1_000_000;
 
     public string Name => "read";
-    public string Goal => "a saved number read in under 200 ns, without allocation";
+    public string Goal => "a saved number is read in under 200 ns, without allocation";
 
     public string Measure()
     {

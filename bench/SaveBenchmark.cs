@@ -1,6 +1,6 @@
 namespace Fernhallow.Bench;
 
-/// <summary>A village of sixty houses goes into the save and comes back.</summary>
+/// <summary>Measures how long it takes to save a village with sixty buildings, and to read it.</summary>
 public sealed class SaveBenchmark : IBenchmark
 {
     private const int Houses = 60;
@@ -8,7 +8,7 @@ public sealed class SaveBenchmark : IBenchmark
     private const string Key = "MainSceneDataEntity";
 
     public string Name => "save";
-    public string Goal => "a full village and 160 variables written in under 5 ms";
+    public string Goal => "a full village and 160 variables are saved in under 5 ms";
 
     public string Measure()
     {
@@ -21,10 +21,10 @@ public sealed class SaveBenchmark : IBenchmark
                 new PlaceableObject_SaveData { DataId = "lumberjack.building", Coord = new Vector3Int(i, -i, 0) });
             village.AddAreaSaveData(new GridArea_SaveData { Id = $"Area_{i:00}", UnlockingState = UnlockingState.UNLOCKED });
         }
-        // Each variable holds its default, as in a save that was played for long.
+        // Each variable contains its default value, like in a save that has been used for a long time.
         var save = SaveManager.SaveScritableFile;
         foreach (var variable in save.Variables) variable.Value = variable.Value;
-        // what later versions will add
+        // stands for variables that later versions will add
         for (var i = save.UserValuesCollection.Count; i < Variables; i++)
             save.SetVariableValue(Guid.NewGuid(), "2026-05-01 12:00:00.0000000");
         var (written, bytes) = Timing.Measure(() =>
@@ -33,6 +33,6 @@ public sealed class SaveBenchmark : IBenchmark
             SaveManager.Serialize();
         });
         var (read, _) = Timing.Measure(static () => SaveManager.GetPersistentVariable<MainSceneDataEntity>("MainScene", Key, null));
-        return $"written in {written:0.00} ms with {bytes / 1024} KB allocated, the village read in {read:0.00} ms; {SaveManager.CollectionPlayerPref.Length / 1024} KB of text";
+        return $"saved in {written:0.00} ms with {bytes / 1024} KB allocated, the village read in {read:0.00} ms; {SaveManager.CollectionPlayerPref.Length / 1024} KB of text";
     }
 }

@@ -2,18 +2,18 @@ using SkiaSharp;
 
 namespace Fernhallow.Bench;
 
-/// <summary>What the engine adds to the cost of drawing many moving sprites.</summary>
+/// <summary>Measures the engine's own work when many moving sprites are drawn.</summary>
 public sealed class SpriteBenchmark : IBenchmark
 {
     private const int Count = 2000;
 
     public string Name => "sprites";
-    public string Goal => "the engine's own part of drawing 2,000 moving sprites, on a canvas that paints nothing, under 1 ms";
+    public string Goal => "under 1 ms of the engine's own work for 2,000 moving sprites, on a canvas that paints nothing";
 
     public string Measure()
     {
         using var game = new HeadlessGame(width: 1280, height: 720);
-        using var canvas = new SKNoDrawCanvas(1280, 720); // filling takes a hundred times as long and would hide the rest
+        using var canvas = new SKNoDrawCanvas(1280, 720); // painting pixels takes a hundred times as long, and would hide the engine's part
         FramePainter.UsesScaledSpriteCache = false; // as with a graphics card
         using var image = Page();
         var page = new AtlasPage("page", () => image);

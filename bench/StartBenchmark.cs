@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Fernhallow.Bench;
 
-/// <summary>How long a player waits for the window. Needs a display, such as that of xvfb-run.</summary>
+/// <summary>Measures how long a player waits for the window. Needs a display; <c>xvfb-run</c> provides one.</summary>
 public sealed class StartBenchmark : IBenchmark
 {
     private const int Starts = 9;
 
     public string Name => "start";
-    public string Goal => "from starting the process to the first visible frame of its first scene: under 1 s";
+    public string Goal => "under 1 s from the start of the process to the first visible frame";
 
     public string Measure()
     {
@@ -24,7 +24,7 @@ public sealed class StartBenchmark : IBenchmark
         return $"{took[Starts / 2]:0} ms, at most {took[^1]:0} ms of {Starts} starts";
     }
 
-    /// <summary>The real program, whose log can be read.</summary>
+    /// <summary>Starts the real program. Its log can be read from the standard error output.</summary>
     internal static Process Run(params string[] arguments)
     {
         var configuration = new DirectoryInfo(AppContext.BaseDirectory).Parent!.Name;
@@ -32,8 +32,8 @@ public sealed class StartBenchmark : IBenchmark
             Path.Combine(AppContext.BaseDirectory, $"../../../../src/Desktop/bin/{configuration}/net10.0/Fernhallow.dll"));
         var settings = File.ReadAllText(Path.ChangeExtension(program, ".runtimeconfig.json"));
         if (settings.Contains("\"Fernhallow.ForPlayers\": true", StringComparison.Ordinal))
-            throw new InvalidOperationException($"{program} is the players' program: it takes no scripts, and waits with a box.");
-#pragma warning disable RS0030 // a new process is what is measured
+            throw new InvalidOperationException($"{program} was built for players: it runs no scripts, and shows errors in a message box that somebody has to close.");
+#pragma warning disable RS0030 // the start of a new process is measured here
         return Process.Start(new ProcessStartInfo("dotnet", [program, .. arguments]) { RedirectStandardError = true })!;
 #pragma warning restore RS0030
     }

@@ -1,17 +1,17 @@
 namespace Fernhallow.Bench;
 
-/// <summary>Lets the figure beside it walk from point to point, look around there and go on, forever.</summary>
+/// <summary>Makes a figure walk between points, with a pause and a gesture at each end of the path.</summary>
 public sealed class Stroll : Component
 {
     private static readonly string[] _gestures = [FigureClips.Greet, "char_action_HappyTapFinish_1"];
 
-    /// <summary>Points of the world, visited there and back.</summary>
+    /// <summary>Points of the path in the world. The figure walks there and back.</summary>
     public IReadOnlyList<Vector2> Path { get; init; } = [];
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Units of the world in a second.</summary>
     public float Speed { get; init; } = 0.55f;
 
-    /// <summary>Shortest and longest rest at an end of the path.</summary>
+    /// <summary>Shortest and longest pause at an end of the path, in seconds.</summary>
     public (float Least, float Most) PauseRange { get; init; } = (1.5f, 4);
 
     protected override void OnStarted()
@@ -30,10 +30,10 @@ public sealed class Stroll : Component
             {
                 while (Owner.Position != stop)
                 {
-                    var way = stop - Owner.Position;
+                    var remaining = stop - Owner.Position;
                     var step = Speed * Time.Delta;
-                    if (MathF.Abs(way.X) > 0.01f) figure.LooksLeft = way.X < 0;
-                    Owner.Position = way.Length() <= step ? stop : Owner.Position + Vector2.Normalize(way) * step;
+                    if (MathF.Abs(remaining.X) > 0.01f) figure.LooksLeft = remaining.X < 0;
+                    Owner.Position = remaining.Length() <= step ? stop : Owner.Position + Vector2.Normalize(remaining) * step;
                     yield return Wait.Frame;
                 }
             }

@@ -4,10 +4,12 @@ namespace Fernhallow.Bench;
 
 internal static class Timing
 {
-    /// <summary>What is called often is compiled once more, in the background; players get it like that.</summary>
+    /// <summary>
+    /// Time before a measurement in which the runtime compiles frequent methods again, with better results. Players get such methods, too.
+    /// </summary>
     private static readonly TimeSpan _warmUp = TimeSpan.FromSeconds(1);
 
-    /// <summary>Milliseconds and allocated bytes of one call, the median of many after a warm-up.</summary>
+    /// <summary>Time and allocated memory of one call: the median in milliseconds, and the average in bytes.</summary>
     internal static (double Milliseconds, long Bytes) Measure(Action act, int times = 200)
     {
         var start = Stopwatch.GetTimestamp();

@@ -3,13 +3,13 @@ using System.Diagnostics;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Plays on two devices that share their accounts and are killed in the middle of anything. <c>--seed</c> and <c>--count</c> choose the
-/// steps; the program ends with an error when a village is lost.
+/// Plays on two devices that share their accounts, and kills the games at random moments. <c>--seed</c> and <c>--count</c> choose the
+/// steps. The program ends with an error if a village is lost.
 /// </summary>
 public sealed class TwoDevicesBenchmark : IBenchmark
 {
     public string Name => "two-devices";
-    public string Goal => "500 steps on two devices with kills and a bad line: no village is lost";
+    public string Goal => "no village is lost in 500 steps on two devices, although the games are killed and the connection is bad";
 
     public string Measure()
     {

@@ -3,16 +3,16 @@ using SkiaSharp;
 
 namespace Fernhallow.Bench;
 
-/// <summary>The running game half a minute after its start: workshops work, goods are sold, counters run. Nothing is frozen.</summary>
+/// <summary>Measures the running game half a minute after its start, while buildings work, goods are sold and counters change.</summary>
 public sealed class VillageBenchmark : IBenchmark
 {
     private const int Frames = 1200;
 
-    /// <summary>Takes all calls and paints nothing: the game's own work is what counts.</summary>
+    /// <summary>Canvas that accepts all commands but paints nothing, because only the game's own work is measured.</summary>
     private static readonly SKCanvas _canvas = new SKNoDrawCanvas(1280, 720);
 
     public string Name => "village";
-    public string Goal => "update and recorded drawing under 3 ms; under 1 KB allocated a frame at rest, under 4 KB with 12 walkers; loading under 1.5 s of work";
+    public string Goal => "under 3 ms a frame for the update and the drawing commands; under 1 KB allocated a frame without walkers, under 4 KB with 12; loading in under 1.5 s";
 
     public string Measure()
     {
@@ -25,11 +25,11 @@ public sealed class VillageBenchmark : IBenchmark
         FullVillage.AddWalkers(game);
         game.Run(5);
         var (busy, busyBytes) = Play(game);
-        return $"{busy:0.00} ms and {busyBytes} bytes a frame with {FullVillage.WalkerCount} walkers, {still:0.00} ms and {stillBytes} bytes at rest, loaded with {loading:0} ms of work";
+        return $"{busy:0.00} ms and {busyBytes} bytes a frame with {FullVillage.WalkerCount} walkers, {still:0.00} ms and {stillBytes} bytes without walkers, loaded in {loading:0} ms";
     }
 
-    /// <summary>The median time and the average garbage of twenty seconds.</summary>
-    /// <param name="draw">Instead of drawing where nothing is painted.</param>
+    /// <summary>Median time and average memory of a frame, measured for twenty seconds.</summary>
+    /// <param name="draw">Draws a frame. If it is null, the frame is drawn on a canvas that paints nothing.</param>
     internal static (double Milliseconds, long Bytes) Play(HeadlessGame game, Action? draw = null)
     {
         draw ??= static () => Loop.Draw(_canvas, 1280, 720);
@@ -37,7 +37,8 @@ public sealed class VillageBenchmark : IBenchmark
         var bytes = 0L;
         for (var i = -60; i < Frames; i++)
         {
-            game.Clock.Advance(TimeSpan.FromSeconds(1 / 60.0)); // its timers are no part of the game
+            // before the measurement, because the timers of this clock aren't part of the game
+            game.Clock.Advance(TimeSpan.FromSeconds(1 / 60.0));
             var (before, began) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
             Loop.Frame(1 / 60f);
             draw();

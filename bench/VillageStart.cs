@@ -1,13 +1,13 @@
 namespace Fernhallow.Bench;
 
-/// <summary>The way into the village without the questions of the first start.</summary>
+/// <summary>Starts a game directly in the village, without the questions of the first start.</summary>
 internal static class VillageStart
 {
-    /// <summary>A game that is about to load the village.</summary>
-    /// <param name="save">Writes what the village is to begin with.</param>
+    /// <summary>Prepares a game that can load the village next.</summary>
+    /// <param name="save">Saves the village with which the game begins.</param>
     internal static HeadlessGame Prepare(Action? save = null)
     {
-        GameContent.PreloadData(); // as the program does
+        GameContent.PreloadData(); // like the program does
         GameSetup.Register();
         var game = new HeadlessGame(width: 1280, height: 720);
         NewGame.SkipTutorial();

@@ -1,16 +1,16 @@
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Opens each window with all its tabs and listens to the moments, round after round. Then it looks what is left in memory.
+/// Opens each window with all its tabs, and plays three moments. This is repeated several times, and then the memory is measured.
 /// </summary>
 internal sealed class VillageTour(int rounds) : Component
 {
-    /// <summary>Pictures that are seldom seen stay for a minute.</summary>
+    /// <summary>Seconds after which unused sprites have left the memory. The game keeps them for a minute.</summary>
     private const float EvictionSeconds = 65;
 
     private static readonly Vector2 _middle = new(640, 500);
 
-    /// <summary>A line after the first round, and one after the last.</summary>
+    /// <summary>One line of results after the first round, and one after the last.</summary>
     internal List<string> Results { get; } = [];
 
     protected override void OnStarted() => Run(Run());
@@ -81,6 +81,6 @@ internal sealed class VillageTour(int rounds) : Component
         var heap = GC.GetTotalMemory(forceFullCollection: true) >> 20;
         var pages = Resources.LoadAll<Sprite>("").Select(static p => p.Page).OfType<AtlasPage>().Distinct().Sum(static p => p.Bytes) >> 20;
         var parts = Scenes.FindAll<Component>(includeInactive: true).Count;
-        return $"{heap + pages} MB of heap and pictures, {Environment.WorkingSet >> 20} MB in all and {parts} components after round {round}";
+        return $"{heap + pages} MB of heap and sprites, {Environment.WorkingSet >> 20} MB in total, and {parts} components after round {round}";
     }
 }

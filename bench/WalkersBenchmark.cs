@@ -1,12 +1,12 @@
 namespace Fernhallow.Bench;
 
-/// <summary>What neighbours cost who are on their way.</summary>
+/// <summary>Measures the work for neighbours who are walking.</summary>
 public sealed class WalkersBenchmark : IBenchmark
 {
     private static readonly string[] _outfit = ["clothes-shirt-stripes", "clothes-pants-denim", "clothes-head-straw-hat"];
 
     public string Name => "walkers";
-    public string Goal => "20 dressed figures walk: under 0.5 ms of update a frame, nothing allocated";
+    public string Goal => "under 0.5 ms a frame to update 20 dressed figures that walk, and nothing allocated";
 
     public string Measure()
     {

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Fernhallow.Bench;
 
-/// <summary>What it costs to open the wardrobe, and to scroll through more clothes than there are.</summary>
+/// <summary>Measures how long it takes to open the wardrobe, and to scroll through more clothes than the game has.</summary>
 public sealed class WardrobeBenchmark : IBenchmark
 {
     private const int Pieces = 200;
@@ -12,7 +12,7 @@ public sealed class WardrobeBenchmark : IBenchmark
     private static readonly SKCanvas _canvas = new SKNoDrawCanvas(1280, 720);
 
     public string Name => "wardrobe";
-    public string Goal => "its first frame under 8 ms; a list of 200 pieces scrolls without garbage";
+    public string Goal => "the first frame in under 8 ms; scrolling through 200 pieces allocates nothing";
 
     public string Measure()
     {
@@ -20,10 +20,11 @@ public sealed class WardrobeBenchmark : IBenchmark
         VillageStart.Load(game);
         AvatarManager.Instance.HasFinishedFirstPlayerProfile = true;
         game.Run(8);
-        for (var i = 0; i < 1800; i++) Took(static () => LabelLayoutQueue.PrepareIdle(TimeSpan.Zero)); // all labels are laid out by then
+        // lays out all labels before the measurement
+        for (var i = 0; i < 1800; i++) MeasureFrame(static () => LabelLayoutQueue.PrepareIdle(TimeSpan.Zero));
         LoadDrawings();
-        MenuController.Instance.ShowWindow(WindowIDs.MENU_WINDOW_ID, hideOtherWindows: true); // the way to the wardrobe
-        for (var i = 0; i < 60; i++) Took(static () => { });
+        MenuController.Instance.ShowWindow(WindowIDs.MENU_WINDOW_ID, hideOtherWindows: true); // the player opens the wardrobe from the menu
+        for (var i = 0; i < 60; i++) MeasureFrame(static () => { });
         var first = Open(game);
         var later = Enumerable.Range(0, 20).Select(_ => Open(game)).Order().ElementAt(10);
 
@@ -40,10 +41,10 @@ public sealed class WardrobeBenchmark : IBenchmark
         var (still, _) = Scroll(list, by: 0);
         var (moving, each) = Scroll(list, by: 1);
         return $"{first:0.0} ms the first time, {later:0.0} ms later; " +
-            $"{each:0.00} ms and {moving} bytes a frame of scrolling, {still} bytes at rest";
+            $"{each:0.00} ms and {moving} bytes a frame while scrolling, {still} bytes without scrolling";
     }
 
-    /// <summary>The game does it on another thread when the menu opens.</summary>
+    /// <summary>Loads the drawings of the wardrobe. In the game, another thread does this when the menu opens.</summary>
     private static void LoadDrawings()
     {
         foreach (var name in new AtlasSource(Path.Combine(GameContent.Folder, "art")).List("", typeof(Sprite)))
@@ -55,10 +56,10 @@ public sealed class WardrobeBenchmark : IBenchmark
     private static double Open(HeadlessGame game)
     {
         var menu = MenuController.Instance;
-        var took = Took(() =>
+        var took = MeasureFrame(() =>
         {
             menu.ShowWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, hideOtherWindows: true);
-            AvatarVisualizerController.Instance!._Camera.Active = false; // the mirror is the graphics card's work
+            AvatarVisualizerController.Instance!._Camera.Active = false; // in the game, the graphics card draws this preview
         });
         game.Run(0.6f);
         menu.MenuSystem.CloseAll();
@@ -72,14 +73,14 @@ public sealed class WardrobeBenchmark : IBenchmark
         var began = Stopwatch.GetTimestamp();
         for (var i = 0; i < Frames; i++)
         {
-            list.Content!.Transform.Offset += new Vector2(0, by * (i % 100 < 50 ? 20 : -20)); // as a finger moves it
+            list.Content!.Transform.Offset += new Vector2(0, by * (i % 100 < 50 ? 20 : -20)); // like a finger moves the list
             Loop.Frame(1 / 60f);
             Loop.Draw(_canvas, 1280, 720);
         }
         return ((GC.GetAllocatedBytesForCurrentThread() - before) / Frames, Stopwatch.GetElapsedTime(began).TotalMilliseconds / Frames);
     }
 
-    private static double Took(Action act)
+    private static double MeasureFrame(Action act)
     {
         var before = ProcessorTime.OwnTime;
         act();

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// What a player waits for when a window opens for the first time, and when the language changes: drawn in memory, and by a graphics card
-/// where there is a display, such as that of xvfb-run. <c>--each</c> lists all windows.
+/// Measures the delay when a window opens for the first time, and when the language changes. The windows are drawn in memory, and also by a
+/// graphics card if there is a display, which <c>xvfb-run</c> provides. <c>--each</c> lists all windows.
 /// </summary>
 public sealed class WindowBenchmark : IBenchmark
 {
@@ -13,27 +13,27 @@ public sealed class WindowBenchmark : IBenchmark
 
     private const int Games = 3;
 
-    /// <summary>Until a window has come, and rests.</summary>
+    /// <summary>Number of frames until a window is open and doesn't move any more.</summary>
     private const int Frames = 50;
 
     private const string Language = "change of language";
 
-    /// <summary>Pages of pictures come on other threads, in their own time.</summary>
+    /// <summary>Real time between two frames, in which other threads can load sprites.</summary>
     private static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(3);
 
     private static readonly SKCanvas _canvas = new SKNoDrawCanvas(1280, 720);
 
     public string Name => "windows";
-    public string Goal => "each window's first frame under 8 ms, and all others until it rests under 16; a change of language under 100 ms";
+    public string Goal => "the first frame of each window in under 8 ms, all later ones until it is open in under 16 ms; a change of language in under 100 ms";
 
-    public string Measure() => $"in memory {Measure("memory")}; on a card {Measure("card")}";
+    public string Measure() => $"in memory {Measure("memory")}; on a graphics card {Measure("card")}";
 
     private static string Measure(string painter)
     {
-        // Players get a program that is compiled already.
+        // The runtime has to optimise all code at once here, because players get a compiled program.
         var (told, hasFailed) = BenchProcess.Run([("DOTNET_TieredCompilation", "0")], ChildArgument, painter);
-        if (hasFailed) return "nothing, for there is none or no display";
-        // A busy machine may hold up one window in one game.
+        if (hasFailed) return "nothing was measured: there is no graphics card or no display";
+        // Uses the median of several games, because a busy machine may delay a single window.
         var windows = told.Select(static l => l.Split('\t')).GroupBy(static l => l[0]).ToDictionary(
             static w => w.Key, static w => (First: Middle(w.Select(static l => l[1])), Slowest: Middle(w.Select(static l => l[2]))));
         windows.Remove(Language, out var language);
@@ -51,13 +51,15 @@ public sealed class WindowBenchmark : IBenchmark
     private static string List(IEnumerable<(string Window, double Took)> windows) => string.Join(
         ", ", windows.OrderByDescending(static w => w.Took).Take(3).Select(static w => $"{w.Took:0.0} ms ({w.Window})"));
 
-    /// <summary>Plays in a process of its own, and tells for each window its first frame and its slowest.</summary>
+    /// <summary>
+    /// Plays several games in this process. For each window, the times of the first frame and of the slowest one are printed.
+    /// </summary>
     internal static void Play(string painter)
     {
         Log.Output = null;
         try
         {
-            Open(painter == "card"); // compiles what players have compiled
+            Open(painter == "card"); // a first game without measurement, in which the runtime compiles the code
         }
         catch (StartupException)
         {
@@ -75,11 +77,12 @@ public sealed class WindowBenchmark : IBenchmark
     {
         using var game = VillageStart.Prepare();
         using var card = onCard ? new GraphicsCardScreen() : null;
-        AtlasPage.EvictionEnabled = true; // as in a window: what is seldom seen appears when it has been read
+        AtlasPage.EvictionEnabled = true; // rarely used sprites are loaded in the background, as in a window
         AtlasPage.Configure(inMemory: !onCard, 720);
         VillageStart.Load(game);
         Show(4 * 60);
-        while (LabelLayoutQueue.PrepareIdle(TimeSpan.FromSeconds(1))) { } // players look at the village for a while
+        // lays out all labels, as the game does while the player looks at the village
+        while (LabelLayoutQueue.PrepareIdle(TimeSpan.FromSeconds(1))) { }
 
         var menu = MenuController.Instance;
         var opened = new List<(string, double, double)>();

@@ -1,23 +1,24 @@
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Knows from outside, by the files beside the saves, when a game writes: each writing has a file of its own until it is whole. Whoever is
-/// killed in the middle leaves that one behind.
+/// Watches the folder of the saves to find out when a game writes a file. Each file has a temporary name until it is complete. If the game
+/// is killed before, the temporary file stays in the folder.
 /// </summary>
 internal sealed class WriteWatch : IDisposable
 {
     internal const string Preferences = "preferences";
-    internal const string Card = "player's card";
+    internal const string Card = "player's ID";
     internal const string Token = "token";
     internal const string Accounts = "accounts";
-    internal const string Villages = "villages sent up";
-    internal const string Photos = "pictures";
+    internal const string Villages = "uploaded villages";
+    internal const string Photos = "photos";
 
     private readonly string _folder;
     private readonly DateTime _began = Time.Device.GetUtcNow().UtcDateTime;
     private readonly FileSystemWatcher _watcher;
 
-    /// <param name="seen">Gets the kind of each file that comes into being; in the thread that looks, for there is no time to lose.</param>
+    /// <param name="seen">Called with the kind of each new temporary file. Runs in the thread of the watcher, because there is no time to
+    /// lose.</param>
     internal WriteWatch(string folder, Action<string> seen)
     {
         _folder = folder;
@@ -31,9 +32,9 @@ internal sealed class WriteWatch : IDisposable
 
     public void Dispose() => _watcher.Dispose();
 
-    /// <summary>What the killed game was writing; null when it was nothing.</summary>
+    /// <summary>Kind of the file that the killed game was writing. Null if there was none.</summary>
     internal string? FindInterrupted() => new DirectoryInfo(_folder).EnumerateFiles("*", SearchOption.AllDirectories)
-        .Where(f => f.LastWriteTimeUtc >= _began) // others were left by an earlier one
+        .Where(f => f.LastWriteTimeUtc >= _began) // older files were left by an earlier kill
         .Select(f => KindOf(Path.GetRelativePath(_folder, f.FullName))).FirstOrDefault(static k => k != null);
 
     private static string? KindOf(string file)

@@ -1,11 +1,14 @@
 namespace Fernhallow.Bench;
 
-/// <summary>One step of a story. It means the same when others are left out.</summary>
-/// <param name="Number">Also its day.</param>
-/// <param name="Computer">The computer on which it happens.</param>
-/// <param name="OtherComputer">Another one, if there is any.</param>
-/// <param name="Seed">For all that is left to chance in it.</param>
-/// <param name="IsClockWrong">Somewhere in the story one is, and nobody knows what was saved last.</param>
+/// <summary>
+/// One step of a simulated story about save files. A step does the same when other steps are left out, so that a story with an error can be
+/// shortened.
+/// </summary>
+/// <param name="Number">Position in the story, and the day on which the step happens.</param>
+/// <param name="Computer">Index of the computer on which the step happens.</param>
+/// <param name="OtherComputer">Index of a second computer. The same as the first if there is only one.</param>
+/// <param name="Seed">Seed for all random choices in the step.</param>
+/// <param name="IsClockWrong">Whether some clocks of the story are wrong, so that dates don't show which save is the latest.</param>
 internal sealed record EveningStep(int Number, FolderEvent Event, int Computer, int OtherComputer, int Seed, bool IsClockWrong)
 {
     private static readonly FolderEvent[] _eventsBetweenEvenings =
@@ -23,12 +26,12 @@ internal sealed record EveningStep(int Number, FolderEvent Event, int Computer, 
         var steps = new List<EveningStep>();
         for (var evenings = 0; evenings < EveningsSimulation.EveningCount;)
         {
-            var deed = isOld && steps.Count < 2 ? FolderEvent.OldVersionEvening : dice.Next(5) < 3 ? FolderEvent.Evening
+            var nextEvent = isOld && steps.Count < 2 ? FolderEvent.OldVersionEvening : dice.Next(5) < 3 ? FolderEvent.Evening
                 : dice.GetItems(_eventsBetweenEvenings, 1)[0];
-            if (deed == FolderEvent.Evening) evenings++;
+            if (nextEvent == FolderEvent.Evening) evenings++;
             var here = dice.Next(computers);
             var there = (here + dice.Next(1, Math.Max(2, computers))) % computers;
-            steps.Add(new EveningStep(steps.Count + 1, deed, here, there, dice.Next(), isClockWrong));
+            steps.Add(new EveningStep(steps.Count + 1, nextEvent, here, there, dice.Next(), isClockWrong));
         }
         return steps;
     }

@@ -1,6 +1,6 @@
 namespace Fernhallow.Bench;
 
-/// <summary>A folder with saves, and what people and programs do with its files.</summary>
+/// <summary>A simulated computer: its folder with saves, and what people and programs do with the files in it.</summary>
 internal sealed class EveningsComputer(string name, string folder)
 {
     private static readonly string[] _copyNames = ["{0} (1)", "{0} - Copy", "Copy of {0}", "{0} copy"];
@@ -10,13 +10,13 @@ internal sealed class EveningsComputer(string name, string folder)
 
     internal string Folder => folder;
 
-    /// <summary>Of what has lain there ever since the player was told of it.</summary>
+    /// <summary>IDs of saves about which the player was told, and which have been in the folder since then.</summary>
     internal HashSet<string> AnnouncedSaves { get; } = [];
 
-    /// <summary>The files of which the last message spoke.</summary>
+    /// <summary>Files that the game's last messages named.</summary>
     internal string[] LastMessageFiles { get; set; } = [];
 
-    /// <summary>The one for which all others were taken out, and what lay there then.</summary>
+    /// <summary>The save that the player kept when all others were removed, and the content of the folder after that.</summary>
     internal (SaveContent? Saved, string There) ChosenSave { get; set; }
 
     internal Dictionary<string, byte[]> Files => !Directory.Exists(folder) ? []
@@ -32,7 +32,8 @@ internal sealed class EveningsComputer(string name, string folder)
         File.WriteAllBytes(path, bytes);
     }
 
-    /// <summary>Some file managers give a copy another name.</summary>
+    /// <summary>Copies files into the folder. Some file managers give copies another name.</summary>
+    /// <returns>Pattern of the new names.</returns>
     internal string AddCopies(IEnumerable<KeyValuePair<string, byte[]>> files, Random dice)
     {
         var form = dice.Next(2) == 0 ? "{0}" : dice.GetItems(_copyNames, 1)[0];
@@ -45,7 +46,8 @@ internal sealed class EveningsComputer(string name, string folder)
         return string.Format(null, form, "X");
     }
 
-    /// <param name="known">What both had when they were last alike: whatever one of them lacks since was deleted there.</param>
+    /// <param name="known">Files that both computers had after the last synchronisation. If such a file is missing on one of them now, it
+    /// was deleted there.</param>
     internal void SynchronizeWith(EveningsComputer other, HashSet<string> known)
     {
         var (mine, others) = (Files, other.Files);

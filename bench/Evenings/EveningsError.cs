@@ -1,5 +1,6 @@
 namespace Fernhallow.Bench;
 
-/// <param name="Kind">The same for all that differ in their evenings only.</param>
-/// <param name="Steps">The steps that led there.</param>
+/// <summary>An error in a simulated story.</summary>
+/// <param name="Kind">The message without the numbers of evenings, so that similar errors are counted together.</param>
+/// <param name="Steps">Descriptions of all steps up to the error.</param>
 internal sealed record EveningsError(string Kind, string Message, IReadOnlyList<string> Steps);

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Bench;
 
-/// <summary>Evenings on one to three computers, and what happens to their folders in between.</summary>
+/// <summary>Simulates evenings with the game on one to three computers, and what happens to their save folders in between.</summary>
 internal sealed partial class EveningsSimulation : IDisposable
 {
     internal const int EveningCount = 20;
@@ -14,7 +14,7 @@ internal sealed partial class EveningsSimulation : IDisposable
 
     private static readonly DateTime _start = new(2026, 1, 1, 19, 0, 0);
 
-    /// <summary>Can't be packed into nothing.</summary>
+    /// <summary>Random text for the villages, because the save system could compress a repeated text to almost nothing.</summary>
     private static readonly string _villageText = new(new Random(1).GetItems("abcdefgh".ToCharArray(), 2 * LargeSize));
 
     private readonly HandClock _clock = new(_start);
@@ -22,7 +22,7 @@ internal sealed partial class EveningsSimulation : IDisposable
     private readonly EveningsComputer[] _computers;
     private readonly Dictionary<(int, int), HashSet<string>> _synchronizedFiles = [];
 
-    /// <summary>What is in a file, and how it was before it was damaged.</summary>
+    /// <summary>Content of each file, by the file's hash. If the file is damaged, its undamaged bytes are kept, too.</summary>
     private readonly Dictionary<string, (SaveContent Saved, byte[]? Whole)> _contents = [];
 
     private readonly List<string> _log = [];
@@ -31,26 +31,26 @@ internal sealed partial class EveningsSimulation : IDisposable
     {
         _computers = [.. "ABC".Select(c => new EveningsComputer($"{c}", Path.Combine(_folder, $"{c}")))];
         Time.Device = _clock;
-        SavedStates.WaitBeforeRetry = () => _clock.Advance(TimeSpan.FromSeconds(31)); // longer than any start waits
+        SavedStates.WaitBeforeRetry = () => _clock.Advance(TimeSpan.FromSeconds(31)); // longer than the game tries to read a file
     }
 
-    /// <returns>Null when everything was as it should be.</returns>
+    /// <returns>The first error, or null.</returns>
     internal static EveningsError? Play(IEnumerable<EveningStep> steps)
     {
         using var story = new EveningsSimulation();
         foreach (var step in steps)
         {
-            string? fault;
+            string? errorText;
             try
             {
-                fault = story.Play(step);
+                errorText = story.Play(step);
             }
             catch (Exception thrown)
             {
                 var words = thrown.Message.ReplaceLineEndings(" ").Replace(story._folder, "", StringComparison.Ordinal);
-                fault = $"{thrown.GetType().Name}: {words}";
+                errorText = $"{thrown.GetType().Name}: {words}";
             }
-            if (fault != null) return new EveningsError(SaveIdPattern().Replace(fault, "one"), fault, story._log);
+            if (errorText != null) return new EveningsError(SaveIdPattern().Replace(errorText, "one"), errorText, story._log);
         }
         return null;
     }
@@ -65,15 +65,15 @@ internal sealed partial class EveningsSimulation : IDisposable
     private string? Play(EveningStep step)
     {
         var (here, there, dice) = (_computers[step.Computer], _computers[step.OtherComputer], new Random(step.Seed));
-        var fault = step.Event == FolderEvent.Evening ? PlayEvening(step, here, dice) : null;
+        var errorText = step.Event == FolderEvent.Evening ? PlayEvening(step, here, dice) : null;
         var told = step.Event switch
         {
             FolderEvent.OldVersionEvening => PlayOldVersion(step, here, dice),
-            FolderEvent.CopyAll => $"{here} is copied over {there}, each X as {there.AddCopies(here.Files, dice)}",
+            FolderEvent.CopyAll => $"{here} is copied to {there}, each file X as {there.AddCopies(here.Files, dice)}",
             FolderEvent.CopyOne => CopyOne(here, there, dice),
             FolderEvent.Synchronize when here != there => Synchronize(step),
             FolderEvent.KeepOnlyOne => KeepOnlyOne(here, dice),
-            FolderEvent.RestoreRemoved => Run(here.RestoreRemoved, $"{here}: what was taken out is put back"),
+            FolderEvent.RestoreRemoved => Run(here.RestoreRemoved, $"{here}: the removed saves are put back"),
             FolderEvent.MakeBackup => Run(here.MakeBackup, $"{here}: a backup is made"),
             FolderEvent.RestoreBackup => RestoreBackup(here, dice.Next(2) == 0),
             FolderEvent.Damage => Damage(here, dice),
@@ -85,7 +85,7 @@ internal sealed partial class EveningsSimulation : IDisposable
         foreach (var computer in _computers)
             computer.AnnouncedSaves.IntersectWith(EveningsChecker.FindLastStates(ReadFolder(computer))
             .SelectMany(static s => new[] { s.ReportedId, s.Content.SaveId }));
-        return fault;
+        return errorText;
     }
 
     private string? PlayEvening(EveningStep step, EveningsComputer on, Random dice)
@@ -95,20 +95,20 @@ internal sealed partial class EveningsSimulation : IDisposable
         if (dice.Next(20) == 0 && before.MaxBy(static s => s.Content.Day) is { } latest)
             before = [.. before.Select(s => s with { IsUnreadable = s.Content == latest.Content })];
         var isRefused = before.Any(static s => s.IsUnreadable);
-        _log.Add($"{step.Number}. {on}, {_clock.GetLocalNow():yyyy-MM-dd HH:mm:ss}: {(isRefused ? "the disk refuses the latest, " : "")}");
+        _log.Add($"{step.Number}. {on}, {_clock.GetLocalNow():yyyy-MM-dd HH:mm:ss}: {(isRefused ? "the disk can't read the latest save, " : "")}");
         if (!Open(on, before)) return null;
 
         var past = Preferences.GetText("past");
         var opened = before.FirstOrDefault(s => string.Join(' ', s.Content.History) == past)?.Content;
-        _log[^1] += opened == null ? "a new village" : $"{opened} opens";
-        if (opened == null && past.Length > 0) return "something opens that isn't there";
+        _log[^1] += opened == null ? "a new village" : $"{opened} is opened";
+        if (opened == null && past.Length > 0) return "the opened save isn't in the folder";
         var judge = new EveningsChecker(before, opened, on.AnnouncedSaves);
-        var fault = isRefused || on.ChosenSave.There != Describe(before) ? judge.CheckOpened(step.IsClockWrong)
-            : on.ChosenSave.Saved == opened ? null : $"{opened} opens, and the player wants {on.ChosenSave.Saved}";
-        if (fault != null) return fault;
+        var errorText = isRefused || on.ChosenSave.There != Describe(before) ? judge.CheckOpened(step.IsClockWrong)
+            : on.ChosenSave.Saved == opened ? null : $"{opened} was opened, but the player has chosen {on.ChosenSave.Saved}";
+        if (errorText != null) return errorText;
         if (dice.Next(10) == 0)
         {
-            _log[^1] += ", and the game breaks off";
+            _log[^1] += ", and the game crashes";
             Preferences.DiscardWrites();
             Preferences.Close();
             return null;
@@ -119,7 +119,7 @@ internal sealed partial class EveningsSimulation : IDisposable
         on.LastMessageFiles = [.. words.OfType<string>().SelectMany(static w => w.Split('\n'))];
         string[] news =
             [.. before.Where(s => hasLostAll || on.LastMessageFiles.Contains(s.File)).Select(static s => s.ReportedId).Distinct()];
-        if (news.Length > 0) _log[^1] += $", told of {string.Join(' ', news)}";
+        if (news.Length > 0) _log[^1] += $", reports {string.Join(' ', news)}";
         if (judge.CheckMessages(on.LastMessageFiles, hasLostAll) is { } unsaid) return unsaid;
         string[] refused =
             [.. before.Where(s => s.IsUnreadable && on.LastMessageFiles.Contains(s.File)).Select(static s => s.Content.SaveId)];
@@ -135,7 +135,8 @@ internal sealed partial class EveningsSimulation : IDisposable
         return EveningsChecker.CheckRemaining([.. before, .. last.Select(static s => new SaveFileOnDisk("", s, IsWhole: true))], after);
     }
 
-    /// <returns>False when there is a village, and the disk gives nothing.</returns>
+    /// <summary>Starts the game on a computer.</summary>
+    /// <returns>False if the disk refuses to read the only saves, so that the game ends at once.</returns>
     private bool Open(EveningsComputer on, SaveFileOnDisk[] there)
     {
         string[] refused = [.. there.Where(static s => s.IsUnreadable).Select(static s => s.File)];
@@ -147,7 +148,7 @@ internal sealed partial class EveningsSimulation : IDisposable
         }
         catch (StartupException) when (refused.Length > 0 && !there.Any(static s => s.CanBeRead))
         {
-            _log[^1] += "the game says so, and ends";
+            _log[^1] += "the game reports this and ends";
             return false;
         }
         finally
@@ -156,7 +157,8 @@ internal sealed partial class EveningsSimulation : IDisposable
         }
     }
 
-    /// <returns>The last state of the evening, and before it that of a village which was given up.</returns>
+    /// <returns>The last save of the evening. If the player has started a new village meanwhile, the last save of the old one comes
+    /// first.</returns>
     private List<SaveContent> SaveRepeatedly(int number, SaveContent now, Random dice)
     {
         var last = new List<SaveContent>();
@@ -197,7 +199,7 @@ internal sealed partial class EveningsSimulation : IDisposable
     {
         1 => _start.AddDays(step.Number).AddYears(-6),
         2 => _start.AddDays(step.Number).AddYears(2),
-        3 => new DateTime(2001, 1, 1, 0, 0, 5), // an empty battery, the same on each computer
+        3 => new DateTime(2001, 1, 1, 0, 0, 5), // a clock without a battery shows the same time on each computer
         _ => _start.AddDays(step.Number),
     });
 
@@ -218,14 +220,14 @@ internal sealed partial class EveningsSimulation : IDisposable
         var evening = new SaveContent(past, [], [], [], size, IsOld: true, HasWriteCount: dice.Next(3) > 0);
         OldVersionSave.Write(file, evening, _villageText[..size]);
         _contents[HashOf(File.ReadAllBytes(file))] = (evening, null);
-        return $"{on}: an older version plays on from {before?.SaveId ?? "nothing"}";
+        return $"{on}: an older version continues {before?.SaveId ?? "no save"}";
     }
 
     private string? CopyOne(EveningsComputer from, EveningsComputer to, Random dice)
     {
         if (Pick(from.Files, dice) is not { } file) return null;
         var moment = ReadFolder(from).First(s => s.File == Path.Combine(from.Folder, file.Key)).ReportedId;
-        return $"{moment} is copied from {from} to {to}, X as {to.AddCopies([file], dice)}";
+        return $"{moment} is copied from {from} to {to}, file X as {to.AddCopies([file], dice)}";
     }
 
     private string Synchronize(EveningStep step)
@@ -233,10 +235,10 @@ internal sealed partial class EveningsSimulation : IDisposable
         var pair = (Math.Min(step.Computer, step.OtherComputer), Math.Max(step.Computer, step.OtherComputer));
         if (!_synchronizedFiles.TryGetValue(pair, out var known)) _synchronizedFiles[pair] = known = [];
         _computers[step.Computer].SynchronizeWith(_computers[step.OtherComputer], known);
-        return $"{_computers[step.Computer]} and {_computers[step.OtherComputer]} are made alike";
+        return $"{_computers[step.Computer]} and {_computers[step.OtherComputer]} are synchronised";
     }
 
-    /// <summary>As the player reads in the message about it, or as he likes.</summary>
+    /// <summary>Removes all saves except one. If the last message named some saves, the player keeps one of them.</summary>
     private string? KeepOnlyOne(EveningsComputer on, Random dice)
     {
         var whole = ReadFolder(on).Where(static s => s.IsWhole).ToArray();
@@ -245,13 +247,13 @@ internal sealed partial class EveningsSimulation : IDisposable
         var left = dice.GetItems(named.Length > 0 ? named : whole, 1)[0];
         on.KeepOnly(left.File);
         on.ChosenSave = (left.Content, Describe(ReadFolder(on)));
-        return $"{on}: all but {left.Content} is taken out";
+        return $"{on}: all saves except {left.Content} are removed";
     }
 
     private static string RestoreBackup(EveningsComputer on, bool inItsPlace)
     {
         on.RestoreBackup(inItsPlace);
-        return $"{on}: the backup is put {(inItsPlace ? "in the place of what is there" : "over it")}";
+        return $"{on}: the backup {(inItsPlace ? "replaces the folder" : "is copied over the folder")}";
     }
 
     private string? Damage(EveningsComputer on, Random dice)
@@ -263,7 +265,7 @@ internal sealed partial class EveningsSimulation : IDisposable
         var damaged = bytes[..(bytes.Length / 2)];
         _contents[HashOf(damaged)] = (hit.Content, bytes);
         File.WriteAllBytes(hit.File, damaged);
-        return $"{on}: {hit.Content} is cut short";
+        return $"{on}: {hit.Content} is truncated";
     }
 
     private string Repair(EveningsComputer on)
@@ -272,7 +274,7 @@ internal sealed partial class EveningsSimulation : IDisposable
         {
             if (_contents[HashOf(bytes)].Whole is { } whole) on.WriteFile(file, whole);
         }
-        return $"{on}: all is whole again";
+        return $"{on}: all saves are repaired";
     }
 
     private static string Run(Action act, string words)

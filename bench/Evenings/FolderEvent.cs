@@ -1,6 +1,6 @@
 namespace Fernhallow.Bench;
 
-/// <summary>What happens to the folders of one to three computers.</summary>
+/// <summary>Events that change the save folders of the simulated computers.</summary>
 internal enum FolderEvent
 {
     Evening,

@@ -2,12 +2,14 @@ using Microsoft.Data.Sqlite;
 
 namespace Fernhallow.Bench;
 
-/// <summary>Plays as the first versions did, which kept the village in a database and knew nothing of today's states.</summary>
+/// <summary>
+/// Writes saves like the first versions of the game. They kept the village in a database, and ignored today's save files.
+/// </summary>
 internal static class OldVersionSave
 {
     internal const string FileName = "preferences.db";
 
-    /// <summary>At the end of its name: the state of an earlier evening.</summary>
+    /// <summary>End of the file name of a backup, which contains an earlier evening.</summary>
     internal const string BackupSuffix = ".good";
 
     internal static void Write(string file, SaveContent evening, string village)

@@ -2,15 +2,15 @@ using System.Globalization;
 
 namespace Fernhallow.Bench;
 
-/// <summary>What a saved state says of itself, whatever its file is called.</summary>
-/// <param name="History">The moments that led to it, and itself as the last one. "12.3" is the third time that evening 12 was
-/// saved.</param>
-/// <param name="Replaced">Those of villages that the player gave up for this one.</param>
-/// <param name="AnnouncedIds">What lay beside it, and the player had been told of.</param>
-/// <param name="KnownIds">What this village itself had heard of that.</param>
-/// <param name="Size">Of the village.</param>
-/// <param name="IsOld">From a version that kept its village in a database.</param>
-/// <param name="HasWriteCount">The very first ones did not count how often they had written.</param>
+/// <summary>Content of a save, which identifies the save whatever its file is called.</summary>
+/// <param name="History">IDs of all saves that led to this one, with its own as the last one. "12.3" is the third save of evening
+/// 12.</param>
+/// <param name="Replaced">IDs of the saves of villages that the player has given up for this one.</param>
+/// <param name="AnnouncedIds">IDs of all saves about which the player was told when they lay beside this one.</param>
+/// <param name="KnownIds">Those of the announced IDs that this village has recorded.</param>
+/// <param name="Size">Length of the village's text.</param>
+/// <param name="IsOld">Whether an old version wrote the save, into a database.</param>
+/// <param name="HasWriteCount">Whether the save counts how often it was written. The very first versions didn't do that.</param>
 internal sealed record SaveContent(
     string[] History, string[] Replaced, string[] AnnouncedIds, string[] KnownIds, int Size, bool IsOld = false, bool HasWriteCount = true)
 {
@@ -18,15 +18,17 @@ internal sealed record SaveContent(
 
     internal string Evening => EveningOf(SaveId);
 
-    /// <summary>The last moment of another evening.</summary>
+    /// <summary>
+    /// ID of the last save of the evening before. If there is none, the last save of the village that was given up; otherwise null.
+    /// </summary>
     internal string? Origin => History.LastOrDefault(m => EveningOf(m) != Evening) ?? Replaced.LastOrDefault();
 
-    /// <summary>What is in a database counts as older than all others.</summary>
+    /// <summary>Day of the save's evening. Saves in databases count as older than all others.</summary>
     internal int Day => int.Parse(Evening.TrimEnd('b'), CultureInfo.InvariantCulture) - (IsOld ? 1000 : 0);
 
     internal IEnumerable<string> All => History.Concat(Replaced);
 
-    /// <summary>Whoever plays this one misses nothing of the other, or doesn't want it.</summary>
+    /// <summary>Whether this save continues the other one, or the player has given up the other one for it.</summary>
     internal bool Includes(SaveContent other) => All.Contains(other.SaveId);
 
     public bool Equals(SaveContent? other) => other?.SaveId == SaveId;

@@ -1,37 +1,37 @@
 namespace Fernhallow.Bench;
 
-/// <summary>Who made a sound.</summary>
+/// <summary>Where a sound comes from.</summary>
 internal enum SoundOrigin
 {
-    /// <summary>Whoever plays the music.</summary>
+    /// <summary>The village's music.</summary>
     Music,
 
-    /// <summary>The village and the forest, without anybody's hand.</summary>
+    /// <summary>The village and the forest, without an action of the player.</summary>
     Village,
 
-    /// <summary>The player.</summary>
+    /// <summary>An action of the player.</summary>
     Player,
 
-    /// <summary>Whoever speaks.</summary>
+    /// <summary>A voice in a dialogue.</summary>
     Speaker,
 }
 
-/// <summary>Hears the game as it is mixed, and beside it each maker alone.</summary>
+/// <summary>Sound device that records what the player hears, and each <see cref="SoundOrigin"/> alone.</summary>
 internal sealed class AudioCapture(Func<SoundClip, SoundOrigin> makerOf) : ISoundDevice, IDisposable
 {
     private readonly Mixer _all = new(live: false);
     private readonly Mixer[] _each = [.. Enum.GetValues<SoundOrigin>().Select(static _ => new Mixer(live: false))];
 
-    /// <summary>A sound is heard from its beginning.</summary>
+    /// <summary>Raised when a sound plays from its beginning.</summary>
     internal event Action<SoundClip, SoundOrigin>? SoundStarted;
 
-    /// <summary>What mixing for the player has cost the processor, whatever else it had to do.</summary>
+    /// <summary>Processor time for mixing what the player hears.</summary>
     internal TimeSpan MixingTime { get; private set; }
 
     public ISoundVoice Open() => new Voice(this);
 
-    /// <param name="all">What the player hears.</param>
-    /// <param name="each">By <see cref="SoundOrigin"/>.</param>
+    /// <param name="all">Gets the samples of all sounds together.</param>
+    /// <param name="each">Gets the samples of each <see cref="SoundOrigin"/> alone.</param>
     internal void Mix(Span<float> all, float[][] each)
     {
         var before = Environment.CpuUsage.TotalTime;
@@ -50,9 +50,9 @@ internal sealed class AudioCapture(Func<SoundClip, SoundOrigin> makerOf) : ISoun
 
     private ISoundVoice OpenSeparateVoice(SoundClip clip) => _each[(int)makerOf(clip)].Open();
 
-    private sealed class Voice(AudioCapture ears) : ISoundVoice
+    private sealed class Voice(AudioCapture capture) : ISoundVoice
     {
-        private readonly ISoundVoice _mixedVoice = ears._all.Open();
+        private readonly ISoundVoice _mixedVoice = capture._all.Open();
         private ISoundVoice? _separateVoice;
 
         public double? Time => _mixedVoice.Time;
@@ -60,10 +60,10 @@ internal sealed class AudioCapture(Func<SoundClip, SoundOrigin> makerOf) : ISoun
         public void Restart(SoundClip clip, double from, bool loop)
         {
             _separateVoice?.Dispose();
-            _separateVoice = ears.OpenSeparateVoice(clip);
+            _separateVoice = capture.OpenSeparateVoice(clip);
             _separateVoice.Restart(clip, from, loop);
             _mixedVoice.Restart(clip, from, loop);
-            if (from < 0.001) ears.Begin(clip);
+            if (from < 0.001) capture.Begin(clip);
         }
 
         public void SetLoop(bool loop)

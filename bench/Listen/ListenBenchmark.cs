@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Three evenings of somebody who plays, an hour of each time of day in a full village, and two hours of its evening, heard by nobody. What
-/// began when stands in lists, and pictures show it: time from left to right, low tones below, loudness on top.
+/// Records the sound of the game, and checks it: on three evenings of a simulated player, for an hour at different times of day, and for
+/// two hours in the evening, both without a player. Each recording leaves a list of its sounds and a spectrogram in <c>artifacts</c>.
 /// </summary>
 public sealed class ListenBenchmark : IBenchmark
 {
@@ -14,9 +14,9 @@ public sealed class ListenBenchmark : IBenchmark
         ["evening-19", "day-1", "day-3", "day-8", "hour-1", "hour-7", "hour-13", "hour-18", "hour-21"];
 
     public string Name => "listen";
-    public string Goal => "the village 6 dB below the music and louder in 30 % of the time at most, the same piece after twelve minutes " +
-        "and in an evening after twenty, each with its end or a fade, a quarter to nearly a half of the time without music, " +
-        "no tone without a hand and eight a minute at most, nothing cut, mixing under 2 % of the time";
+    public string Goal => "the village 6 dB softer than the music, and louder in at most 30 % of the time; the same piece again after twelve minutes, " +
+        "in the evening after twenty; each piece ends or fades out; no music in a quarter to a half of the time; " +
+        "tones only after actions of the player, at most eight a minute; no sample too loud; mixing in under 2 % of the time";
 
     public string Measure()
     {
@@ -25,7 +25,7 @@ public sealed class ListenBenchmark : IBenchmark
         foreach (var line in heard.SelectMany(static h => h.Lines)) Console.WriteLine(line);
         var failed = heard.Count(static h => h.HasFailed);
         if (failed > 0) Environment.ExitCode = 1;
-        return $"{heard.Length - failed} of {heard.Length} are as they should be; artifacts/heard-*.png";
+        return $"{heard.Length - failed} of {heard.Length} recordings have no errors; see artifacts/heard-*.png";
     }
 
     internal static void Listen(string stretch)
@@ -55,19 +55,20 @@ public sealed class ListenBenchmark : IBenchmark
         return recording;
     }
 
-    /// <summary>With one house of each kind and all neighbours, and a player who only looks.</summary>
+    /// <summary>Records a village with one building of each kind and all neighbours, in which nobody plays.</summary>
     private static Recording Watch(string name, int hour, int minutes)
     {
         GameSetup.Register();
         using var game = new HeadlessGame($"2026-05-01 {hour}:00", width: 1280, height: 720) { KeepsOnlyErrors = true };
         FullVillage.Enter(game);
-        game.Run(2); // the title's music fades
+        game.Run(2); // until the music of the title has faded out
         var recording = new Recording(name) { HasPlayer = false, SecondsUntilAgain = minutes > 60 ? 1200 : 720 };
         for (var frame = 0; frame < 3600 * minutes; frame++)
         {
-            // now and then closer
+            // the camera moves closer now and then
             if (frame % 3600 == 1800 && Camera.Main is { } camera) camera.OrthographicSize = frame % 7200 == 1800 ? 2 : 3.3f;
-            if (frame % 600 == 0) MenuController.Instance.MenuSystem.CloseAll(); // today's gift, or a tip: while they wait, no hour ends
+            // closes the daily gift and tips, because the time of day doesn't change while they are open
+            if (frame % 600 == 0) MenuController.Instance.MenuSystem.CloseAll();
             game.Step();
             recording.AddFrame();
         }

@@ -3,24 +3,31 @@ using Fernhallow.Tools;
 
 namespace Fernhallow.Bench;
 
-/// <summary>A stretch of play that somebody listened to: how loud each maker was, which piece began when, and a picture of it.</summary>
+/// <summary>
+/// A recording of the game's sound. It contains the loudness of each <see cref="SoundOrigin"/>, the beginning of each piece, and a
+/// spectrogram.
+/// </summary>
 internal sealed class Recording : IDisposable
 {
     private const int Rate = Mixer.Rate;
     private const int Frames = Rate / 60;
-    private const int PartSeconds = 3; // seconds: shorter than any rest of the music, longer than any stroke
+    private const int PartSeconds = 3; // shorter than any pause of the music, longer than any single tone
 
-    /// <summary>Where many loud sounds at once would have been cut, were they not bent.</summary>
+    /// <summary>Level above which samples count as too loud. The mixer already limits loud sounds before they reach it.</summary>
     private const float ClippingLevel = 0.94f;
 
     private const double InaudibleDecibels = -45;
-    private const double MaxTonesPerMinute = 8; // a minute
+    private const double MaxTonesPerMinute = 8;
 
-    /// <summary>Of an hour that ends. Who plays opens rooms, too, where the music goes sooner.</summary>
+    /// <summary>
+    /// Shortest fade of a piece when the time of day changes. A player also opens rooms with music of their own, where pieces fade faster.
+    /// </summary>
     private const double MinFadeSeconds = 2.5;
     private const double MinFadeSecondsInRooms = 0.4;
 
-    /// <summary>Seconds by which what is heard may lag behind the game: a piece that ends by itself isn't broken off.</summary>
+    /// <summary>
+    /// Largest delay between the game and its sound. A piece that has at most this much left when it stops has come to its end.
+    /// </summary>
     private const float MaxLagSeconds = 1;
 
     private static readonly HashSet<string> _tones =
@@ -39,7 +46,7 @@ internal sealed class Recording : IDisposable
     private readonly Dictionary<SoundSource, (SoundClip Clip, float Left, float Loudest, double Full)> _heard = [];
     private readonly List<string> _broken = [];
     private readonly List<double> _toneTimes = [];
-    private readonly List<double[]> _levels = []; // of each part, by maker
+    private readonly List<double[]> _levels = []; // for each part of the recording, by SoundOrigin
     private readonly float[] _all = new float[Frames * 2];
     private readonly float[][] _each = [.. Enum.GetValues<SoundOrigin>().Select(static _ => new float[Frames * 2])];
     private readonly double[][][] _part =
@@ -50,7 +57,7 @@ internal sealed class Recording : IDisposable
     private int _clicks;
     private (float A, float B, float C) _last;
 
-    /// <param name="name">Of the files that it leaves.</param>
+    /// <param name="name">Part of the names of the files that are written.</param>
     internal Recording(string name)
     {
         var makers = new Dictionary<SoundClip, SoundOrigin>();
@@ -60,9 +67,10 @@ internal sealed class Recording : IDisposable
         Sounds.Device = _capture;
     }
 
-    /// <summary>Somebody plays, and doesn't only look.</summary>
+    /// <summary>Whether somebody plays the game. If not, the village is only watched.</summary>
     internal bool HasPlayer { get; init; } = true;
 
+    /// <summary>Shortest allowed time between two starts of the same piece, in seconds.</summary>
     internal double SecondsUntilAgain { get; init; } = 720;
 
     private double Seconds => _position / (double)Rate;
@@ -73,7 +81,7 @@ internal sealed class Recording : IDisposable
         _capture.Dispose();
     }
 
-    /// <summary>After each frame of a sixtieth of a second.</summary>
+    /// <summary>Records the sound of one frame. Has to be called after each frame, 60 times a second.</summary>
     internal void AddFrame()
     {
         _capture.Mix(_all, _each);
@@ -83,7 +91,7 @@ internal sealed class Recording : IDisposable
             var (left, right) = (_all[i * 2], _all[i * 2 + 1]);
             if (Math.Max(Math.Abs(left), Math.Abs(right)) > ClippingLevel) _clippedSamples++;
             var sample = _second[_position % Rate] = (left + right) / 2;
-            // A click is a corner: the line turns at once by more than any tone of the village does.
+            // A click is a sharp bend in the waveform, sharper than in any tone of the village.
             if (Math.Abs(_last.A - 3 * _last.B + 3 * _last.C - sample) > 0.5f) _clicks++;
             _last = (_last.B, _last.C, sample);
             for (var maker = 0; maker < _each.Length; maker++)
@@ -94,8 +102,8 @@ internal sealed class Recording : IDisposable
         }
     }
 
-    /// <summary>Leaves a list of what began, and a picture.</summary>
-    /// <returns>A line of figures, and what is wrong with them.</returns>
+    /// <summary>Writes the list of sounds and the spectrogram.</summary>
+    /// <returns>A line with all results, and the errors in them.</returns>
     internal (string Figures, List<string> Faults) Finish()
     {
         var (music, village, hand) = (LoudnessOf(SoundOrigin.Music), LoudnessOf(SoundOrigin.Village), LoudnessOf(SoundOrigin.Player));
@@ -114,18 +122,18 @@ internal sealed class Recording : IDisposable
             "", .. _sounds.OrderByDescending(static s => s.Value).Select(static s => $"{s.Value,5} {s.Key}"),
         ]);
         var figures = string.Create(CultureInfo.InvariantCulture,
-            $"{_name,-10} music {music:0.0}, village {village:0.0}, hand {hand:0.0}, speakers {LoudnessOf(SoundOrigin.Speaker):0.0} LUFS; " +
-            $"village louder in {drowned:0 %}; without music {rest:0 %}; same piece after {again:0} s; " +
+            $"{_name,-10} music {music:0.0}, village {village:0.0}, player {hand:0.0}, speakers {LoudnessOf(SoundOrigin.Speaker):0.0} LUFS; " +
+            $"village louder in {drowned:0 %}; without music {rest:0 %}; same piece again after {again:0} s; " +
             $"{_toneTimes.Count / (Seconds / 60):0.0} tones a minute, {tones} at most; mixed in {mixing:0.0 %}");
         return (figures,
         [
             .. (village > music - 6 ? ["the village is less than 6 dB below the music"] : (string[])[]),
             .. (drowned > 0.3 ? ["the village is louder than the music too often"] : (string[])[]),
-            .. (again < SecondsUntilAgain ? ["a piece is back too soon"] : (string[])[]),
-            .. (rest < 0.25 ? ["the music hardly rests"] : (string[])[]),
+            .. (again < SecondsUntilAgain ? ["a piece is repeated too soon"] : (string[])[]),
+            .. (rest < 0.25 ? ["there are hardly any pauses in the music"] : (string[])[]),
             .. (rest > 0.5 ? ["there is hardly any music"] : (string[])[]),
             .. _broken,
-            .. (tones > (HasPlayer ? MaxTonesPerMinute : 0) ? ["something rings too often"] : (string[])[]),
+            .. (tones > (HasPlayer ? MaxTonesPerMinute : 0) ? ["there are too many tones"] : (string[])[]),
             .. (mixing > 0.02 ? ["mixing takes too long"] : (string[])[]),
             .. (_clippedSamples > 0 ? [$"{_clippedSamples} samples are too loud"] : (string[])[]),
             .. (_clicks > 0 ? [$"{_clicks} clicks"] : (string[])[]),
@@ -156,7 +164,7 @@ internal sealed class Recording : IDisposable
     private int CountMostTonesPerMinute() =>
         _toneTimes.Select(r => _toneTimes.Count(other => other >= r && other < r + 60)).DefaultIfEmpty().Max();
 
-    /// <summary>A piece ends by itself, or fades before it is taken away.</summary>
+    /// <summary>Checks whether each piece of music has come to its end or faded out.</summary>
     private void FollowMusic()
     {
         var playing = Sounds.Playing;
@@ -165,13 +173,14 @@ internal sealed class Recording : IDisposable
             if (playing.Contains(source) && source.Clip == last.Clip) continue;
             _heard.Remove(source);
             if (last.Left > MaxLagSeconds && Seconds - last.Full < (HasPlayer ? MinFadeSecondsInRooms : MinFadeSeconds))
-                _broken.Add($"{last.Clip.Name} is broken off after {(int)Seconds / 60}:{(int)Seconds % 60:00}");
+                _broken.Add($"{last.Clip.Name} is cut off after {(int)Seconds / 60}:{(int)Seconds % 60:00}");
         }
         foreach (var source in playing)
         {
             if (source.Group != SoundGroup.Music || source.Clip is not { } clip) continue;
             var (_, _, loudest, full) = _heard.GetValueOrDefault(source);
-            loudest = Math.Max(loudest, source.Volume); // its own: while somebody speaks all music is softer
+            // the source's own volume, because all music becomes softer while a neighbour speaks
+            loudest = Math.Max(loudest, source.Volume);
             if (!source.IsPaused && source.Volume > loudest * 0.9f) full = Seconds;
             _heard[source] = (clip, source.Loop ? 1 : clip.Seconds - source.PlaybackTime, loudest, full);
         }
@@ -182,7 +191,7 @@ internal sealed class Recording : IDisposable
         _spectrogram.Add(_second, Rate);
         foreach (var source in Sounds.Playing.Where(static s => s.Loop && OriginOf(s.Clip!) == SoundOrigin.Music))
         {
-            // A loop that comes round is the same piece again.
+            // When a loop starts again, this counts as another start of the piece.
             var (now, last) = (source.PlaybackTime, _places.GetValueOrDefault(source));
             if (source.Clip == last.Clip && now < last.At) _pieces.Add((Seconds - now, source.Clip!.Name));
             _places[source] = (source.Clip!, now);
@@ -190,7 +199,7 @@ internal sealed class Recording : IDisposable
         if (_position % (Rate * PartSeconds) == 0) _levels.Add([.. _part.Select(static p => Loudness.Integrated(p, Rate))]);
     }
 
-    /// <summary>As loud as broadcasters would call it: what is far softer than the rest doesn't count.</summary>
+    /// <summary>Loudness with the method of broadcasters: parts that are much softer than the others don't count.</summary>
     private double LoudnessOf(SoundOrigin origin)
     {
         var powers = _levels.Select(l => l[(int)origin]).Where(static l => l > -70).Select(static l => Math.Pow(10, l / 10)).ToArray();

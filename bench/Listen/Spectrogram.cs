@@ -3,7 +3,8 @@ using SkiaSharp;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Draws what was heard: time from left to right, a column a second, low tones at the bottom, and above them how loud it was.
+/// Draws a spectrogram with one column for each second. Time runs from left to right, low tones are at the bottom, and the loudness is at
+/// the top.
 /// </summary>
 internal sealed class Spectrogram
 {
@@ -23,7 +24,7 @@ internal sealed class Spectrogram
         for (var i = 0; i < Size; i++) _window[i] = (float)(0.5 - 0.5 * Math.Cos(Math.Tau * i / Size));
     }
 
-    /// <summary>One second of one channel.</summary>
+    /// <summary>Adds a column for one second of one channel.</summary>
     internal void Add(ReadOnlySpan<float> second, int rate)
     {
         var powers = new double[Size / 2];

@@ -1,7 +1,10 @@
 namespace Fernhallow.Bench;
 
-/// <summary>Looks into the stores of the village now and then, and takes home the cheapest piece that is new and no great matter.</summary>
-internal sealed class ClothesBuyer(PlayerProfile profile, PlayStatistics diary, Action<float> wait)
+/// <summary>
+/// Buys clothes for a simulated player. Every few minutes, the player visits the stores and buys the cheapest new piece that isn't too
+/// expensive.
+/// </summary>
+internal sealed class ClothesBuyer(PlayerProfile profile, PlayStatistics statistics, Action<float> wait)
 {
     private static readonly TimeSpan _between = TimeSpan.FromMinutes(8);
 
@@ -9,13 +12,13 @@ internal sealed class ClothesBuyer(PlayerProfile profile, PlayStatistics diary, 
 
     private static DateTime Now => Time.Device.GetLocalNow().DateTime;
 
-    /// <param name="goal">What the next house costs.</param>
+    /// <param name="goal">Price of the next building.</param>
     internal void BuyClothes(int goal)
     {
         if (Now < _next) return;
         _next = Now + _between;
         var offers = OpenStore(BuildingIds.ClothesStore).Concat(OpenStore(BuildingIds.StyleStore)).ToArray();
-        // Gems are kept for the area that costs some.
+        // Some gems are kept for the area that costs gems.
         var gems = CurrencyManager.Data.Gems - (GridAreas_StateController.Instance.UnlockedAreasCount < 5 ? 60 : 0);
         var coins = Math.Min(goal * profile.ClothesPriceShare, CurrencyManager.Data.Coins);
         var chosen = offers.Where(o => o.Price > 0 && o.Price <= (o.IsInGems ? gems : coins)).OrderBy(static o => o.IsInGems)
@@ -23,13 +26,13 @@ internal sealed class ClothesBuyer(PlayerProfile profile, PlayStatistics diary, 
         if (chosen != null)
         {
             chosen.Buy();
-            diary.AddEvent(PlayStatistics.WearsPrefix + chosen.Name);
+            statistics.AddEvent(PlayStatistics.WearsPrefix + chosen.Name);
             wait(2);
         }
         ReturnToVillage();
     }
 
-    /// <summary>Behind what was bought the wardrobe comes back.</summary>
+    /// <summary>Closes all windows. After a purchase, the wardrobe opens again behind the first one.</summary>
     private void ReturnToVillage()
     {
         while (MenuController.Instance.IsShowingAnyWindow())
@@ -39,14 +42,14 @@ internal sealed class ClothesBuyer(PlayerProfile profile, PlayStatistics diary, 
         }
     }
 
-    /// <summary>Goes there. What is at home already isn't looked at.</summary>
+    /// <summary>Opens a store, and returns its offers without the pieces that the player owns already.</summary>
     private IReadOnlyList<Offer> OpenStore(string store)
     {
         ReturnToVillage();
         if (!MainSceneController.Instance!.GetPlacedBuildingById(store, out var building)) return [];
         building!.OnSelected();
         wait(2);
-        if (!MenuController.Instance.IsShowingAnyWindow()) return []; // it is still being built
+        if (!MenuController.Instance.IsShowingAnyWindow()) return []; // the store is still being built
         var (clothes, looks) = (StoreClothesController.Instance, LooksStoreController.Instance);
         if (profile.WatchesAds)
         {
@@ -67,12 +70,12 @@ internal sealed class ClothesBuyer(PlayerProfile profile, PlayStatistics diary, 
             .Select(l => new Offer(l.ID, l.CurrencyType, l.Price, () => looks.BuyLook(l, isHairStyle: l is AvatarHairStyleData)))];
     }
 
-    /// <summary>The box that costs a film.</summary>
+    /// <summary>Opens the box that costs an ad.</summary>
     private void Open<TBox>(WardrobeStore store, string key, IReadOnlyDictionary<string, TBox> boxes, Action<TBox, bool, int> buy)
     {
         if (store.TotalRemainingClaims == 0) return;
         buy(boxes[key], false, 1);
-        diary.AddEvent("watches a film for " + key);
+        statistics.AddEvent("watches an ad for " + key);
         wait(8);
     }
 

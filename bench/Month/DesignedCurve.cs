@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Fernhallow.Bench;
 
-/// <summary>What the village was designed for: neighbours, open areas, coins a minute, pieces to wear, levels of goods.</summary>
+/// <summary>
+/// The progress that the village was designed for: neighbours, open areas, coins a minute, clothes and looks, and levels of goods.
+/// </summary>
 internal static class DesignedCurve
 {
     internal static IReadOnlyList<int> Days { get; } = [1, 2, 3, 5, 8, 13, 21];
@@ -17,7 +19,7 @@ internal static class DesignedCurve
         ["long"] = "10 4 933 9 56, 14 4 2000 18 84, 14 4 2900 25 105, 14 6 4100 33 128",
     };
 
-    /// <summary>In the order of the days.</summary>
+    /// <summary>The planned values of a player, for each of the <see cref="Days"/>.</summary>
     internal static int[][] DaysOf(string player) =>
         [.. _players[player].Split(", ").Select(static day => day.Split(' ').Select(Number).ToArray())];
 

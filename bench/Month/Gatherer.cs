@@ -1,15 +1,17 @@
 namespace Fernhallow.Bench;
 
-/// <summary>The player's hand for what the village gives: goods, crops, the great tree, neighbours with a wish.</summary>
-internal sealed class Gatherer(PlayerProfile profile, PlayStatistics diary, Action<float> wait)
+/// <summary>
+/// Collects for a simulated player what the village offers: goods, crops, the coins of the great tree, and rewards for wishes.
+/// </summary>
+internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics, Action<float> wait)
 {
-    /// <summary>Things a finger reaches at each look.</summary>
+    /// <summary>Largest number of objects that the player taps in one step.</summary>
     private const int ThingsPerCheck = 3;
 
     private readonly Dictionary<ResourceBarObjectUI, bool> _goods = [];
     private readonly Random _chance = new(7);
-    private readonly HashSet<string> _asked = [];
-    private double _curious;
+    private readonly HashSet<string> _tappedMoments = [];
+    private double _nextMomentMinute;
 
     internal void Gather()
     {
@@ -26,13 +28,13 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics diary, Acti
         if (Scenes.The<VadoTreeBuilding>() is { State: VadoTreeStates.Ready } tree)
         {
             tree.OnSelected();
-            diary.AddEvent("the great tree");
+            statistics.AddEvent("the great tree");
         }
         foreach (var building in MainSceneController.Instance!.PlacedBuildings.ToArray()) Tap(building);
         if (SafeBoxManager.Instance is { CoinsToGive: > 0, HasClaimedCoins: false }) Empty();
         ReadBoard();
         TapMoments();
-        // It came while something else was open.
+        // Opens the window of the daily gift again, in case something else was open when it first appeared.
         if (!SnuvelDailyRewardManager.Instance.HasClaimedDailyReward
             && !MenuController.Instance.IsShowingAnyWindow() && _chance.Next(60) == 0)
             MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true);
@@ -62,8 +64,8 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics diary, Acti
         if (MenuController.Instance.IsShowingAnyWindow()) return;
         if (building.BuildingUIController?._CharacterToGiveIcon is { ActiveInScene: true } face)
         {
-            diary.AddEvent("invites who looks out of " + building.MySaveData.DataId);
-            face.Button().Click(); // after a restart the house itself answers no tap
+            statistics.AddEvent("invites the neighbour at " + building.MySaveData.DataId);
+            face.Button().Click(); // after a restart, the building itself doesn't react to taps
             return;
         }
         var isReady = building.SpecialBuildingRequest switch
@@ -73,7 +75,7 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics diary, Acti
             _ => false,
         };
         if (!isReady) return;
-        diary.AddEvent("taps " + building.MySaveData.DataId);
+        statistics.AddEvent("taps " + building.MySaveData.DataId);
         building.OnSelected();
     }
 
@@ -82,12 +84,13 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics diary, Acti
         if (neighbour.State == CharacterState.Resting && neighbour.HasRestAdAvailable && profile.WatchesAds)
         {
             neighbour.OnRequestClick();
-            Scenes.Find<BackKeyHandler>()?.Owner.GetBelow<Button>().Last().Click(); // watches the film
+            Scenes.Find<BackKeyHandler>()?.Owner.GetBelow<Button>().Last().Click(); // watches the ad
             wait(8);
         }
         if (neighbour.State < CharacterState.Photo) return;
-        if (neighbour.request is RequestBuildEssentialBuilding && BuildingStoreButton.HasNoPlot) return; // it would offer land once more
-        diary.AddEvent($"{neighbour.CharacterID} wishes for {neighbour.State}");
+        // otherwise the offer of land would open again and again
+        if (neighbour.request is RequestBuildEssentialBuilding && BuildingStoreButton.HasNoPlot) return;
+        statistics.AddEvent($"{neighbour.CharacterID} wishes for {neighbour.State}");
         var wish = neighbour.State;
         neighbour.OnRequestClick();
         if (wish == CharacterState.Photo) TakePicture();
@@ -109,7 +112,7 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics diary, Acti
     private void Empty()
     {
         var jar = Scenes.Find<SafeBoxUI>()!;
-        diary.AddEvent($"{SafeBoxManager.Instance!.CoinsToGive} coins in the jar");
+        statistics.AddEvent($"{SafeBoxManager.Instance!.CoinsToGive} coins in the jar");
         if (profile.WatchesAds)
         {
             jar.OnClickDuplicate();
@@ -118,15 +121,17 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics diary, Acti
         else jar.OnClickClaim();
     }
 
-    /// <summary>Small moments are tapped once each, or when somebody has told of them anew, and not all of them at once.</summary>
+    /// <summary>
+    /// Taps small moments one after the other, with a pause in between. Each is tapped once, and again when a neighbour has mentioned it.
+    /// </summary>
     private void TapMoments()
     {
-        if (diary.Minute < _curious || GameStates.Current != GameState.Free) return;
+        if (statistics.Minute < _nextMomentMinute || GameStates.Current != GameState.Free) return;
         var moments = SnuvelActivityLoader.LoadedActivities.Where(static a => a.Key is NCharacterActivityData);
         if (moments.FirstOrDefault(a =>
-            _asked.Add(a.Key.dataName) || a.Key.exclusions.AppearDateRecentlyChanged).Value is not [var thing, ..]) return;
-        _curious = diary.Minute + 1;
-        diary.AddEvent("taps the moment " + thing.data.dataName);
+            _tappedMoments.Add(a.Key.dataName) || a.Key.exclusions.AppearDateRecentlyChanged).Value is not [var thing, ..]) return;
+        _nextMomentMinute = statistics.Minute + 1;
+        statistics.AddEvent("taps the moment " + thing.data.dataName);
         thing.Owner.Get<TapArea>()!.Tap(new Pointer());
     }
 
@@ -143,12 +148,12 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics diary, Acti
                 return;
             }
             if (task.Status != TasksStatus.ReadyToClaim) continue;
-            diary.AddEvent("task " + task.ID);
+            statistics.AddEvent("task " + task.ID);
             task.ClaimReward();
             task.GiveRewards("");
         }
         if (!board.TasksForToday.TrueForAll(static t => t.Status == TasksStatus.Completed)) return;
-        diary.AddEvent("all tasks");
+        statistics.AddEvent("all tasks");
         board.ClaimFinalReward();
     }
 }

@@ -1,12 +1,14 @@
 namespace Fernhallow.Bench;
 
-/// <summary>Plays the real game through days and weeks, from the first start on. The clock jumps from visit to visit.</summary>
+/// <summary>
+/// Simulated player of the real game, who plays for days or weeks from the first start on. The clock jumps from one visit to the next.
+/// </summary>
 internal sealed class MonthPlayer : IDisposable
 {
     private const float SecondsToRead = 1.6f;
     private const int MaxUselessTaps = 10;
 
-    /// <summary>Taps, after which somebody plays who can't go on.</summary>
+    /// <summary>Number of taps after which a player in a story counts as stuck.</summary>
     private const int MaxStoryTaps = 200;
 
     internal static readonly DateTime FirstDay = new(2026, 5, 1);
@@ -18,14 +20,16 @@ internal sealed class MonthPlayer : IDisposable
     private readonly VillageBuilder _builder;
     private DateTime _end;
 
-    /// <summary>Taps where a hand points. It may point at something that lies under a window.</summary>
+    /// <summary>
+    /// Number of taps on a pointing hand that had no effect. The hand may point at something that is covered by a window.
+    /// </summary>
     private int _uselessTaps;
     private int _storyTaps;
 
-    /// <summary>Its hands rest from now on.</summary>
+    /// <summary>Whether the player doesn't tap any more.</summary>
     private bool _onlyWatches;
 
-    /// <param name="story">Gets a line for everything that isn't just coins.</param>
+    /// <param name="story">Gets a line for each event that is more than collecting coins. May be null.</param>
     internal MonthPlayer(PlayerProfile profile, TextWriter? story)
     {
         _profile = profile;
@@ -40,10 +44,10 @@ internal sealed class MonthPlayer : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    /// <summary>Hears each frame of the days that follow, which are short ones from now on.</summary>
+    /// <summary>Called after each frame. While it is set, the game runs at 60 frames a second.</summary>
     internal Action? FrameEnded { get; set; }
 
-    /// <summary>Is shown the game before each look at what there is to do, with the minute of the visit.</summary>
+    /// <summary>Called with the game before each step of the player. The number is the time played so far, in minutes.</summary>
     internal Action<HeadlessGame, double>? BeforeEachStep { get; set; }
 
     private float FrameSeconds => FrameEnded == null ? _profile.FrameSeconds : 1 / 60f;
@@ -72,7 +76,7 @@ internal sealed class MonthPlayer : IDisposable
             Wait(FernhallowTutorialController.Instance.MainTutorialHasFinished ? 1 : 0.5f);
             _statistics.CheckWardrobe();
             BeforeEachStep?.Invoke(_game, _statistics.Minute);
-            _onlyWatches |= _statistics.Minute >= _profile.ActiveMinutes && IsFree; // nobody leaves in the middle of a talk
+            _onlyWatches |= _statistics.Minute >= _profile.ActiveMinutes && IsFree; // a dialogue is finished first
             if (!_onlyWatches) Act();
         }
     }
@@ -88,7 +92,7 @@ internal sealed class MonthPlayer : IDisposable
         }
     }
 
-    /// <summary>What is said, and what has come to the village.</summary>
+    /// <summary>Records what the player sees for the first time: lines of dialogues and moments.</summary>
     private void RecordNews()
     {
         foreach (var dialog in SayDialog.Shown)
@@ -102,17 +106,18 @@ internal sealed class MonthPlayer : IDisposable
 
     private void Act()
     {
-        if (IsFree) _gatherer.FulfilWishes(); // before a hand leads there: the counters may lie over it
+        // first of all, because the counters may cover the neighbour when the camera follows a pointing hand
+        if (IsFree) _gatherer.FulfilWishes();
         if (MenuController.Instance.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID))
         {
-            _statistics.AddEvent("somebody arrives");
+            _statistics.AddEvent("a neighbour arrives");
             _game.Tap(new Vector2(640, 360));
         }
         else if (_uselessTaps < MaxUselessTaps && FirstPlayer.Act(_game))
         {
             _statistics.AddEvent("reads and follows");
             _uselessTaps = Fernhallow.GameStates.Is(GameState.Story) ? 0 : _uselessTaps + 1;
-            if (++_storyTaps > MaxStoryTaps) throw new InvalidOperationException($"Nothing goes on at {Now:f}.");
+            if (++_storyTaps > MaxStoryTaps) throw new InvalidOperationException($"The player is stuck at {Now:f}.");
             Wait(SecondsToRead);
             return;
         }
@@ -136,7 +141,7 @@ internal sealed class MonthPlayer : IDisposable
         {
             if (_profile.WatchesAds) gifts.ClaimDoubleReward("");
             else gifts.ClaimDailyReward("");
-            _statistics.AddEvent("gift of the day");
+            _statistics.AddEvent("the daily gift");
             Wait(_profile.WatchesAds ? 8 : 1);
         }
         else _game.Press(Key.Escape);

@@ -2,16 +2,16 @@ using System.Globalization;
 
 namespace Fernhallow.Bench;
 
-/// <summary>What a player has reached on one day.</summary>
-/// <param name="Coins">Earned in a minute of play.</param>
-/// <param name="Pieces">Different clothes and looks.</param>
-/// <param name="Levels">Of all goods together.</param>
-/// <param name="LongestPause">The longest time with nothing but coins to pick up, in seconds.</param>
-/// <param name="FirstPause">The same for the first hour of play, as far as it has come.</param>
+/// <summary>What a simulated player has reached by the end of a day.</summary>
+/// <param name="Coins">Coins earned in a minute of play.</param>
+/// <param name="Pieces">Number of different clothes and looks.</param>
+/// <param name="Levels">Sum of the levels of all goods.</param>
+/// <param name="LongestPause">Longest time in which the player could only collect coins, in seconds.</param>
+/// <param name="FirstPause">The longest pause in the first hour of play, in seconds.</param>
 /// <param name="LeastCoins">Coins earned in the poorest ten minutes of play.</param>
-/// <param name="LongestLull">The longest time in which nothing came that the player had never seen, in the first 110 minutes of
-/// play.</param>
-/// <param name="RefusedHouses">Houses that could be paid and had no room, though plots were free.</param>
+/// <param name="LongestLull">Longest time in which the player saw nothing new, in seconds. Only the first 110 minutes of play
+/// count.</param>
+/// <param name="RefusedHouses">Number of buildings that the player could pay for but not place, although plots were free.</param>
 internal sealed record DayOfPlay(
     int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int LongestPause, int FirstPause, int LeastCoins,
     int LongestLull,
@@ -26,7 +26,7 @@ internal sealed record DayOfPlay(
     internal string Write() => $"{Day} {Neighbours} {Areas} {Buildings} {Coins} {Pieces} {Levels} {LongestPause} {FirstPause} {LeastCoins} {LongestLull} {RefusedHouses}";
 }
 
-/// <summary>Keeps count of what a player does, in minutes of play.</summary>
+/// <summary>Records what a simulated player does, with the time in minutes of play.</summary>
 internal sealed class PlayStatistics(TextWriter? story)
 {
     internal const string WearsPrefix = "puts on ";
@@ -79,28 +79,28 @@ internal sealed class PlayStatistics(TextWriter? story)
         (_tenMinutes, _inTenMinutes) = (0, 0);
     }
 
-    /// <summary>A line, a moment or whatever else the player meets. Once more the same is no news.</summary>
+    /// <summary>Records something that the player sees, such as a line or a moment. It is new only the first time.</summary>
     internal void AddEncounter(string what)
     {
         if (!_seen.Add(what)) return;
-        if (_played - _news > 60) story?.WriteLine($"        ({(int)(_played - _news)} s without news)");
+        if (_played - _news > 60) story?.WriteLine($"        ({(int)(_played - _news)} s without anything new)");
         _news = _played;
         story?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Minute,7:0.0} new: {what}"));
     }
 
-    /// <summary>What was given to the player is as new as what was bought.</summary>
+    /// <summary>Records the clothes and looks that the player was given. They are as new to the player as bought ones.</summary>
     internal void CheckWardrobe()
     {
         foreach (var piece in Pieces)
         {
-            if (_wardrobe!.Add(piece) && !_seen.Contains(WearsPrefix + piece)) AddEncounter("has got " + piece);
+            if (_wardrobe!.Add(piece) && !_seen.Contains(WearsPrefix + piece)) AddEncounter("is given " + piece);
         }
     }
 
-    /// <summary>Something more than coins.</summary>
+    /// <summary>Records an event that is more than collecting coins.</summary>
     internal void AddEvent(string what)
     {
-        if (!char.IsAsciiDigit(what[^1]) && what != "reads and follows") AddEncounter(what); // one more level is none
+        if (!char.IsAsciiDigit(what[^1]) && what != "reads and follows") AddEncounter(what); // another level of a good isn't new
         _last = _played;
         if (what == _before) return;
         _before = what;
@@ -108,7 +108,7 @@ internal sealed class PlayStatistics(TextWriter? story)
             $"{Minute,7:0.0} {what}, {CurrencyManager.Data.Coins} coins, {CurrencyManager.Data.Gems} gems"));
     }
 
-    /// <summary>A house could be paid, and finds no room.</summary>
+    /// <summary>Records a building that the player can pay for but not place.</summary>
     internal void AddRefusedHouse(string house)
     {
         if (_refused.Add(house)) story?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Minute,7:0.0} no room for {house}"));

@@ -1,8 +1,8 @@
 namespace Fernhallow.Bench;
 
-/// <summary>How somebody plays.</summary>
-/// <param name="Minutes">Of each visit.</param>
-/// <param name="Hours">At which the visits of a day begin.</param>
+/// <summary>How a simulated player plays.</summary>
+/// <param name="Minutes">Length of each visit.</param>
+/// <param name="Hours">Times of day at which the visits begin.</param>
 internal sealed record PlayerProfile(string Name, int Minutes, params float[] Hours)
 {
     internal static IReadOnlyList<PlayerProfile> All { get; } =
@@ -22,32 +22,35 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
     internal bool WatchesAds { get; init; }
     internal bool LikesClothes { get; init; } = true;
 
-    /// <summary>Share of the next house's price that a piece to wear may cost.</summary>
+    /// <summary>Highest price of a piece of clothing, as a share of the next building's price.</summary>
     internal float ClothesPriceShare { get; init; } = 0.25f;
     internal int FirstDayAway { get; init; } = int.MaxValue;
     internal int LastDayAway { get; init; }
 
-    /// <summary>Afterwards there is little to see.</summary>
+    /// <summary>Last day that is played. After it, there is little more to learn.</summary>
     internal int LastDay { get; init; } = int.MaxValue;
 
-    /// <summary>Share of the goods that are sold by hand.</summary>
+    /// <summary>Share of the goods that the player sells by hand.</summary>
     internal float ManualSaleShare { get; init; } = 0.9f;
 
-    /// <summary>Minutes of play after which it only watches.</summary>
+    /// <summary>Minutes of play after which the player only watches.</summary>
     internal int ActiveMinutes { get; init; } = int.MaxValue;
 
-    /// <summary>Seconds of a frame.</summary>
+    /// <summary>Length of a frame in seconds.</summary>
     internal float FrameSeconds { get; init; } = 0.25f;
 
     internal bool OnlyWatches => ActiveMinutes < int.MaxValue;
 
-    /// <summary>For those who play on until everything stands, and try the store whenever the village has changed.</summary>
+    /// <summary>
+    /// When the player buys land. If it isn't null, the player goes on until everything is built, and checks the store whenever the village
+    /// has changed.
+    /// </summary>
     internal AreaPolicy? AreaPurchases { get; init; }
 
     internal bool Plays(int day) => day < FirstDayAway || day > LastDayAway;
 }
 
-/// <summary>When somebody opens a new area.</summary>
+/// <summary>When a simulated player buys a new area.</summary>
 internal enum AreaPolicy
 {
     None,

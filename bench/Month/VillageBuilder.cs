@@ -1,12 +1,12 @@
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// The player's purse: the next house first, upgrades that cost a quarter of it at most, a place to rest when somebody finds none,
-/// and now and then something to wear.
+/// Spends the money of a simulated player. The next building comes first, then upgrades that cost at most a quarter of it, places to rest
+/// when tired neighbours find none, and now and then clothes.
 /// </summary>
-internal sealed class VillageBuilder(PlayerProfile profile, PlayStatistics diary, Action<float> wait)
+internal sealed class VillageBuilder(PlayerProfile profile, PlayStatistics statistics, Action<float> wait)
 {
-    private readonly ClothesBuyer _dresser = new(profile, diary, wait);
+    private readonly ClothesBuyer _clothesBuyer = new(profile, statistics, wait);
     private readonly HashSet<(int Buildings, int Areas)> _tried = [];
     private int _tired;
 
@@ -16,7 +16,7 @@ internal sealed class VillageBuilder(PlayerProfile profile, PlayStatistics diary
 
     private static BuildingStoreUI Store => (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
 
-    /// <summary>Nothing is left to buy for somebody of this habit.</summary>
+    /// <summary>Whether there is nothing left to buy for a player with this profile.</summary>
     internal bool IsDone => profile.AreaPurchases switch
     {
         null => false,
@@ -36,21 +36,21 @@ internal sealed class VillageBuilder(PlayerProfile profile, PlayStatistics diary
         var area = GridAreas_StateController.Instance.GetNextAreaToUnlock();
         var goal = next?.Price ?? (area is { Currency: CurrencyType.Coins } ? area.Cost : int.MaxValue);
         var limit = goal / 4;
-        if (!BuildingStoreButton.HasNoPlot && Next(IsRefused) is { } refused) diary.AddRefusedHouse(refused.ID);
+        if (!BuildingStoreButton.HasNoPlot && Next(IsRefused) is { } refused) statistics.AddRefusedHouse(refused.ID);
         if (Scenes.Find<ResourceUpgradeButton>() is { _ButtonObject.Active: true } quick
             && ResourcesManager.Instance!.GetCheapestResourceToUpgrade() is { } good
             && ResourcesManager.Instance.GetResourceUpgradeCost(good.ResourceID) <= limit)
         {
             quick._ButtonObject.Button().Click();
-            diary.AddEvent($"{good.ResourceID} {good.CurrentLevel}");
+            statistics.AddEvent($"{good.ResourceID} {good.CurrentLevel}");
         }
         else if (_tired > 15 && Next(static b => b is RestStationData) is { } bed && bed.Price <= limit * 2L) Buy(bed);
         else if (next != null) Buy(next);
         else if (area != null) Expand();
-        if (profile.LikesClothes && !Menu.IsShowingAnyWindow()) _dresser.BuyClothes(goal);
+        if (profile.LikesClothes && !Menu.IsShowingAnyWindow()) _clothesBuyer.BuyClothes(goal);
     }
 
-    /// <summary>Buys all there is, each time through the store's own door, and fails when the store does.</summary>
+    /// <summary>Buys everything, always through the window of the store. Throws an exception if the store makes a mistake.</summary>
     private void FillTheVillage()
     {
         if (_tried.Add((MainScene.PlacedBuildings.Count, GridAreas_StateController.Instance.UnlockedAreasCount))
@@ -65,7 +65,7 @@ internal sealed class VillageBuilder(PlayerProfile profile, PlayStatistics diary
         if (next != null && !Menu.IsShowingAnyWindow() && GameStates.Current == GameState.Free) Buy(next);
     }
 
-    /// <summary>The first of its kind could be paid, and has no room.</summary>
+    /// <summary>Whether the player could buy a first building of this kind, but has no room for it.</summary>
     private static bool IsRefused(BuildingData kind) =>
         MainScene.GetPlacedBuildingsCountById(kind.ID) == 0 && Money.HasEnoughCoins(kind.Price) && !HasRoom(kind);
 
@@ -76,7 +76,7 @@ internal sealed class VillageBuilder(PlayerProfile profile, PlayStatistics diary
         CharactersManager.Instance!.CharactersInScene.Exists(static n => n.State == CharacterState.NeedsRest)
         && !RequestsManager.Instance!.IsRestStationAvailable();
 
-    /// <summary>The cheapest one that the store sells now.</summary>
+    /// <summary>The cheapest building that the store sells now.</summary>
     private static BuildingData? Next(Func<BuildingData, bool> isWanted) => AssetReferencesManager.Instance.GetAssetsByType<BuildingData>()
         .Where(static b => b is { HasBalance: true, Price: > 0 })
         .Where(static b => MainScene.GetPlacedBuildingsCountById(b.ID) < b.TimesCanBeBought)
@@ -99,7 +99,7 @@ internal sealed class VillageBuilder(PlayerProfile profile, PlayStatistics diary
         Store.BuyButtons.First(b => b.BuildingData == kind).TryBuyBuilding();
         wait(2);
         ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
-        diary.AddEvent("builds " + kind.ID);
+        statistics.AddEvent("builds " + kind.ID);
         wait(2);
     }
 
@@ -110,7 +110,7 @@ internal sealed class VillageBuilder(PlayerProfile profile, PlayStatistics diary
         var sign = (ExpandForestUI)Menu.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, hideOtherWindows: true)!;
         wait(1);
         sign.TryExpandForest();
-        diary.AddEvent("opens " + area.Id);
+        statistics.AddEvent("opens " + area.Id);
         wait(4);
     }
 }

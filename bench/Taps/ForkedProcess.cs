@@ -6,17 +6,18 @@ using System.Runtime.InteropServices;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// A copy of this process as it is now, in which something can be tried that never happened here. Only the calling thread lives on in it,
-/// so it can't begin work on others; Linux alone can do it, and the runtime has to be started as <see cref="RequiredVariables"/> says.
+/// A copy of this process in its present state, in which something can be tried without changing the original. Only the calling thread
+/// exists in the copy, so the copy can't use background threads. Works only on Linux, and only if the runtime was started with
+/// <see cref="RequiredVariables"/>.
 /// </summary>
 internal static partial class ForkedProcess
 {
-    /// <summary>With these the runtime does everything on the calling thread.</summary>
+    /// <summary>Environment variables with which the runtime does all its work on the calling thread.</summary>
     internal static readonly (string Name, string Value)[] RequiredVariables =
     [
         ("DOTNET_gcConcurrent", "0"), ("DOTNET_TieredCompilation", "0"), ("DOTNET_EnableWriteXorExecute", "0"),
         ("DOTNET_PROCESSOR_COUNT", "1"),
-        ("GLIBC_TUNABLES", "glibc.pthread.stack_cache_size=1000000000000"), // stacks of threads that a copy hasn't got are never given back
+        ("GLIBC_TUNABLES", "glibc.pthread.stack_cache_size=1000000000000"), // keeps the stacks of threads that don't exist in the copy
     ];
 
     private const int SigAlrm = 14;
@@ -29,7 +30,7 @@ internal static partial class ForkedProcess
 
     private static int _stack = 8 * Megabyte;
 
-    /// <summary>Makes the code of all methods ready, which each copy would otherwise do for itself.</summary>
+    /// <summary>Compiles all methods now. Otherwise each copy would have to do this again.</summary>
     internal static void Prepare(params IEnumerable<Assembly> programs)
     {
         const BindingFlags All =
@@ -46,18 +47,19 @@ internal static partial class ForkedProcess
                 }
                 catch (Exception fault) when (fault is PlatformNotSupportedException or DllNotFoundException)
                 {
-                    // belongs to another system
+                    // the method belongs to another system
                 }
             }
         }
     }
 
-    /// <param name="seconds">After which it is ended, as when it waits for a thread that it hasn't got; 0 for never.</param>
-    /// <returns>The number of the copy, for <see cref="Await"/>.</returns>
+    /// <param name="seconds">Seconds after which the copy is killed, because it may wait for a thread that it doesn't have. 0 for no
+    /// limit.</param>
+    /// <returns>Process ID of the copy, for <see cref="Await"/>.</returns>
     internal static int Start(Action act, int seconds = 0)
     {
-        var twin = Fork();
-        if (twin != 0) return twin;
+        var copyId = Fork();
+        if (copyId != 0) return copyId;
         _ = Prctl(ParentDeathSignal, SigKill);
         _ = SetAlarm(seconds);
         EnlargeDefaultStack();
@@ -71,31 +73,33 @@ internal static partial class ForkedProcess
             Console.Error.WriteLine(fault);
             code = 1;
         }
-        Exit(code); // without a word to files and threads that belong to the first one
+        Exit(code); // ends at once, without closing files and threads of the original process
         return 0;
     }
 
-    /// <summary>What another thread holds at that moment is never given back in the copy, so it may wait for ever, or break off: then
-    /// there is another one.</summary>
+    /// <summary>
+    /// Starts a copy, and replaces it if it hangs or crashes at its first garbage collection. This happens when another thread held a lock
+    /// at the moment of copying, because nothing releases that lock in the copy.
+    /// </summary>
     internal static int StartWithRetries(Action act, int seconds)
     {
-        var sign = Path.GetTempFileName();
+        var markerFile = Path.GetTempFileName();
         for (var tries = 0; ; tries++)
         {
-            var twin = Start(
+            var copyId = Start(
                 () =>
                 {
-                    GC.Collect(); // it needs most of what others may hold
-                    File.Delete(sign);
+                    GC.Collect(); // needs most of the locks that other threads may hold
+                    File.Delete(markerFile);
                     _ = SetAlarm(seconds);
                     act();
                 }, GarbageCollectionSeconds);
-            while (File.Exists(sign) && WaitPid(twin, out _, NoWait) == 0) Sleep(50);
-            if (!File.Exists(sign) || tries == MaxTries) return twin;
+            while (File.Exists(markerFile) && WaitPid(copyId, out _, NoWait) == 0) Sleep(50);
+            if (!File.Exists(markerFile) || tries == MaxTries) return copyId;
         }
     }
 
-    /// <summary>Other threads may end what they are doing; a copy that is made meanwhile would wait for them in vain.</summary>
+    /// <summary>Gives other threads time to finish their work. A copy that is made before would wait for them for ever.</summary>
     internal static void Sleep(int milliseconds)
     {
 #pragma warning disable RS0030 // the game must stand still meanwhile
@@ -103,38 +107,40 @@ internal static partial class ForkedProcess
 #pragma warning restore RS0030
     }
 
-    /// <returns>Why it has not done its work; nothing if it has.</returns>
-    internal static string Await(int twin)
+    /// <returns>Why the copy has failed; empty if it succeeded.</returns>
+    internal static string Await(int copyId)
     {
-        if (WaitPid(twin, out var status, 0) != twin) return "nobody knows it";
+        if (WaitPid(copyId, out var status, 0) != copyId) return "the process is unknown";
         return (status & 0x7f, status >> 8) switch
         {
             (0, 0) => "",
-            (0, _) => "fault",
+            (0, _) => "exception",
             (SigAlrm, _) => "took too long",
             var (signal, _) => string.Create(CultureInfo.InvariantCulture, $"signal {signal}"),
         };
     }
 
-    /// <summary>The runtime still reads the stacks of threads that live on in the first process alone, and breaks off when a new thread has
-    /// written over one. Whoever needs a bigger one than they all are gets its own.</summary>
+    /// <summary>
+    /// Gives new threads in the copy larger stacks than all threads had before. Otherwise they would reuse the stack of a thread that
+    /// exists only in the original process. The runtime still reads those stacks, and crashes when they have changed.
+    /// </summary>
     private static void EnlargeDefaultStack()
     {
         _stack += Megabyte;
-        var wishes = new long[8];
-        _ = PthreadAttrInit(wishes);
-        _ = PthreadAttrSetStackSize(wishes, _stack);
-        _ = PthreadSetAttrDefault(wishes);
+        var attributes = new long[8];
+        _ = PthreadAttrInit(attributes);
+        _ = PthreadAttrSetStackSize(attributes, _stack);
+        _ = PthreadSetAttrDefault(attributes);
     }
 
     [LibraryImport("libc", EntryPoint = "pthread_attr_init")]
-    private static partial int PthreadAttrInit([In, Out] long[] wishes);
+    private static partial int PthreadAttrInit([In, Out] long[] attributes);
 
     [LibraryImport("libc", EntryPoint = "pthread_attr_setstacksize")]
-    private static partial int PthreadAttrSetStackSize([In, Out] long[] wishes, nint size);
+    private static partial int PthreadAttrSetStackSize([In, Out] long[] attributes, nint size);
 
     [LibraryImport("libc", EntryPoint = "pthread_setattr_default_np")]
-    private static partial int PthreadSetAttrDefault([In] long[] wishes);
+    private static partial int PthreadSetAttrDefault([In] long[] attributes);
 
     [LibraryImport("libc", EntryPoint = "fork")]
     private static partial int Fork();

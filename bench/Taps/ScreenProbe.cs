@@ -1,6 +1,6 @@
 namespace Fernhallow.Bench;
 
-/// <summary>What a player sees at a point of the screen, whether it can be touched or not.</summary>
+/// <summary>Finds out what a player sees at a point of the screen, whether it reacts to taps or not.</summary>
 internal static class ScreenProbe
 {
     internal const string Ground = "ground";
@@ -15,16 +15,16 @@ internal static class ScreenProbe
             ?? FindInWorld(screen) ?? Ground;
     }
 
-    /// <summary>What takes a tap there.</summary>
+    /// <summary>Name of the object that receives a tap at a point of the screen.</summary>
     internal static string DescribeTapTarget(Vector2 screen) =>
-        (EventSystem.HitsAt(screen).FirstOrDefault() ?? TapArea.TapTargetAt(screen)?.Owner) is { } taker ? NameOf(taker) : "nobody";
+        (EventSystem.HitsAt(screen).FirstOrDefault() ?? TapArea.TapTargetAt(screen)?.Owner) is { } taker ? NameOf(taker) : "nothing";
 
     private static string? In(IEnumerable<Canvas> canvases, Vector2 screen)
     {
         foreach (var canvas in canvases.Reverse())
         {
             if (Matrix3x2.Invert(canvas.WorldToScreen, out var toWorld) && canvas.Owner.ActiveInScene
-                && Matrix3x2.Invert(canvas.Owner.Transform.LocalToWorld, out _) // it may hang on something that has shrunk to nothing
+                && Matrix3x2.Invert(canvas.Owner.Transform.LocalToWorld, out _) // a parent may have the scale 0
                 && Find(canvas.Owner, Vector2.Transform(screen, toWorld)) is { } found) return NameOf(found);
         }
         return null;
@@ -64,7 +64,7 @@ internal static class ScreenProbe
                 : null;
     }
 
-    /// <summary>With those above it, as far as they help to find it.</summary>
+    /// <summary>Name of an object, with up to four parents in front so that it can be found.</summary>
     private static string NameOf(SceneObject sceneObject)
     {
         var names = new List<string>();

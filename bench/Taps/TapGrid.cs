@@ -2,17 +2,16 @@ using SkiaSharp;
 
 namespace Fernhallow.Bench;
 
-/// <summary>Taps a grid of points, each in a copy of the game that knows of no other tap, and compares it with one that nobody
-/// taps.</summary>
+/// <summary>Taps a grid of points, each in a separate copy of the game, and compares the results with a copy without a tap.</summary>
 internal sealed class TapGrid(HeadlessGame game, string situation, string folder)
 {
     private const int NearRadius = 75;
     private const int MinColorDifference = 20;
 
-    /// <summary>Seconds for one tap; it may lead to something that needs other threads.</summary>
+    /// <summary>Longest time for one tap. It may start something that waits for other threads, which don't exist in the copy.</summary>
     private const int TimeoutSeconds = 30;
 
-    /// <summary>Frames after the tap at which pictures are taken.</summary>
+    /// <summary>Numbers of the frames after the tap in which screenshots are taken.</summary>
     private static readonly int[] _capturedFrames = [8, 26];
 
     private readonly List<byte[]> _framesWithoutTap = [];
@@ -21,9 +20,9 @@ internal sealed class TapGrid(HeadlessGame game, string situation, string folder
     internal void Play(int step)
     {
         game.BackgroundWorkTimeout = TimeSpan.Zero;
-        game.Run(1.2f); // what has just come takes no taps yet
+        game.Run(1.2f); // new windows ignore taps for a moment
         game.WriteScreenshot(Path.Combine(folder, situation + ".png"));
-        ForkedProcess.Sleep(500); // what has just opened may save something
+        ForkedProcess.Sleep(500); // a new window may save something in the background
         var file = Path.Combine(folder, situation + ".usual");
         if (ForkedProcess.Await(ForkedProcess.Start(() => RecordWithoutTap(file), TimeoutSeconds)) is { Length: > 0 } reason)
         {

@@ -2,28 +2,30 @@ using System.Globalization;
 
 namespace Fernhallow.Bench;
 
-/// <summary>A tap, and what it changed within half a second.</summary>
-/// <param name="Situation">What the player was busy with.</param>
-/// <param name="Seen">What lay under the finger.</param>
-/// <param name="Near">Pixels around the finger that look different from a game without the tap.</param>
-/// <param name="Far">The same on the whole screen.</param>
-/// <param name="Heard">Sounds that are not heard without it.</param>
-/// <param name="Ended">Why the game broke off, so that nothing could be compared.</param>
+/// <summary>A tap, and what it has changed within half a second.</summary>
+/// <param name="Situation">What the player was doing.</param>
+/// <param name="Seen">Name of the object under the finger.</param>
+/// <param name="Near">Number of pixels near the finger that differ from a game without the tap.</param>
+/// <param name="Far">Number of pixels on the whole screen that differ from a game without the tap.</param>
+/// <param name="Heard">Sounds that are only played after the tap.</param>
+/// <param name="Ended">Why the game has failed. Empty if it didn't.</param>
 internal sealed record TapResult(string Situation, Vector2 At, string Seen, int Near, int Far, string Heard, string Ended = "")
 {
     private const int MinNearChange = 6;
 
-    /// <summary>A line that reads on, or a window.</summary>
+    /// <summary>Number of changed pixels on the screen from which a tap counts as answered, such as the next line of a dialogue.</summary>
     private const int MinFarChange = 400;
 
     internal bool HasEnded => Ended.Length > 0;
 
     internal bool IsLost => !HasEnded && Near < MinNearChange && Far < MinFarChange && Heard.Length == 0;
 
-    /// <summary>It sounds like a button, and nobody sees what for: it has led out of the game, or nowhere.</summary>
+    /// <summary>
+    /// Whether the tap was heard like that of a button, but changed nothing on the screen. It may have opened something outside the game.
+    /// </summary>
     internal bool IsOnlyHeard => !HasEnded && Far < MinNearChange && Heard.Length > 0;
 
-    /// <summary>Something stands there, and only the ground has answered.</summary>
+    /// <summary>Whether the player tapped an object, but only the ground behind it has reacted.</summary>
     internal bool HitsWrongTarget => Seen != ScreenProbe.Ground && Heard.StartsWith("Grass", StringComparison.Ordinal);
 
     internal static TapResult Read(string line)

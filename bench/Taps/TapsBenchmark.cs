@@ -3,10 +3,11 @@ using System.Globalization;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Somebody plays, and whenever something new has the player, the whole screen is tapped, point by point. Each tap happens in a copy of the
-/// game and is compared with one that nobody taps: what neither looks nor sounds different was lost. <c>--days 1,3</c> chooses the days,
-/// <c>--step 40</c> the pixels between two points, <c>--processes 2</c> how many copies play at once, and <c>--windows</c> opens all
-/// windows instead; <c>--of Store,Menu</c> takes only what is called so. Pictures and lists lie in <c>artifacts/taps</c>.
+/// Simulates a player, and taps the whole screen point by point in each new situation. Each tap happens in a copy of the game, which is
+/// compared with a copy without a tap. A tap that changes neither picture nor sound counts as lost. <c>--days 1,3</c> chooses the days,
+/// <c>--step 40</c> the distance of the points in pixels, and <c>--processes 2</c> how many copies run at once. <c>--windows</c> opens all
+/// windows instead of playing, and <c>--of Store,Menu</c> tests only situations with these texts in their name. Screenshots and lists are
+/// saved in <c>artifacts/taps</c>.
 /// </summary>
 public sealed class TapsBenchmark : IBenchmark
 {
@@ -15,20 +16,20 @@ public sealed class TapsBenchmark : IBenchmark
     private const string Folder = "artifacts/taps";
     private const string Windows = "--windows";
 
-    /// <summary>Copies at once.</summary>
+    /// <summary>Number of copies that run at the same time.</summary>
     private static int MaxProcesses => Options.Number("--processes", 4);
 
-    /// <summary>Seconds for all taps of a situation.</summary>
+    /// <summary>Longest time for all taps in a situation.</summary>
     private const int TimeoutSeconds = 900;
 
-    /// <summary>Minutes between two looks at a village in which nothing has the player.</summary>
+    /// <summary>Minutes between two tests of the village while no window, tutorial or story is open.</summary>
     private const int MinutesBetweenChecks = 8;
 
     private static readonly List<(int Twin, string Situation)> _running = [];
     private static readonly HashSet<string> _known = [];
 
     public string Name => "taps";
-    public string Goal => "no tap without an answer, on Linux";
+    public string Goal => "every tap has an effect (on Linux only)";
 
     public string Measure()
     {
@@ -47,19 +48,19 @@ public sealed class TapsBenchmark : IBenchmark
             .ToArray();
         var lost = taps.Where(static t => t.IsLost).ToArray();
         var ended = taps.Where(static t => t.HasEnded).ToArray();
-        Print("without an answer", lost);
-        Print("broke off", ended);
-        Print("answered by a sound alone", taps.Where(static t => t.IsOnlyHeard));
-        Print("answered by the ground alone", taps.Where(static t => t.HitsWrongTarget));
+        Print("without an effect", lost);
+        Print("game failed", ended);
+        Print("only heard", taps.Where(static t => t.IsOnlyHeard));
+        Print("only the ground reacted", taps.Where(static t => t.HitsWrongTarget));
         if (lost.Length + ended.Length > 0) Environment.ExitCode = 1;
-        return $"{lost.Length} of {taps.Length} taps were lost, {ended.Length} broke off";
+        return $"{lost.Length} of {taps.Length} taps had no effect, after {ended.Length} the game failed";
     }
 
-    /// <summary>One evening.</summary>
+    /// <summary>Plays one day, and tests each new situation.</summary>
     internal static void Play(int day)
     {
         Log.Output = null;
-        Console.Error.Write(""); // copies can't open it any more
+        Console.Error.Write(""); // opens the error output now, because copies can't do it any more
         ForkedProcess.Prepare([typeof(Loop).Assembly, .. GameSetup.Layers, typeof(HeadlessGame).Assembly, typeof(TapsBenchmark).Assembly]);
         using var player = new MonthPlayer(PlayerProfile.All.First(static h => h.Name == "evening"), null);
         foreach (var passed in player.Play(day - 1)) _ = passed;
@@ -81,7 +82,7 @@ public sealed class TapsBenchmark : IBenchmark
         if (situation.Length == 0) situation =
             string.Create(CultureInfo.InvariantCulture, $"village-{(int)minute / MinutesBetweenChecks * MinutesBetweenChecks}");
         if (!_known.Add(situation)) return;
-        game.TakeScreenshot().Dispose(); // what is drawn for the first time may need other threads
+        game.TakeScreenshot().Dispose(); // the first drawing of a situation may need other threads
         Tap(game, $"day-{day}-{situation}");
     }
 
@@ -106,19 +107,19 @@ public sealed class TapsBenchmark : IBenchmark
         }, TimeoutSeconds), situation));
     }
 
-    /// <summary>Waits until no more copies than that are busy.</summary>
+    /// <summary>Waits until at most this number of copies is running.</summary>
     private static void WaitForFreeProcess(int most)
     {
         while (_running.Count > most)
         {
-            var (twin, situation) = _running[0];
-            if (ForkedProcess.Await(twin) is { Length: > 0 } fault) TapGrid.WriteResult(Folder,
+            var (copyId, situation) = _running[0];
+            if (ForkedProcess.Await(copyId) is { Length: > 0 } fault) TapGrid.WriteResult(Folder,
                 new TapResult(situation, default, "all", 0, 0, "", fault));
             _running.RemoveAt(0);
         }
     }
 
-    /// <summary>Windows, lessons and modes that have the player; nothing in the free village.</summary>
+    /// <summary>Names of the open windows, tutorials and game states that have the player's attention. Empty in the free village.</summary>
     private static string DescribeSituation()
     {
         var menu = MenuController.Instance;
