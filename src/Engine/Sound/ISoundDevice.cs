@@ -2,26 +2,26 @@ namespace Fernhallow.Engine;
 
 internal interface ISoundDevice
 {
-    /// <summary>A voice of its own for one source; null when nothing is to be heard.</summary>
+    /// <summary>Returns a voice for one sound source. Null if sounds can't be heard.</summary>
     ISoundVoice? Open();
 }
 
 internal interface ISoundVoice : IDisposable
 {
-    /// <summary>Seconds into the clip at which the voice really is; null when it has not begun.</summary>
+    /// <summary>Position in the clip, in seconds. Null if the voice hasn't started.</summary>
     double? Time { get; }
 
-    /// <summary>Plays a clip from a time on.</summary>
+    /// <summary>Plays a clip from a position, in seconds.</summary>
     void Restart(SoundClip clip, double from, bool loop);
 
-    /// <summary>Whether it begins anew at its end; can change while it plays.</summary>
+    /// <summary>Sets whether the clip starts again at its end. This may change while it is playing.</summary>
     void SetLoop(bool loop);
 
-    /// <summary>Plays what is left and then frees itself; nobody holds it any more.</summary>
+    /// <summary>Plays the rest of the clip, and then releases the voice. Don't use the voice after this call.</summary>
     void PlayToEnd();
 
     void Pause(bool paused);
 
-    /// <param name="pan">From -1, left, to 1.</param>
+    /// <param name="pan">Side of the sound, from -1 (left) to 1 (right).</param>
     void Tune(float gain, float pan, float pitch);
 }

@@ -1,7 +1,9 @@
 namespace Fernhallow.Engine;
 
-/// <summary>One sound in the sum. Its loudness never jumps: what the game sets once a frame is reached in a straight line until the next
-/// one.</summary>
+/// <summary>
+/// Single sound in a <see cref="Mixer"/>. Its volume never jumps: the game changes it once per frame, and the change is spread over the
+/// time until the next frame.
+/// </summary>
 internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
 {
     private const int Frame = Mixer.Rate / 55;
@@ -38,8 +40,8 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
     {
         var reader = clip.Open(from, loop);
         using var _ = mixer.EnterLock();
-        if (_reader != null && !_isEnding) LetRingOut();
-        (_reader, _rate, _held, _at) = (reader, clip.Rate, 1, 1); // one silent pair stands before the first
+        if (_reader != null && !_isEnding) FadeOutPrevious();
+        (_reader, _rate, _held, _at) = (reader, clip.Rate, 1, 1); // a silent pair of samples comes before the first one
         Array.Clear(_pairs, 0, 2);
         (_isPaused, _isEnding, _isNew) = (false, false, from < 0.001);
         _step = _pitch * _rate / Mixer.Rate;
@@ -68,11 +70,12 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
     public void Tune(float gain, float pan, float pitch)
     {
         using var _ = mixer.EnterLock();
-        // Half the way to a side is enough: nobody wants an empty ear.
+        // Each side keeps at least half of the volume, because sounds in only one ear are unpleasant.
         (_gainLeft, _gainRight) = (gain * Math.Min(1, 1 - pan * 0.5f), gain * Math.Min(1, 1 + pan * 0.5f));
         _step = (_pitch = pitch) * _rate / Mixer.Rate;
         if (_isPaused || _isEnding) return;
-        // A sound from its beginning keeps its first stroke. In a loop the end still rings there, and would begin with a jump.
+        // The beginning of a sound must have its full volume immediately. In a loop, the beginning continues the end of the sound, and
+        // would start with a jump.
         FadeTo(_gainLeft, _gainRight, !_isNew ? Frame : _reader?.Loops == true ? Off : 0);
         _isNew = false;
     }
@@ -84,7 +87,7 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
         FadeTo(0, 0, Off);
     }
 
-    /// <returns>False when it has no more to say.</returns>
+    /// <returns>False if the sound is over.</returns>
     internal bool AddTo(Span<float> into)
     {
         if (_reader == null) return false;
@@ -110,7 +113,7 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
         return !isOver || (int)_at + 2 < _held || End();
     }
 
-    /// <summary>The curve through four neighbours, of which the middle two lie around the wanted place.</summary>
+    /// <summary>Returns the value between two samples, on a curve through the four nearest ones.</summary>
     private float Interpolate(int at, float part)
     {
         var (before, first, second, after) = (_pairs[at - 2], _pairs[at], _pairs[at + 2], _pairs[at + 4]);
@@ -125,7 +128,7 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
         if (_pairs.Length < wanted * 2 + 8) Array.Resize(ref _pairs, wanted * 2 + 8);
         if (wanted > _held) _held += _reader!.Read(_pairs.AsSpan(_held * 2, (wanted - _held) * 2));
         if (!_reader!.IsOver || wanted <= _held) return false;
-        Array.Clear(_pairs, _held * 2, 4); // two silent pairs stand behind the last
+        Array.Clear(_pairs, _held * 2, 4); // two silent pairs of samples follow the last one
         _held += 2;
         return true;
     }
@@ -139,8 +142,8 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
         _at -= done;
     }
 
-    /// <summary>What this voice said before fades on its own.</summary>
-    private void LetRingOut()
+    /// <summary>Fades out the previous sound of this voice, while the new one begins.</summary>
+    private void FadeOutPrevious()
     {
         var old = (MixedVoice)MemberwiseClone();
         old._pairs = [.. _pairs];

@@ -1,14 +1,16 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Adds up all voices. A device's own thread, or whoever records, asks for the sum; long sounds are decoded ahead on another
-/// thread.</summary>
+/// <summary>
+/// Adds all sounds. The thread of the sound device requests the result, or the code that records it. Long sounds are decoded in advance on
+/// another thread.
+/// </summary>
 internal sealed class Mixer : ISoundDevice, IDisposable
 {
     internal const int Rate = 44100;
 
     private const int BlockSize = 512;
     private const float SoftClipThreshold = 0.75f;
-    internal const float Gain = 1.4f; // most sounds come alone
+    internal const float Gain = 1.4f; // most sounds play alone, so they can be louder
 
     private readonly Lock _lock = new();
     private readonly List<MixedVoice> _voices = [];
@@ -17,7 +19,8 @@ internal sealed class Mixer : ISoundDevice, IDisposable
     private readonly Thread? _decoder;
     private volatile bool _isOver;
 
-    /// <param name="live">Heard while it is made. Otherwise time waits for the decoding, and each run gives the same.</param>
+    /// <param name="live">Whether the sounds are heard while they are mixed. If not, mixing waits for the decoder, so that each run has the
+    /// same result.</param>
     internal Mixer(bool live)
     {
         if (!live) return;
@@ -26,7 +29,7 @@ internal sealed class Mixer : ISoundDevice, IDisposable
         _decoder.Start();
     }
 
-    /// <summary>Voices that sound now, for tests and measures.</summary>
+    /// <summary>Number of sounds that are playing. For tests and benchmarks.</summary>
     internal int Count
     {
         get
@@ -37,7 +40,7 @@ internal sealed class Mixer : ISoundDevice, IDisposable
 
     public ISoundVoice Open() => new MixedVoice(this);
 
-    /// <param name="into">Pairs for left and right.</param>
+    /// <param name="into">Receives pairs of samples for left and right.</param>
     internal void Mix(Span<float> into)
     {
         into.Clear();
@@ -61,11 +64,11 @@ internal sealed class Mixer : ISoundDevice, IDisposable
     {
         lock (_readers) _readers.ForEach(static r => r.Dispose());
         _isOver = true;
-        _wanted?.Set(); // and stays: a source may keep its voice for a frame
+        _wanted?.Set(); // not disposed, because a sound source may use its voice for another frame
         _decoder?.Join();
     }
 
-    /// <summary>Whoever changes a voice does it between two parts of the sum.</summary>
+    /// <summary>Locks the mixer, so that a voice changes only between two blocks of samples.</summary>
     internal Lock.Scope EnterLock() => _lock.EnterScope();
 
     internal void Add(MixedVoice voice)
@@ -86,7 +89,7 @@ internal sealed class Mixer : ISoundDevice, IDisposable
         _wanted?.Set();
     }
 
-    /// <summary>Many loud sounds at once are bent, not cut.</summary>
+    /// <summary>Reduces the volume smoothly when many loud sounds play at once. Otherwise, they would be cut off at the limit.</summary>
     private static void SoftClip(Span<float> part)
     {
         foreach (ref var sample in part)

@@ -3,7 +3,9 @@ using System.Runtime.InteropServices;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A sound: a short one is read into memory when it is first played, a long one streams from its file.</summary>
+/// <summary>
+/// Sound that can be played. A short sound is read into memory when it is first played, and a long one is streamed from its file.
+/// </summary>
 public sealed class SoundClip
 {
     private const int HeaderBytes = 44;
@@ -15,7 +17,7 @@ public sealed class SoundClip
     private (int Rate, float Seconds)? _measured;
     private bool _isBroken;
 
-    /// <summary>A clip of one channel from memory.</summary>
+    /// <summary>Creates a clip with one channel from samples in memory.</summary>
     public SoundClip(string name, int rate, float seconds, Func<short[]> load)
         : this(name, () => (rate, seconds), new Lazy<short[]>(load, LazyThreadSafetyMode.PublicationOnly))
     {
@@ -29,18 +31,20 @@ public sealed class SoundClip
 
     public string Name { get; }
 
-    /// <summary>Samples a second.</summary>
+    /// <summary>Number of samples per second.</summary>
     public int Rate => Measured.Rate;
 
-    /// <summary>Length of the sound. None while another program holds its file, as those against viruses do.</summary>
+    /// <summary>Length of the sound. 0 while another program, such as a virus scanner, has locked its file.</summary>
     public float Seconds => Measured.Seconds;
 
-    /// <summary>What it takes of the memory now.</summary>
+    /// <summary>Memory that the sound uses at the moment.</summary>
     internal long Bytes => _samples is { IsValueCreated: true } read ? read.Value.Length * sizeof(short) : 0;
 
-    /// <summary>A clip from a WAV file with one channel of 16 bits, or from an Ogg Vorbis file, which streams. Only its head is read
-    /// now.</summary>
-    /// <exception cref="FormatException">Names the file.</exception>
+    /// <summary>
+    /// Creates a clip from a WAV file with one channel of 16 bits, or from an Ogg Vorbis file, which is streamed. Only the header of the
+    /// file is read now.
+    /// </summary>
+    /// <exception cref="FormatException">The file can't be read. The message contains its name.</exception>
     public static SoundClip FromFile(string file)
     {
         var name = Path.GetFileNameWithoutExtension(file);
@@ -52,12 +56,12 @@ public sealed class SoundClip
         {
             clip._measured = clip._measure();
         }
-        catch (Exception exception) when (ProcessLock.IsTaken(exception)) { } // asked again when it is to be heard
+        catch (Exception exception) when (ProcessLock.IsTaken(exception)) { } // the header is read later, when the sound is played
         return clip;
     }
 
-    /// <summary>The whole sound in stereo, for whoever measures it.</summary>
-    /// <param name="secondsAfter">So much of its beginning follows again, as in a loop.</param>
+    /// <summary>Returns the whole sound in stereo, for measurements.</summary>
+    /// <param name="secondsAfter">Seconds of the beginning that follow after the end, as in a loop.</param>
     public float[] ReadAll(float secondsAfter = 0)
     {
         var reader = _open();
@@ -78,7 +82,7 @@ public sealed class SoundClip
         return [.. all];
     }
 
-    /// <summary>Null for a sound that can't be read.</summary>
+    /// <summary>Returns a reader for the sound, or null if the sound can't be read.</summary>
     internal SoundReader? Open(double from, bool loop) => Rate == 0 ? null : Try(() =>
     {
         var reader = _open();
@@ -89,7 +93,10 @@ public sealed class SoundClip
 
     private (int Rate, float Seconds) Measured => _measured ?? Try(() => _measured = _measure()) ?? default;
 
-    /// <summary>A damaged sound costs nothing but itself. One that another program holds is tried again the next time.</summary>
+    /// <summary>
+    /// Calls a function that reads the sound. A damaged sound is logged once and stays silent. If another program has locked the file, the
+    /// next call tries again.
+    /// </summary>
     private T? Try<T>(Func<T> read)
     {
         if (_isBroken) return default;
@@ -104,7 +111,7 @@ public sealed class SoundClip
         catch (Exception exception) when (
             exception is IOException or InvalidDataException or FormatException or ArgumentException or UnauthorizedAccessException)
         {
-            _isBroken = true; // told once
+            _isBroken = true; // so that the error is logged only once
             Log.Error($"The sound {Name} can't be played: {exception.Message}");
             if (_file != null) InstallCheck.ReportUnreadable(_file, exception);
             return default;

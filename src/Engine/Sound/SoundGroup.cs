@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Sounds that share one level, such as all music.</summary>
+/// <summary>Sounds that share a volume, such as all music.</summary>
 public sealed class SoundGroup
 {
     public static SoundGroup Sfx { get; } = new("SFX");
@@ -18,10 +18,10 @@ public sealed class SoundGroup
 
     public string Name { get; }
 
-    /// <summary>0 is full, -80 is silent.</summary>
+    /// <summary>Volume in decibels. 0 is the full volume, -80 is silent.</summary>
     public float Decibels { get; set; }
 
-    /// <summary>What is left of it while something else has the word, from 0 to 1.</summary>
+    /// <summary>Factor from 0 to 1 that reduces the volume while another sound is more important.</summary>
     public float Ducking { get; set; } = 1;
 
     internal float Gain => Decibels <= -80 ? 0 : MathF.Pow(10, Decibels / 20) * Ducking;

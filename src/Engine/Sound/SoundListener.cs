@@ -1,25 +1,30 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The ears of the world, usually on the camera. Without one, sounds in the world are as loud as near ones.</summary>
+/// <summary>
+/// Position from which sounds in the world are heard, usually on the camera. Without a listener, all sounds are as loud as near ones.
+/// </summary>
 public sealed class SoundListener : Component
 {
-    /// <summary>Who sees far stands high.</summary>
+    /// <summary>
+    /// Height of the listener, as a fraction of <see cref="Camera.OrthographicSize"/>. So sounds become quieter when the camera shows more
+    /// of the world.
+    /// </summary>
     private const float HeightOfView = 0.5f;
 
     private static readonly ResetAtRestart _reset = new(static () => Current = null);
 
     public static SoundListener? Current { get; private set; }
 
-    /// <summary>The camera whose zoom takes the ears up and down.</summary>
+    /// <summary>Camera whose zoom changes the height of the listener.</summary>
     public Camera? Camera { get; set; }
 
-    /// <summary>How far a place is, and on which side: -1 is left, 1 right.</summary>
+    /// <summary>Returns the distance of a position, and its side from -1 (left) to 1 (right).</summary>
     internal (float Distance, float Side) Locate(Vector2 position)
     {
-        var way = position - Owner.Transform.WorldPosition;
+        var offset = position - Owner.Transform.WorldPosition;
         var view = Camera?.OrthographicSize ?? 0;
-        return (MathF.Sqrt(way.LengthSquared() + view * view * HeightOfView * HeightOfView),
-            Math.Clamp(way.X / Math.Max(view * 2, 4), -1, 1));
+        return (MathF.Sqrt(offset.LengthSquared() + view * view * HeightOfView * HeightOfView),
+            Math.Clamp(offset.X / Math.Max(view * 2, 4), -1, 1));
     }
 
     protected override void OnEnabled() => Current = this;

@@ -1,24 +1,24 @@
 namespace Fernhallow.Engine;
 
-/// <summary>One pass through a sound, in pairs of samples for left and right.</summary>
+/// <summary>Reads a sound from its beginning to its end, in pairs of samples for left and right.</summary>
 internal abstract class SoundReader : IDisposable
 {
-    /// <summary>Begins anew at its end.</summary>
+    /// <summary>Whether the sound starts again at its end.</summary>
     internal bool Loops { get; set; }
 
-    /// <summary>Where the next pair comes from.</summary>
+    /// <summary>Position of the next pair of samples.</summary>
     internal abstract long Position { get; }
 
-    /// <summary>Whether nothing more will come.</summary>
+    /// <summary>Whether all samples were read.</summary>
     internal abstract bool IsOver { get; }
 
     internal abstract void Seek(long position);
 
-    /// <summary>Gives what is ready, without waiting for a file.</summary>
-    /// <returns>The number of pairs.</returns>
+    /// <summary>Returns the samples that are available, without waiting for a file.</summary>
+    /// <returns>Number of pairs.</returns>
     internal abstract int Read(Span<float> pairs);
 
-    /// <summary>Makes more ready. It may take a while and is called from one thread at a time.</summary>
+    /// <summary>Makes more samples available. This may take some time. Only one thread at a time may call it.</summary>
     internal virtual void Fill()
     {
     }
@@ -28,7 +28,7 @@ internal abstract class SoundReader : IDisposable
     }
 }
 
-/// <summary>A short sound with one channel.</summary>
+/// <summary>Reader for a short sound with one channel.</summary>
 internal sealed class SoundInMemory(short[] samples) : SoundReader
 {
     private int _at;

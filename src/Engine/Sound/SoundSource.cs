@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Plays a clip from its object's place. It stops when the object is switched off.</summary>
+/// <summary>Plays a clip at the position of its object. The clip stops when the object becomes inactive.</summary>
 public sealed class SoundSource : Component
 {
     private const float TailSeconds = 0.1f;
@@ -13,13 +13,13 @@ public sealed class SoundSource : Component
 
     public SoundClip? Clip { get; set; }
 
-    /// <summary>It belongs to what everything else is muted for.</summary>
+    /// <summary>Whether this source is heard even if <see cref="Sounds.Muted"/> is set.</summary>
     public bool IgnoresMute { get; set; }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Volume from 0 to 1.</summary>
     public float Volume { get; set; } = 1;
 
-    /// <summary>2 is an octave higher and twice as fast.</summary>
+    /// <summary>Speed of the clip. 2 is twice as fast, and an octave higher.</summary>
     public float Pitch { get; set; } = 1;
 
     public bool Loop
@@ -33,16 +33,18 @@ public sealed class SoundSource : Component
         }
     }
 
-    /// <summary>Lower is more important: where too many play at once, the others go on unheard.</summary>
+    /// <summary>
+    /// Importance of the source, if too many are playing at once. Those with lower numbers are heard, and the others continue silently.
+    /// </summary>
     public int Priority { get; set; } = 128;
 
-    /// <summary>0 is as loud everywhere, 1 fades with the distance to the listener.</summary>
+    /// <summary>Influence of the distance to the listener on the volume, from 0 for none to 1.</summary>
     public float SpatialBlend { get; set; }
 
-    /// <summary>Full volume up to here.</summary>
+    /// <summary>Distance up to which the sound has its full volume.</summary>
     public float MinDistance { get; set; } = 1;
 
-    /// <summary>Silent from here on.</summary>
+    /// <summary>Distance from which the sound is silent.</summary>
     public float MaxDistance { get; set; } = 500;
 
     public SoundGroup? Group { get; set; } = SoundGroup.Sfx;
@@ -51,10 +53,10 @@ public sealed class SoundSource : Component
 
     public bool IsPaused { get; private set; }
 
-    /// <summary>How loud it reaches the ear, from 0 to 1.</summary>
+    /// <summary>Volume that the listener hears, from 0 to 1.</summary>
     public float Loudness { get; private set; }
 
-    /// <summary>Seconds into the clip. Setting it jumps there, or says where <see cref="Play"/> begins.</summary>
+    /// <summary>Position in the clip, in seconds. Setting it moves there, or sets where <see cref="Play"/> begins.</summary>
     public float PlaybackTime
     {
         get => (float)(IsPlaying ? _voice?.Time ?? _time : _time);
@@ -65,7 +67,7 @@ public sealed class SoundSource : Component
         }
     }
 
-    /// <summary>Starts the clip, begins anew when it plays already, or goes on after a pause.</summary>
+    /// <summary>Starts the clip. If it is already playing, starts it again. If it is paused, continues.</summary>
     public void Play()
     {
         if (Clip == null || !Running) return;
@@ -97,7 +99,7 @@ public sealed class SoundSource : Component
             _time = 0;
             return;
         }
-        // The device is a little behind the game's clock: a sound that is all but over may end by itself.
+        // The device is slightly behind the game's clock, so a sound that is nearly over may end by itself.
         if (!Loop && !IsPaused && Clip?.Seconds - _time < TailSeconds * Pitch) _voice?.PlayToEnd();
         else _voice?.Dispose();
         _voice = null;
@@ -107,7 +109,7 @@ public sealed class SoundSource : Component
 
     protected override void OnDisabled() => Stop();
 
-    /// <summary>One frame of playing.</summary>
+    /// <summary>Continues the clip by one frame.</summary>
     internal void Step(float seconds)
     {
         if (!IsPlaying || IsPaused || Clip == null) return;
@@ -124,7 +126,9 @@ public sealed class SoundSource : Component
         Measure();
     }
 
-    /// <summary>Gives it a voice or takes it away; what nobody hears costs nothing, and goes on from where it would be.</summary>
+    /// <summary>
+    /// Gives the source a voice, or takes it away. A source that can't be heard needs no voice, and continues later at the right position.
+    /// </summary>
     internal void SetAudible(bool isAudible)
     {
         if (!IsPlaying || IsPaused || Clip == null) return;
@@ -138,9 +142,9 @@ public sealed class SoundSource : Component
         if (Sounds.Device is var device && device != _device)
         {
             _voice?.Dispose();
-            _voice = null; // on another device it goes on from where it is by now
+            _voice = null; // on another device, the clip continues at its current position
         }
-        if (_voice == null && Clip.Seconds > 0) // else another program holds its file
+        if (_voice == null && Clip.Seconds > 0) // the length is 0 while another program has locked the file
         {
             _voice = (_device = device).Open();
             _voice?.Restart(Clip, _time, Loop);
@@ -156,8 +160,8 @@ public sealed class SoundSource : Component
 
     private (float Near, float Side) Nearness()
     {
-        if (SpatialBlend <= 0 || SoundListener.Current is not { } ears) return (1, 0);
-        var (distance, side) = ears.Locate(Owner.Transform.WorldPosition);
+        if (SpatialBlend <= 0 || SoundListener.Current is not { } listener) return (1, 0);
+        var (distance, side) = listener.Locate(Owner.Transform.WorldPosition);
         var rolled = MaxDistance <= MinDistance ? 1 : 1 - Math.Clamp((distance - MinDistance) / (MaxDistance - MinDistance), 0, 1);
         var blend = Math.Clamp(SpatialBlend, 0, 1);
         return (float.Lerp(1, rolled, blend), side * blend);

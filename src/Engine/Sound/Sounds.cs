@@ -1,9 +1,9 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Everything that plays now.</summary>
+/// <summary>All sound sources that are playing now.</summary>
 public static class Sounds
 {
-    /// <summary>More than this at once nobody can tell apart.</summary>
+    /// <summary>Number of sounds that can be heard at once. With more of them, the difference isn't audible.</summary>
     public const int MaxAudible = 32;
 
     internal static readonly ISoundDevice Silence = new SilentDevice();
@@ -18,10 +18,10 @@ public static class Sounds
 
     public static bool Muted { get; set; }
 
-    /// <summary>Where sounds go: nowhere, unless a host opened the machine's device.</summary>
+    /// <summary>Device that plays all sounds. Silent, unless a host has opened a real one.</summary>
     internal static ISoundDevice Device { get; set; } = Silence;
 
-    /// <summary>What is to be heard, for tests and developers.</summary>
+    /// <summary>Sources that are playing now. For tests and developers.</summary>
     public static IReadOnlyList<SoundSource> Playing
     {
         get
@@ -46,7 +46,8 @@ public static class Sounds
         }
         if (_playing.Count > MaxAudible)
             _playing.Sort(static (a, b) => a.Priority != b.Priority ? a.Priority.CompareTo(b.Priority) : b.Loudness.CompareTo(a.Loudness));
-        for (var i = _playing.Count - 1; i >= 0; i--) _playing[i].SetAudible(i < MaxAudible); // first those that give their voice away
+        // from the end, because those sources release their voices
+        for (var i = _playing.Count - 1; i >= 0; i--) _playing[i].SetAudible(i < MaxAudible);
     }
 
     private sealed class SilentDevice : ISoundDevice

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// A long sound, decoded nearly a second ahead of what is heard. Something stands before its beginning and after its end, as the comments
-/// LOOPSTART and LOOPLENGTH of its file tell: so the encoder heard no edge, and neither does the player.
+/// Long sound that is decoded nearly a second before it is heard. The tags LOOPSTART and LOOPLENGTH of the file mark the part that is
+/// played. The file has more samples before and after this part, so that the loop has no audible gap.
 /// </summary>
 internal sealed class StreamedSound : SoundReader
 {
@@ -14,7 +14,7 @@ internal sealed class StreamedSound : SoundReader
     private const float Full = short.MaxValue;
 
     private readonly Lock _lock = new();
-    private readonly short[] _ready = new short[Ahead * 2]; // half the memory, and as good as the file
+    private readonly short[] _ready = new short[Ahead * 2]; // 16 bits need half the memory, and the file isn't more exact
     private readonly float[] _part = new float[Part * 2];
     private readonly float[] _before = new float[Seam * 2];
     private readonly string _file;
@@ -31,7 +31,7 @@ internal sealed class StreamedSound : SoundReader
 
     internal StreamedSound(string file) => _file = file;
 
-    /// <summary>Whether nobody listens any more.</summary>
+    /// <summary>Whether the sound isn't needed any more.</summary>
     internal bool IsClosed => _isClosed;
 
     internal override long Position => Interlocked.Read(ref _position);
@@ -44,7 +44,7 @@ internal sealed class StreamedSound : SoundReader
         }
     }
 
-    /// <exception cref="FormatException">Names the file.</exception>
+    /// <exception cref="FormatException">The file is not a valid Ogg Vorbis file. The message contains its name.</exception>
     internal static (int Rate, float Seconds) Measure(string file)
     {
         try
@@ -58,7 +58,7 @@ internal sealed class StreamedSound : SoundReader
         }
     }
 
-    /// <summary>Only before the first <see cref="Fill"/>.</summary>
+    /// <summary>Sets the position. Only allowed before the first <see cref="Fill"/>.</summary>
     internal override void Seek(long position) => _position = Math.Max(0, position);
 
     internal override int Read(Span<float> pairs)
@@ -85,7 +85,8 @@ internal sealed class StreamedSound : SoundReader
         {
             while (!_ended && !_isClosed && _count <= Ahead - Part) Decode();
         }
-        catch (Exception exception) when (ProcessLock.IsTaken(exception)) { } // the next time there may be more
+        // the next call tries again, when the file may not be locked any more
+        catch (Exception exception) when (ProcessLock.IsTaken(exception)) { }
         catch (Exception exception) when (IsDamage(exception))
         {
             Log.Error($"{_file} is damaged: {exception.Message}");
@@ -93,11 +94,11 @@ internal sealed class StreamedSound : SoundReader
             _ended = true;
         }
         if (!_ended && !_isClosed) return;
-        _vorbis?.Dispose(); // nobody else is kept from the file for longer than it is read
+        _vorbis?.Dispose(); // closed as soon as possible, so that other programs can use the file
         _vorbis = null;
     }
 
-    /// <summary>The thread that decodes closes the file, with the next <see cref="Fill"/>.</summary>
+    /// <summary>Marks the sound as closed. The decoding thread closes the file in the next <see cref="Fill"/>.</summary>
     public override void Dispose() => _isClosed = true;
 
     private static short Short(float sample) => (short)Math.Clamp(MathF.Round(sample * Full), -Full, Full);
@@ -143,7 +144,9 @@ internal sealed class StreamedSound : SoundReader
         }
     }
 
-    /// <summary>What the file holds behind its end fades into its beginning: both sound alike, but their coding doesn't.</summary>
+    /// <summary>
+    /// Starts the loop again. The samples after its end are faded into its beginning. Both sound alike, but have different coding errors.
+    /// </summary>
     private void BeginAgain()
     {
         var seam = _vorbis!.Read(_before);

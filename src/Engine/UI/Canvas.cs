@@ -1,19 +1,19 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Where a canvas is drawn.</summary>
+/// <summary>Place where a <see cref="Canvas"/> is drawn.</summary>
 public enum CanvasMode
 {
-    /// <summary>Over the world; one unit of its objects in the world is one pixel of the screen.</summary>
+    /// <summary>On top of the world. The world units of its objects are pixels of the screen.</summary>
     Overlay,
-    /// <summary>Fills the view of one camera and is sorted among the sprites it sees.</summary>
+    /// <summary>Fills the view of one camera, and is sorted among the sprites that this camera shows.</summary>
     Camera,
-    /// <summary>Stands in the world, one unit being one unit of the world, and is sorted among the sprites.</summary>
+    /// <summary>Stands in the world, with world units, and is sorted among the sprites.</summary>
     World,
 }
 
 /// <summary>
-/// The root of a part of the UI. Switching the component off hides everything on it, while its objects stay alive, started and subscribed.
-/// A canvas below another one is drawn by that one, in its place; it can still be switched off by itself.
+/// Root of a part of the UI. Disabling this component hides all objects on the canvas, but they stay active and keep their subscriptions. A
+/// canvas below another one is drawn by the upper one, and can still be disabled separately.
 /// </summary>
 public sealed class Canvas : Renderer, IDrawsChildren
 {
@@ -39,13 +39,15 @@ public sealed class Canvas : Renderer, IDrawsChildren
         }
     }
 
-    /// <summary>Through which it is seen in the mode of that name; the main camera unless set.</summary>
+    /// <summary>Camera for <see cref="CanvasMode.Camera"/>. Null for the main camera.</summary>
     public Camera? RenderCamera { get; set; }
 
-    /// <summary>The size for which the UI is composed. The canvas scales it to the screen.</summary>
+    /// <summary>Screen size for which the UI was designed. The canvas scales it to the real screen.</summary>
     public Vector2 ReferenceSize { get; set; } = new(1920, 1080);
 
-    /// <summary>0 keeps the reference width, 1 the reference height, values between mix both.</summary>
+    /// <summary>
+    /// Side of the reference size that decides the scale: 0 for the width, 1 for the height. Values between them mix both.
+    /// </summary>
     public float Match
     {
         get;
@@ -56,13 +58,13 @@ public sealed class Canvas : Renderer, IDrawsChildren
         }
     } = 0.5f;
 
-    /// <summary>Pixels of the screen for one unit of the canvas.</summary>
+    /// <summary>Number of screen pixels in one unit of the canvas.</summary>
     public float Scale { get; private set; } = 1;
 
-    /// <summary>The canvas that draws this one, or null.</summary>
+    /// <summary>Canvas that draws this one, or null.</summary>
     public Canvas? ParentCanvas => Owner.Parent?.GetAbove<Canvas>();
 
-    /// <summary>Everything in the UI that is drawn by itself, from the back to the front.</summary>
+    /// <summary>All visible canvases that are not drawn by another one, from back to front.</summary>
     internal static List<Canvas> Roots
     {
         get
@@ -83,10 +85,10 @@ public sealed class Canvas : Renderer, IDrawsChildren
 
     protected internal override bool IsOverlay => Mode == CanvasMode.Overlay;
 
-    /// <summary>From the world of this canvas to pixels of the screen.</summary>
+    /// <summary>Converts from the world of this canvas to pixels of the screen.</summary>
     internal Matrix3x2 WorldToScreen => Mode == CanvasMode.Overlay ? Matrix3x2.Identity : View?.WorldToPixels ?? Matrix3x2.Identity;
 
-    /// <summary>Pixels of the screen for one unit of what hangs on it, while nothing there is enlarged.</summary>
+    /// <summary>Number of screen pixels in one unit of an object on the canvas, if the object isn't scaled.</summary>
     internal float PixelsPerUnit => Mode == CanvasMode.World ? View?.PixelsPerUnit ?? 1 : Scale;
 
     private Camera? View => (Mode == CanvasMode.Camera ? RenderCamera.OrNull() : null) ?? Camera.Main;
@@ -96,13 +98,13 @@ public sealed class Canvas : Renderer, IDrawsChildren
         if (Mode == CanvasMode.Overlay && FrameCapture.ShowsOnlyWorld) return;
         if (Mode == CanvasMode.Camera)
         {
-            if (View is { } view && view.WorldToPixels != worldToPixels) return; // another camera is filming
-            Place(); // its camera has moved since the layout
+            if (View is { } view && view.WorldToPixels != worldToPixels) return; // another camera is drawing
+            Place(); // the camera may have moved since the last layout
         }
         UITree.Draw(Owner, painter, worldToPixels);
     }
 
-    /// <summary>Fits all canvases to the screen.</summary>
+    /// <summary>Adapts all canvases to the size of the screen.</summary>
     internal static void PlaceAll()
     {
         foreach (var canvas in _shown) canvas.Place();

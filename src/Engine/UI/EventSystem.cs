@@ -1,10 +1,10 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Brings touches to the UI: who is pressed, clicked, dragged, hovered and selected.</summary>
+/// <summary>Passes touches on to the UI, and stores which objects are pressed, dragged, hovered and selected.</summary>
 public static class EventSystem
 {
     private static readonly List<SceneObject> _found = [];
-    private static readonly List<SceneObject> _hovered = []; // the object under the mouse and all above it
+    private static readonly List<SceneObject> _hovered = []; // object under the mouse, followed by all its parents
     private static readonly List<SceneObject> _chain = [];
 
     private static readonly ResetAtRestart _reset = new(() =>
@@ -17,10 +17,10 @@ public static class EventSystem
         _chain.Clear();
     });
 
-    /// <summary>Off, neither the UI nor anything that can be tapped in the world gets input.</summary>
+    /// <summary>Whether input reaches the UI and the objects of the world that can be tapped.</summary>
     public static bool Enabled { get; set; } = true;
 
-    /// <summary>The object that has the focus.</summary>
+    /// <summary>Object that has the focus, or null.</summary>
     public static SceneObject? Selected
     {
         get => field.OrNull();
@@ -30,7 +30,7 @@ public static class EventSystem
             var before = field;
             field = value;
             if (before.Alive()) Call<ISelected>(before, static (part, _) => part.OnDeselected(), null);
-            // A handler may have moved the selection on.
+            // A handler may have selected another object.
             if (field != value) return;
             if (value.Alive()) Call<ISelected>(value, static (part, _) => part.OnSelected(), null);
             SelectedChanged.Raise(value);
@@ -39,7 +39,7 @@ public static class EventSystem
 
     public static event Action<SceneObject?>? SelectedChanged;
 
-    /// <summary>All objects that take touches at a point of the screen, front to back.</summary>
+    /// <summary>Returns all objects that accept touches at a point of the screen, from front to back.</summary>
     public static IReadOnlyList<SceneObject> HitsAt(Vector2 screen)
     {
         var hits = new List<SceneObject>();
@@ -47,13 +47,17 @@ public static class EventSystem
         return hits;
     }
 
-    /// <summary>Whether the UI lies under a finger now; for a finger that is not down, under the mouse.</summary>
+    /// <summary>
+    /// Whether the UI is under a finger at the moment. For a finger that doesn't touch the screen, the position of the mouse counts.
+    /// </summary>
     public static bool IsOverUI(int finger) => Fingers.Find(finger)?.IsOverUI ?? _hovered.Count > 0;
 
     public static bool IsOverUI(Vector2 screen) => Front(screen) != null;
 
-    /// <summary>Calls a handler as a touch on this object would: that of the nearest object that has one, from here upwards.</summary>
-    /// <returns>Whose handler it was, or null.</returns>
+    /// <summary>
+    /// Calls a handler as a touch on this object would do. This is the handler of the object itself or of its nearest parent that has one.
+    /// </summary>
+    /// <returns>Object whose handler was called, or null.</returns>
     public static SceneObject? Send<T>(SceneObject sceneObject, Action<T, Pointer> action, Pointer pointer) where T : class
     {
         var handler = Handler<T>(sceneObject);
@@ -61,7 +65,7 @@ public static class EventSystem
         return handler;
     }
 
-    /// <summary>What a finger would reach there.</summary>
+    /// <summary>Returns the object that a finger would reach at a point of the screen, or null.</summary>
     internal static SceneObject? Front(Vector2 screen)
     {
         Find(screen, _found);
@@ -72,19 +76,20 @@ public static class EventSystem
         return null;
     }
 
-    /// <summary>Who takes a press on this object.</summary>
+    /// <summary>Returns the object whose handler receives a press on this object, or null.</summary>
     internal static SceneObject? PressTarget(SceneObject over) => Handler<IPressed>(over) ?? Handler<IClicked>(over);
 
-    /// <summary>The control that would take a click here, if it could be used.</summary>
-    /// <param name="isDeaf">Nobody takes it.</param>
-    internal static Control? DisabledControlAt(SceneObject over, out bool isDeaf)
+    /// <summary>Returns the disabled control that would receive a click on this object, or null.</summary>
+    /// <param name="hasNoEffect">True if nothing reacts to the click.</param>
+    internal static Control? DisabledControlAt(SceneObject over, out bool hasNoEffect)
     {
         var clicked = Handler<IClicked>(over);
-        isDeaf = clicked == null || clicked.Components.All(static c => c is not IClicked || c is Control { IsInteractable: false });
-        return isDeaf ? clicked?.Get<Control>() : null;
+        hasNoEffect = clicked == null || clicked.Components.All(static c => c is not IClicked || c is Control { IsInteractable: false });
+        return hasNoEffect ? clicked?.Get<Control>() : null;
     }
 
-    /// <param name="isMeant">Off, nothing is pressed. A drag may still begin: it is never the second click of a double click.</param>
+    /// <param name="isMeant">False if the press was meant for another object. Nothing is pressed then. A drag may still begin, because it
+    /// is never the second click of a double click.</param>
     internal static void Press(Pointer pointer, bool isMeant)
     {
         var over = pointer.Over!;
@@ -112,15 +117,17 @@ public static class EventSystem
         {
             if (!pointer.HasTravelled) return;
             pointer.IsDragging = true;
-            // Whoever is dragged away from under the finger, as in a list, takes the press back.
+            // If a parent is dragged instead of the pressed object, as in a list, the press is cancelled.
             if (pointer.Pressed != pointer.Dragged) Release(pointer);
             Call<IDragged>(pointer.Dragged, static (part, p) => part.OnDragBegan(p!), pointer);
         }
         if (pointer.Dragged != null) Call<IDragged>(pointer.Dragged, static (part, p) => part.OnDragged(p!), pointer);
     }
 
-    /// <summary>What a finger leaves. A control that has slipped from under a resting one was pressed all the same, as in a window that
-    /// still grows.</summary>
+    /// <summary>
+    /// Returns the object from which a finger is lifted. If a control has moved away under a finger that didn't move, as in a window that
+    /// is still growing, this is the control that was pressed.
+    /// </summary>
     internal static SceneObject? Left(Pointer pointer)
     {
         var over = Front(pointer.Position);
@@ -131,7 +138,7 @@ public static class EventSystem
         return hasSlipped ? pointer.Pressed : over;
     }
 
-    /// <param name="cancelled">The finger was taken away without meaning anything by it.</param>
+    /// <param name="cancelled">Whether the touch was interrupted, so that it must not have an effect.</param>
     internal static void Lift(Pointer pointer, bool cancelled)
     {
         var pressed = pointer.Pressed;
@@ -151,7 +158,7 @@ public static class EventSystem
         pointer.Dragged = null;
     }
 
-    /// <returns>True when something in the UI scrolls, or hides the world from the wheel.</returns>
+    /// <returns>True if the UI scrolls, or if it covers the world at this point.</returns>
     internal static bool Scroll(Pointer pointer)
     {
         pointer.Over = Front(pointer.Position);
@@ -164,7 +171,9 @@ public static class EventSystem
 
     internal static bool HidesWorld(Vector2 screen) => Front(screen) is { } over && !BelongsToWorld(over);
 
-    /// <summary>Tells who lost the pointer and who got it, from the front object up to the root.</summary>
+    /// <summary>
+    /// Calls the hover handlers of all objects that the pointer has left or entered, from the frontmost object up to the root.
+    /// </summary>
     internal static void HoverOver(SceneObject? over, Pointer pointer)
     {
         if (!Enabled) over = null;
@@ -184,7 +193,7 @@ public static class EventSystem
         _hovered.AddRange(_chain);
     }
 
-    /// <summary>Calls all running handlers of one kind on an object.</summary>
+    /// <summary>Calls all enabled handlers of one type on an object.</summary>
     internal static void Call<T>(SceneObject sceneObject, Action<T, Pointer?> action, Pointer? pointer) where T : class
     {
         for (var i = 0; i < sceneObject.Components.Count; i++)
@@ -202,7 +211,7 @@ public static class EventSystem
         }
     }
 
-    /// <summary>The nearest object with such a handler, from a given one upwards.</summary>
+    /// <summary>Returns the object itself or its nearest parent with such a handler, or null.</summary>
     internal static SceneObject? Handler<T>(SceneObject from) where T : class
     {
         for (var at = from; at != null; at = at.Parent)
@@ -216,7 +225,7 @@ public static class EventSystem
         return null;
     }
 
-    /// <summary>As a sign over a door does.</summary>
+    /// <summary>Whether an object is a UI element in the world, such as a sign over a door.</summary>
     private static bool BelongsToWorld(SceneObject sceneObject) => sceneObject.GetAbove<Canvas>() is { Mode: CanvasMode.World };
 
     private static void Release(Pointer pointer)
@@ -251,14 +260,17 @@ public static class EventSystem
         if (Matrix3x2.Invert(root.WorldToScreen, out var toWorld)) UITree.Find(root.Owner, Vector2.Transform(screen, toWorld), hits);
     }
 
-    /// <summary>A touch in a light that nothing lit can answer is meant for the middle of it.</summary>
+    /// <summary>
+    /// Finds the object for a touch in the hole of a <see cref="Spotlight"/>. If the target doesn't react at this point, the touch counts
+    /// for the centre of the target.
+    /// </summary>
     private static bool FindLit(SceneObject lit, int front, Vector2 screen, List<SceneObject> hits)
     {
         foreach (var point in (ReadOnlySpan<Vector2>)[screen, lit.Transform.ToScreen(lit.Transform.Bounds.Center)])
         {
             hits.Clear();
             for (var i = front; i >= 0; i--) Find(i, point, hits);
-            if (hits.Count > 0 && PressTarget(hits[0]) is { } taker && Within(taker, lit)) return true;
+            if (hits.Count > 0 && PressTarget(hits[0]) is { } receiver && Within(receiver, lit)) return true;
         }
         hits.Clear();
         return false;

@@ -1,17 +1,17 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Opacity and touches for an object and everything below it.</summary>
+/// <summary>Opacity and touch settings for an object and all its descendants.</summary>
 public sealed class Group : Component, IHasOpacity
 {
-    /// <summary>At 0 nothing below is drawn, or touched.</summary>
+    /// <summary>Opacity from 0 to 1. At 0, the objects are not drawn and don't react to touches.</summary>
     public float Opacity { get; set; } = 1;
 
-    /// <summary>False greys out and silences all controls below.</summary>
+    /// <summary>Whether the controls in the group can be used. If not, they look disabled.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>False lets touches through to what lies behind.</summary>
+    /// <summary>Whether the objects accept touches. If not, touches reach the objects behind them.</summary>
     public bool BlocksTouches { get; set; } = true;
 
-    /// <summary>What groups above say does not count for this one.</summary>
+    /// <summary>Whether the settings of all groups above this one are ignored.</summary>
     public bool IgnoreParents { get; set; }
 }

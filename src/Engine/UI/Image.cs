@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The way in which a partly filled image grows.</summary>
+/// <summary>Direction in which a partly filled <see cref="Image"/> grows.</summary>
 public enum FillDirection
 {
     Right,
@@ -9,7 +9,7 @@ public enum FillDirection
     Down,
 }
 
-/// <summary>A picture in the UI; without one a plain rectangle in its tint.</summary>
+/// <summary>Shows a sprite in the UI. Without a sprite, it is a rectangle in the colour of its tint.</summary>
 public sealed class Image : Graphic, IHasSprite
 {
     public Image() => TakesTouches = true;
@@ -30,38 +30,40 @@ public sealed class Image : Graphic, IHasSprite
 
     public string? ColorName { get; set; }
 
-    /// <summary>Shows only this part of the picture, from 0 to 1.</summary>
+    /// <summary>Visible part of the sprite, from 0 to 1. The <see cref="FillDirection"/> tells at which side it begins.</summary>
     public float FillAmount { get; set; } = 1;
 
     public FillDirection FillDirection { get; set; }
 
-    /// <summary>Stretches the middle and keeps the borders, if the picture has any.</summary>
+    /// <summary>Whether only the middle of the sprite is stretched, and its borders keep their size.</summary>
     public bool Sliced { get; set; } = true;
 
-    /// <summary>Fits the whole picture into the rectangle without distorting it.</summary>
+    /// <summary>Whether the whole sprite is fitted into the rectangle without distortion.</summary>
     public bool KeepAspect { get; set; }
 
     /// <summary>
-    /// Fills the whole rectangle without distorting the picture. What then lies outside is shared out by the rectangle's pivot:
-    /// a ground whose pivot is at the lower edge stays whole there.
+    /// Whether the sprite fills the whole rectangle without distortion. A part of it then lies outside of the rectangle. The pivot of the
+    /// rectangle decides which part: with a pivot at the lower edge, the lower edge of the sprite stays visible.
     /// </summary>
     public bool FillsAndCrops { get; set; }
 
-    /// <summary>Leaves out the empty margins of the drawing.</summary>
+    /// <summary>Whether the empty margins of the drawing are ignored when the sprite is fitted into the rectangle.</summary>
     public bool Trimmed { get; set; }
 
-    /// <summary>Mirrors the picture from left to right.</summary>
+    /// <summary>Whether left and right are swapped.</summary>
     public bool Flipped { get; set; }
 
-    /// <summary>Takes touches only within the ellipse that fills its rectangle. What lies in the corners belongs to others.</summary>
+    /// <summary>
+    /// Whether the image accepts touches only within the ellipse that fills its rectangle. Touches in the corners reach other objects.
+    /// </summary>
     public bool IsRound { get; set; }
 
-    /// <summary>Named numbers, such as how far a wave of light has run over it.</summary>
+    /// <summary>Effects of the sprite, such as a wave of light that runs over it.</summary>
     public SpriteParameters? Parameters { get; set; }
 
     public override Vector2 PreferredSize => Sprite?.Size ?? Vector2.Zero;
 
-    /// <summary>A picture that its control shows in place of its own for now.</summary>
+    /// <summary>Sprite that the control shows in its current state instead of the normal one, or null.</summary>
     internal Sprite? StateSprite { get; set; }
 
     protected internal override bool HitTest(Vector2 local)
@@ -97,7 +99,7 @@ public sealed class Image : Graphic, IHasSprite
         SpriteEffectPainter.Draw(painter, picture, stretch * matrix, Parameters, tint.A * painter.Opacity);
     }
 
-    /// <summary>The box that the whole drawing takes up, so that what shall be seen of it fits, or covers the rectangle.</summary>
+    /// <summary>Returns the rectangle for the whole drawing, so that its visible part fits into the given rectangle, or fills it.</summary>
     private RectF Fit(Sprite sprite, RectF rect)
     {
         var (seen, middle) = (sprite.Size, Vector2.Zero);

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Cuts off what its children draw outside of the rectangle; touches there don't reach them either.</summary>
+/// <summary>Hides everything that the object's children draw outside of its rectangle. They don't get touches there either.</summary>
 public sealed class Mask : Component
 {
     /// <summary>Radius of the rounded corners.</summary>

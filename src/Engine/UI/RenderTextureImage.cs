@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Shows a texture in the UI, such as the <see cref="RenderTexture"/> that a camera films into.</summary>
+/// <summary>Shows a texture in the UI, such as the <see cref="RenderTexture"/> of a camera.</summary>
 public sealed class RenderTextureImage : Graphic
 {
     private static readonly List<RenderTextureImage> _all = [];
@@ -8,8 +8,10 @@ public sealed class RenderTextureImage : Graphic
 
     public Texture? Texture { get; set; }
 
-    /// <summary>Whether filming into a stage is worth the time; if so, it gets the size at which it is seen. One that no image shows is
-    /// filmed for something else.</summary>
+    /// <summary>
+    /// Whether a camera has to draw on a texture. If an image shows the texture, the texture gets the size of this image on the screen. A
+    /// texture without any image is always drawn, because it has another use.
+    /// </summary>
     internal static bool NeedsRender(RenderTexture renderTexture)
     {
         var (isKnown, seen) = (false, Vector2.Zero);
@@ -37,7 +39,7 @@ public sealed class RenderTextureImage : Graphic
 
     private static Vector2 Round(Vector2 position) => new(MathF.Round(position.X), MathF.Round(position.Y));
 
-    /// <summary>A closed window keeps its objects, and only its canvas is switched off.</summary>
+    /// <summary>Whether the image is visible. The objects of a closed window stay active; only its canvas is disabled.</summary>
     private bool IsShown(out float pixelsPerUnit)
     {
         pixelsPerUnit = 1;
@@ -46,7 +48,7 @@ public sealed class RenderTextureImage : Graphic
         {
             if (above.Get<Canvas>() is not { } canvas) continue;
             if (!canvas.Enabled) return false;
-            pixelsPerUnit = canvas.PixelsPerUnit; // that of the outermost one counts
+            pixelsPerUnit = canvas.PixelsPerUnit; // the value of the outermost canvas counts
         }
         return true;
     }

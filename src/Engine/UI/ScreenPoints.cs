@@ -1,18 +1,18 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Between points of the screen and points of an object, on whatever canvas or in the world.</summary>
+/// <summary>Converts points between the screen and an object, which may be on any canvas or in the world.</summary>
 public static class ScreenPoints
 {
     extension(Transform place)
     {
-        /// <summary>A point of the screen in this object's own coordinates.</summary>
+        /// <summary>Converts a point of the screen to the local coordinates of this object.</summary>
         public Vector2 FromScreen(Vector2 screen) =>
-            Matrix3x2.Invert(WorldToScreen(place), out var back) ? place.ToLocal(Vector2.Transform(screen, back)) : Vector2.Zero;
+            Matrix3x2.Invert(WorldToScreen(place), out var inverse) ? place.ToLocal(Vector2.Transform(screen, inverse)) : Vector2.Zero;
 
-        /// <summary>A point in this object's own coordinates on the screen.</summary>
+        /// <summary>Converts a point in the local coordinates of this object to a point of the screen.</summary>
         public Vector2 ToScreen(Vector2 local) => Vector2.Transform(place.ToWorld(local), WorldToScreen(place));
 
-        /// <summary>Where on the screen a finger finds its middle.</summary>
+        /// <summary>Point of the screen at which a finger hits the centre of this object.</summary>
         internal Vector2 Aim
         {
             get

@@ -2,8 +2,10 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Darkens its rectangle but for a hole. Touches in the hole reach what lies below, others don't. Around a target the whole hole
-/// answers as the target does.</summary>
+/// <summary>
+/// Darkens its rectangle except for a hole. Touches in the hole reach the objects below, all others are blocked. If there is a
+/// <see cref="Target"/>, a touch anywhere in the hole counts for it.
+/// </summary>
 public sealed class Spotlight : Graphic
 {
     private static readonly SKPaint _paint = new() { IsAntialias = true };
@@ -16,25 +18,25 @@ public sealed class Spotlight : Graphic
         Tint = Color.Hex("#2A2438").Fade(0.7f);
     }
 
-    /// <summary>The hole stays around this object, which may lie on any canvas or in the world.</summary>
+    /// <summary>Object around which the hole is. It may be on any canvas or in the world.</summary>
     public SceneObject? Target { get; set; }
 
-    /// <summary>The hole in the rectangle's own coordinates; around the target's middle when there is one that has no rectangle.</summary>
+    /// <summary>Hole in local coordinates. For a target without a rectangle, it is relative to the centre of the target.</summary>
     public RectF Hole { get; set; }
 
-    /// <summary>Room between the target and the edge of the hole.</summary>
+    /// <summary>Distance between the target and the edge of the hole.</summary>
     public float Margin { get; set; } = 12;
 
-    /// <summary>How far something that belongs to the target hangs out below it.</summary>
+    /// <summary>Distance by which the hole extends below the target, because a part of the target hangs there.</summary>
     public float Overhang { get; set; }
 
-    /// <summary>How much above the target stays dark: it is empty there, and something else may reach into it.</summary>
+    /// <summary>Height of the upper part of the target that stays dark, because it is empty and another object may reach into it.</summary>
     public float Headroom { get; set; }
 
-    /// <summary>An ellipse instead of a rectangle with round corners.</summary>
+    /// <summary>Whether the hole is an ellipse instead of a rectangle with rounded corners.</summary>
     public bool Round { get; set; }
 
-    /// <summary>Where the hole is now, in the rectangle's own coordinates.</summary>
+    /// <summary>Current position of the hole, in local coordinates.</summary>
     public RectF ShownHole
     {
         get
@@ -52,7 +54,7 @@ public sealed class Spotlight : Graphic
 
     protected internal override bool HitTest(Vector2 local) => base.HitTest(local) && !IsLit(local);
 
-    /// <summary>What a light on this canvas shows there.</summary>
+    /// <summary>Returns the target of the spotlight on this canvas whose hole contains the point, or null.</summary>
     internal static SceneObject? LitAt(SceneObject canvas, Vector2 screen)
     {
         foreach (var light in _shown)

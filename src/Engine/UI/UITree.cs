@@ -2,21 +2,21 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Walks over what hangs on a canvas: forwards to draw it, backwards to find what a touch meets.</summary>
+/// <summary>Goes through all objects on a canvas, forwards to draw them, and backwards to find those that are touched.</summary>
 internal static class UITree
 {
-    /// <summary>Beyond its rectangle a graphic may still show an outline or a shadow.</summary>
+    /// <summary>Distance by which a graphic may draw outside of its rectangle, for example an outline or a shadow.</summary>
     private const float Overhang = 64;
 
-    private static readonly SKRoundRect _corners = new(); // a canvas copies what it is clipped by
+    private static readonly SKRoundRect _corners = new(); // can be shared, because a canvas copies its clip shape
     private static readonly SKPaint _stroke = new() { IsAntialias = true, Style = SKPaintStyle.Stroke };
-    // seen on paper and on the world
+    // two colours, so that the ring is visible on every background
     private static readonly (float Width, Color Color)[] _ring = [(9, Color.Hex("#7A4A1C").Fade(0.55f)), (4, Color.Hex("#FFF0A8"))];
 
     internal static void Draw(SceneObject root, Painter painter, in Matrix3x2 worldToPixels) =>
         Draw(root, painter, worldToPixels, Color.White, 1);
 
-    /// <summary>Adds all objects that take a touch at a point of the canvas' world, front to back.</summary>
+    /// <summary>Adds all objects that accept a touch at a point, from front to back. The point is in the world of the canvas.</summary>
     internal static void Find(SceneObject sceneObject, Vector2 world, List<SceneObject> hits) =>
         Find(sceneObject, world, hits, blocks: true);
 
@@ -80,7 +80,7 @@ internal static class UITree
         var box = sceneObject.Transform.Bounds;
         var canvas = painter.OpenCanvas(localToPixels, new Vector2(box.Min.X, box.Max.Y));
         var radius = MathF.Min(box.Width, box.Height) / 2;
-        // only what is nearly as wide as high is round
+        // only a control that is nearly as wide as high gets a round ring
         if (MathF.Max(box.Width, box.Height) > 2.5f * radius) radius = MathF.Min(34, radius);
         foreach (var (width, color) in _ring)
         {
@@ -103,7 +103,7 @@ internal static class UITree
         var box = mask.Owner.Transform.Bounds;
         painter.PushClip(box, localToPixels);
         if (mask.Radius <= 0) return;
-        // The painter has saved the canvas, so this goes with the same restore.
+        // The painter has saved the canvas before, so both clips are removed together.
         var canvas = painter.Canvas;
         var corner = Vector2.Transform(new Vector2(box.Min.X, box.Max.Y), localToPixels);
         var scale = new Vector2(localToPixels.M11, localToPixels.M22);
@@ -114,7 +114,7 @@ internal static class UITree
 
     private static void Find(SceneObject sceneObject, Vector2 world, List<SceneObject> hits, bool blocks)
     {
-        // Without a size it is nowhere, and every point would seem to lie in its middle.
+        // An object with the scale 0 has no position. Every point would seem to be at its centre.
         if (!sceneObject.Active || sceneObject.Transform.Scale.X == 0 || sceneObject.Transform.Scale.Y == 0) return;
         var local = sceneObject.Transform.ToLocal(world);
         if (sceneObject.Transform.IsGrowing) world = sceneObject.Transform.ToWorld(local *= sceneObject.Transform.Scale);
@@ -124,7 +124,7 @@ internal static class UITree
             if (component.Destroyed) continue;
             if (component is Canvas { Enabled: false }) return;
             if (!component.Enabled) continue;
-            // Nobody sees what has faded out, so it is in nobody's way.
+            // An invisible object must not block touches.
             if (component is Group { Opacity: <= 0 }) return;
             if (component is Group group) blocks = (group.IgnoreParents || blocks) && group.BlocksTouches;
             else if (component is Mask) masked = !sceneObject.Transform.Bounds.Contains(local);

@@ -1,14 +1,14 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A table of codes of different lengths, each for a number or for a few values at once.</summary>
+/// <summary>Table of codes with different lengths. Each code stands for one number, or for several values.</summary>
 internal sealed class Codebook
 {
     private const int SyncPattern = 0x564342;
     private const int MaxValues = 1 << 20;
-    private const int QuickBits = 10; // so many bits find most codes at once
+    private const int QuickBits = 10; // number of bits with which most codes are found in one step
 
     private readonly (short Entry, byte Length)[] _quick = new (short, byte)[1 << QuickBits];
-    private readonly uint[] _codes; // with their first bit at the top, in order
+    private readonly uint[] _codes; // sorted, with the first bit of each code as the highest one
     private readonly int[] _entries;
     private readonly byte[] _lengths;
     private readonly float[] _values;
@@ -30,10 +30,10 @@ internal sealed class Codebook
         _values = ReadValues(bits, bits.Read(4));
     }
 
-    /// <summary>How many values an entry has.</summary>
+    /// <summary>Number of values of each entry.</summary>
     internal int Dimensions { get; }
 
-    /// <summary>The number for which the next code stands.</summary>
+    /// <summary>Reads the next code and returns its entry.</summary>
     internal int Read(PacketBits bits)
     {
         var next = bits.Peek();
@@ -44,12 +44,12 @@ internal sealed class Codebook
             return entry;
         }
         var at = Array.BinarySearch(_codes, Reverse(next));
-        var found = _entries[at < 0 ? ~at - 1 : at]; // the last one that isn't above it
+        var found = _entries[at < 0 ? ~at - 1 : at]; // the last code that isn't larger
         bits.Skip(_lengths[found]);
         return found;
     }
 
-    /// <summary>The values for which the next code stands.</summary>
+    /// <summary>Reads the next code and returns its values.</summary>
     internal ReadOnlySpan<float> ReadVector(PacketBits bits) => _values.AsSpan(Read(bits) * Dimensions, Dimensions);
 
     private static byte[] ReadLengths(PacketBits bits, int count)
@@ -75,12 +75,12 @@ internal sealed class Codebook
         return lengths;
     }
 
-    /// <summary>Each entry gets the lowest code of its length that is free and begins like no other.</summary>
+    /// <summary>Gives each entry the lowest free code of its length. No code may begin with another one.</summary>
     private static (uint[] Codes, int[] Entries) Order(byte[] lengths)
     {
         var (codes, entries) = (new List<uint>(), new List<int>());
         Span<uint> free = stackalloc uint[33]; // the lowest free code of each length
-        var has = 1L; // a bit for each length that has one
+        var has = 1L; // a bit for each length with a free code
         free.Clear();
         for (var entry = 0; entry < lengths.Length; entry++)
         {
@@ -133,7 +133,7 @@ internal sealed class Codebook
         return values;
     }
 
-    /// <summary>The largest number whose power isn't above the count.</summary>
+    /// <summary>Returns the largest number whose power isn't larger than the count.</summary>
     private static int Root(int count, int power)
     {
         var root = (int)Math.Floor(Math.Pow(count, 1.0 / power));

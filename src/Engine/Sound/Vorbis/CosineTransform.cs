@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Turns a spectrum into twice as many samples, which fade into those of its neighbours.</summary>
+/// <summary>Converts a spectrum to twice as many samples, which are blended with those of the blocks before and after it.</summary>
 internal sealed class CosineTransform
 {
     private readonly int _half;
@@ -10,7 +10,7 @@ internal sealed class CosineTransform
     private readonly (float Cos, float Sin)[] _turns;
     private readonly (float Cos, float Sin)[] _twists;
 
-    /// <param name="length">Of the spectrum, a power of two.</param>
+    /// <param name="length">Length of the spectrum. Must be a power of two.</param>
     internal CosineTransform(int length)
     {
         _half = length / 2;
@@ -21,7 +21,7 @@ internal sealed class CosineTransform
         _twists = [.. Enumerable.Range(0, _half).Select(i => Turn((i + 0.125) / (2 * length)))];
     }
 
-    /// <param name="spectrum">Is used up.</param>
+    /// <param name="spectrum">Spectrum to convert. Its content is overwritten.</param>
     internal void Apply(Span<float> spectrum, Span<float> samples)
     {
         var length = _half * 2;
@@ -38,7 +38,7 @@ internal sealed class CosineTransform
             spectrum[2 * i] = a * cos - b * sin;
             spectrum[length - 1 - 2 * i] = -(a * sin + b * cos);
         }
-        // The rest follows by symmetry: odd around the end of the first half, even around that of the second.
+        // The remaining samples are mirrored: in the first half with the opposite sign, in the second half with the same sign.
         for (var i = 0; i < _half; i++)
         {
             samples[i] = spectrum[_half + i];
@@ -50,7 +50,7 @@ internal sealed class CosineTransform
 
     private static (float Cos, float Sin) Turn(double part) => ((float)Math.Cos(Math.Tau * part), (float)-Math.Sin(Math.Tau * part));
 
-    /// <summary>A fast Fourier transform; its input is in the order of the swaps.</summary>
+    /// <summary>Calculates a fast Fourier transform. The input must be in the order of <c>_swaps</c>.</summary>
     private void Transform()
     {
         for (var size = 1; size < _half; size *= 2)

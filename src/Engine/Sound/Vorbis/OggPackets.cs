@@ -3,7 +3,7 @@ using Microsoft.Win32.SafeHandles;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Takes an Ogg file apart into its packets.</summary>
+/// <summary>Splits an Ogg file into its packets.</summary>
 internal sealed class OggPackets : IDisposable
 {
     private const int HeaderBytes = 27;
@@ -22,14 +22,14 @@ internal sealed class OggPackets : IDisposable
 
     internal OggPackets(string file) => _file = File.OpenHandle(file);
 
-    /// <summary>Where the next page begins. Packets are found again from there if one begins with the page.</summary>
+    /// <summary>Position of the next page in the file. Set it to continue at another page, which must begin with a new packet.</summary>
     internal long NextPagePosition
     {
         get => _next;
         set => (_next, _piece, _pieces) = (value, 0, 0);
     }
 
-    /// <summary>Whether the page that was read last holds no more.</summary>
+    /// <summary>Whether all packets of the current page were read.</summary>
     internal bool IsPageDone => _piece == _pieces;
 
     public void Dispose() => _file.Dispose();
@@ -52,14 +52,14 @@ internal sealed class OggPackets : IDisposable
         }
     }
 
-    /// <summary>How many samples there are until the end of the file, as its last page tells.</summary>
+    /// <summary>Returns the number of samples in the whole file. It is stored in the last page.</summary>
     internal long CountSamples()
     {
         var end = RandomAccess.GetLength(_file);
         var from = Math.Max(0, end - _page.Length);
         var tail = _page.AsSpan(0, RandomAccess.Read(_file, _page, from));
         var last = tail.LastIndexOf("OggS"u8);
-        (_piece, _pieces) = (0, 0); // the page was needed for this
+        (_piece, _pieces) = (0, 0); // the buffer of the current page was overwritten
         return last < 0 || last + HeaderBytes > tail.Length ? 0 : Math.Max(0, BinaryPrimitives.ReadInt64LittleEndian(tail[(last + 6)..]));
     }
 

@@ -2,16 +2,16 @@ using System.Buffers.Binary;
 
 namespace Fernhallow.Engine;
 
-/// <summary>One packet of a sound file, read bit by bit. Behind its end are zeros.</summary>
+/// <summary>Packet of a sound file, which is read bit by bit. All bits after its end are 0.</summary>
 internal sealed class PacketBits
 {
-    private const int Behind = 8; // so many bytes are looked at in one go
+    private const int Behind = 8; // number of bytes that are read in one step
 
     private byte[] _bytes = new byte[4096];
     private int _length;
     private int _at;
 
-    /// <summary>More was read than there is.</summary>
+    /// <summary>Whether more bits were read than the packet contains.</summary>
     internal bool IsOver => _at > _length * 8;
 
     internal int Length => _length;
@@ -26,7 +26,7 @@ internal sealed class PacketBits
         _bytes.AsSpan(_length, Behind).Clear();
     }
 
-    /// <summary>The next 32 bits; the first one is the lowest.</summary>
+    /// <summary>Returns the next 32 bits without moving forward. The first one is the lowest bit.</summary>
     internal uint Peek() => IsOver ? 0 : (uint)(BinaryPrimitives.ReadUInt64LittleEndian(_bytes.AsSpan(_at >> 3)) >> (_at & 7));
 
     internal void Skip(int bits) => _at += bits;
@@ -40,7 +40,7 @@ internal sealed class PacketBits
 
     internal bool ReadFlag() => Read(1) == 1;
 
-    /// <summary>As many bits as the number needs.</summary>
+    /// <summary>Returns the number of bits that a number needs.</summary>
     internal static int Width(int number) => 32 - int.LeadingZeroCount(number);
 
     internal string ReadText()

@@ -1,10 +1,13 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What a spectrum has besides its outline. It is told in parts, each by tables that fit it, and in up to eight rounds.</summary>
+/// <summary>
+/// Details of a spectrum, which are added to its <see cref="SpectrumFloor"/>. They are coded in parts, each with the tables that fit best,
+/// and in up to eight rounds.
+/// </summary>
 internal sealed class SpectrumDetail
 {
     private const int Rounds = 8;
-    private const int Together = 2; // the kind in which all channels lie between each other
+    private const int Together = 2; // kind of coding in which the values of all channels alternate
 
     private readonly int _kind;
     private readonly int _begin;
@@ -27,7 +30,7 @@ internal sealed class SpectrumDetail
         for (var i = 0; i < _books.Length; i++) _books[i] = (rounds[i / Rounds] >> i % Rounds & 1) == 1 ? bits.Read(8) : -1;
     }
 
-    /// <param name="spectra">One for each channel, empty ones for those that are silent.</param>
+    /// <param name="spectra">Spectrum of each channel. Null for a silent channel.</param>
     internal void Read(PacketBits bits, Codebook[] books, ReadOnlySpan<float[]?> spectra, int length)
     {
         var channels = spectra.Length;
@@ -44,10 +47,10 @@ internal sealed class SpectrumDetail
                 for (var set = 0; round == 0 && part % atOnce == 0 && set < sets; set++)
                 {
                     if (_kind != Together && spectra[set] == null) continue;
-                    var told = books[_classBook].Read(bits);
-                    for (var i = atOnce - 1; i >= 0; i--, told /= _classes)
+                    var code = books[_classBook].Read(bits);
+                    for (var i = atOnce - 1; i >= 0; i--, code /= _classes)
                     {
-                        if (part + i < parts) _class[set * parts + part + i] = (byte)(told % _classes);
+                        if (part + i < parts) _class[set * parts + part + i] = (byte)(code % _classes);
                     }
                 }
                 for (var set = 0; set < sets; set++)

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The outline of a spectrum: a line through a few points, in steps of half a decibel.</summary>
+/// <summary>Outline of a spectrum: a line through a few points, in steps of half a decibel.</summary>
 internal sealed class SpectrumFloor
 {
     private const double Lowest = 1.0649863e-07;
@@ -38,7 +38,7 @@ internal sealed class SpectrumFloor
 
     internal int Points => _x.Length;
 
-    /// <returns>False for silence.</returns>
+    /// <returns>False if the channel is silent.</returns>
     internal bool Read(PacketBits bits, Codebook[] books, Span<int> y)
     {
         if (!bits.ReadFlag()) return false;
@@ -74,7 +74,7 @@ internal sealed class SpectrumFloor
         for (; x < spectrum.Length; x++) spectrum[x] *= _loudness[Math.Clamp(height, 0, 255)];
     }
 
-    /// <summary>Each point is told as its distance from the line between its neighbours.</summary>
+    /// <summary>Calculates the height of each point. It is coded as the distance from the line between the two nearest points.</summary>
     private void Unfold(Span<int> y, Span<bool> isBend)
     {
         var range = _ranges[_factor - 1];
@@ -83,12 +83,12 @@ internal sealed class SpectrumFloor
         {
             var (low, high) = _neighbours[i];
             var expected = Between(_x[low], y[low], _x[high], y[high], _x[i]);
-            var (told, below, above) = (y[i], expected, range - expected);
+            var (coded, below, above) = (y[i], expected, range - expected);
             y[i] = expected;
-            if (told == 0) continue;
+            if (coded == 0) continue;
             isBend[low] = isBend[high] = isBend[i] = true;
-            if (told >= 2 * Math.Min(above, below)) y[i] = above > below ? told : range - 1 - told;
-            else y[i] += (told & 1) == 0 ? told / 2 : -(told + 1) / 2;
+            if (coded >= 2 * Math.Min(above, below)) y[i] = above > below ? coded : range - 1 - coded;
+            else y[i] += (coded & 1) == 0 ? coded / 2 : -(coded + 1) / 2;
         }
     }
 
@@ -123,7 +123,7 @@ internal sealed class SpectrumFloor
         return found;
     }
 
-    /// <summary>How the heights of a few points are coded.</summary>
+    /// <summary>Coding of the heights of a few points.</summary>
     private sealed record PartKind(int Points, int ChoiceBits, int Master, int[] Books)
     {
         internal static PartKind Read(PacketBits bits)

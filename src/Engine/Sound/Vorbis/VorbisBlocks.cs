@@ -1,12 +1,12 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Turns packets into samples, one block after another.</summary>
+/// <summary>Decodes packets to samples, block by block.</summary>
 internal sealed class VorbisBlocks
 {
     private readonly int _channels;
     private readonly (int Size, CosineTransform Transform, float[] Slope)[] _sizes;
     private readonly float[][] _spectra;
-    private readonly float[][] _waiting; // the second half of the last block
+    private readonly float[][] _waiting; // second half of the last block
     private readonly float[][] _output;
     private readonly float[] _block;
     private readonly bool[] _isHeard;
@@ -14,7 +14,7 @@ internal sealed class VorbisBlocks
     private readonly int[] _heights;
     private readonly int _mostPoints;
     private int _last; // size of the last block, 0 before the first one
-    private int _plain; // samples of its second half that need no next one
+    private int _plain; // number of samples in its second half that don't overlap with the next block
     private int _count;
 
     internal VorbisBlocks(VorbisSetup setup, int channels, int shortSize, int longSize)
@@ -30,19 +30,19 @@ internal sealed class VorbisBlocks
 
     internal VorbisSetup Setup { get; }
 
-    /// <summary>Samples that can be taken.</summary>
+    /// <summary>Number of samples that can be read.</summary>
     internal int Ready { get; set; }
 
     internal void Forget() => Ready = _last = 0;
 
-    /// <summary>How many samples a block brings.</summary>
+    /// <summary>Returns the number of samples that the next block makes available.</summary>
     internal int CountNext(VorbisSetup.Mode mode) => _last == 0 ? 0 : (_last + _sizes[mode.IsLong ? 1 : 0].Size) / 4;
 
-    /// <summary>For a block that nobody hears, nor the next one.</summary>
+    /// <summary>Skips a block. The next block must not be heard either, because both overlap.</summary>
     internal void Skip(VorbisSetup.Mode mode) => (_last, _plain) = (_sizes[mode.IsLong ? 1 : 0].Size, 0);
 
-    /// <summary>Gives what is left when no block follows.</summary>
-    /// <returns>False when there is nothing.</returns>
+    /// <summary>Makes the rest of the last block available, if no other block follows.</summary>
+    /// <returns>False if there is no rest.</returns>
     internal bool Finish()
     {
         for (var channel = 0; channel < _channels; channel++) _waiting[channel].AsSpan(0, _plain).CopyTo(_output[channel]);
@@ -64,7 +64,8 @@ internal sealed class VorbisBlocks
     internal void Decode(PacketBits bits, VorbisSetup.Mode mode)
     {
         var (size, transform, _) = _sizes[mode.IsLong ? 1 : 0];
-        _plain = mode.IsLong && (bits.Read(2) & 2) == 0 ? (size - _sizes[0].Size) / 4 : 0; // tells the sizes around it
+        // the two bits tell the sizes of the blocks before and after
+        _plain = mode.IsLong && (bits.Read(2) & 2) == 0 ? (size - _sizes[0].Size) / 4 : 0;
         ReadSpectra(bits, mode.Plan, size / 2);
         _count = Ready = CountNext(mode);
         for (var channel = 0; channel < _channels; channel++)
@@ -108,7 +109,10 @@ internal sealed class VorbisBlocks
             Decouple(_spectra[plan.Pairs[i].Size].AsSpan(0, length), _spectra[plan.Pairs[i].Angle]);
     }
 
-    /// <summary>A silent channel is told all the same when the other one of its pair is heard.</summary>
+    /// <summary>
+    /// Whether the spectrum of a channel is in the packet. This is also the case for a silent channel if the other one of its pair can be
+    /// heard.
+    /// </summary>
     private bool IsCoded(VorbisSetup.Plan plan, int channel)
     {
         if (_isHeard[channel]) return true;
@@ -119,7 +123,7 @@ internal sealed class VorbisBlocks
         return false;
     }
 
-    /// <summary>Two channels were told as the louder one and the difference.</summary>
+    /// <summary>Restores two channels that were coded as the louder one and the difference.</summary>
     private static void Decouple(Span<float> sizes, Span<float> angles)
     {
         for (var i = 0; i < sizes.Length; i++)
@@ -130,7 +134,7 @@ internal sealed class VorbisBlocks
         }
     }
 
-    /// <summary>From the middle of one block to the middle of the next: one falls while the other rises.</summary>
+    /// <summary>Blends two blocks, from the middle of the first one to the middle of the second one.</summary>
     private void Overlap(ReadOnlySpan<float> old, ReadOnlySpan<float> next, Span<float> into)
     {
         var slope = _sizes[Math.Min(old.Length, next.Length) == _sizes[0].Size / 2 ? 0 : 1].Slope;

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The tables with which a Vorbis file tells its spectra, and the ways of using them.</summary>
+/// <summary>Tables of a Vorbis file with which its spectra are decoded.</summary>
 internal sealed class VorbisSetup
 {
     private readonly Mode[] _modes;
@@ -8,7 +8,7 @@ internal sealed class VorbisSetup
     internal VorbisSetup(PacketBits bits, int channels)
     {
         Books = Read(bits, 8, () => new Codebook(bits));
-        Read(bits, 6, () => bits.Read(16)); // left over from an older plan
+        Read(bits, 6, () => bits.Read(16)); // not used by the format any more
         Outlines = Read(bits, 6, () => new SpectrumFloor(bits));
         Details = Read(bits, 6, () => new SpectrumDetail(bits));
         var plans = Read(bits, 6, () => Plan.Read(bits, channels));
@@ -27,7 +27,7 @@ internal sealed class VorbisSetup
 
     internal SpectrumDetail[] Details { get; }
 
-    /// <summary>How the packet is made whose first bit was read.</summary>
+    /// <summary>Returns the coding of the packet whose first bit was read.</summary>
     internal Mode ReadMode(PacketBits bits) => _modes[bits.Read(PacketBits.Width(_modes.Length - 1))];
 
     private static T[] Read<T>(PacketBits bits, int width, Func<T> read)
@@ -39,10 +39,10 @@ internal sealed class VorbisSetup
 
     internal sealed record Mode(bool IsLong, Plan Plan);
 
-    /// <param name="Pairs">Channels of which one tells the difference to the other.</param>
-    /// <param name="Groups">To which group each channel belongs.</param>
-    /// <param name="Outlines">Of each group.</param>
-    /// <param name="Details">Of each group.</param>
+    /// <param name="Pairs">Channels that are coded as the louder one and the difference.</param>
+    /// <param name="Groups">Group of each channel.</param>
+    /// <param name="Outlines">Outline of each group.</param>
+    /// <param name="Details">Details of each group.</param>
     internal sealed record Plan((int Size, int Angle)[] Pairs, int[] Groups, int[] Outlines, int[] Details)
     {
         internal static Plan Read(PacketBits bits, int channels)

@@ -1,8 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Decodes a Vorbis file and leaves nothing for the garbage collector: music plays all the time, and a few sounds with it.
-/// Each packet is a spectrum. They overlap, so that half of each one waits for the next.
+/// Decodes a Vorbis file without leaving garbage, because music and other sounds are playing all the time. Each packet holds the spectrum
+/// of a block. Consecutive blocks overlap, so half of each one waits for the next.
 /// </summary>
 internal sealed class VorbisStream : IDisposable
 {
@@ -15,7 +15,7 @@ internal sealed class VorbisStream : IDisposable
     private long _firstSound;
     private long _position;
 
-    /// <exception cref="InvalidDataException">It is no such file, or a damaged one.</exception>
+    /// <exception cref="InvalidDataException">The file has another format or is damaged.</exception>
     internal VorbisStream(string file)
     {
         _file = new OggPackets(file);
@@ -45,17 +45,17 @@ internal sealed class VorbisStream : IDisposable
 
     internal int Channels { get; }
 
-    /// <summary>Samples a second.</summary>
+    /// <summary>Number of samples per second.</summary>
     internal int Rate { get; }
 
-    /// <summary>Samples of each channel.</summary>
+    /// <summary>Number of samples of each channel.</summary>
     internal long Length { get; }
 
     internal string? Tag(string name) => _tags.GetValueOrDefault(name);
 
     public void Dispose() => _file.Dispose();
 
-    /// <summary>Goes to a sample. The way there is read, but not decoded.</summary>
+    /// <summary>Moves to a sample. The packets before it are read, but not decoded.</summary>
     internal void Seek(long sample)
     {
         var blocks = Prepare();
@@ -71,8 +71,8 @@ internal sealed class VorbisStream : IDisposable
         }
     }
 
-    /// <param name="into">Sample by sample, all channels of each.</param>
-    /// <returns>How many samples of each channel there were; fewer than wanted only at the end.</returns>
+    /// <param name="into">Receives the samples, with all channels of one sample next to each other.</param>
+    /// <returns>Number of samples of each channel. Smaller than requested only at the end of the file.</returns>
     internal int Read(Span<float> into)
     {
         var blocks = Prepare();
@@ -111,7 +111,7 @@ internal sealed class VorbisStream : IDisposable
             throw new InvalidDataException("it is no Vorbis file");
     }
 
-    /// <summary>The next packet with sound.</summary>
+    /// <summary>Reads the next packet that contains sound. Returns false at the end of the file.</summary>
     private bool ReadPacket()
     {
         while (_file.Read(_bits))

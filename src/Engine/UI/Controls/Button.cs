@@ -1,16 +1,19 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Calls its listeners when it is clicked.</summary>
+/// <summary>Control that raises an event when it is clicked.</summary>
 public sealed class Button : Control, IClicked
 {
     private double _clickedAt = double.NegativeInfinity;
 
     public event Action? Clicked;
 
-    /// <summary>A double click counts once: what it pays for has another price by then. Whoever clicks on means it.</summary>
+    /// <summary>
+    /// Whether the second click of a double click is ignored. For purchases, because the price may have changed after the first click.
+    /// Further clicks count again, because the player means them.
+    /// </summary>
     public bool IgnoresDoubleClick { get; set; }
 
-    /// <summary>Clicks it as a finger would: nothing happens while it can't be used.</summary>
+    /// <summary>Has the same effect as a click by the player: nothing happens while the button can't be used.</summary>
     public void Click()
     {
         if (!IsInteractable) return;
@@ -18,7 +21,7 @@ public sealed class Button : Control, IClicked
         Clicked.Raise();
     }
 
-    /// <summary>Forgets all listeners, before the button gets another meaning.</summary>
+    /// <summary>Removes all subscribers, before the button gets another function.</summary>
     public void ClearListeners() => Clicked = null;
 
     internal override void Use() => Click();

@@ -9,29 +9,39 @@ public enum ControlState
     Disabled,
 }
 
-/// <summary>Something that can be used with a finger. It changes the look of the image on its own object by state.</summary>
+/// <summary>UI element that reacts to a finger. The image on the same object changes with the <see cref="State"/>.</summary>
 public abstract class Control : Component, IPressed, IReleased, IHovered, ISelected
 {
-    private const float AnimationSpeed = 18; // how quickly it grows and sinks
+    private const float AnimationSpeed = 18; // speed of the animations for hovering and pressing
 
     private bool _hovered;
     private bool _pressed;
     private float _hoverProgress;
     private float _pressProgress;
 
-    /// <summary>A control is used, by a finger or a key. For what all of them share, such as their sound.</summary>
+    /// <summary>
+    /// Raised when any control is used, by a finger or a key. For reactions that all controls share, such as their sound.
+    /// </summary>
     public static event Action<Control>? Used;
 
-    /// <summary>It has a sound of its own, or is no control to the eye, such as a whole screen to tap.</summary>
+    /// <summary>
+    /// Whether the common sound isn't played. For controls with a sound of their own, and for those that don't look like a control, such as
+    /// a whole screen that can be tapped.
+    /// </summary>
     public bool IsQuiet { get; set; }
 
-    /// <summary>Its own switch; <see cref="IsInteractable"/> also asks the groups above.</summary>
+    /// <summary>
+    /// Whether the control itself is switched on. <see cref="IsInteractable"/> also takes groups above the control into account.
+    /// </summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>Whether it would lead anywhere at this moment; if not it rests, and says so when it is tapped.</summary>
+    /// <summary>
+    /// Tells whether using the control would have an effect now. If not, the control is disabled, and a tap on it shows the
+    /// <see cref="DisabledReason"/>.
+    /// </summary>
     public Func<bool>? CanExecute { get; set; }
 
-    /// <summary>Why it rests, in a few words for whoever taps it; empty when that can be seen.</summary>
+    /// <summary>Returns a short reason for a player who taps the disabled control. Empty if the reason is visible anyway.</summary>
     public Func<string>? DisabledReason { get; set; }
 
     public bool IsInteractable
@@ -49,7 +59,9 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
         }
     }
 
-    /// <summary>It can be used, and a finger on its middle would reach it: no window and no mask lies before it.</summary>
+    /// <summary>
+    /// Whether the control can be used, and a finger on its centre would reach it. False while a window or a mask covers it.
+    /// </summary>
     public bool IsReachable
     {
         get
@@ -70,10 +82,10 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
             : EventSystem.Selected == Owner ? ControlState.Selected
             : ControlState.Normal);
 
-    /// <summary>Shows this state whatever happens.</summary>
+    /// <summary>State that is always shown. Null to show the real state.</summary>
     public ControlState? ShownState { get; set; }
 
-    /// <summary>Pictures that replace the normal one.</summary>
+    /// <summary>Sprite that replaces the normal one in this state.</summary>
     public Sprite? HighlightedSprite { get; set; }
 
     /// <inheritdoc cref="HighlightedSprite"/>
@@ -85,18 +97,21 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     /// <inheritdoc cref="HighlightedSprite"/>
     public Sprite? DisabledSprite { get; set; }
 
-    /// <summary>Multiplies everything on it while it can't be used.</summary>
+    /// <summary>Colour that multiplies the control and everything on it while it can't be used.</summary>
     public Color DisabledTint { get; set; } = Color.White;
 
-    /// <summary>How far what lies on it sinks while it is pressed. Without a pressed picture the whole control sinks half as far.</summary>
+    /// <summary>
+    /// Distance by which the content moves down while the control is pressed. Without a <see cref="PressedSprite"/>, the whole control
+    /// moves by half of it.
+    /// </summary>
     public float PressDepth { get; set; } = 8;
 
-    /// <summary>How much it grows under the mouse. Only its look grows.</summary>
+    /// <summary>Scale of the control under the mouse. This changes only the appearance, not the area for touches.</summary>
     public float HoverScale { get; set; } = 1.04f;
 
     internal Color TintBelow => DisabledTint != Color.White && State == ControlState.Disabled ? DisabledTint : Color.White;
 
-    /// <summary>The keyboard's focus is on it.</summary>
+    /// <summary>Whether the control is highlighted because it has the focus of the keyboard.</summary>
     internal bool HasFocusRing => ShownState == ControlState.Selected || (FocusKeys.IsVisible && EventSystem.Selected == Owner);
 
     internal virtual Sprite? StateSprite => State switch
@@ -138,24 +153,24 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
 
     protected override void OnDisabled() => _pressed = _hovered = false;
 
-    /// <summary>The object of this name anywhere below, which shows a part of the control.</summary>
+    /// <summary>Returns the descendant with this name, which shows a part of the control.</summary>
     protected SceneObject? Part(string name) => FindBelow(Owner, name);
 
     private protected void RaiseUsed() => Used.Raise(l => l(this));
 
-    /// <summary>Does what a click does.</summary>
+    /// <summary>Has the same effect as a click.</summary>
     internal virtual void Use() { }
 
-    /// <summary>Moves its look towards that of the present state.</summary>
+    /// <summary>Continues the animations towards the current state.</summary>
     internal void Animate()
     {
         var state = State;
         var step = MathF.Min(1, Time.UnscaledDelta * AnimationSpeed);
         _hoverProgress = Approach(_hoverProgress, state == ControlState.Highlighted ? 1 : 0, step);
-        _pressProgress = state == ControlState.Pressed ? 1 : Approach(_pressProgress, 0, step); // a press is seen at once
+        _pressProgress = state == ControlState.Pressed ? 1 : Approach(_pressProgress, 0, step); // a press is visible immediately
     }
 
-    /// <summary>What happens to the control as a whole, in the world.</summary>
+    /// <summary>Returns the transformation of the whole control in the world while it is hovered or pressed.</summary>
     internal Matrix3x2 ApplyHoverScale(in Matrix3x2 toWorld)
     {
         var drop = PressedSprite == null ? _pressProgress * PressDepth / 2 : 0;
@@ -164,7 +179,7 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
             1 + (HoverScale - 1) * _hoverProgress, Owner.Transform.Bounds.Center) * Matrix3x2.CreateTranslation(0, -drop), toWorld);
     }
 
-    /// <summary>What happens besides to everything that lies on it.</summary>
+    /// <summary>Returns the additional transformation of everything on the control while it is pressed.</summary>
     internal Matrix3x2 ApplyPressOffset(in Matrix3x2 toWorld) =>
         _pressProgress == 0 || PressedSprite == null ? Matrix3x2.Identity
         : Within(Matrix3x2.CreateTranslation(0, -PressDepth * _pressProgress), toWorld);

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// A date, a time, or both. Each of its parts "Day", "Month", "Year", "Hour" and "Minute" that is there shows a number in its first label
-/// and turns it with its parts "Up" and "Down".
+/// Control for a date, a time, or both. Its parts "Day", "Month", "Year", "Hour" and "Minute" are optional. Each of them shows a number in
+/// its first label, and has the buttons "Up" and "Down".
 /// </summary>
 public sealed class DatePicker() : ValueControl<DateTime>(new DateTime(2000, 1, 1))
 {
@@ -52,7 +52,7 @@ public sealed class DatePicker() : ValueControl<DateTime>(new DateTime(2000, 1, 
         }
         catch (ArgumentOutOfRangeException)
         {
-            // The calendar ends here.
+            // The date would be outside of the calendar.
         }
     }
 }

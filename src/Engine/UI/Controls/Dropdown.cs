@@ -1,6 +1,8 @@
 namespace Fernhallow.Engine;
 
-/// <summary>One of several texts, by index. Shows it in its part "Label" and opens a list when it is clicked.</summary>
+/// <summary>
+/// Control that chooses one of several texts by its index. It shows the text in its part "Label", and opens a list when it is clicked.
+/// </summary>
 public sealed class Dropdown() : ValueControl<int>(0), IClicked
 {
     private SceneObject? _list;
@@ -17,22 +19,26 @@ public sealed class Dropdown() : ValueControl<int>(0), IClicked
         }
     } = [];
 
-    /// <summary>Makes the list's panel; what it holds comes into its part "Content", or directly onto it.</summary>
+    /// <summary>
+    /// Creates the panel of the list. The rows are added to its part "Content", or to the panel itself if there is no such part.
+    /// </summary>
     public Func<SceneObject> MakeList { get; set; } = static () => new SceneObject("List") { Components = { new Image() } };
 
-    /// <summary>Makes a row for an option; its height is that of its rectangle.</summary>
+    /// <summary>
+    /// Creates the row for an option, with the height of its rectangle. The second argument tells whether the option is chosen.
+    /// </summary>
     public Func<string, bool, SceneObject> MakeItem { get; set; } = static (text, _) => new SceneObject(text)
     {
         Rect = RectLayout.Row(1, 48),
         Components = { new Label { Text = text } },
     };
 
-    /// <summary>Longest list; a longer one scrolls.</summary>
+    /// <summary>Number of rows that are visible at once. A longer list scrolls.</summary>
     public int MaxRows { get; set; } = 6;
 
     public bool IsOpen => _list.Alive();
 
-    /// <summary>Opens the list over everything else on this canvas. A touch beside it closes it.</summary>
+    /// <summary>Opens the list on top of everything else on this canvas. A touch outside of the list closes it.</summary>
     public void Open()
     {
         if (IsOpen || Options.Count == 0) return;
@@ -64,7 +70,7 @@ public sealed class Dropdown() : ValueControl<int>(0), IClicked
         _list.Get<Button>()!.Clicked += Close;
         if (shown < height && content != panel)
         {
-            // The rows move in a child of their own, behind the content's edges.
+            // The rows get a parent of their own, which scrolls within the edges of the content.
             var rows = new SceneObject("Rows") { Rect = RectLayout.Row(1, height) };
             foreach (var row in content.Children.ToArray()) rows.Children.Add(row);
             content.Children.Add(rows);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A text to type. Shows it in its part "Label" and, while it is empty, its part "Placeholder".</summary>
+/// <summary>Text field. It shows the text in its part "Label" and, while it is empty, its part "Placeholder".</summary>
 public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
 {
     private Label? _label;
@@ -13,7 +13,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
 
     public TextInputKind Kind { get; set; }
 
-    /// <summary>Longest text; 0 for any.</summary>
+    /// <summary>Largest number of characters. 0 for no limit.</summary>
     public int CharacterLimit { get; set; }
 
     public bool MultiLine { get; set; }
@@ -22,31 +22,31 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
 
     public bool HasFocus { get; private set; }
 
-    /// <summary>The character before which the caret stands.</summary>
+    /// <summary>Index of the character before which the caret stands.</summary>
     public int Caret { get; private set; }
 
-    /// <summary>The other end of what is selected; equal to <see cref="Caret"/> when nothing is.</summary>
+    /// <summary>Other end of the selected text. Equal to <see cref="Caret"/> if nothing is selected.</summary>
     public int Anchor { get; private set; }
 
-    /// <summary>Letters that the system is still putting together; they stand at the caret and don't belong to the value yet.</summary>
+    /// <summary>Letters that the system is still composing. They are shown at the caret, but don't belong to the value yet.</summary>
     public string Composed { get; private set; } = "";
 
-    /// <summary>What stands there was told, not typed.</summary>
+    /// <summary>Whether the field shows a text from <see cref="ShowMessage"/>, and not one that was typed.</summary>
     public bool ShowsMessage => _message == Value;
 
-    /// <summary>The field lost the focus, or Enter was pressed.</summary>
+    /// <summary>Raised when the field loses the focus, or Enter is pressed.</summary>
     public event Action<string>? EditEnded;
 
-    /// <summary>Enter was pressed in a field of one line.</summary>
+    /// <summary>Raised when Enter is pressed in a field with one line.</summary>
     public event Action<string>? Submitted;
 
-    /// <summary>Something was typed for which there is no room.</summary>
+    /// <summary>Raised when a typed text is longer than the field allows.</summary>
     public event Action? Overflowed;
 
-    /// <summary>The caret's place in what is shown.</summary>
+    /// <summary>Position of the caret in the visible text, including the letters that are being composed.</summary>
     internal int ShownCaret => Caret + _composedCaret;
 
-    /// <summary>From the field's left edge, in pixels of the screen.</summary>
+    /// <summary>Distance of the caret from the left edge of the field, in pixels of the screen.</summary>
     internal float CaretOffset
     {
         get
@@ -59,7 +59,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
 
     private (int From, int To) Selection => (Math.Min(Caret, Anchor), Math.Max(Caret, Anchor));
 
-    /// <summary>Gives it the focus, with the caret at the end.</summary>
+    /// <summary>Gives the field the focus, with the caret at the end of the text.</summary>
     public void Focus()
     {
         EventSystem.Selected = Owner;
@@ -68,15 +68,15 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     }
 
     /// <summary>
-    /// Answers in the field itself, in smaller letters where it is long. Nobody wants to type behind an answer: it goes with the next key
-    /// or press.
+    /// Shows a message in the field itself, in smaller letters if it is long. The next key or press removes the message, because nobody
+    /// wants to continue its text.
     /// </summary>
     public void ShowMessage(string message)
     {
         DropComposed();
         _message = _valueBeforeEdit = MultiLine ? message : message.ReplaceLineEndings(" ");
         Value = _message;
-        Refresh(); // the same may have been typed
+        Refresh(); // the value doesn't change if the same text was typed before
     }
 
     public void SelectAll()
@@ -86,7 +86,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         Refresh();
     }
 
-    /// <summary>Puts a text in place of what is selected, as if it were typed.</summary>
+    /// <summary>Replaces the selected text, as if the new one were typed.</summary>
     public void Insert(string text)
     {
         if (ReadOnly || !IsInteractable) return;
@@ -99,7 +99,9 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         Replace(from, to, typed);
     }
 
-    /// <summary>The caret's top in the label's text, and its height. In an empty field it stands before the placeholder.</summary>
+    /// <summary>
+    /// Returns the top of the caret in the label's text, and its height. In an empty field, the caret stands before the placeholder.
+    /// </summary>
     internal (Vector2 Top, float Height) CaretAt(Label label)
     {
         if (label.Text.Length > 0) return label.Layout.CaretAt(ShownCaret);
@@ -126,7 +128,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     void IClicked.OnClicked(Pointer pointer)
     {
         if (!IsInteractable) return;
-        if (pointer.TapCount < 2) RaiseUsed(); // its line may blink far from the finger
+        if (pointer.TapCount < 2) RaiseUsed(); // the tap needs this sound, because the caret may be far from the finger
         else SelectAll();
     }
 
@@ -265,7 +267,9 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         _message = null;
     }
 
-    /// <summary>Where nothing was typed there is nothing to give up: the key is for whatever lies behind.</summary>
+    /// <summary>
+    /// Restores the text from before the edit. Returns false if nothing was typed. The back key then has its usual effect.
+    /// </summary>
     private bool CancelEdit()
     {
         var typed = Value != _valueBeforeEdit;
@@ -289,7 +293,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         Refresh();
     }
 
-    /// <summary>One letter on, whatever number of characters it is made of.</summary>
+    /// <summary>Returns the position of the next or previous letter. A letter may consist of several characters.</summary>
     private int Step(int from, int direction)
     {
         var starts = StringInfo.ParseCombiningCharacters(Value);
@@ -335,7 +339,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
                 _ => true,
             };
             if (!allowed) continue;
-            var size = char.IsHighSurrogate(letter) ? 2 : 1; // half a letter is none
+            var size = char.IsHighSurrogate(letter) ? 2 : 1; // a letter of two characters must not be split
             isFull = CharacterLimit > 0 && rest + taken.Length + size > CharacterLimit;
             if (isFull) break;
             var previous = taken.Length > 0 ? taken[^1] : at > 0 ? Value[at - 1] : ' ';

@@ -1,30 +1,34 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A window onto larger content, moved by drag and wheel. Switched off it stands still. Put a <see cref="Mask"/> beside
-/// it.</summary>
+/// <summary>
+/// Shows a part of larger content, which moves by dragging and with the mouse wheel. While the component is disabled, the content doesn't
+/// move. Add a <see cref="Mask"/> to the same object to hide the rest of the content.
+/// </summary>
 public sealed class ScrollView : Component, IDragged, IScrolled
 {
     private const float WheelStep = 110;
-    private const float Friction = 3; // part of its speed that the content loses in a second, roughly
+    private const float Friction = 3; // approximate part of the speed that the content loses per second
     private const float Spring = 12;
-    private const float Memory = 0.024f; // seconds in which the speed of a finger that drags is half forgotten, and a little more
+    private const float Memory = 0.024f; // time in seconds over which the speed of the finger is averaged
 
     private SceneObject? _content;
     private Vector2 _speed;
-    private Vector2 _glide; // what the wheel still wants to move
-    private (Vector2 Way, double Since) _drawn; // by the finger, and not yet in the speed
+    private Vector2 _glide; // remaining distance of the last turns of the mouse wheel
+    private (Vector2 Movement, double Since) _drawn; // movement of the finger that the speed doesn't contain yet
     private bool _dragged;
-    private ScrollView? _outer; // gets the drag that goes the other way
+    private ScrollView? _outer; // outer view that receives a drag in its own direction
 
-    /// <summary>What moves; its child "Content" unless another is set.</summary>
+    /// <summary>Object that moves. By default, this is the child "Content".</summary>
     public SceneObject? Content { get => _content.Alive() ? _content : _content = Owner.Child("Content"); set => _content = value; }
 
     public bool Horizontal { get; set; }
 
     public bool Vertical { get; set; } = true;
 
-    /// <summary>How far it is scrolled on each axis: x 0 is left, y 1 is the top. An axis without anything to scroll stands
-    /// there.</summary>
+    /// <summary>
+    /// Scroll position on each axis, from 0 to 1: x is 0 at the left end, and y is 1 at the top. If there is nothing to scroll, the
+    /// position is (0, 1).
+    /// </summary>
     public Vector2 NormalizedPosition
     {
         get
@@ -40,11 +44,11 @@ public sealed class ScrollView : Component, IDragged, IScrolled
             _speed = _glide = Vector2.Zero;
             var (min, range) = Measure(content);
             MoveBy(new Vector2(Horizontal ? -value.X * range.X - min.X : 0, Vertical ? -value.Y * range.Y - min.Y : 0));
-            MoveBy(-Beyond(content)); // a short list stands at the top
+            MoveBy(-Beyond(content)); // a short list stays at the top
         }
     }
 
-    /// <summary>Scrolls just so far that an object in the content is seen whole.</summary>
+    /// <summary>Scrolls just as far as necessary to show an object of the content completely.</summary>
     public void ScrollIntoView(SceneObject sceneObject, float margin = 16)
     {
         if (Content is not { } content) return;
@@ -61,8 +65,8 @@ public sealed class ScrollView : Component, IDragged, IScrolled
 
     void IDragged.OnDragBegan(Pointer pointer)
     {
-        var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
-        _outer = (way.X > way.Y ? Horizontal : Vertical) ? null : Owner.Parent?.GetAbove<ScrollView>();
+        var distance = Vector2.Abs(pointer.Position - pointer.PressPosition);
+        _outer = (distance.X > distance.Y ? Horizontal : Vertical) ? null : Owner.Parent?.GetAbove<ScrollView>();
         _dragged = _outer == null;
         _speed = _glide = Vector2.Zero;
         _drawn = (Vector2.Zero, Touches.EventTime);
@@ -81,10 +85,10 @@ public sealed class ScrollView : Component, IDragged, IScrolled
         var by = place.FromScreen(pointer.Position) - place.FromScreen(pointer.Position - pointer.Delta);
         by = new Vector2(Horizontal ? by.X : 0, Vertical ? by.Y : 0);
         var beyond = Beyond(content);
-        // Past its end it follows the finger ever less.
+        // Beyond its end, the content follows the finger more slowly.
         if (beyond.X * by.X > 0) by.X *= 0.35f;
         if (beyond.Y * by.Y > 0) by.Y *= 0.35f;
-        _drawn.Way += by;
+        _drawn.Movement += by;
         FollowSpeed();
         MoveBy(by);
     }
@@ -93,7 +97,7 @@ public sealed class ScrollView : Component, IDragged, IScrolled
     {
         (_outer as IDragged)?.OnDragEnded(pointer);
         _outer = null;
-        if (_dragged) FollowSpeed(); // who holds still before letting go wants no glide
+        if (_dragged) FollowSpeed(); // a finger that stops before it is lifted must not cause a further movement
         _dragged = false;
     }
 
@@ -125,19 +129,21 @@ public sealed class ScrollView : Component, IDragged, IScrolled
         if (by != Vector2.Zero) MoveBy(by);
     }
 
-    /// <summary>By the finger's own time: frames may be long or short, and hold many steps or none.</summary>
+    /// <summary>
+    /// Updates the speed of the finger. This uses the time of the touches, because a frame may contain several of them or none.
+    /// </summary>
     private void FollowSpeed()
     {
         var passed = (float)(Touches.EventTime - _drawn.Since);
         if (passed <= 0) return;
-        _speed = Vector2.Lerp(_drawn.Way / passed, _speed, MathF.Exp(-passed / Memory));
+        _speed = Vector2.Lerp(_drawn.Movement / passed, _speed, MathF.Exp(-passed / Memory));
         _drawn = (Vector2.Zero, Touches.EventTime);
     }
 
     private static float SpringBack(float beyond, float delta) =>
     MathF.Abs(beyond) < 0.5f ? -beyond : -beyond * MathF.Min(1, Spring * delta);
 
-    /// <summary>The shortest way that brings both ends into view, the start first.</summary>
+    /// <summary>Returns the shortest distance that makes both ends visible. If there isn't enough space, the start is visible.</summary>
     private static float DistanceIntoView(float toMin, float toMax) => toMax < 0 ? toMax : toMin > 0 ? toMin : 0;
 
     private void MoveBy(Vector2 by)
@@ -145,7 +151,9 @@ public sealed class ScrollView : Component, IDragged, IScrolled
         if (by != Vector2.Zero && Content is { } content) content.Transform.Offset += by;
     }
 
-    /// <summary>Where the content's bottom left lies, seen from that of the view, and how far there is to scroll.</summary>
+    /// <summary>
+    /// Returns the position of the content's bottom left corner in the view, and the distance over which the content can be scrolled.
+    /// </summary>
     private (Vector2 Min, Vector2 Range) Measure(SceneObject content)
     {
         var place = content.Transform;
@@ -154,13 +162,14 @@ public sealed class ScrollView : Component, IDragged, IScrolled
         return (min - view.Min, Vector2.Max(Vector2.Zero, place.Size * place.Scale - view.Size));
     }
 
-    /// <summary>How far the content was pulled past its ends.</summary>
+    /// <summary>Returns the distance by which the content was dragged beyond its ends.</summary>
     private Vector2 Beyond(SceneObject content)
     {
         var (min, range) = Measure(content);
         var size = content.Transform.Size * content.Transform.Scale;
         var view = Owner.Transform.Size;
-        var lowest = new Vector2(-range.X, size.Y < view.Y ? view.Y - size.Y : -range.Y); // what is smaller than the view stands at its top
+        // content that is smaller than the view stays at the top
+        var lowest = new Vector2(-range.X, size.Y < view.Y ? view.Y - size.Y : -range.Y);
         var highest = new Vector2(0, size.Y < view.Y ? view.Y - size.Y : 0);
         var beyond = min - Vector2.Clamp(min, lowest, highest);
         return new Vector2(Horizontal ? beyond.X : 0, Vertical ? beyond.Y : 0);

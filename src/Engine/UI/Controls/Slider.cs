@@ -1,7 +1,9 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A number between two ends. Stretches its part "Fill" and moves its part "Handle"; with <see cref="Control.Interactable"/> off
-/// it is a progress bar.</summary>
+/// <summary>
+/// Control for a number between two limits. It stretches its part "Fill" and moves its part "Handle". If <see cref="Control.Interactable"/>
+/// is false, it is a progress bar.
+/// </summary>
 public sealed class Slider() : ValueControl<float>(0), IDragged
 {
     private RectLayout? _fill;
@@ -12,13 +14,14 @@ public sealed class Slider() : ValueControl<float>(0), IDragged
 
     public bool WholeNumbers { get; set; }
 
-    /// <summary>Width of the fill just above the lowest value, so that its round ends stay round.</summary>
+    /// <summary>Width of the fill just above the lowest value, so that its rounded ends keep their shape.</summary>
     public float ShortestFill { get; set; }
 
-    /// <summary>The value as a part of the way from one end to the other.</summary>
+    /// <summary>Position of the value between the two limits, from 0 to 1.</summary>
     public float NormalizedValue => Max <= Min ? 0 : (Value - Min) / (Max - Min);
 
-    /// <summary>One step up or down, as with an arrow key.</summary>
+    /// <summary>Changes the value by one step, as with an arrow key.</summary>
+    /// <param name="direction">1 for a larger value, -1 for a smaller one.</param>
     internal void Nudge(int direction) => Value += direction * (WholeNumbers ? 1 : (Max - Min) / 20);
 
     void IDragged.OnDragged(Pointer pointer) => Follow(pointer);
@@ -61,7 +64,7 @@ public sealed class Slider() : ValueControl<float>(0), IDragged
     {
         if (!IsInteractable) return;
         var bounds = Owner.Transform.Bounds;
-        var way = (Owner.Transform.FromScreen(pointer.Position).X - bounds.Min.X) / MathF.Max(1, bounds.Width);
-        Value = Min + Math.Clamp(way, 0, 1) * (Max - Min);
+        var position = (Owner.Transform.FromScreen(pointer.Position).X - bounds.Min.X) / MathF.Max(1, bounds.Width);
+        Value = Min + Math.Clamp(position, 0, 1) * (Max - Min);
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The blinking line in a field that has the focus, and the colour behind what is selected.</summary>
+/// <summary>Draws the blinking caret of a text field that has the focus, and the background of the selected text.</summary>
 internal sealed class TextCaret : Graphic
 {
     private static readonly Color _selection = Color.Hex("#F6B43C").Fade(0.45f);
@@ -11,13 +11,13 @@ internal sealed class TextCaret : Graphic
 
     public required Label Label { get; init; }
 
-    /// <summary>Shows the line at once, as after each key.</summary>
+    /// <summary>Shows the caret immediately, for example after a key was pressed.</summary>
     internal void Wake() => _woke = Time.RealSeconds;
 
     internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color parentTint)
     {
         if (!Field.HasFocus || Field.ShowsMessage) return;
-        var origin = Label.ToText(Vector2.Zero); // where the rectangle's own origin lies in the text
+        var origin = Label.ToText(Vector2.Zero); // origin of the rectangle in the coordinates of the text
         var (top, height) = Field.CaretAt(Label);
         if (Field.Composed.Length > 0)
         {

@@ -1,18 +1,18 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What may be typed into a field.</summary>
+/// <summary>Kind of text that an <see cref="InputField"/> accepts.</summary>
 public enum TextInputKind
 {
     Any,
-    /// <summary>Digits, with a minus in front.</summary>
+    /// <summary>Digits, with an optional minus sign in front.</summary>
     Whole,
-    /// <summary>Digits, a minus in front and one point.</summary>
+    /// <summary>Digits, with an optional minus sign in front and one decimal point.</summary>
     Decimal,
     /// <summary>Letters and digits.</summary>
     Letters,
-    /// <summary>Letters, with a capital at the start of each word.</summary>
+    /// <summary>Letters, with a capital letter at the start of each word.</summary>
     Name,
     Email,
-    /// <summary>Anything, shown as dots.</summary>
+    /// <summary>Any characters. They are shown as dots.</summary>
     Password,
 }

@@ -1,17 +1,17 @@
 namespace Fernhallow.Engine;
 
-/// <summary>On or off. Shows its part "Mark" while it is on and its part "Unmark" while it is off.</summary>
+/// <summary>Control that is on or off. It shows its part "Mark" while it is on, and its part "Unmark" while it is off.</summary>
 public sealed class Toggle() : ValueControl<bool>(false), IClicked
 {
-    /// <summary>Of all toggles in one set only one is on.</summary>
+    /// <summary>Set to which the toggle belongs. Only one toggle of a set is on.</summary>
     public ToggleSet? Set { get; set; }
 
-    /// <summary>The picture of its own image while it is on.</summary>
+    /// <summary>Sprite of the control's image while the toggle is on.</summary>
     public Sprite? OnSprite { get; set; }
 
     internal override Sprite? StateSprite => Value && OnSprite != null ? OnSprite : base.StateSprite;
 
-    /// <summary>Clicks it as a finger would.</summary>
+    /// <summary>Has the same effect as a click by the player.</summary>
     public void Click()
     {
         if (!IsInteractable) return;

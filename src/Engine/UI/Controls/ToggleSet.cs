@@ -1,9 +1,9 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Toggles of which one is on, such as tabs.</summary>
+/// <summary>Several toggles of which only one is on, such as tabs.</summary>
 public sealed class ToggleSet
 {
-    /// <summary>Lets the last one be switched off by a click.</summary>
+    /// <summary>Whether a click can switch off the toggle that is on.</summary>
     public bool AllowNone { get; set; }
 
     public Toggle? On { get; internal set; }

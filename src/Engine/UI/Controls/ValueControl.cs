@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A control with a value. Setting it tells the listeners only when it differs.</summary>
+/// <summary>Control with a value. <see cref="Changed"/> is raised only if the new value is different.</summary>
 public abstract class ValueControl<T> : Control
 {
     private T _value;
@@ -18,10 +18,10 @@ public abstract class ValueControl<T> : Control
 
     public event Action<T>? Changed;
 
-    /// <summary>Sets the value without telling anybody.</summary>
+    /// <summary>Sets the value without raising <see cref="Changed"/>.</summary>
     public void SetQuietly(T value) => TrySet(value);
 
-    /// <summary>Forgets all listeners, before the control gets another meaning.</summary>
+    /// <summary>Removes all subscribers, before the control gets another function.</summary>
     public virtual void ClearListeners() => Changed = null;
 
     protected override void OnCreated()
@@ -30,15 +30,15 @@ public abstract class ValueControl<T> : Control
         Refresh();
     }
 
-    /// <summary>Brings a wanted value into the allowed range.</summary>
+    /// <summary>Returns the nearest value that is allowed.</summary>
     protected virtual T Coerce(T value) => value;
 
-    /// <summary>Brings what is seen in line with the value.</summary>
+    /// <summary>Updates the appearance after the value has changed.</summary>
     protected virtual void Refresh() { }
 
     private bool TrySet(T value)
     {
-        if (HasOwner && Owner.ActiveInScene) value = Coerce(value); // before that, the range may not have been authored yet
+        if (HasOwner && Owner.ActiveInScene) value = Coerce(value); // before that, the limits may not be set yet
         if (EqualityComparer<T>.Default.Equals(_value, value)) return false;
         _value = value;
         if (HasOwner) Refresh();

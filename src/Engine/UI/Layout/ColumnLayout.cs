@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Children one below the other.</summary>
+/// <summary>Places the children below each other.</summary>
 public sealed class ColumnLayout : LineLayout
 {
     private protected override bool IsRow => false;

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Makes the object's rectangle as big as its text, picture or layout wants to be.</summary>
+/// <summary>Makes the object's rectangle as large as its text, image or layout needs to be.</summary>
 public sealed class FitContent : Component
 {
     public bool Width { get; set; }

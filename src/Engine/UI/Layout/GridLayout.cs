@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Children in cells of one size, row by row.</summary>
+/// <summary>Places the children in cells of equal size, row by row.</summary>
 public sealed class GridLayout : Layout
 {
     private int _columns;
@@ -9,7 +9,9 @@ public sealed class GridLayout : Layout
 
     public Vector2 Spacing { get; set; }
 
-    /// <summary>Cells in a row; 0 for as many as fit. One that shrinks takes more where they stay larger that way.</summary>
+    /// <summary>
+    /// Number of cells in a row. 0 for as many as fit. If the grid has to shrink, it uses more columns when the cells stay larger that way.
+    /// </summary>
     public int Columns { get; set; }
 
     private int Count

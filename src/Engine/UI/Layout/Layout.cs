@@ -1,31 +1,34 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Places the children of its object. A child is as big as its <see cref="LayoutItem"/> or its rectangle says; where that is 0,
-/// as big as its text, picture or own layout wants to be.
+/// Places the children of its object. A child has the size of its <see cref="LayoutItem"/> or its rectangle. If this size is 0, its text,
+/// image or own layout decides.
 /// </summary>
 public abstract class Layout : Component
 {
     private float _scale = 1;
-    private Vector2 _corner; // of the room, from the object's top left
+    private Vector2 _corner; // of the available space, from the object's top left corner
 
     public Margins Padding { get; set; }
 
-    /// <summary>Where the children stand when there is room left: (0, 0) bottom left, (1, 1) top right.</summary>
+    /// <summary>
+    /// Position of the children if there is more space than they need: (0, 0) is at the bottom left, (1, 1) at the top right.
+    /// </summary>
     public Vector2 Align { get; set; } = new(0, 1);
 
-    /// <summary>Whoever holds more than there is room for becomes smaller, with all that lies in it.</summary>
+    /// <summary>Whether the object is scaled down if its children need more space than there is.</summary>
     public bool ShrinksToFit { get; set; }
 
     internal Vector2 SeenSize { get; set; }
 
-    /// <summary>How big the object must be for all its children.</summary>
+    /// <summary>Returns the size that the object needs for all its children.</summary>
+    /// <param name="width">Available width.</param>
     protected internal abstract Vector2 Measure(float width);
 
-    /// <param name="available">The size of the object, as its children see it.</param>
+    /// <param name="available">Size of the object, in the units of its children.</param>
     protected abstract void Arrange(Vector2 available);
 
-    /// <summary>How large the children can be drawn in a room of this size; 1 for their full size.</summary>
+    /// <summary>Returns the scale at which the children fit into the available space. 1 is their full size.</summary>
     private protected virtual float ScaleIn(Vector2 available)
     {
         var fits = available / Measure(available.X);
@@ -36,7 +39,7 @@ public abstract class Layout : Component
     {
         var (own, size) = (Owner.Transform, Owner.Transform.Size);
         var scale = ShrinksToFit && size is { X: > 0, Y: > 0 } ? MathF.Min(1, ScaleIn(size)) : 1;
-        if (scale != _scale) own.Scale *= scale / _scale; // somebody else may have sized it, too
+        if (scale != _scale) own.Scale *= scale / _scale; // other code may have scaled the object, too
         _scale = scale;
         var (room, pivot) = (size / scale, own.IsRect ? own.Rect.Pivot : RectLayout.Middle);
         _corner = (size - room) * new Vector2(pivot.X, 1 - pivot.Y);
@@ -48,10 +51,10 @@ public abstract class Layout : Component
 
     protected override void OnDisabled() => Layouts.Remove(this);
 
-    /// <summary>Whether a child takes part.</summary>
+    /// <summary>Whether the layout places this child.</summary>
     protected static bool IsIncluded(SceneObject child) => child.Active && child.Get<LayoutItem>() is not { Ignored: true };
 
-    /// <param name="corner">From the room's top left to the child's, y downwards.</param>
+    /// <param name="corner">Distance from the top left corner of the available space to that of the child, with y downwards.</param>
     protected void Put(SceneObject child, Vector2 corner, Vector2 size)
     {
         corner += _corner;

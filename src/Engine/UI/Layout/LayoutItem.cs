@@ -1,15 +1,17 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What an object asks of the layout it lies in. A value that is not set is taken from its content or its rectangle.</summary>
+/// <summary>
+/// Size of an object in the layout of its parent. A value that is null is taken from the object's content or its rectangle.
+/// </summary>
 public sealed class LayoutItem : Component
 {
     public float? Width { get; set; }
 
     public float? Height { get; set; }
 
-    /// <summary>Its share of the room that is left along the row or column; 0 keeps its size.</summary>
+    /// <summary>Share of the remaining space that the object gets in a row or column. With 0, it keeps its size.</summary>
     public float Grow { get; set; }
 
-    /// <summary>Lies wherever its rectangle says.</summary>
+    /// <summary>Whether the layout ignores the object, so that it stays where its rectangle is.</summary>
     public bool Ignored { get; set; }
 }

@@ -1,9 +1,9 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The rows, columns and grids whose children changed. They are laid out once a frame, before drawing.</summary>
+/// <summary>Updates rows, columns and grids after their children have changed. This happens once per frame, before drawing.</summary>
 public static class Layouts
 {
-    private const int MaxPasses = 4; // an inner layout may change what an outer one sees
+    private const int MaxPasses = 4; // an inner layout may change the size of an object in an outer one
 
     private static readonly List<Layout> _all = [];
     private static readonly List<SceneObject> _changed = [];
@@ -14,7 +14,9 @@ public static class Layouts
         _changed.Clear();
     });
 
-    /// <summary>Lays out an object and everything below it at once, for whoever needs sizes before the frame ends.</summary>
+    /// <summary>
+    /// Updates the layouts of an object and all its descendants immediately. For code that needs their sizes before the end of the frame.
+    /// </summary>
     public static void UpdateNow(SceneObject sceneObject)
     {
         Canvas.PlaceAll();
@@ -29,7 +31,9 @@ public static class Layouts
 
     internal static void Remove(Layout layout) => _all.Remove(layout);
 
-    /// <summary>Notes that an object came, left, moved among its siblings or wants another size.</summary>
+    /// <summary>
+    /// Marks an object for the next update. Call this when it was added, removed or moved among its siblings, or needs another size.
+    /// </summary>
     internal static void MarkDirty(SceneObject? changed)
     {
         if (changed == null || _changed.Contains(changed)) return;
@@ -48,16 +52,16 @@ public static class Layouts
             if (_changed.Count == 0) return;
             var changed = _changed.ToArray();
             _changed.Clear();
-            foreach (var thing in changed)
+            foreach (var sceneObject in changed)
             {
-                if (thing.ActiveInScene || thing.Parent is { ActiveInScene: true }) LayOut(TopOf(thing));
+                if (sceneObject.ActiveInScene || sceneObject.Parent is { ActiveInScene: true }) LayOut(TopOf(sceneObject));
             }
         }
     }
 
-    /// <summary>The size a child asks for.</summary>
-    /// <param name="width">The room it has.</param>
-    /// <param name="stretched">It gets all of that room.</param>
+    /// <summary>Returns the size that a child needs.</summary>
+    /// <param name="width">Available width.</param>
+    /// <param name="stretched">Whether the child gets all of this width.</param>
     internal static Vector2 PreferredSize(SceneObject sceneObject, float width, bool stretched = false)
     {
         var item = sceneObject.Get<LayoutItem>();
@@ -65,7 +69,7 @@ public static class Layouts
         var fit = sceneObject.Get<FitContent>();
         if (fit == null && (size.X <= 0 || size.Y <= 0))
         {
-            // Remembered, because from now on its rectangle has a size.
+            // This must be stored, because the rectangle gets a size now.
             fit = new FitContent { Width = size.X <= 0, Height = size.Y <= 0 };
             sceneObject.Components.Add(fit);
         }
@@ -75,7 +79,7 @@ public static class Layouts
         return new Vector2(wide, high);
     }
 
-    /// <summary>The size that what is on an object wants to have.</summary>
+    /// <summary>Returns the size that the layout or graphic on an object needs.</summary>
     private static Vector2 ContentSize(SceneObject sceneObject, float width)
     {
         if (sceneObject.Get<Layout>() is { Enabled: true } layout) return layout.Measure(width);
@@ -97,7 +101,7 @@ public static class Layouts
         for (var i = 0; i < sceneObject.Children.Count; i++) LayOut(sceneObject.Children[i]);
     }
 
-    /// <summary>The outermost object whose size may depend on this one.</summary>
+    /// <summary>Returns the outermost parent whose size may depend on this object.</summary>
     private static SceneObject TopOf(SceneObject sceneObject)
     {
         var top = sceneObject;

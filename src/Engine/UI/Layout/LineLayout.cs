@@ -1,16 +1,16 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What rows and columns have in common: they differ in the axis along which they run.</summary>
+/// <summary>Common code of rows and columns. They differ only in their direction.</summary>
 public abstract class LineLayout : Layout
 {
     private readonly List<(SceneObject Child, Vector2 Size, float Grow)> _line = [];
 
     public float Spacing { get; set; }
 
-    /// <summary>Makes all children as wide as the column or as high as the row.</summary>
+    /// <summary>Whether all children become as wide as the column, or as high as the row.</summary>
     public bool Stretch { get; set; }
 
-    /// <summary>Begins at the other end.</summary>
+    /// <summary>Whether the children are placed in the reverse order.</summary>
     public bool Reversed { get; set; }
 
     private protected abstract bool IsRow { get; }
@@ -58,9 +58,9 @@ public abstract class LineLayout : Layout
         foreach (var child in Owner.Children)
         {
             if (!IsIncluded(child)) continue;
-            var wish =
+            var preferred =
                 Layouts.PreferredSize(child, IsRow ? float.PositiveInfinity : width, stretched: Stretch && !IsRow && float.IsFinite(width));
-            _line.Add((child, wish, child.Get<LayoutItem>()?.Grow ?? 0));
+            _line.Add((child, preferred, child.Get<LayoutItem>()?.Grow ?? 0));
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Room at the four edges. One number stands for all.</summary>
+/// <summary>Distances at the four edges. A single number stands for all of them.</summary>
 public readonly record struct Margins(float Left, float Top, float Right, float Bottom)
 {
     public static implicit operator Margins(float all) => new(all, all, all, all);

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Children side by side.</summary>
+/// <summary>Places the children next to each other.</summary>
 public sealed class RowLayout : LineLayout
 {
     private protected override bool IsRow => true;

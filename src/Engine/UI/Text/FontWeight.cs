@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The weights of the game's font.</summary>
+/// <summary>Weights in which the game's font exists.</summary>
 public enum FontWeight
 {
     SemiBold = 600,

@@ -3,7 +3,7 @@ using Topten.RichTextKit;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The game's own font. Letters it lacks come from the fonts of the system.</summary>
+/// <summary>Provides the game's own font. Letters that are missing in it come from the fonts of the system.</summary>
 public sealed class GameFont : FontMapper
 {
     private static readonly string[] _folders = ["content/fonts", "fonts"];
@@ -18,7 +18,7 @@ public sealed class GameFont : FontMapper
 
     internal static GameFont Instance { get; } = new();
 
-    /// <summary>Whether it holds a letter itself.</summary>
+    /// <summary>Whether the game's own font contains a letter.</summary>
     public static bool Has(System.Text.Rune letter)
     {
         using var font = new SKFont(Instance.TypefaceFromStyle(new Style(), false));
@@ -39,9 +39,9 @@ public sealed class GameFont : FontMapper
         {
             var file = Path.Combine(App.Folder, folder, $"OpenSans-{name}{(italic ? "Italic" : "")}.ttf");
             if (!File.Exists(file)) continue;
-            // Another program holds it, and the start has to say so.
+            // Another program has locked the file. The message about this needs a font, too.
             if (ContentFile.TryRead(file) is not { } letters) return weight == Light ? OfSystem(weight, italic) : Load((Light, italic));
-            return _faces[key] = SKTypeface.FromStream(new MemoryStream(letters)); // Windows keeps long paths from native libraries
+            return _faces[key] = SKTypeface.FromStream(new MemoryStream(letters)); // native libraries can't open long paths on Windows
         }
         return _faces[key] = OfSystem(weight, italic);
     }

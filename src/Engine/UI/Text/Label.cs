@@ -1,8 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// A text. Knows the tags &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=N&gt; and &lt;link=name&gt;; its layout is kept until
-/// something that shapes it changes.
+/// Shows a text. The tags &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=N&gt; and &lt;link=name&gt; change its format. The layout
+/// is kept until a property changes on which it depends.
 /// </summary>
 public sealed class Label : Graphic, IClicked
 {
@@ -10,7 +10,7 @@ public sealed class Label : Graphic, IClicked
 
     private Color? _tint;
     private TextLayout? _layout;
-    private Vector2 _room; // for which the layout was made
+    private Vector2 _room; // size of the rectangle for which the layout was created
     private (float Width, Vector2 Size)? _preferredSize;
 
     public string Text
@@ -24,7 +24,7 @@ public sealed class Label : Graphic, IClicked
         }
     } = "";
 
-    /// <summary>Height of the letters in units of the canvas.</summary>
+    /// <summary>Font size in units of the canvas.</summary>
     public float Size
     {
         get;
@@ -60,10 +60,10 @@ public sealed class Label : Graphic, IClicked
 
     public TextStyle Style { get; set; } = TextStyle.Plain;
 
-    /// <summary>Colour of the letters; that of the style until it is set.</summary>
+    /// <summary>Colour of the letters. By default, this is the colour of the <see cref="Style"/>.</summary>
     public override Color Tint { get => _tint ?? Style.Color; set => _tint = value; }
 
-    /// <summary>Makes the text smaller, down to <see cref="MinSize"/>, until it fits into the rectangle.</summary>
+    /// <summary>Whether the font size is reduced until the text fits into the rectangle, but not below <see cref="MinSize"/>.</summary>
     public bool BestFit
     {
         get;
@@ -77,7 +77,7 @@ public sealed class Label : Graphic, IClicked
 
     public float MinSize { get; set; } = 18;
 
-    /// <summary>Breaks lines at the rectangle's width.</summary>
+    /// <summary>Whether long lines are wrapped at the width of the rectangle.</summary>
     public bool Wrap
     {
         get;
@@ -89,7 +89,7 @@ public sealed class Label : Graphic, IClicked
         }
     } = true;
 
-    /// <summary>Ends a longer text with an ellipsis; 0 for any number.</summary>
+    /// <summary>Number of lines after which the text ends with an ellipsis. 0 for no limit.</summary>
     public int MaxLines
     {
         get;
@@ -101,7 +101,7 @@ public sealed class Label : Graphic, IClicked
         }
     }
 
-    /// <summary>Swaps left and right for languages that run from right to left.</summary>
+    /// <summary>Whether left and right are swapped, for languages that are written from right to left.</summary>
     public bool Mirrored
     {
         get;
@@ -113,19 +113,23 @@ public sealed class Label : Graphic, IClicked
         }
     }
 
-    /// <summary>Shows only so many characters, as when somebody speaks. The layout stays that of the whole text.</summary>
+    /// <summary>
+    /// Number of characters that are shown, for example while a figure is speaking. The layout is always that of the whole text.
+    /// </summary>
     public int VisibleCharacters { get; set; } = int.MaxValue;
 
-    /// <summary>Characters without the tags.</summary>
+    /// <summary>Number of characters without the tags.</summary>
     public int CharacterCount => Layout.Length;
 
-    /// <summary>The size at which the whole text is seen: on one line if it doesn't wrap, otherwise within the rectangle's width.</summary>
+    /// <summary>Size that the whole text needs without wrapped lines.</summary>
     public override Vector2 PreferredSize => SizeWithin(float.PositiveInfinity);
 
-    /// <summary>The size the letters really have, after <see cref="BestFit"/>.</summary>
+    /// <summary>Font size that is really used, after <see cref="BestFit"/> has reduced it.</summary>
     public float ShownSize => Layout.Shape.Size;
 
-    /// <summary>Part of the text is left out or sticks out of the rectangle. A window's test asks this of all its labels.</summary>
+    /// <summary>
+    /// Whether a part of the text is missing or lies outside of the rectangle. The tests of the windows check this for all labels.
+    /// </summary>
     public bool IsCutOff
     {
         get
@@ -136,7 +140,7 @@ public sealed class Label : Graphic, IClicked
         }
     }
 
-    /// <summary>Where the letters lie, in the rectangle's own coordinates.</summary>
+    /// <summary>Rectangle around the visible letters, in local coordinates.</summary>
     public RectF TextBounds
     {
         get
@@ -147,12 +151,12 @@ public sealed class Label : Graphic, IClicked
         }
     }
 
-    /// <summary>Gets the name of a link that was clicked.</summary>
+    /// <summary>Raised when a link is clicked, with the name of the link.</summary>
     public event Action<string>? LinkClicked;
 
     internal bool IsLayoutPending { get; set; }
 
-    /// <summary>Shows tags as they are written, for what a player types.</summary>
+    /// <summary>Whether tags are shown as they are written. For texts that a player has typed.</summary>
     internal bool IsPlain { get; set; }
 
     internal bool NeedsLayout => _layout == null || _room != Owner.Transform.Size;
@@ -168,16 +172,16 @@ public sealed class Label : Graphic, IClicked
         }
     }
 
-    /// <summary>The name of the link at a point of the screen, or null.</summary>
+    /// <summary>Returns the name of the link at a point of the screen, or null.</summary>
     public string? LinkAt(Vector2 screen) => Layout.LinkAt(ToText(Owner.Transform.FromScreen(screen)));
 
-    /// <summary>The size of the whole text when its lines may be only so wide.</summary>
+    /// <summary>Returns the size of the whole text if the width is limited.</summary>
     public override Vector2 SizeWithin(float width)
     {
         if (_preferredSize is { } known && known.Width == width) return known.Size;
         var wraps = Wrap && float.IsFinite(width);
         var layout = TextLayout.Of(Shape(Size) with { Width = wraps ? width : 0, Wrap = wraps, Align = TextAlign.TopLeft });
-        // Rounded up: a rectangle of exactly this size must not break the line again.
+        // The size is rounded up, because a rectangle with exactly this size must not wrap the line again.
         _preferredSize = (width, new Vector2(MathF.Ceiling(layout.Size.X + Tolerance), MathF.Ceiling(layout.Size.Y)));
         return _preferredSize.Value.Size;
     }
@@ -186,11 +190,14 @@ public sealed class Label : Graphic, IClicked
 
     void IClicked.OnClicked(Pointer pointer)
     {
-        // Pressed on one link and let go on another one, none is meant.
+        // If the finger was pressed on one link and released on another one, none of them is meant.
         if (LinkAt(pointer.Position) is { } link && link == LinkAt(pointer.PressPosition)) LinkClicked.Raise(link);
     }
 
-    /// <summary>Only the links take touches, unless the whole text shall; never the empty room beside it.</summary>
+    /// <summary>
+    /// Only the links accept touches, unless <see cref="Graphic.TakesTouches"/> is set for the whole text. The empty space next to the text
+    /// never does.
+    /// </summary>
     protected internal override bool HitTest(Vector2 local)
     {
         if (!base.HitTest(local)) return false;
@@ -214,7 +221,7 @@ public sealed class Label : Graphic, IClicked
         painter.CloseCanvas();
     }
 
-    /// <summary>From the rectangle's own coordinates to those of the laid-out text.</summary>
+    /// <summary>Converts local coordinates to those of the text layout.</summary>
     internal Vector2 ToText(Vector2 local)
     {
         var bounds = Owner.Transform.Bounds;

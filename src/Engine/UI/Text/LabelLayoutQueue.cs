@@ -2,14 +2,14 @@ using System.Diagnostics;
 
 namespace Fernhallow.Engine;
 
-/// <summary>All labels that await their layout.</summary>
+/// <summary>Labels whose layout must be created.</summary>
 public static class LabelLayoutQueue
 {
     private static readonly Queue<Label> _waiting = new();
     private static readonly ResetAtRestart _reset = new(_waiting.Clear);
 
-    /// <summary>Lays out labels of hidden windows while nothing else is to do, for about this long.</summary>
-    /// <returns>False when none is left.</returns>
+    /// <summary>Creates layouts for the labels of hidden windows while there is nothing else to do, for about this long.</summary>
+    /// <returns>False if none are left.</returns>
     public static bool PrepareIdle(TimeSpan budget)
     {
         var began = Stopwatch.GetTimestamp();
@@ -23,7 +23,10 @@ public static class LabelLayoutQueue
         return _waiting.Count > 0;
     }
 
-    /// <summary>The first text takes as long as a hundred others. Only while nobody else lays out texts.</summary>
+    /// <summary>
+    /// Creates a first layout to load the font, because this takes as long as a hundred other layouts. No other thread may create layouts
+    /// at the same time.
+    /// </summary>
     internal static void PrepareFont()
     {
         var shape = new TextShape("Aa", 30, FontWeight.Bold, TextAlign.Center, 100, Wrap: true, 1, Mirrored: false);

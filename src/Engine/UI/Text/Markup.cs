@@ -2,24 +2,24 @@ using System.Globalization;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A stretch of text in one look.</summary>
+/// <summary>Part of a text that has the same format everywhere.</summary>
 internal readonly record struct TextSpan(string Text, bool Bold, bool Italic, Color? Color, float? Size, string? Link);
 
-/// <summary>Reads the tags of rich text. What is no known tag stays as it is written.</summary>
+/// <summary>Reads the tags of a formatted text. Unknown tags stay in the text as they are.</summary>
 internal static class Markup
 {
     internal static List<TextSpan> Read(string text)
     {
         var spans = new List<TextSpan>();
         var open = new Stack<(string Tag, TextSpan Before)>();
-        var look = new TextSpan();
+        var format = new TextSpan();
         var from = 0;
         for (var at = text.IndexOf('<'); at >= 0; at = text.IndexOf('<', at + 1))
         {
             var end = text.IndexOf('>', at);
             if (end < 0) break;
             var tag = text.AsSpan(at + 1, end - at - 1);
-            var next = look;
+            var next = format;
             if (tag.Length > 1 && tag[0] == '/')
             {
                 if (!open.TryPeek(out var top) || !tag[1..].SequenceEqual(top.Tag)) continue;
@@ -29,26 +29,26 @@ internal static class Markup
             {
                 var split = tag.IndexOf('=');
                 var name = (split < 0 ? tag : tag[..split]).ToString();
-                if (Apply(name, split < 0 ? "" : tag[(split + 1)..].Trim('"').ToString(), look) is not { } applied) continue;
-                open.Push((name, look));
+                if (Apply(name, split < 0 ? "" : tag[(split + 1)..].Trim('"').ToString(), format) is not { } applied) continue;
+                open.Push((name, format));
                 next = applied;
             }
-            if (at > from) spans.Add(look with { Text = text[from..at] });
-            look = next;
+            if (at > from) spans.Add(format with { Text = text[from..at] });
+            format = next;
             from = end + 1;
             at = end;
         }
-        if (from < text.Length) spans.Add(look with { Text = text[from..] });
+        if (from < text.Length) spans.Add(format with { Text = text[from..] });
         return spans;
     }
 
-    private static TextSpan? Apply(string name, string value, TextSpan look) => name switch
+    private static TextSpan? Apply(string name, string value, TextSpan format) => name switch
     {
-        "b" => look with { Bold = true },
-        "i" => look with { Italic = true },
-        "link" => look with { Link = value },
-        "color" when ColorOf(value) is { } color => look with { Color = color },
-        "size" when float.TryParse(value, CultureInfo.InvariantCulture, out var size) => look with { Size = size },
+        "b" => format with { Bold = true },
+        "i" => format with { Italic = true },
+        "link" => format with { Link = value },
+        "color" when ColorOf(value) is { } color => format with { Color = color },
+        "size" when float.TryParse(value, CultureInfo.InvariantCulture, out var size) => format with { Size = size },
         _ => null,
     };
 

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Where a text stands in its rectangle.</summary>
+/// <summary>Position of a text in its rectangle.</summary>
 public enum TextAlign
 {
     TopLeft,
@@ -12,6 +12,6 @@ public enum TextAlign
     BottomLeft,
     Bottom,
     BottomRight,
-    /// <summary>Both edges straight, from the top on.</summary>
+    /// <summary>Aligned at both sides, beginning at the top.</summary>
     Justified,
 }

@@ -4,26 +4,28 @@ using Topten.RichTextKit;
 
 namespace Fernhallow.Engine;
 
-/// <summary>What shapes a text. Two labels with equal shapes look the same.</summary>
+/// <summary>All properties on which the layout of a text depends. Labels with equal properties can share a layout.</summary>
 internal readonly record struct TextShape(
     string Text, float Size, FontWeight Weight, TextAlign Align, float Width, bool Wrap, int MaxLines, bool Mirrored, bool Plain = false);
 
-/// <summary>A laid-out text: where each letter stands, ready to be drawn any number of times. Lengths are units of the canvas, y
-/// downwards.</summary>
+/// <summary>
+/// Layout of a text, with the position of each letter. It can be drawn any number of times. Lengths are in units of the canvas, with y
+/// downwards.
+/// </summary>
 internal sealed class TextLayout
 {
-    private const float CapHeight = 0.714f; // of the game's own font
+    private const float CapHeight = 0.714f; // in the game's own font, as a fraction of the font size
 
     private const string Digits = "0123456789,.";
-    private const int LongestKept = 24;
-    private const float LostWord = 0.4f; // of the longest line
-    private const int MaxKept = 300;
+    private const int MaxCachedLength = 24;
+    private const float LostWord = 0.4f; // fraction of the longest line, below which the last line looks too short
+    private const int MaxCached = 300;
 
     private static readonly string[] _digits = [.. Digits.Select(static d => d.ToString())];
 
-    /// <summary>Numbers and names come back again and again.</summary>
-    private static readonly Dictionary<TextShape, TextLayout> _kept = [];
-    private static readonly ResetAtRestart _reset = new(_kept.Clear);
+    /// <summary>Cached layouts of short texts, because the same numbers and names are shown again and again.</summary>
+    private static readonly Dictionary<TextShape, TextLayout> _cached = [];
+    private static readonly ResetAtRestart _reset = new(_cached.Clear);
 
     private static readonly SKPaint _paint = new() { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
 
@@ -58,8 +60,8 @@ internal sealed class TextLayout
     }
 
     /// <summary>
-    /// Puts a number together from digits that are laid out already: a counter that runs shows another one in each frame, and laying
-    /// each out anew would cost more than the rest of the frame.
+    /// Creates the layout of a number from the layouts of its digits. A running counter shows another number in each frame, and a new
+    /// layout for each of them would take longer than the rest of the frame.
     /// </summary>
     private TextLayout(in TextShape shape, TextLayout zero)
     {
@@ -78,7 +80,7 @@ internal sealed class TextLayout
         for (var i = 0; i < _pieces.Count; i++) _pieces[i] = _pieces[i] with { X = _pieces[i].X + Left };
     }
 
-    /// <summary>A layout that labels of the same shape may share.</summary>
+    /// <summary>Returns a layout that all labels with the same shape can share.</summary>
     internal static TextLayout Of(in TextShape shape)
     {
         if (shape is { Text.Length: > 1 and < 12, Plain: false, Mirrored: false, Align: not TextAlign.Justified }
@@ -87,21 +89,23 @@ internal sealed class TextLayout
             var number = new TextLayout(shape, Digit(shape, '0'));
             if (!shape.Wrap || shape.Width <= 0 || number.Size.X <= shape.Width) return number;
         }
-        if (shape.Text.Length > LongestKept) return new TextLayout(shape);
-        if (_kept.TryGetValue(shape, out var kept)) return kept;
-        if (_kept.Count == MaxKept) _kept.Clear();
-        return _kept[shape] = new TextLayout(shape);
+        if (shape.Text.Length > MaxCachedLength) return new TextLayout(shape);
+        if (_cached.TryGetValue(shape, out var cached)) return cached;
+        if (_cached.Count == MaxCached) _cached.Clear();
+        return _cached[shape] = new TextLayout(shape);
     }
 
     internal TextShape Shape { get; }
 
     internal Vector2 Size { get; }
 
-    /// <summary>Where the widest line begins.</summary>
+    /// <summary>Position at which the widest line begins.</summary>
     internal float Left =>
         Shape.Width <= 0 ? 0 : (Shape.Width - Size.X) * (Shape.Mirrored ? 1 - AlignmentFactor(Shape.Align) : AlignmentFactor(Shape.Align));
 
-    /// <summary>From the top of the first line's capitals to the last line's foot: what the eye takes for the text's height.</summary>
+    /// <summary>
+    /// Visible height of the text, from the top of the capital letters in the first line to the baseline of the last line.
+    /// </summary>
     internal (float Top, float Bottom) Body
     {
         get
@@ -112,13 +116,15 @@ internal sealed class TextLayout
         }
     }
 
-    /// <summary>Characters without tags, a character outside of the basic plane counting as one.</summary>
+    /// <summary>Number of characters without the tags. A character outside of the basic Unicode plane counts as one.</summary>
     internal int Length => _isNumber ? _pieces.Count : _block.Length;
 
-    /// <summary>Something was left out. The block itself says so, too, of a text that just fills its last line.</summary>
+    /// <summary>
+    /// Whether a part of the text is missing. The text block also reports this for a text that just fills its last line, which is wrong.
+    /// </summary>
     internal bool Truncated => _block.Truncated && _block.Lines.Count > 0 && _block.Lines[^1].End < _block.Length;
 
-    /// <summary>A word that is longer than a line was torn apart.</summary>
+    /// <summary>Whether a word was split because it is longer than a line.</summary>
     internal bool BreaksWord
     {
         get
@@ -132,8 +138,8 @@ internal sealed class TextLayout
         }
     }
 
-    /// <summary>Draws it with its top left on the canvas' origin.</summary>
-    /// <param name="visible">Only so many characters.</param>
+    /// <summary>Draws the text with its top left corner at the origin of the canvas.</summary>
+    /// <param name="visible">Number of characters that are drawn.</param>
     internal void Draw(SKCanvas canvas, TextStyle style, Color tint, float opacity, int visible = int.MaxValue)
     {
         Prepare(visible);
@@ -141,7 +147,7 @@ internal sealed class TextLayout
         var layered = (style.ShadowOffset != Vector2.Zero || style.OutlineWidth > 0) && tint.A * opacity < 1;
         if (layered)
         {
-            // Faded one by one, the outline would shine through the letters.
+            // If the letters and the outline were transparent separately, the outline would be visible through the letters.
             _layer.Color = SKColors.White.WithAlpha((byte)(Math.Clamp(tint.A * opacity, 0, 1) * 255));
             var width = MathF.Max(Size.X, Shape.Width);
             canvas.SaveLayer(new SKRect(-size, -size, width + size, Size.Y + size), _layer);
@@ -175,11 +181,11 @@ internal sealed class TextLayout
         return null;
     }
 
-    /// <summary>The character before which a caret stands that is put at a point.</summary>
+    /// <summary>Returns the index of the character before which a caret at this point stands.</summary>
     internal int CharacterAt(Vector2 point) =>
         _block.CodePointToCharacterIndex(_block.HitTest(point.X - Indent(LineAt(point.Y)), point.Y).ClosestCodePointIndex);
 
-    /// <summary>Where the caret before a character stands: its top, and its height.</summary>
+    /// <summary>Returns the top and the height of the caret before a character.</summary>
     internal (Vector2 Top, float Height) CaretAt(int character)
     {
         var info = _block.GetCaretInfo(new CaretPosition(_block.CharacterToCodePointIndex(character)));
@@ -187,7 +193,7 @@ internal sealed class TextLayout
         return (new Vector2(box.Left + Indent(Math.Max(0, info.LineIndex)), box.Top), box.Height);
     }
 
-    /// <summary>An address could end its line behind each stroke. A sign that nobody sees keeps it together.</summary>
+    /// <summary>Adds invisible characters to web addresses. Otherwise, they could be wrapped after every slash.</summary>
     private static string KeepAddressesTogether(string text) => !text.Contains("://", StringComparison.Ordinal) ? text
         : string.Join(' ', text.Split(' ').Select(static w => w.Contains("://", StringComparison.Ordinal) ? w.Replace("/", "/\u2060") : w));
 
@@ -220,7 +226,8 @@ internal sealed class TextLayout
         }
     }
 
-    /// <summary>Gathers the letters into as few pieces as there are colours.</summary>
+    /// <summary>Combines the letters into as few pieces as there are colours.</summary>
+    /// <param name="visible">Number of characters that are shown.</param>
     internal void Prepare(int visible)
     {
         visible = Math.Min(visible, Length);
@@ -266,15 +273,15 @@ internal sealed class TextLayout
     }
 
     /// <summary>
-    /// A single word looks lost in the last line: the lines share the words as evenly as they can. That is only done when the text is
-    /// drawn, as many sizes may have been tried before.
+    /// Distributes the words evenly if only one word is left for the last line. This is done only before the text is drawn, because many
+    /// font sizes may be tried before.
     /// </summary>
     private void Balance()
     {
         _isBalanced = true;
         var lines = _block.Lines.Count;
         if (lines < 2 || _block.MaxWidth is not { } widest || Shape.Plain || _block.Truncated || BreaksWord) return;
-        // Two short words are lost in the middle only: below a line that begins at the side they have company.
+        // In a centred text, two short words also look lost in the last line. In a text that is aligned to a side, they don't.
         var isLost = EndsWithOneWord || (AlignmentFactor(Shape.Align) == 0.5f && _block.Lines[^1].Width <= _block.MeasuredWidth * LostWord);
         if (!isLost || Shape.Align == TextAlign.Justified) return;
         var (tooNarrow, fits) = (widest / 2, widest);
@@ -320,8 +327,10 @@ internal sealed class TextLayout
         return (glyphs, points);
     }
 
-    /// <summary>Where a line begins. The block itself is always laid out from the left, so that its width can be chosen
-    /// afterwards.</summary>
+    /// <summary>
+    /// Returns the position at which a line begins. The text block itself is always aligned to the left, so that its width can be chosen
+    /// later.
+    /// </summary>
     private float Indent(int line)
     {
         if (_block.Lines.Count == 0) return 0;
@@ -331,7 +340,7 @@ internal sealed class TextLayout
         return room * side - Start(_block.Lines[line]);
     }
 
-    /// <summary>How much wider the spaces of a justified line are.</summary>
+    /// <summary>Returns the additional width of each space in a justified line.</summary>
     private float Gap(int line)
     {
         if (Shape.Align != TextAlign.Justified || Shape.Mirrored || line == _block.Lines.Count - 1) return 0;
@@ -382,7 +391,7 @@ internal sealed class TextLayout
 
     private bool IsLetter(int character)
     {
-        // Between the letters of scripts without spaces a line may end anywhere.
+        // In scripts without spaces, a line may end between any two letters.
         var letter = _block.CodePoints[character];
         return letter < 0x2E80
             && CharUnicodeInfo.GetUnicodeCategory(letter) is <= UnicodeCategory.OtherLetter or UnicodeCategory.DecimalDigitNumber;

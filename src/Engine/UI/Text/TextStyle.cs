@@ -1,24 +1,24 @@
 namespace Fernhallow.Engine;
 
-/// <summary>How letters are drawn. Lengths are fractions of the text's size.</summary>
+/// <summary>Appearance of letters. Lengths are fractions of the font size.</summary>
 public sealed record TextStyle
 {
-    /// <summary>Dark letters for paper, without an outline.</summary>
+    /// <summary>Dark letters without an outline, for a bright background.</summary>
     public static TextStyle Plain { get; } = new();
 
     public Color Color { get; init; } = Color.Hex("#5A3428");
 
-    /// <summary>Colour of the outline; none without a width.</summary>
+    /// <summary>Colour of the outline. It is visible only with an <see cref="OutlineWidth"/>.</summary>
     public Color Outline { get; init; } = Color.Hex("#4A2B22");
 
     public float OutlineWidth { get; init; }
 
-    /// <summary>How much lower than the letters their outline lies.</summary>
+    /// <summary>Distance by which the outline is lower than the letters.</summary>
     public float OutlineDrop { get; init; }
 
-    /// <summary>Colour of the shadow; none without an offset.</summary>
+    /// <summary>Colour of the shadow. It is visible only with a <see cref="ShadowOffset"/>.</summary>
     public Color Shadow { get; init; } = new(0, 0, 0, 0.35f);
 
-    /// <summary>Where the shadow falls, y upwards.</summary>
+    /// <summary>Position of the shadow relative to the letters, with y upwards.</summary>
     public Vector2 ShadowOffset { get; init; }
 }
