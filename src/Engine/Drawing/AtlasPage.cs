@@ -4,28 +4,38 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A texture with many pictures. Its pixels are loaded when they are first needed, or before that in the background.</summary>
+/// <summary>
+/// Texture atlas: one large image with many sprites. Its pixels are loaded when they are first needed, or before that in the background.
+/// </summary>
 public sealed class AtlasPage
 {
     private static readonly TimeSpan _evictAfter = TimeSpan.FromSeconds(20);
     private static readonly TimeSpan _retryDelay = TimeSpan.FromMilliseconds(250);
 
-    /// <summary>For the smaller sizes of the pages that are drawn as a whole, such as the ground. With less, one pushes out the other, and
-    /// each frame makes them anew.</summary>
+    /// <summary>
+    /// Memory for the smaller copies (mipmaps) of pages that are drawn as a whole, such as the ground. With less memory, these copies would
+    /// displace each other and have to be created again in each frame.
+    /// </summary>
     private const long MipmapBytes = 20 << 20;
 
-    /// <summary>Up to this height of the window buttons, and the world at its closest, are shown at half their size or less.</summary>
+    /// <summary>
+    /// Largest height of a small window, in pixels. In such a window, buttons and the closest view of the world need at most half the
+    /// stored size.
+    /// </summary>
     private const int SmallWindowHeight = 800;
 
     private static readonly TaskCompletionSource<bool> _drawsInMemory = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-    /// <summary>Pages that go when they are unused, and that have their pixels or wait for them.</summary>
+    /// <summary>Pages that are released when they are unused. Contains only those that are loaded or being loaded.</summary>
     private static readonly List<AtlasPage> _evictablePages = [];
 
-    /// <summary>Pages that have been read, and are soon seen.</summary>
+    /// <summary>Pages that were read and will soon be visible, so they are copied to the graphics card in advance.</summary>
     private static readonly Queue<AtlasPage> _pendingUploads = [];
 
-    /// <summary>Lists of pictures are read on other threads while the window is measured.</summary>
+    /// <summary>
+    /// Pages with <see cref="IsHighResolution"/>. The queue is safe for several threads, because lists of sprites are read while the window
+    /// is measured.
+    /// </summary>
     private static readonly ConcurrentQueue<AtlasPage> _highResolutionPages = [];
 
     private static volatile bool _usesHalfSize;
@@ -45,48 +55,62 @@ public sealed class AtlasPage
 
     public string Name { get; }
 
-    /// <summary>What it is drawn from. Null while a seldom page is on its way: its pictures appear a moment later, and the game doesn't
-    /// stop for them. On a graphics card also null for a page that comes apart.</summary>
+    /// <summary>
+    /// Image from which the sprites are drawn. Null while a rarely needed page is being loaded: its sprites appear a moment later, so that
+    /// the game doesn't stop. On a graphics card, also null for a page with <see cref="UploadsSingleSprites"/>.
+    /// </summary>
     internal SKImage? Image => FramePainter.GpuContext is { } card && !StaysInMemory ? GpuImage(card) : LoadedPixels?.FullImage;
 
     public bool IsLoaded => _pixels.IsValueCreated;
 
-    /// <summary>Whether its pictures can be seen now. Whoever asks needs them, so that they come.</summary>
+    /// <summary>Whether the sprites can be drawn now. Reading this property starts to load the page.</summary>
     public bool IsAvailable => LoadedPixels is { Size.IsEmpty: false };
 
-    /// <summary>Its pictures appear a moment later. False for one that can't be read: nobody has to wait for it. Whoever asks needs them,
-    /// so that they come.</summary>
+    /// <summary>
+    /// Whether the sprites will appear a moment later. False for a page that can't be read, because waiting for it would be useless.
+    /// Reading this property starts to load the page.
+    /// </summary>
     public bool IsLoading => LoadedPixels == null;
 
-    /// <summary>Pictures are cut out of it one by one: asking for the whole page would take long.</summary>
+    /// <summary>
+    /// Whether the pixels are compressed. Sprites are then extracted one by one, because unpacking the whole page would take long.
+    /// </summary>
     internal bool IsPacked => IsLoaded && _pixels.Value.IsPacked;
 
-    /// <summary>What its pixels take of the memory now.</summary>
+    /// <summary>Memory that the pixels use at the moment.</summary>
     internal long Bytes => _pixels.IsValueCreated ? _pixels.Value.Bytes : 0;
 
-    /// <summary>From the image to the page: a small window without a graphics card holds fine pages at half their size.</summary>
+    /// <summary>
+    /// Scale from the loaded image to the page. In a small window without a graphics card, high-resolution pages are loaded at half their
+    /// size.
+    /// </summary>
     internal SKMatrix Scale => SKMatrix.CreateScale(_pixels.Value.Step, _pixels.Value.Step);
 
-    /// <summary>Its pixels go again when nobody has needed them for a minute.</summary>
+    /// <summary>Whether the page is rarely needed. It is loaded in the background, and released after 20 seconds without use.</summary>
     internal bool IsEvictable { get; set; }
 
-    /// <summary>For what is drawn beside the screen.</summary>
+    /// <summary>Whether the page is never copied to the graphics card. For images that are drawn elsewhere than on the screen.</summary>
     internal bool StaysInMemory { get; init; }
 
-    /// <summary>Seen at once, and then no more for a long time.</summary>
+    /// <summary>
+    /// Whether the page is needed only for a short time. It is loaded immediately, and released after 20 seconds without use.
+    /// </summary>
     internal bool IsShortLived { get; set; }
 
-    /// <summary>How many pictures lie on it.</summary>
     internal int SpriteCount { get; set; }
 
-    /// <summary>One picture fills it, such as a sky. To pack it would only mean to unpack all of it in the frame that shows it, and it goes
-    /// soon anyway.</summary>
+    /// <summary>
+    /// Whether one sprite fills the page, such as a sky. Such a page isn't compressed: all of it would be unpacked again in the frame that
+    /// shows it, and it is released soon anyway.
+    /// </summary>
     internal bool HasSingleSprite => SpriteCount == 1 && (IsEvictable || IsShortLived);
 
-    /// <summary>A graphics card gets the few of its pictures that are seen, one by one: for a whole page the game would stop.</summary>
+    /// <summary>
+    /// Whether only visible sprites are copied to the graphics card, one by one. Copying the whole page would stop the game for a moment.
+    /// </summary>
     internal bool UploadsSingleSprites => FramePainter.GpuContext != null && IsEvictable && !HasSingleSprite;
 
-    /// <summary>Drawn for the closest look on a large display.</summary>
+    /// <summary>Whether the sprites are stored for the closest view on a large display.</summary>
     internal bool IsHighResolution
     {
         get;
@@ -97,23 +121,30 @@ public sealed class AtlasPage
         }
     }
 
-    /// <summary>Set by a window. Pictures on demand have to be whole at once.</summary>
+    /// <summary>
+    /// Whether unused pages are released, and rarely needed ones are loaded in the background. A window turns this on. Without a window,
+    /// all sprites must be complete immediately.
+    /// </summary>
     internal static bool EvictionEnabled { get; set; }
 
-    /// <summary>Counts how often a page got other pixels: whoever keeps what was made of them makes it anew.</summary>
+    /// <summary>
+    /// Number that grows whenever a page gets other pixels. Caches that were created from the pixels compare it and start again.
+    /// </summary>
     internal static int PixelVersion { get; private set; }
 
-    /// <summary>A part of the page in its image.</summary>
+    /// <summary>Converts a region of the page to a region of the loaded image.</summary>
     internal SKRect ToImageRegion(SKRect region)
     {
         var step = _pixels.Value.Step;
         return new SKRect(region.Left / step, region.Top / step, region.Right / step, region.Bottom / step);
     }
 
-    /// <summary>The pixels of a part alone. Null while the page is on its way.</summary>
+    /// <summary>Returns the pixels of a region as a separate image. Null while the page is being loaded.</summary>
     internal SKImage? Cut(SKRect region) => LoadedPixels?.Cut(SKRectI.Round(ToImageRegion(region)));
 
-    /// <summary>The pixels of a part with one more on each side where the page has them, and where the part lies in it.</summary>
+    /// <summary>
+    /// Returns the pixels of a region with a margin of one pixel, where the page has one, and the position of the region in this image.
+    /// </summary>
     internal (SKImage Image, SKRect Part)? CutWithMargin(SKRect region)
     {
         if (LoadedPixels is not { Size: { IsEmpty: false } size } pixels) return null;
@@ -123,8 +154,10 @@ public sealed class AtlasPage
         return pixels.Cut(cut) is { } image ? (image, part) : null;
     }
 
-    /// <summary>Whether there is ink at a point within one of its drawings. While it is on its way, all of that counts: what is tapped was
-    /// seen, and nobody waits for the page, nor keeps it unpacked.</summary>
+    /// <summary>
+    /// Whether a sprite is opaque at a point of the page. Always true while the page is being loaded: a sprite that was tapped must have
+    /// been visible, and the tap must not wait for the page.
+    /// </summary>
     internal bool IsOpaqueAt(Vector2 point)
     {
         if (LoadedPixels is not { } pixels) return true;
@@ -132,7 +165,7 @@ public sealed class AtlasPage
         return pixels.AlphaAt((int)at.Left, (int)at.Top) > 127;
     }
 
-    /// <summary>Loads the pixels on another thread, so that the first drawing doesn't wait for them.</summary>
+    /// <summary>Loads the pixels on another thread, so that the first frame that needs them doesn't have to wait.</summary>
     public void Prepare()
     {
         if (IsLoaded || _isTrackedForEviction) return;
@@ -140,7 +173,9 @@ public sealed class AtlasPage
         _ = Task.Run(OptimizePixels);
     }
 
-    /// <summary>A window tells how it draws, and how high it is.</summary>
+    /// <summary>Adapts all pages to the window. Call this whenever the window has changed.</summary>
+    /// <param name="inMemory">Whether the processor draws, because there is no graphics card.</param>
+    /// <param name="height">Height of the window in pixels.</param>
     internal static void Configure(bool inMemory, int height)
     {
         if (inMemory) SKGraphics.SetResourceCacheTotalByteLimit(MipmapBytes);
@@ -152,19 +187,19 @@ public sealed class AtlasPage
         foreach (var page in _highResolutionPages) page.ReloadAtWantedSize();
     }
 
-    /// <summary>Whoever draws with what was made of its pixels needs the page as much as those who ask for them.</summary>
+    /// <summary>Marks the page as used. Call this when something is drawn from a cache that was created from the page.</summary>
     internal void MarkUsed()
     {
         if (_isTrackedForEviction) _lastUsed = Time.Device.GetTimestamp();
     }
 
-    /// <summary>The same for a graphics card, which has what it draws: the pixels here are no longer needed whole.</summary>
+    /// <summary>Compresses the pixels in memory, because the graphics card has its own copy of them.</summary>
     internal void KeepPacked()
     {
         if (LoadedPixels != null && _optimized != _pixels) _ = Task.Run(OptimizePixels);
     }
 
-    /// <summary>Brings pages to the graphics card before they are seen, for about this long.</summary>
+    /// <summary>Copies pages to the graphics card before they are visible, for about this long.</summary>
     internal static void UploadPending(TimeSpan budget)
     {
         var began = Stopwatch.GetTimestamp();
@@ -177,8 +212,10 @@ public sealed class AtlasPage
         }
     }
 
-    /// <summary>Lets go of the pixels of pages that were long unused. Behind each drawn frame, as by then everything on the screen has
-    /// asked for its page: after a pause nobody has for long.</summary>
+    /// <summary>
+    /// Releases the pixels of pages that were unused for a long time. Call this after each frame was drawn, because by then all visible
+    /// sprites have marked their page as used, even after a pause of the game.
+    /// </summary>
     internal static void ReleaseUnused()
     {
         for (var i = _evictablePages.Count - 1; i >= 0; i--)
@@ -196,7 +233,7 @@ public sealed class AtlasPage
         ReplacePixels(new Lazy<PagePixels>(Read));
     }
 
-    /// <summary>The pixels, or null while a seldom page is on its way.</summary>
+    /// <summary>Pixels of the page, or null while a rarely needed page is being loaded.</summary>
     private PagePixels? LoadedPixels
     {
         get
@@ -213,7 +250,7 @@ public sealed class AtlasPage
         }
     }
 
-    /// <summary>The step of fine pages in the window as it is now.</summary>
+    /// <summary>Scale of high-resolution pages in the current window: 1 for their full size, 2 for half of it.</summary>
     private static int WantedStep => _usesHalfSize ? 2 : 1;
 
     private static SKImage Halve(SKImage image)
@@ -258,15 +295,17 @@ public sealed class AtlasPage
         return image != null && _usesHalfSize && IsHighResolution ? new PagePixels(Halve(image), 2) : new PagePixels(image, 1);
     }
 
-    /// <summary>Another program holds the file, as those against viruses do. Until it lets go, the page is empty.</summary>
+    /// <summary>
+    /// Loads the page again after another program, such as a virus scanner, had locked its file. Until then, the page is empty.
+    /// </summary>
     private async Task RetryLoading()
     {
         await Task.Delay(_retryDelay, Time.Device).ConfigureAwait(false);
         var fresh = new Lazy<PagePixels>(Read);
-        if (fresh.Value.Size.IsEmpty) return; // that has begun to wait, too
+        if (fresh.Value.Size.IsEmpty) return; // this attempt has failed, too, and has started the next one
         MainThread.Post(() =>
         {
-            if (!IsLoaded || !_pixels.Value.Size.IsEmpty) // nobody needs it any more
+            if (!IsLoaded || !_pixels.Value.Size.IsEmpty) // the page isn't needed any more
             {
                 fresh.Value.Release();
                 return;
@@ -277,7 +316,7 @@ public sealed class AtlasPage
         });
     }
 
-    /// <summary>Loads the page anew when the window wants it larger or smaller.</summary>
+    /// <summary>Loads the page again when the window needs it at another size.</summary>
     private void ReloadAtWantedSize()
     {
         var before = _pixels;
@@ -310,15 +349,17 @@ public sealed class AtlasPage
     {
         var before = _pixels;
         _pixels = pixels;
-        Interlocked.CompareExchange(ref _optimized, null, before); // it would hold what was packed
+        Interlocked.CompareExchange(ref _optimized, null, before); // otherwise, the compressed pixels would stay in memory
         VertexBatch.Forget(this);
         if (!before.IsValueCreated) return;
         lock (_loadLock) before.Value.Release();
     }
 
-    /// <summary>A graphics card has its own copies, and without one pictures are cut out of most pages one by one: so they lie packed. The
-    /// smaller sizes of the others would otherwise be made while a frame waits for them. Once is enough, however often it is wanted until
-    /// then: the pixels go when they are packed, and nobody may still be reading them.</summary>
+    /// <summary>
+    /// Prepares loaded pixels for drawing. Most pages are compressed: a graphics card has its own copy of them, and without one, sprites
+    /// are extracted one by one. For all other pages, smaller copies are created now, so that no frame has to wait for them. The same
+    /// pixels are prepared only once, because they are released after compression, and no other thread may be reading them then.
+    /// </summary>
     private async Task OptimizePixels()
     {
         var pixels = _pixels;
@@ -333,7 +374,7 @@ public sealed class AtlasPage
         }
         lock (_loadLock)
         {
-            if (pixels != _pixels || pixels.Value.FullImage is not { } image) return; // it is gone again
+            if (pixels != _pixels || pixels.Value.FullImage is not { } image) return; // released meanwhile
             using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(1, 1));
             surface.Canvas.Scale(0.25f);
             surface.Canvas.DrawImage(image, 0, 0, VertexBatch.Sampling);

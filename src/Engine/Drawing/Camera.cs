@@ -1,8 +1,9 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Looks straight at the world from its object's position and shows it on a part of the screen or on a stage. Everything has the size it
-/// has, near or far, unless <see cref="FieldOfView"/> is set. Turned, it shows everything turned the other way.
+/// Shows the world on a part of the screen or on a <see cref="RenderTexture"/>, looking straight at it from the object's position. Objects
+/// have the same size at every distance, unless <see cref="FieldOfView"/> is set. If the camera is rotated, the picture turns in the
+/// opposite direction.
 /// </summary>
 public sealed class Camera : Component
 {
@@ -12,7 +13,7 @@ public sealed class Camera : Component
 
     private DrawList? _subjectDrawList;
 
-    /// <summary>The first one that films for the screen; null when there is none.</summary>
+    /// <summary>First camera that draws on the screen, or null if there is none.</summary>
     public static Camera? Main
     {
         get
@@ -26,41 +27,45 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Half the height of what it sees, in units of the world.</summary>
+    /// <summary>Half the height of the visible part of the world, in world units.</summary>
     public float OrthographicSize { get; set; } = 5;
 
-    /// <summary>Vertical angle in degrees. With one, things become smaller with their depth behind the camera's own; 0 looks without
-    /// perspective.</summary>
+    /// <summary>
+    /// Vertical angle of view in degrees. If it is set, objects become smaller with their distance from the camera. 0 for a view without
+    /// perspective.
+    /// </summary>
     public float FieldOfView { get; set; }
 
-    /// <summary>With perspective, nearer things are not seen.</summary>
+    /// <summary>Distance from which objects are visible. Only used with perspective.</summary>
     public float Near { get; set; } = 0.3f;
 
     public float Far { get; set; } = 1000;
 
-    /// <summary>The part of the screen it fills, from 0 to 1.</summary>
+    /// <summary>Part of the screen that the camera fills, with coordinates from 0 to 1.</summary>
     public RectF Viewport { get; set; } = new(Vector2.Zero, Vector2.One);
 
-    /// <summary>Cameras with a larger order draw over the others.</summary>
+    /// <summary>Drawing order of the cameras. A larger value is drawn later, on top of the others.</summary>
     public int Order { get; set; }
 
-    /// <summary>A bit for each <see cref="Renderer.Layer"/> it sees.</summary>
+    /// <summary>Visible layers, with one bit for each <see cref="Renderer.Layer"/>.</summary>
     public uint VisibleLayers { get; set; } = uint.MaxValue;
 
-    /// <summary>Fills its picture before it draws; null leaves what is there.</summary>
+    /// <summary>Colour that fills the picture before the camera draws. Null keeps what is there.</summary>
     public Color? Background { get; set; }
 
-    /// <summary>Films into this texture instead of the screen.</summary>
+    /// <summary>Texture on which the camera draws, or null for the screen.</summary>
     public RenderTexture? Target { get; set; }
 
-    /// <summary>Shows only this object and all below it, such as a figure on its stage. A <see cref="IsolatedRendering"/> on it hides it
-    /// from all others.</summary>
+    /// <summary>
+    /// Object that the camera shows alone, with all its descendants, such as a figure in a window. Add <see cref="IsolatedRendering"/> to
+    /// this object to hide it from all other cameras.
+    /// </summary>
     public SceneObject? Subject { get; set; }
 
-    /// <summary>Shows everything in the colours of the day, whatever the hour.</summary>
+    /// <summary>Whether everything is shown in the colours of the day, even at night.</summary>
     public bool Unlit { get; set; }
 
-    /// <summary>Its picture in pixels of the screen or the stage.</summary>
+    /// <summary>Rectangle that the camera fills, in pixels of the screen or of its <see cref="Target"/>.</summary>
     public RectF PixelRect
     {
         get
@@ -70,10 +75,10 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>What it sees of the world; more than that when it is turned.</summary>
+    /// <summary>Upright rectangle around the visible part of the world.</summary>
     public RectF View => BoundsOf(HalfView);
 
-    /// <summary>Half the size of its picture, in units of the world.</summary>
+    /// <summary>Half the width and height of the visible part of the world, in world units.</summary>
     public Vector2 HalfView
     {
         get
@@ -85,11 +90,13 @@ public sealed class Camera : Component
 
     public float PixelsPerUnit => ScaleAt(OrthographicSize);
 
-    /// <summary>From the world to pixels, counted from the bottom left. The world moves by whole pixels, which keeps its lines calm and
-    /// crisp.</summary>
+    /// <summary>
+    /// Converts positions in the world to pixels, counted from the bottom left corner. The world moves by whole pixels, so that lines stay
+    /// sharp and don't flicker.
+    /// </summary>
     public Matrix3x2 WorldToPixels => ToPixels(OrthographicSize);
 
-    /// <summary>How far it is turned, in radians.</summary>
+    /// <summary>Rotation of the camera in radians.</summary>
     private float Roll => Owner.Transform.WorldAngle * MathF.PI / 180;
 
     internal static List<Camera> All
@@ -109,20 +116,27 @@ public sealed class Camera : Component
         return ViewToWorldDirection((screen - matrix.Translation) / PixelsPerUnit);
     }
 
-    /// <summary>From the world to its picture, 0 to 1 from the bottom left.</summary>
+    /// <summary>
+    /// Converts a position in the world to a position in the camera's picture, from 0 to 1 and counted from the bottom left corner.
+    /// </summary>
     public Vector2 ToViewport(Vector2 world) => (ToScreen(world) - PixelRect.Min) / PixelRect.Size;
 
     public Vector2 ViewportToWorld(Vector2 viewport) => ToWorld(PixelRect.Min + viewport * PixelRect.Size);
 
-    /// <summary>Half the height of what it sees at a distance from it, with perspective.</summary>
+    /// <summary>Returns half the height of the visible part of the world at a distance from the camera, with perspective.</summary>
     public float OrthographicSizeAt(float distance) => MathF.Tan(FieldOfView * MathF.PI / 360) * distance;
 
-    /// <summary>The point of the world under a point of the screen, at a distance from the camera, which matters with
-    /// perspective.</summary>
+    /// <summary>
+    /// Returns the position in the world at a point of the screen and a distance from the camera. The distance matters only with
+    /// perspective.
+    /// </summary>
     public Vector2 ToWorld(Vector2 screen, float distance) => FieldOfView <= 0 ? ToWorld(screen) :
         Owner.Transform.WorldPosition + ViewToWorldDirection((screen - PixelRect.Center) / ScaleAt(OrthographicSizeAt(distance)));
 
-    /// <summary>The way to pixels, and the visible part of the world, at a depth. False when nothing there is seen.</summary>
+    /// <summary>
+    /// Calculates the visible part of the world at a depth, and the matrix from there to pixels. Returns false if nothing at this depth is
+    /// visible.
+    /// </summary>
     internal bool TryGetView(float depth, out Matrix3x2 worldToPixels, out RectF view)
     {
         var distance = depth - Owner.Transform.WorldDepth;
@@ -161,11 +175,12 @@ public sealed class Camera : Component
 
     private float ScaleAt(float orthographicSize) => Math.Max(1, PixelRect.Height) / (2 * orthographicSize);
 
-    /// <summary>From a way in its picture to one in the world.</summary>
+    /// <summary>Converts a direction in the camera's picture to a direction in the world.</summary>
     private Vector2 ViewToWorldDirection(Vector2 direction) =>
         Roll == 0 ? direction : Vector2.Transform(direction, Matrix3x2.CreateRotation(Roll));
 
-    /// <summary>The upright box around a part of the world that it sees.</summary>
+    /// <summary>Returns the upright rectangle around the visible part of the world.</summary>
+    /// <param name="half">Half the width and height of the visible part.</param>
     private RectF BoundsOf(Vector2 half)
     {
         if (Roll != 0)

@@ -1,8 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// The wish of where a camera stands. Position and lens size are kept as they were set, while the camera stays within the bounds.
-/// It follows after the late frame hooks, and at once when code sets the rig.
+/// Target position and zoom of a camera. Both are stored as they were set, while the camera itself stays within <see cref="Bounds"/>. The
+/// camera follows after the late frame hooks, and immediately when code changes this component.
 /// </summary>
 public sealed class CameraRig : Component
 {
@@ -10,10 +10,10 @@ public sealed class CameraRig : Component
 
     private static readonly ResetAtRestart _reset = new(_all.Clear);
 
-    /// <summary>Without one, the main camera is driven.</summary>
+    /// <summary>Camera that is moved. Null for the main camera.</summary>
     public Camera? Camera { get; set; }
 
-    /// <summary>The wished position, which may lie outside the bounds.</summary>
+    /// <summary>Target position of the camera. It may lie outside of the bounds.</summary>
     public Vector2 Position { get => Owner.Transform.WorldPosition; set => Place(value, OrthographicSize); }
 
     public float OrthographicSize
@@ -26,7 +26,7 @@ public sealed class CameraRig : Component
         }
     } = 5;
 
-    /// <summary>What the camera may show; null lets it go anywhere.</summary>
+    /// <summary>Part of the world that the camera may show. Null for no limit.</summary>
     public RectF? Bounds
     {
         get;
@@ -37,16 +37,21 @@ public sealed class CameraRig : Component
         }
     }
 
-    /// <summary>Corners of a convex shape that the middle of the picture never leaves, so that something worth seeing stays in
-    /// sight.</summary>
+    /// <summary>
+    /// Corners of a convex polygon that the middle of the picture never leaves, so that there is always something interesting to see.
+    /// </summary>
     public IReadOnlyList<Vector2> CenterLimits { get; set; } = [];
 
-    /// <summary>Share of the picture's height that controls cover at its lower edge. So far it may reach below the bounds: what lies there
-    /// comes over the controls.</summary>
+    /// <summary>
+    /// Part of the picture's height that is covered by controls at the lower edge. The picture may extend below the bounds by this part, so
+    /// that the lowest objects can be seen above the controls.
+    /// </summary>
     public float CoveredHeight { get; init; }
 
-    /// <summary>How much lower than that the camera looks, in units of the world: words may cover the lower part of the
-    /// picture.</summary>
+    /// <summary>
+    /// Distance in world units by which the camera looks lower than its target position, for example while a text covers the lower part of
+    /// the picture.
+    /// </summary>
     public float DownwardOffset
     {
         get;
@@ -57,7 +62,7 @@ public sealed class CameraRig : Component
         }
     }
 
-    /// <summary>Switches the bounds off for a while.</summary>
+    /// <summary>Whether the camera stays within <see cref="Bounds"/>.</summary>
     public bool UsesBounds
     {
         get;
@@ -68,7 +73,10 @@ public sealed class CameraRig : Component
         }
     } = true;
 
-    /// <summary>Where the camera stands for a wish: its whole view within the bounds, or in their middle when they are too small.</summary>
+    /// <summary>
+    /// Returns the nearest position at which the whole view lies within the bounds. If the bounds are too small for the view, returns their
+    /// centre.
+    /// </summary>
     public static Vector2 ClampToBounds(Vector2 desired, Vector2 halfView, RectF bounds)
     {
         var (min, max) = (bounds.Min + halfView, bounds.Max - halfView);
@@ -77,7 +85,7 @@ public sealed class CameraRig : Component
             min.Y > max.Y ? bounds.Center.Y : Math.Clamp(desired.Y, min.Y, max.Y));
     }
 
-    /// <summary>The nearest point of a convex shape.</summary>
+    /// <summary>Returns the point of a convex polygon that is nearest to a position.</summary>
     internal static Vector2 ClosestPoint(Vector2 desired, IReadOnlyList<Vector2> corners)
     {
         var (nearest, left, right) = (desired, false, false);
@@ -100,7 +108,7 @@ public sealed class CameraRig : Component
         OrthographicSize = orthographicSize;
     }
 
-    /// <summary>Where the camera would stand for a wish.</summary>
+    /// <summary>Returns the position that the camera would have for a target position.</summary>
     public Vector2 ClampPosition(Vector2 desired) =>
         UsesBounds && Bounds is { } bounds && (Camera ?? Camera.Main) is { } camera ? ClampPosition(desired, camera, bounds) : desired;
 
@@ -129,7 +137,7 @@ public sealed class CameraRig : Component
             camera.Owner.Transform.WorldPosition = Position;
             return;
         }
-        // A very wide window would see beyond the edges of the world.
+        // Without this limit, a very wide window would show the area beyond the edges of the world.
         var room = bounds.Size / 2 / camera.HalfView;
         camera.OrthographicSize *= MathF.Min(1, MathF.Min(room.X, room.Y));
         camera.Owner.Transform.WorldPosition = ClampPosition(Position, camera, bounds) - new Vector2(0, DownwardOffset);

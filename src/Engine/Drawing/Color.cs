@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A colour with parts from 0 to 1, not premultiplied.</summary>
+/// <summary>Colour with components from 0 to 1. The colour values are not multiplied by the opacity.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static Color White { get; } = new(1, 1, 1);
@@ -13,7 +13,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public Vector4 Vector => new(R, G, B, A);
 
-    /// <summary>From "#RRGGBB" or "#RRGGBBAA".</summary>
+    /// <summary>Reads a colour such as "#RRGGBB" or "#RRGGBBAA".</summary>
     public static Color Hex(string text)
     {
         var digits = text.AsSpan().TrimStart('#');
@@ -38,6 +38,6 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     internal uint Packed =>
         ((uint)ToByte(A) << 24) | ((uint)ToByte(R) << 16) | ((uint)ToByte(G) << 8) | ToByte(B);
 
-    /// <summary>A part, such as an opacity, as pictures hold it.</summary>
+    /// <summary>Converts a component, such as an opacity, to a number from 0 to 255.</summary>
     internal static byte ToByte(float part) => (byte)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
 }

@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Covers the whole screen, over everything unless its sorting layer and order say otherwise.</summary>
+/// <summary>
+/// Effect that covers the whole screen. It is drawn on top of everything, unless its sorting layer or order says otherwise.
+/// </summary>
 public abstract class CoverEffect : Renderer, IHasTint, IHasOpacity
 {
     public Color Tint { get; set; } = Color.White;

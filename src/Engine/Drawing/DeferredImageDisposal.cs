@@ -3,8 +3,9 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// What somebody draws on and keeps. On a graphics card only the thread that draws may let go of it, and the collector has a thread of its
-/// own: now and then that ended the game. So it is held here until a frame after its owner is gone.
+/// Disposes the images of an object after the object itself was collected. Images on a graphics card may only be disposed by the thread
+/// that draws. The garbage collector uses another thread, which crashed the game from time to time. So the images are kept here until a
+/// frame begins after their owner is gone.
 /// </summary>
 internal sealed class DeferredImageDisposal
 {
@@ -26,7 +27,7 @@ internal sealed class DeferredImageDisposal
         return pixels;
     }
 
-    /// <summary>Whoever outlives it draws again.</summary>
+    /// <summary>Disposes all images. Owners that still exist draw them again.</summary>
     internal static void DisposeAll()
     {
         foreach (var own in _all)
@@ -38,7 +39,7 @@ internal sealed class DeferredImageDisposal
         _all.Clear();
     }
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Disposes the images of owners that were collected. Called once per frame.</summary>
     internal static void DisposeCollected()
     {
         for (var i = _all.Count - 1; i >= 0; i--)

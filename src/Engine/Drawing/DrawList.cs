@@ -2,17 +2,17 @@ using System.Runtime.InteropServices;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Renderers in the order of drawing. It is kept from frame to frame and mended where something moved.</summary>
+/// <summary>Renderers in their drawing order. The list is kept between frames, and corrected only where something has changed.</summary>
 internal sealed class DrawList
 {
     private readonly List<Renderer> _items = [];
     private int _unsortedFrom;
     private bool _changed;
 
-    /// <summary>What cameras see.</summary>
+    /// <summary>Renderers that are drawn by cameras.</summary>
     internal static DrawList World { get; } = new();
 
-    /// <summary>What lies over all cameras.</summary>
+    /// <summary>Renderers that are drawn on top of all cameras.</summary>
     internal static DrawList Overlay { get; } = new();
 
     private static readonly ResetAtRestart _reset = new(() =>
@@ -24,7 +24,10 @@ internal sealed class DrawList
 
     internal SortingGroup? Group { get; init; }
 
-    /// <summary>The list a renderer belongs to: that of the nearest group above it. Null when somebody else draws it.</summary>
+    /// <summary>
+    /// Returns the list to which a renderer belongs: that of the nearest <see cref="SortingGroup"/> above it. Null if another component
+    /// draws it.
+    /// </summary>
     internal static DrawList? Of(Renderer renderer)
     {
         if (renderer is SortingGroup && renderer.Owner.Get<IsolatedRendering>() is { Running: true }) return null;
@@ -75,7 +78,7 @@ internal sealed class DrawList
 
     internal void Resort() => _changed = true;
 
-    /// <summary>Holds what is to be seen of one object and all below it, whichever lists they belong to.</summary>
+    /// <summary>Fills the list with all visible renderers of one object and its descendants, even if they belong to other lists.</summary>
     internal void Gather(SceneObject subject)
     {
         _items.Clear();
@@ -84,7 +87,7 @@ internal sealed class DrawList
         Sort();
     }
 
-    /// <summary>Mends the order; true when anything has moved, come or gone since the last time.</summary>
+    /// <summary>Corrects the order. Returns true if a renderer was added, removed or moved since the last call.</summary>
     internal bool Sort()
     {
         var moved = _changed || _unsortedFrom != _items.Count;
@@ -100,7 +103,7 @@ internal sealed class DrawList
         }
         else if (_changed || _unsortedFrom < _items.Count)
         {
-            // Nearly in order: things seldom overtake each other, and then only a neighbour.
+            // The list is nearly sorted: objects rarely overtake each other, and then mostly the next one in the list.
             var items = CollectionsMarshal.AsSpan(_items);
             for (var i = 1; i < items.Length; i++)
             {
@@ -115,9 +118,9 @@ internal sealed class DrawList
         return moved;
     }
 
-    /// <param name="view">The visible part of the world; what lies outside is skipped.</param>
-    /// <param name="layers">A bit for each layer that is seen.</param>
-    /// <param name="perspective">Says for each depth where things are seen.</param>
+    /// <param name="view">Visible part of the world. Renderers outside of it are skipped.</param>
+    /// <param name="layers">Visible layers, with one bit for each.</param>
+    /// <param name="perspective">Camera that calculates the view for each depth. Null without perspective.</param>
     internal void Draw(Painter painter, Matrix3x2 worldToPixels, RectF view, uint layers = uint.MaxValue, Camera? perspective = null)
     {
         for (var i = 0; i < _items.Count; i++)
@@ -138,7 +141,7 @@ internal sealed class DrawList
 
     private void Collect(SceneObject sceneObject)
     {
-        // A group or a canvas draws what lies below it itself.
+        // A group or a canvas draws its descendants itself.
         foreach (var component in sceneObject.Components)
         {
             if (component is not (SortingGroup { Running: true } or Canvas { Running: true, IsOverlay: false })) continue;
@@ -155,7 +158,7 @@ internal sealed class DrawList
         }
     }
 
-    /// <summary>The groups a renderer lies in, from the outermost, and the renderer itself.</summary>
+    /// <summary>Returns all groups that contain a renderer, from the outermost one, and the renderer itself.</summary>
     private static List<Renderer> GroupChain(Renderer renderer)
     {
         var chain = new List<Renderer>();

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A part of a page as it lies on the screen.</summary>
-/// <param name="Batch">Those of one number are drawn in one call.</param>
+/// <summary>Part of an atlas page and its position on the screen.</summary>
+/// <param name="Batch">Number of the drawing call. Parts with the same number are drawn together.</param>
 internal readonly record struct DrawnQuad(
     int Batch, AtlasPage Page, SKRect Region, SKPoint TopLeft, SKPoint TopRight, SKPoint BottomLeft, SKPoint BottomRight, uint Color);

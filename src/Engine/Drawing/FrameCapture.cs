@@ -2,17 +2,19 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The drawn frame.</summary>
+/// <summary>Reads the pixels of the drawn frame.</summary>
 public static class FrameCapture
 {
     private static readonly ResetAtRestart _reset = new(static () => ShowsOnlyWorld = false);
 
-    /// <summary>The UI over the world is left out, with coins on their way and all.</summary>
+    /// <summary>Whether the UI on top of the world is hidden, because a picture of the world is being taken.</summary>
     internal static bool ShowsOnlyWorld { get; private set; }
 
-    /// <summary>Takes a picture of the world alone, at the end of this frame, or of the first one for which the graphics card has its
-    /// pictures again. However that ends, the UI is back in the next one.</summary>
-    /// <param name="area">In pixels from the bottom left.</param>
+    /// <summary>
+    /// Takes a picture of the world without the UI at the end of this frame. If the graphics card has lost its content, waits for the first
+    /// frame that is complete again. The UI is visible again in the next frame, even after an error.
+    /// </summary>
+    /// <param name="area">Rectangle in pixels, counted from the bottom left corner.</param>
     public static IEnumerator<Wait> ReadWorld(RectF area, Action<Texture> onCaptured)
     {
         ShowsOnlyWorld = true;
@@ -29,8 +31,8 @@ public static class FrameCapture
     }
 
     /// <summary>
-    /// Reads back a rectangle of the screen, in pixels from the bottom left. After <see cref="Wait.EndOfFrame"/> it is what the player
-    /// sees; when nothing is drawn right now, the present frame is drawn for it.
+    /// Reads a rectangle of the screen, in pixels from the bottom left corner. After <see cref="Wait.EndOfFrame"/>, this is what the player
+    /// sees. At any other time, the current frame is drawn again to read it.
     /// </summary>
     public static Texture ReadPixels(RectF area)
     {
@@ -50,7 +52,7 @@ public static class FrameCapture
             FramePainter.EndFrame();
             own.ReadPixels(info, pixels.GetPixels(), pixels.RowBytes, left, Screen.Height - bottom - height);
         }
-        pixels.SetImmutable(); // the image then shares the pixels instead of copying them
+        pixels.SetImmutable(); // so that the image shares the pixels instead of copying them
         return new Texture(width, height) { Image = SKImage.FromBitmap(pixels) };
     }
 }

@@ -2,10 +2,12 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Draws everything that is to be seen in a frame: stages, then cameras in their order, then what lies over them.</summary>
+/// <summary>Draws a frame: first the render textures, then the cameras in their order, then everything on top of them.</summary>
 internal static class FramePainter
 {
-    /// <summary>Room on the graphics card for what comes and goes beside the atlas pages: letters, layers, kept pictures.</summary>
+    /// <summary>
+    /// Memory on the graphics card for temporary content besides the atlas pages, such as letters, layers and cached images.
+    /// </summary>
     private const long GpuCacheBytes = 256 << 20;
 
     private const long MillisecondsKept = 10_000;
@@ -20,13 +22,16 @@ internal static class FramePainter
         Surface = null;
     });
 
-    /// <summary>Switched off to measure what it is worth.</summary>
+    /// <summary>Whether <see cref="ScaledSpriteCache"/> is used. Turned off only to measure its effect.</summary>
     internal static bool UsesScaledSpriteCache { get; set; } = true;
 
-    /// <summary>Nothing but the processor paints.</summary>
+    /// <summary>Whether the processor draws everything, because there is no graphics card.</summary>
     internal static bool IsSoftwareRendering => UsesScaledSpriteCache && GpuContext == null;
 
-    /// <summary>What was made on one is of no use to another, nor in memory.</summary>
+    /// <summary>
+    /// Connection to the graphics card, or null if the processor draws. Cached images can't be used with another connection, so they are
+    /// discarded when it changes.
+    /// </summary>
     internal static GRContext? GpuContext
     {
         get;
@@ -40,31 +45,31 @@ internal static class FramePainter
         }
     }
 
-    /// <summary>Asks the graphics card whether its pictures are lost. Null in memory.</summary>
+    /// <summary>Checks whether the graphics card has lost its content. Null without a graphics card.</summary>
     internal static Func<bool>? IsContextLost { get; set; }
 
-    /// <summary>The drawn frame, from the end of drawing to the end of the frame.</summary>
+    /// <summary>Surface with the drawn frame. Set from the end of drawing until the end of the frame.</summary>
     internal static SKSurface? Surface { get; private set; }
 
     internal static void Draw(SKCanvas canvas, int pixelWidth, int pixelHeight, float displayScale)
     {
         GpuContext = canvas.Context as GRContext;
-        var stamps = IsSoftwareRendering ? _scaledSprites : null;
+        var spriteCache = IsSoftwareRendering ? _scaledSprites : null;
         _scaledSprites.NextFrame();
         DeferredImageDisposal.DisposeCollected();
         DrawList.World.Sort();
         var beganOne = false;
         foreach (var camera in Camera.All)
         {
-            if (camera.Target is not { } stage || !RenderTextureImage.NeedsRender(stage)) continue;
-            var begins = stage.Image == null;
-            // in the next frame: several at once would hold up a window that opens
+            if (camera.Target is not { } target || !RenderTextureImage.NeedsRender(target)) continue;
+            var begins = target.Image == null;
+            // waits for the next frame, because several new textures at once would delay a window that is opening
             if (begins && beganOne && AtlasPage.EvictionEnabled) continue;
             beganOne |= begins;
-            Render(camera, stage, stamps);
+            Render(camera, target, spriteCache);
         }
         canvas.Clear(_nothing);
-        _painter.SpriteCache = stamps;
+        _painter.SpriteCache = spriteCache;
         _painter.Begin(canvas, pixelWidth, pixelHeight);
         foreach (var camera in Camera.All)
         {
@@ -77,19 +82,27 @@ internal static class FramePainter
         Surface = canvas.Surface;
     }
 
-    /// <summary>The picture as a graphics card gets it from a page that comes apart. Null while that is on its way.</summary>
+    /// <summary>
+    /// Returns a copy of a sprite that can be copied to the graphics card without the rest of its page. Null while the page is being
+    /// loaded.
+    /// </summary>
     internal static Sprite? ExtractSprite(Sprite sprite)
     {
-        sprite.Page!.KeepPacked(); // what is seen next lies there, too
+        sprite.Page!.KeepPacked(); // the next sprites that become visible are on this page, too
         return _scaledSprites.Cut(sprite);
     }
 
     internal static void EndFrame() => Surface = null;
 
-    /// <summary>Gives back what the graphics card hasn't needed for a while: with most laptops it is the computer's own memory.</summary>
+    /// <summary>
+    /// Releases memory that the graphics card hasn't used for a while. In most laptops, this is the memory of the computer itself.
+    /// </summary>
     internal static void PurgeUnusedResources() => GpuContext?.PurgeUnusedResources(MillisecondsKept);
 
-    /// <summary>A surface of the kind that is drawn on: pictures can't go from the graphics card to one beside it.</summary>
+    /// <summary>
+    /// Creates a surface of the same kind as that of the frame, because images can't be moved from the graphics card to memory while
+    /// drawing.
+    /// </summary>
     internal static SKSurface NewSurface(int width, int height)
     {
         if (GpuContext != null
@@ -98,7 +111,7 @@ internal static class FramePainter
         return SKSurface.Create(SoftwareImageInfo(width, height));
     }
 
-    /// <summary>Pixels in the platform's own order: without a graphics card others are copied six times as slowly.</summary>
+    /// <summary>Returns the pixel format of the platform. Without a graphics card, other formats take six times as long to copy.</summary>
     internal static SKImageInfo SoftwareImageInfo(int width, int height) =>
         new(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
 

@@ -3,18 +3,18 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// What a still group looks like at the present zoom, with some room around the view. While the camera moves only what comes into sight
-/// is drawn anew.
+/// Cached image of a static <see cref="SortingGroup"/> at the current zoom, with a margin around the view. When the camera moves, only the
+/// part that becomes visible is drawn.
 /// </summary>
 internal sealed class GroupCache
 {
-    /// <summary>Pixels kept around the view.</summary>
+    /// <summary>Width of the margin around the view, in pixels.</summary>
     private const int Margin = 160;
 
-    /// <summary>How far the picture is stretched while the camera zooms.</summary>
+    /// <summary>Largest factor by which the image is stretched while the camera zooms.</summary>
     private const float MaxStretch = 1.6f;
 
-    /// <summary>How long a light must rest to be worth a picture of its own.</summary>
+    /// <summary>Number of frames without a change of the light after which a tinted copy of the image is created.</summary>
     private const int StableFrames = 3;
 
     private static readonly SKSamplingOptions _smooth = new(SKFilterMode.Linear);
@@ -27,7 +27,7 @@ internal sealed class GroupCache
     private SKImage? _image;
     private SKImage? _tintedImage;
     private int _stableFrames;
-    private SKRectI _area; // in pixels of the world at this zoom, y upwards: Top is the smaller one
+    private SKRectI _area; // in pixels of the world at this zoom, with y upwards, so Top is the smaller value
     private float _scale;
     private float _asked;
     private int _frame;
@@ -36,7 +36,7 @@ internal sealed class GroupCache
 
     internal GroupCache() => _disposal = new DeferredImageDisposal(this);
 
-    /// <summary>Draws the picture, or returns false when the content has to be drawn itself, as for a second camera.</summary>
+    /// <summary>Draws the cached image. Returns false if the content must be drawn directly, for example for a second camera.</summary>
     internal bool Draw(Painter painter, in Matrix3x2 worldToPixels, bool isDirty, Action<Painter, Matrix3x2> content)
     {
         var scale = worldToPixels.M11;
@@ -73,20 +73,22 @@ internal sealed class GroupCache
         return true;
     }
 
-    /// <summary>Whether the stretched picture is good enough for a moment: it fills the view and has no blocks.</summary>
+    /// <summary>Whether the stretched image can be used for the moment: it fills the view, and single pixels are not visible.</summary>
     private bool IsGoodEnough(SKRectI view, float stretch) => stretch is < MaxStretch and > 1 / MaxStretch &&
         _area.Left * stretch <= view.Left && _area.Top * stretch <= view.Top
             && _area.Right * stretch >= view.Right && _area.Bottom * stretch >= view.Bottom;
 
-    /// <summary>What is left of a picture beside a part of it.</summary>
+    /// <summary>Returns the parts of an area that are not covered by the known part.</summary>
     private static SKRectI[] Subtract(SKRectI known, SKRectI whole) => known.IsEmpty ? [whole] :
     [
         whole with { Bottom = known.Top }, whole with { Top = known.Bottom },
         new(whole.Left, known.Top, known.Left, known.Bottom), new(known.Right, known.Top, whole.Right, known.Bottom),
     ];
 
-    /// <summary>The picture in a light that rests, as at night. Without a graphics card, to colour it anew takes longer than all the rest
-    /// of a frame.</summary>
+    /// <summary>
+    /// Returns a copy of the image in the colour of the light. It is created only if the light doesn't change, as at night. Without a
+    /// graphics card, tinting the image in each frame takes longer than the rest of the frame.
+    /// </summary>
     private SKImage? TintedImage()
     {
         if (_tintedImage != null || !FramePainter.IsSoftwareRendering || ++_stableFrames < StableFrames) return _tintedImage;
@@ -102,7 +104,7 @@ internal sealed class GroupCache
         _stableFrames = 0;
     }
 
-    /// <summary>The other surface, empty. It is free but for the picture in its light, which is forgotten.</summary>
+    /// <summary>Returns the second surface after clearing it. Only the tinted image uses this surface, so it is discarded.</summary>
     private SKSurface CleanBack()
     {
         ForgetTintedImage();
@@ -129,7 +131,7 @@ internal sealed class GroupCache
             canvas.DrawImage(_image, old.Left, old.Top, SKSamplingOptions.Default);
             known = SKRectI.Intersect(old, whole);
         }
-        // Kept without the light, which may change with every frame at dusk.
+        // The image is stored without the light, which may change in every frame at dusk.
         var light = Lights.World.Tint;
         Lights.World.Tint = Color.White;
         foreach (var part in Subtract(known, whole))

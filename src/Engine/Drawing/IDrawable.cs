@@ -1,11 +1,11 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Something that draws itself: a sprite, particles, a piece of the UI.</summary>
+/// <summary>Object that draws itself, such as a sprite, particles or a part of the UI.</summary>
 public interface IDrawable
 {
-    /// <param name="worldToPixels">To pixels of the surface, counted from its bottom left, y upwards.</param>
+    /// <param name="worldToPixels">Converts to pixels of the surface, counted from the bottom left corner, with y upwards.</param>
     void Draw(Painter painter, in Matrix3x2 worldToPixels);
 }
 
-/// <summary>On an object that draws all renderers below it itself, in its own order, as a canvas does.</summary>
+/// <summary>Marks a component that draws all renderers below its object itself, in its own order, as <see cref="Canvas"/> does.</summary>
 public interface IDrawsChildren;

@@ -1,33 +1,35 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A diamond grid: x goes to the upper right, y to the upper left. A cell is 1 wide and 0.585 high.</summary>
+/// <summary>
+/// Isometric grid of diamond-shaped cells, each 1 wide and 0.585 high. The x axis goes to the upper right, the y axis to the upper left.
+/// </summary>
 public static class IsoGrid
 {
     public const float CellWidth = 1;
     public const float CellHeight = 0.585f;
 
     /// <summary>
-    /// Of a cell. Who walks to a corner stops up to 0.01 beside it, which is nearly 0.02 of a cell when both halves add up, and still
-    /// stands on the cell that begins there.
+    /// Tolerance at the edges of a cell, as a fraction of a cell. A figure that walks to a corner may stop up to 0.01 beside it. This can
+    /// add up to nearly 0.02 of a cell, and the figure still stands on the cell that begins there.
     /// </summary>
     private const float Tolerance = 0.022f;
 
-    /// <summary>The lowest point of a cell.</summary>
+    /// <summary>Returns the lowest point of a cell, in the world.</summary>
     public static Vector2 Corner(int x, int y) => ToWorld(x, y);
 
     public static Vector2 Center(int x, int y) => ToWorld(x + 0.5f, y + 0.5f);
 
-    /// <summary>The point of the world for a point of the grid, also between corners.</summary>
+    /// <summary>Converts a position in the grid to a position in the world. Positions between the corners are possible.</summary>
     public static Vector2 ToWorld(float x, float y) => new(0.5f * CellWidth * (x - y), 0.5f * CellHeight * (x + y));
 
-    /// <summary>The point of the grid under a point of the world.</summary>
+    /// <summary>Converts a position in the world to a position in the grid.</summary>
     public static Vector2 ToGrid(Vector2 world)
     {
         var (across, up) = (world.X / CellWidth, world.Y / CellHeight);
         return new Vector2(up + across, up - across);
     }
 
-    /// <summary>The cell that holds a point of the world; its lowest corner belongs to it.</summary>
+    /// <summary>Returns the cell that contains a position in the world. The lowest corner belongs to the cell.</summary>
     public static (int X, int Y) CellAt(Vector2 world)
     {
         var at = ToGrid(world);

@@ -1,6 +1,8 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Hides its object and all below it from every camera but those that have it as their <see cref="Camera.Subject"/>.</summary>
+/// <summary>
+/// Hides its object and all descendants from every camera, except from those that show the object as their <see cref="Camera.Subject"/>.
+/// </summary>
 public sealed class IsolatedRendering : Component, IDrawsChildren
 {
     protected override void OnEnabled() => SortingGroup.UpdateDrawListsBelow(Owner);

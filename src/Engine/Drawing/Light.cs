@@ -1,17 +1,17 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A colour that multiplies everything it shines on.</summary>
+/// <summary>Light whose colour multiplies the colours of everything it shines on.</summary>
 public sealed class Light : IHasTint
 {
     public Color Tint { get; set; } = Color.White;
 }
 
-/// <summary>The two lights of the world. A renderer without light keeps its own colours at night.</summary>
+/// <summary>The two lights of the world. Renderers without a light keep their own colours at night.</summary>
 public static class Lights
 {
     public static Light World { get; } = new();
 
-    /// <summary>For what is to be seen in the dusk, too.</summary>
+    /// <summary>Light for objects that must stay visible at dusk.</summary>
     public static Light Lamps { get; } = new();
 
     private static readonly ResetAtRestart _reset = new(() => World.Tint = Lamps.Tint = Color.White);

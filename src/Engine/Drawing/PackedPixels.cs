@@ -4,17 +4,22 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Pixels in a tenth of their room: drawings are full of even colour, and pages of empty room between them. Parts are unpacked as quickly
-/// as they would be copied.
+/// Compressed pixels, which need about a tenth of the memory. Drawings have large areas with one colour, and atlas pages have empty areas
+/// between the drawings. Unpacking a part is as fast as copying it.
 /// </summary>
 internal sealed unsafe class PackedPixels
 {
     private const int ShortestRun = 3;
 
-    /// <summary>Lines are packed in pieces of this length, so that a small picture at the end of a long one is found at once.</summary>
+    /// <summary>
+    /// Lines are compressed in pieces of this length, so that a small sprite at the end of a long line is found immediately.
+    /// </summary>
     private const int Piece = 512;
 
-    /// <summary>For each stretch its length, doubled, and its pixels; with one more it is a run, and has only one.</summary>
+    /// <summary>
+    /// Compressed runs of pixels. Each run begins with twice its length, followed by its pixels. If the first number is odd, all pixels of
+    /// the run are equal, and only one follows.
+    /// </summary>
     private readonly uint[] _words;
     private readonly int[] _pieces;
     private readonly SKImageInfo _info;
@@ -36,7 +41,7 @@ internal sealed unsafe class PackedPixels
 
     private int PiecesOfLine => (Width + Piece - 1) / Piece;
 
-    /// <summary>Null when it isn't worth it, or the pixels aren't in memory.</summary>
+    /// <summary>Compresses an image. Returns null if the result isn't much smaller, or if the pixels are not in memory.</summary>
     internal static PackedPixels? Of(SKImage image)
     {
         using var pixels = image.PeekPixels();
@@ -52,13 +57,13 @@ internal sealed unsafe class PackedPixels
         return pixel;
     }
 
-    /// <param name="part">Lies within the pixels.</param>
+    /// <param name="part">Rectangle within the image.</param>
     internal SKImage Cut(SKRectI part)
     {
         using var pixels = new SKBitmap(_info.WithSize(part.Width, part.Height));
         for (var y = 0; y < part.Height; y++)
             Unpack(part.Top + y, part.Left, new Span<uint>((void*)pixels.GetAddress(0, y), part.Width));
-        pixels.SetImmutable(); // the image shares them
+        pixels.SetImmutable(); // so that the image shares the pixels
         return SKImage.FromBitmap(pixels);
     }
 
@@ -68,7 +73,7 @@ internal sealed unsafe class PackedPixels
         return new((uint*)(pixels.GetPixels() + line * pixels.RowBytes) + from, Math.Min(Piece, Width - from));
     }
 
-    /// <returns>How many words it takes. Without room they are only counted.</returns>
+    /// <returns>Number of words that are needed. If the target is empty, they are only counted.</returns>
     private static int Pack(ReadOnlySpan<uint> line, Span<uint> into)
     {
         var (count, plain) = (0, 0);
@@ -108,7 +113,7 @@ internal sealed unsafe class PackedPixels
         }
     }
 
-    /// <param name="x">Where the words begin, which may be before the pixels.</param>
+    /// <param name="x">Position at which the words begin. It may lie before the first pixel that is wanted.</param>
     private static void Unpack(ReadOnlySpan<uint> words, int x, Span<uint> into)
     {
         while (!words.IsEmpty && x < into.Length)

@@ -2,13 +2,15 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The pixels of an atlas page: as a whole, or packed and cut into pictures when one is needed; a graphics card has a copy of its
-/// own. Only for the game's own thread, but for <see cref="Pack"/>.</summary>
-/// <param name="step">Pixels of the page for one of these.</param>
+/// <summary>
+/// Pixels of an atlas page. They are stored as one image, or compressed, so that sprites are extracted when they are needed. A graphics
+/// card has its own copy. Use this class only on the game's thread, except for <see cref="Pack"/>.
+/// </summary>
+/// <param name="step">Number of pixels of the page in one stored pixel: 2 if the page was loaded at half its size.</param>
 internal sealed class PagePixels(SKImage? image, int step)
 {
-    /// <summary>Pixels that go to the graphics card together.</summary>
-    private const int RowsPerUpload = 1 << 19;
+    /// <summary>Number of pixels that are copied to the graphics card in one step.</summary>
+    private const int PixelsPerUpload = 1 << 19;
 
     private static readonly SKPaint _copying = new() { BlendMode = SKBlendMode.Src };
 
@@ -27,7 +29,9 @@ internal sealed class PagePixels(SKImage? image, int step)
 
     internal long Bytes => (_image?.Info.BytesSize64 ?? 0) + (_packed?.Bytes ?? 0);
 
-    /// <summary>Who needs the whole page once more has it from then on: unpacking takes as long as a frame.</summary>
+    /// <summary>
+    /// Complete image of the page. After the first use, the page stays uncompressed, because unpacking takes as long as a frame.
+    /// </summary>
     internal SKImage? FullImage
     {
         get
@@ -39,8 +43,9 @@ internal sealed class PagePixels(SKImage? image, int step)
         }
     }
 
-    /// <summary>The copy on the graphics card, which draws it without those here. It counts beside the card's passing things, or they would
-    /// push it out.</summary>
+    /// <summary>
+    /// Returns the copy on the graphics card. This copy doesn't count for the card's cache, because temporary images would displace it.
+    /// </summary>
     internal SKImage? GpuImage(GRContext gpuContext)
     {
         while (_upload != null && Upload(gpuContext)) { }
@@ -51,8 +56,8 @@ internal sealed class PagePixels(SKImage? image, int step)
         return _gpuImage ?? FullImage;
     }
 
-    /// <summary>Brings some rows of the copy, which has time: all together they take longer than a frame.</summary>
-    /// <returns>False when nothing is left to bring.</returns>
+    /// <summary>Copies the next rows to the graphics card. Copying all rows at once would take longer than a frame.</summary>
+    /// <returns>False if nothing is left to copy.</returns>
     internal bool Upload(GRContext gpuContext)
     {
         if (Size.IsEmpty || IsOnGpu(gpuContext)) return false;
@@ -61,11 +66,11 @@ internal sealed class PagePixels(SKImage? image, int step)
             ReleaseGpuImage();
             _card = gpuContext;
             var info = new SKImageInfo(RoundForMipmaps(Size.Width), RoundForMipmaps(Size.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
-            GRRecordingContext recording = gpuContext; // the other overload leaves no room for the smaller sizes
+            GRRecordingContext recording = gpuContext; // the other overload reserves no memory for mipmaps
             _upload = SKSurface.Create(recording, budgeted: false, info, 0, GRSurfaceOrigin.TopLeft, null, shouldCreateWithMips: true);
             if (_upload == null) return false;
         }
-        var rows = SKRectI.Create(0, _rows, Size.Width, Math.Min(Math.Max(1, RowsPerUpload / Size.Width), Size.Height - _rows));
+        var rows = SKRectI.Create(0, _rows, Size.Width, Math.Min(Math.Max(1, PixelsPerUpload / Size.Width), Size.Height - _rows));
         using (var pixels = Cut(rows)) _upload.Canvas.DrawImage(pixels, 0, _rows, SKSamplingOptions.Default, _copying);
         _upload.Flush(submit: true);
         _rows = rows.Bottom;
@@ -76,7 +81,7 @@ internal sealed class PagePixels(SKImage? image, int step)
         return false;
     }
 
-    /// <param name="part">Lies within the page.</param>
+    /// <param name="part">Rectangle within the page.</param>
     internal SKImage? Cut(SKRectI part) => IsPacked ? _packed!.Cut(part) : _image?.Subset(part);
 
     internal int AlphaAt(int x, int y)
@@ -87,7 +92,7 @@ internal sealed class PagePixels(SKImage? image, int step)
         return pixels?.GetPixelColor(x, y).Alpha ?? 0;
     }
 
-    /// <summary>What takes the place of the whole page, with <see cref="Put"/>. Null when it isn't worth it.</summary>
+    /// <summary>Compresses the image. The result can replace it with <see cref="Put"/>. Null if it isn't much smaller.</summary>
     internal PackedPixels? Pack() => _image == null ? null : PackedPixels.Of(_image);
 
     internal void Put(PackedPixels packed)
@@ -106,7 +111,7 @@ internal sealed class PagePixels(SKImage? image, int step)
 
     private bool IsOnGpu(GRContext gpuContext) => _gpuImage is { Handle: not 0 } && _card == gpuContext;
 
-    /// <summary>Can be halved some times without a rest, which would blur the smaller sizes.</summary>
+    /// <summary>Rounds a size up, so that it can be halved several times. A remainder would blur the mipmaps.</summary>
     private static int RoundForMipmaps(int side) => (side + 15) & ~15;
 
     private void ReleaseGpuImage()

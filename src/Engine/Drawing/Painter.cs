@@ -3,24 +3,31 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Draws pictures, shapes and, through a canvas, text onto a surface. Every matrix leads to pixels counted from the bottom left, y upwards;
-/// the painter turns the picture over once, when it hands it to the surface. Neighbouring pictures of one atlas page become one call.
+/// Draws sprites, shapes and, through a canvas, text on a surface. All matrices lead to pixels that are counted from the bottom left
+/// corner, with y upwards. The painter turns the picture around only when it passes it to the surface. Consecutive sprites of one atlas
+/// page are drawn in one call.
 /// </summary>
 public sealed class Painter
 {
     private const float LargeFill = 256 * 256;
     private const int MaxThreads = 8;
 
-    /// <summary>The least room, as a part of its length, into which the middle of a framed picture is squeezed.</summary>
+    /// <summary>
+    /// If there is less space than this part of its length, the middle of a nine-slice sprite is cut off instead of squeezed.
+    /// </summary>
     private const float MinWhole = 0.7f;
 
-    /// <summary>A middle that loses no more than this, in pixels of the drawing, isn't cut: buttons have their gloss in theirs.</summary>
+    /// <summary>
+    /// Shortest length that is cut off, in pixels of the drawing. A shorter cut could remove the highlight in the middle of a button.
+    /// </summary>
     private const float MinCut = 10;
 
-    /// <summary>Pictures that are drawn still smaller need a prepared size, or they would flicker.</summary>
+    /// <summary>Smallest scale at which a sprite may be drawn without mipmaps. Smaller ones would flicker.</summary>
     private const float MinClear = 0.25f;
 
-    /// <summary>Smaller pieces, in pixels of the surface, come sooner with their neighbours.</summary>
+    /// <summary>
+    /// Smallest area, in pixels of the surface, for which a separate drawing call is faster. Smaller sprites are drawn together.
+    /// </summary>
     private const float LargePiece = 1000;
 
     private static readonly SKSamplingOptions _unprepared = new(SKFilterMode.Linear);
@@ -29,31 +36,35 @@ public sealed class Painter
     private readonly Stack<float> _opacities = new();
     private readonly Stack<RectF> _clips = new();
     private readonly SKPaint _paint = new() { IsAntialias = true };
-    private readonly SKPaint _piecePaint = new(); // soft edges would leave seams between the pieces of a frame
+    // not antialiased, because soft edges would leave gaps between the pieces of a nine-slice sprite
+    private readonly SKPaint _piecePaint = new();
     private readonly SKPixmap _peeked = new();
     private SKCanvas? _canvas;
     private PixelBrush.PixelBuffer? _pixels;
     private int _layers;
 
-    /// <summary>True for the one that draws the screen: still groups keep their picture for it.</summary>
+    /// <summary>Whether static groups use their <see cref="GroupCache"/> with this painter. True for the painter of the screen.</summary>
     internal bool CachesGroups { get; init; }
 
-    /// <summary>Set as long as the screen is drawn without a graphics card.</summary>
+    /// <summary>Cache for scaled sprites. Set while the screen is drawn without a graphics card.</summary>
     internal ScaledSpriteCache? SpriteCache { get; set; }
 
-    /// <summary>Grows with every frame that it draws.</summary>
+    /// <summary>Number of frames that this painter has drawn.</summary>
     internal int Frame { get; private set; }
 
     /// <summary>Size of the surface in pixels.</summary>
     public Vector2 Size { get; private set; }
 
-    /// <summary>Multiplies everything drawn through the painter; what draws on <see cref="Canvas"/> applies it itself.</summary>
+    /// <summary>Opacity of everything that the painter draws. Code that draws on <see cref="Canvas"/> must apply it itself.</summary>
     public float Opacity { get; private set; } = 1;
 
-    /// <summary>What is not clipped away, in pixels.</summary>
+    /// <summary>Part of the surface that isn't clipped, in pixels.</summary>
     public RectF Clip { get; private set; }
 
-    /// <summary>The surface itself, for text and shapes: pixels from the top left, y downwards. Pictures drawn before lie below.</summary>
+    /// <summary>
+    /// Canvas of the surface, for text and shapes. Its pixels are counted from the top left corner, with y downwards. Everything that was
+    /// drawn before is below.
+    /// </summary>
     public SKCanvas Canvas
     {
         get
@@ -63,30 +74,31 @@ public sealed class Painter
         }
     }
 
-    /// <summary>The pixels themselves, for what is quicker without the surface. Null on a graphics card, and where it draws into a
-    /// layer.</summary>
+    /// <summary>
+    /// Pixels of the surface, for code that is faster without the canvas. Null on a graphics card, and while a layer is open.
+    /// </summary>
     internal PixelBrush.PixelBuffer? Pixels => _layers == 0 ? _pixels : null;
 
-    /// <summary>Draws a picture with its pivot on the origin; one unit is one pixel of the drawing.</summary>
+    /// <summary>Draws a sprite with its pivot at the origin. One unit is one pixel of the drawing.</summary>
     public void DrawSprite(Sprite sprite, in Matrix3x2 toPixels, Color tint) => Stretch(sprite, sprite.Trimmed, toPixels, tint);
 
-    /// <summary>Stretches the whole drawing over a box.</summary>
-    /// <param name="part">Shows only this part of it, from 0 to 1, in its place.</param>
+    /// <summary>Stretches a whole drawing to the size of a rectangle.</summary>
+    /// <param name="part">Visible part of the drawing, with coordinates from 0 to 1. Null for all of it.</param>
     public void DrawSprite(Sprite sprite, RectF rect, in Matrix3x2 toPixels, Color tint, RectF? part = null)
     {
         if (sprite.Size.X <= 0 || sprite.Size.Y <= 0) return;
         var scale = rect.Size / sprite.Size;
         var trimmed = sprite.Trimmed;
-        var corner = new Vector2(sprite.Pivot.X, sprite.Size.Y - sprite.Pivot.Y); // from the drawing's bottom left to its pivot
+        var corner = new Vector2(sprite.Pivot.X, sprite.Size.Y - sprite.Pivot.Y); // from the bottom left corner of the drawing to its pivot
         var shown = new RectF(rect.Min + (trimmed.Min + corner) * scale, rect.Min + (trimmed.Max + corner) * scale);
         if (part is { } kept) DrawClipped(sprite, shown, new RectF(rect.Min + kept.Min * rect.Size, rect.Min + kept.Max * rect.Size),
             toPixels, tint);
         else Stretch(sprite, shown, toPixels, tint);
     }
 
-    /// <summary>Stretches a picture over a box but keeps its borders.</summary>
-    /// <param name="borderScale">Size of the borders, when the box is not measured in pixels of the drawing.</param>
-    /// <param name="part">Shows only this part of the result, from 0 to 1.</param>
+    /// <summary>Stretches a sprite to the size of a rectangle, but keeps the size of its borders (nine-slice).</summary>
+    /// <param name="borderScale">Scale of the borders, if the rectangle isn't measured in pixels of the drawing.</param>
+    /// <param name="part">Visible part of the result, with coordinates from 0 to 1. Null for all of it.</param>
     public void DrawNineSlice(Sprite sprite, RectF rect, in Matrix3x2 toPixels, Color tint, float borderScale = 1, RectF? part = null)
     {
         var border = sprite.Border;
@@ -97,7 +109,7 @@ public sealed class Painter
         }
         if (SpriteCache != null && part == null && tint.A * Opacity > 0
             && SpriteCache.Draw(this, sprite, rect, toPixels, tint.Fade(Opacity), sliced: true, borderScale)) return;
-        // A box smaller than its borders squeezes them.
+        // If the rectangle is smaller than the borders, they are squeezed.
         var squeeze = borderScale * MathF.Min(1, MathF.Min(
             rect.Width / MathF.Max(1e-3f, (border.X + border.Z) * borderScale),
             rect.Height / MathF.Max(1e-3f, (border.Y + border.W) * borderScale)));
@@ -105,7 +117,7 @@ public sealed class Painter
         Span<float> y = [rect.Max.Y, rect.Max.Y - border.Y * squeeze, rect.Min.Y + border.W * squeeze, rect.Min.Y];
         if (toPixels is { M12: 0, M21: 0 })
         {
-            // A pixel whose middle lies right on the edge of two pieces may belong to neither: a seam.
+            // If the centre of a pixel lies exactly on the edge of two pieces, neither of them may fill it, which leaves a gap.
             if (border.X > 0) x[1] = BetweenPixels(x[1], toPixels.M11, toPixels.M31);
             if (border.Z > 0) x[2] = BetweenPixels(x[2], toPixels.M11, toPixels.M31);
             if (border.Y > 0) y[1] = BetweenPixels(y[1], toPixels.M22, toPixels.M32);
@@ -129,14 +141,14 @@ public sealed class Painter
         }
     }
 
-    /// <summary>Fills a box with one colour.</summary>
+    /// <summary>Fills a rectangle with one colour.</summary>
     public void FillRect(RectF rect, in Matrix3x2 toPixels, Color color)
     {
         color = color.Fade(Opacity);
         if (color.A <= 0) return;
         if (toPixels is { M12: 0, M21: 0 } && rect.Transform(toPixels) is var shown && shown.Width * shown.Height > LargeFill)
         {
-            // The batch asks every pixel for its colour: over a whole screen that is slow without a graphics card.
+            // The batch looks up the colour of every pixel. Without a graphics card, this is slow for a whole screen.
             _paint.Color = color.Packed;
             Canvas.DrawRect(shown.Min.X, Size.Y - shown.Max.Y, shown.Width, shown.Height, _paint);
             return;
@@ -145,7 +157,7 @@ public sealed class Painter
             Vector2.Transform(rect.Min, toPixels), Vector2.Transform(new Vector2(rect.Max.X, rect.Min.Y), toPixels), color.Packed);
     }
 
-    /// <summary>Stretches a texture over a box. A texture without a picture yet draws nothing.</summary>
+    /// <summary>Stretches a texture to the size of a rectangle. Draws nothing if the texture has no image yet.</summary>
     public void DrawTexture(Texture texture, RectF rect, in Matrix3x2 toPixels, Color tint)
     {
         if (texture.Image is not { } image) return;
@@ -166,8 +178,9 @@ public sealed class Painter
         CloseCanvas();
     }
 
-    /// <summary>Puts finished pixels on the surface, or returns false when only the canvas can do it.</summary>
-    /// <param name="left">Where they begin, from the top left.</param>
+    /// <summary>Copies finished pixels to the surface. Returns false if only the canvas can do this.</summary>
+    /// <param name="left">Distance from the left edge of the surface.</param>
+    /// <param name="top">Distance from the top edge of the surface.</param>
     internal bool CopyPixels(in PixelBrush.PixelBuffer source, int left, int top, float opacity)
     {
         if (opacity < 1 || Pixels is not { } pixels || !Canvas.IsClipRect) return false;
@@ -175,10 +188,9 @@ public sealed class Painter
         return true;
     }
 
-    /// <summary>Draws something large on several threads, each in a part of its own, where there is no graphics card to do it at
-    /// once.</summary>
-    /// <param name="canvas">The surface's own, as <see cref="OpenCanvas"/> has given it.</param>
-    /// <param name="draw">Changes nothing but the canvas that it gets.</param>
+    /// <summary>Draws a large area on several threads, each of which draws a part of it. Without a graphics card, this is faster.</summary>
+    /// <param name="canvas">Canvas that <see cref="OpenCanvas"/> has returned.</param>
+    /// <param name="draw">Draws the whole area on the canvas that it receives. It must not change anything else.</param>
     internal void DrawInParallel(SKCanvas canvas, Action<SKCanvas> draw)
     {
         var (area, parts) = (canvas.DeviceClipBounds, Math.Min(MaxThreads, Environment.ProcessorCount));
@@ -200,8 +212,9 @@ public sealed class Painter
         });
     }
 
-    /// <summary>Gives the canvas with its origin on a point and y downwards from there, for text in a rectangle. <see cref="CloseCanvas"/>
-    /// ends it.</summary>
+    /// <summary>
+    /// Returns the canvas with its origin at a point and y downwards, for text in a rectangle. Call <see cref="CloseCanvas"/> afterwards.
+    /// </summary>
     public SKCanvas OpenCanvas(in Matrix3x2 toPixels, Vector2 topLeft)
     {
         var canvas = Canvas;
@@ -213,7 +226,7 @@ public sealed class Painter
 
     public void CloseCanvas() => _canvas!.Restore();
 
-    /// <summary>What follows comes to the surface as one, with <see cref="CloseLayer"/>.</summary>
+    /// <summary>Opens a layer. Everything that is drawn until <see cref="CloseLayer"/> is put on the surface as one image.</summary>
     internal SKCanvas OpenLayer()
     {
         var canvas = Canvas;
@@ -228,7 +241,7 @@ public sealed class Painter
         _layers--;
     }
 
-    /// <summary>Draws only within a box, and within what was clipped before, until <see cref="PopClip"/>.</summary>
+    /// <summary>Limits drawing to a rectangle until <see cref="PopClip"/>. Earlier limits still apply.</summary>
     public void PushClip(RectF rect, in Matrix3x2 toPixels)
     {
         _clips.Push(Clip);
@@ -247,7 +260,7 @@ public sealed class Painter
         Clip = _clips.Pop();
     }
 
-    /// <summary>Multiplies the opacity of everything until <see cref="PopOpacity"/>.</summary>
+    /// <summary>Multiplies the opacity of everything that is drawn until <see cref="PopOpacity"/>.</summary>
     public void PushOpacity(float opacity)
     {
         _opacities.Push(Opacity);
@@ -256,7 +269,7 @@ public sealed class Painter
 
     public void PopOpacity() => Opacity = _opacities.Pop();
 
-    /// <summary>Hands over what is waiting. Needed only before drawing on a canvas that was kept.</summary>
+    /// <summary>Draws all sprites that are still waiting. Only necessary before drawing on a canvas that was stored before.</summary>
     public void Flush()
     {
         if (_canvas != null) _batch.Flush();
@@ -284,16 +297,18 @@ public sealed class Painter
         _pixels = null;
     }
 
-    /// <summary>The part of a world that is not clipped away.</summary>
+    /// <summary>Returns the part of the world that isn't clipped.</summary>
     internal RectF VisibleThrough(in Matrix3x2 worldToPixels) =>
         Matrix3x2.Invert(worldToPixels, out var back) ? Clip.Transform(back) : default;
 
-    /// <summary>The picture on a page of its own, which takes less than the whole one. Null while that is on its way, and where copies of
-    /// pictures are of no use.</summary>
+    /// <summary>
+    /// Returns a copy of a sprite on a page of its own, which is faster than using the whole page. Null while the page is being loaded, and
+    /// if a copy has no advantage.
+    /// </summary>
     internal Sprite? ExtractSprite(Sprite sprite) =>
         sprite.Page is { UploadsSingleSprites: true } ? FramePainter.ExtractSprite(sprite) : SpriteCache?.Cut(sprite);
 
-    /// <summary>Stretches what is left of a drawing without its empty margins over a box.</summary>
+    /// <summary>Stretches a drawing without its empty margins to the size of a rectangle.</summary>
     internal void Stretch(Sprite sprite, RectF rect, in Matrix3x2 toPixels, Color tint)
     {
         if (sprite.Page == null || tint.A * Opacity <= 0) return;
@@ -302,16 +317,22 @@ public sealed class Painter
         else Quad(sprite, rect, sprite.Region, toPixels, tint);
     }
 
-    /// <summary>How much of a middle piece is drawn. A short one looks the same all along, and a graphics card would blur the whole one
-    /// when it is squeezed. What is nearly as long stays whole, as there may be a sky in it.</summary>
-    /// <param name="fitting">As much as there is room for.</param>
+    /// <summary>
+    /// Returns how much of the middle of a nine-slice sprite is drawn. If there is little space, a part is enough, because it looks the
+    /// same everywhere, and a graphics card would blur the squeezed middle. If there is nearly enough space, the whole middle is drawn,
+    /// because it may contain details.
+    /// </summary>
+    /// <param name="fitting">Length for which there is space.</param>
     private static float NeededLength(float whole, float fitting) =>
         fitting < whole * MinWhole && whole - fitting > MinCut ? fitting : whole;
 
     private static float BetweenPixels(float at, float scale, float shift) =>
         scale == 0 ? at : (MathF.Round(at * scale + shift) - shift) / scale;
 
-    /// <summary>Whether a picture is at most half as large along one side as along the other, and large enough there to be seen.</summary>
+    /// <summary>
+    /// Whether a sprite is scaled down at least twice as much along one side as along the other, and is large enough for this to be
+    /// visible.
+    /// </summary>
     private static bool IsSqueezed(SKRect region, RectF rect, in Matrix3x2 toPixels)
     {
         var across = new Vector2(toPixels.M11, toPixels.M12).Length() * rect.Width / region.Width;
@@ -319,7 +340,9 @@ public sealed class Painter
         return MathF.Max(across, up) > MinClear && MathF.Min(across, up) < MathF.Min(1, MathF.Max(across, up)) / 2;
     }
 
-    /// <summary>A graphics card takes the prepared size for the shorter side, and blurs the longer one: here it gets none.</summary>
+    /// <summary>
+    /// Draws a sprite without mipmaps. A graphics card would choose the mipmap for the shorter side, which blurs the longer one.
+    /// </summary>
     private void DrawApart(Sprite sprite, RectF rect, in Matrix3x2 toPixels, Color tint)
     {
         if (sprite.Page is { UploadsSingleSprites: true }) sprite = ExtractSprite(sprite) ?? sprite;
@@ -331,10 +354,10 @@ public sealed class Painter
         CloseCanvas();
     }
 
-    /// <summary>Draws the piece between two points of the drawing, from its top left, into a box.</summary>
+    /// <summary>Draws a part of a drawing into a rectangle. Its two corners are counted from the top left corner of the drawing.</summary>
     private void Slice(Sprite sprite, Vector2 from, Vector2 to, RectF rect, RectF kept, in Matrix3x2 toPixels, Color tint)
     {
-        // The page holds the trimmed drawing only: what was trimmed away is empty.
+        // The page holds only the trimmed drawing. Everything outside of it is empty.
         var inkFrom = Vector2.Max(from, sprite.TrimOffset);
         var inkTo = Vector2.Min(to, sprite.TrimOffset + sprite.TrimmedSize);
         if (inkTo.X <= inkFrom.X || inkTo.Y <= inkFrom.Y) return;
@@ -380,18 +403,20 @@ public sealed class Painter
             DrawUpright(page, region, shown, tint.A);
             return;
         }
-        // The four corners follow from one and the two edges.
+        // All four corners can be calculated from one corner and two edges.
         var origin = Vector2.Transform(rect.Min, toPixels);
         var right = new Vector2(toPixels.M11, toPixels.M12) * rect.Width;
         var up = new Vector2(toPixels.M21, toPixels.M22) * rect.Height;
         _batch.Add(page, region, origin + up, origin + right + up, origin, origin + right, tint.Packed);
     }
 
-    /// <summary>In a call of its own: the drawing library is three times as fast with what is neither turned nor tinted.</summary>
+    /// <summary>
+    /// Draws a sprite in a separate call. The drawing library is three times as fast if a sprite is neither rotated nor tinted.
+    /// </summary>
     private void DrawUpright(AtlasPage page, SKRect region, RectF shown, float opacity)
     {
         if (page.Image is not { } image) return;
-        // Skies and rooms are often shown at a third of their size: their lines would be jagged without a prepared one.
+        // Skies and rooms are often shown at a third of their size. Without mipmaps, their lines would be jagged.
         var (sampling, paint) = page.HasSingleSprite ? (VertexBatch.Sampling, _paint) : (_unprepared, _piecePaint);
         paint.Color = SKColors.White.WithAlpha(Color.ToByte(opacity));
         var place = new SKRect(shown.Min.X, Size.Y - shown.Max.Y, shown.Max.X, Size.Y - shown.Min.Y);

@@ -3,13 +3,13 @@ using System.Collections;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Named colours, such as those of a figure's skin and hair. Give one instance to several renderers, and a change shows on all of them.
+/// Named colours, such as those of a figure's skin and hair. Several renderers can share one palette, so that a change affects all of them.
 /// </summary>
 public sealed class Palette : IEnumerable<KeyValuePair<string, Color>>
 {
     private readonly Dictionary<string, Color> _colors = new(StringComparer.Ordinal);
 
-    /// <summary>A name that was never set is white and so changes nothing.</summary>
+    /// <summary>Colour with this name. A colour that was never set is white, which changes nothing.</summary>
     public Color this[string name]
     {
         get => _colors.GetValueOrDefault(name, Color.White);

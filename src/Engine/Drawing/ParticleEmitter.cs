@@ -1,12 +1,12 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Throws small pictures that fly, turn, grow and fade. It works in the world and below a canvas; sizes and speeds are in the units around
-/// it.
+/// Emits small sprites that fly, rotate, change their size and fade. It works in the world and on a canvas. Sizes and speeds are in the
+/// units of the object.
 /// </summary>
 public sealed class ParticleEmitter : Renderer, IHasTint
 {
-    /// <summary>Its own dice: sparkles must not change what the game draws from the common ones.</summary>
+    /// <summary>Separate random numbers, because particles must not change the results of <see cref="Dice"/>.</summary>
     private static readonly Random _random = new(7);
 
     private Particle[] _particles = [];
@@ -15,64 +15,64 @@ public sealed class ParticleEmitter : Renderer, IHasTint
 
     public Sprite? Sprite { get; set; }
 
-    /// <summary>Particles for each second while it plays.</summary>
+    /// <summary>Number of particles per second.</summary>
     public float Rate { get; set; } = 10;
 
-    /// <summary>Particles at once when it starts to play.</summary>
+    /// <summary>Number of particles that are emitted at once when the emitter starts.</summary>
     public int BurstCount { get; set; }
 
-    /// <summary>Seconds it plays; afterwards the last particles live on. 0 plays until it is stopped.</summary>
+    /// <summary>Seconds for which particles are emitted. The last ones continue to fly. 0 for no limit.</summary>
     public float Duration { get; set; }
 
     public bool PlaysAtStart { get; set; }
 
-    /// <summary>Shortest and longest life in seconds.</summary>
+    /// <summary>Shortest and longest lifetime of a particle, in seconds.</summary>
     public (float Least, float Most) Lifetime { get; set; } = (0.6f, 1.2f);
 
     public (float Least, float Most) Speed { get; set; } = (0.5f, 1.5f);
 
-    /// <summary>Width of the picture, in units.</summary>
+    /// <summary>Smallest and largest width of a new particle.</summary>
     public (float Least, float Most) Width { get; set; } = (0.1f, 0.2f);
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Range of the rotation speed, in degrees per second.</summary>
     public (float Least, float Most) Spin { get; set; } = (-90, 90);
 
-    /// <summary>Middle of the cone they fly into; 90 is up.</summary>
+    /// <summary>Direction in which the particles fly, in degrees. 90 is upwards.</summary>
     public float Direction { get; set; } = 90;
 
-    /// <summary>Width of the cone in degrees; 360 flies everywhere.</summary>
+    /// <summary>Angle of the cone around <see cref="Direction"/>, in degrees. 360 for all directions.</summary>
     public float Spread { get; set; } = 360;
 
-    /// <summary>They begin somewhere in a circle, or an ellipse, of this half size.</summary>
+    /// <summary>Half the size of the ellipse in which new particles appear.</summary>
     public Vector2 SpawnRadius { get; set; }
 
-    /// <summary>Added to their speed each second.</summary>
+    /// <summary>Change of the speed per second.</summary>
     public Vector2 Acceleration { get; set; }
 
-    /// <summary>Colour at birth, alpha included.</summary>
+    /// <summary>Colour of a new particle, including its opacity.</summary>
     public Color StartColor { get; set; } = Color.White;
 
-    /// <summary>Multiplies the start colour towards the end of life.</summary>
+    /// <summary>Colour by which <see cref="StartColor"/> is multiplied at the end of the lifetime.</summary>
     public Color EndColor { get; set; } = Color.Clear;
 
-    /// <summary>Size at the end of life, as a part of the first size.</summary>
+    /// <summary>Size at the end of the lifetime, as a fraction of the first size.</summary>
     public float EndScale { get; set; } = 0.6f;
 
-    /// <summary>Multiplies all particles, also those that fly already.</summary>
+    /// <summary>Colour by which all particles are multiplied, including those that are already flying.</summary>
     public Color Tint { get; set; } = Color.White;
 
-    /// <summary>Shines on the particles; without one they keep their colours at night.</summary>
+    /// <summary>Light that shines on the particles. Without a light, they keep their colours at night.</summary>
     public Light? Light { get; set; }
 
-    /// <summary>Goes on while time is frozen.</summary>
+    /// <summary>Whether the particles continue to move while <see cref="Time.Scale"/> is 0.</summary>
     public bool Unscaled { get; set; }
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Particles in the air.</summary>
+    /// <summary>Number of particles that exist now.</summary>
     public int Count { get; private set; }
 
-    /// <summary>Throws a number at once, playing or not.</summary>
+    /// <summary>Emits a number of particles at once, even if the emitter isn't playing.</summary>
     public void Burst(int count)
     {
         for (var i = 0; i < count; i++) Emit();
@@ -85,8 +85,8 @@ public sealed class ParticleEmitter : Renderer, IHasTint
         Burst(BurstCount);
     }
 
-    /// <summary>Throws no more.</summary>
-    /// <param name="clear">Takes away those in the air too.</param>
+    /// <summary>Stops to emit particles.</summary>
+    /// <param name="clear">Whether existing particles are removed, too.</param>
     public void Stop(bool clear = false)
     {
         IsPlaying = false;
@@ -100,12 +100,12 @@ public sealed class ParticleEmitter : Renderer, IHasTint
         var toPixels = Owner.Transform.LocalToWorld * worldToPixels;
         for (var i = 0; i < Count; i++)
         {
-            ref var one = ref _particles[i];
-            var way = one.Age / one.Lifetime;
-            var scale = one.Width * float.Lerp(1, EndScale, way) / picture.Size.X;
-            var matrix = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(one.Angle * MathF.PI / 180);
-            matrix.Translation = one.Position;
-            painter.DrawSprite(picture, matrix * toPixels, one.Color * tint * Color.Mix(Color.White, EndColor, way * way));
+            ref var particle = ref _particles[i];
+            var progress = particle.Age / particle.Lifetime;
+            var scale = particle.Width * float.Lerp(1, EndScale, progress) / picture.Size.X;
+            var matrix = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(particle.Angle * MathF.PI / 180);
+            matrix.Translation = particle.Position;
+            painter.DrawSprite(picture, matrix * toPixels, particle.Color * tint * Color.Mix(Color.White, EndColor, progress * progress));
         }
     }
 
@@ -121,16 +121,16 @@ public sealed class ParticleEmitter : Renderer, IHasTint
         var delta = Unscaled ? Time.UnscaledDelta : Time.Delta;
         for (var i = Count - 1; i >= 0; i--)
         {
-            ref var one = ref _particles[i];
-            one.Age += delta;
-            if (one.Age >= one.Lifetime)
+            ref var particle = ref _particles[i];
+            particle.Age += delta;
+            if (particle.Age >= particle.Lifetime)
             {
                 _particles[i] = _particles[--Count];
                 continue;
             }
-            one.Speed += Acceleration * delta;
-            one.Position += one.Speed * delta;
-            one.Angle += one.Spin * delta;
+            particle.Speed += Acceleration * delta;
+            particle.Position += particle.Speed * delta;
+            particle.Angle += particle.Spin * delta;
         }
         if (!IsPlaying) return;
         _age += delta;

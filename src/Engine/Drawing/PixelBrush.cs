@@ -7,8 +7,8 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Lays pictures straight into pixels in memory, several at a time. Trees sway in the wind, clouds drift and figures walk: the drawing
-/// library would need three times as long for each frame.
+/// Draws images directly into pixels in memory, several pixels at a time. Many sprites move all the time, such as trees, clouds and
+/// figures. The drawing library would need three times as long for each frame.
 /// </summary>
 internal static unsafe class PixelBrush
 {
@@ -33,12 +33,15 @@ internal static unsafe class PixelBrush
 
     private static readonly Vector256<uint> _opaque = Vector256.Create(0xFF000000);
 
-    /// <summary>Older processors leave it to the drawing library. Switched off to measure what it is worth.</summary>
+    /// <summary>
+    /// Whether the processor supports the necessary instructions. If not, the drawing library is used. Turned off only to measure the
+    /// effect.
+    /// </summary>
     internal static bool IsSupported { get; set; } = Avx2.IsSupported;
 
-    /// <summary>Lays a picture on whole pixels.</summary>
-    /// <param name="x">Where its top left comes to lie.</param>
-    /// <param name="clip">Within the surface.</param>
+    /// <summary>Draws an image that is neither rotated nor scaled.</summary>
+    /// <param name="x">Position of the top left corner.</param>
+    /// <param name="clip">Part of the surface that may change.</param>
     internal static void Draw(in PixelBuffer from, in PixelBuffer to, int x, int y, SKRectI clip)
     {
         var (left, right) = (Math.Max(clip.Left, x), Math.Min(clip.Right, x + from.Width));
@@ -61,10 +64,10 @@ internal static unsafe class PixelBrush
         }
     }
 
-    /// <summary>Lays a picture that is turned or stretched.</summary>
-    /// <param name="from">Its outermost pixels are empty.</param>
-    /// <param name="transform">From its pixels to those of the surface, both from the top left.</param>
-    /// <param name="clip">Within the surface.</param>
+    /// <summary>Draws an image that is rotated or scaled.</summary>
+    /// <param name="from">Image whose outermost pixels are empty.</param>
+    /// <param name="transform">Converts pixels of the image to pixels of the surface, both counted from the top left corner.</param>
+    /// <param name="clip">Part of the surface that may change.</param>
     internal static void Draw(in PixelBuffer from, in PixelBuffer to, in Matrix3x2 transform, SKRectI clip, Color tint)
     {
         if (!Matrix3x2.Invert(transform, out var back)) return;
@@ -80,7 +83,7 @@ internal static unsafe class PixelBrush
         var rest = stackalloc uint[Row];
         for (var y = top; y < bottom; y++)
         {
-            // Middles of pixels lie on middles.
+            // The centres of the pixels in the image and on the surface must match.
             var u = (long)Math.Round(((left + 0.5) * back.M11 + (y + 0.5) * back.M21 + back.M31 - 0.5) * One);
             var v = (long)Math.Round(((left + 0.5) * back.M12 + (y + 0.5) * back.M22 + back.M32 - 0.5) * One);
             var (first, last) = (0, right - left - 1);
@@ -98,7 +101,7 @@ internal static unsafe class PixelBrush
             }
             var left4 = last - first + 1;
             if (left4 <= 0) continue;
-            // What lies beyond the end reads an empty corner.
+            // Pixels beyond the end are read from an empty corner of the image.
             var kept = Vector128.LessThan(Vector128.Create(0, 1, 2, 3), Vector128.Create(left4));
             for (var i = 0; i < left4; i++) rest[i] = line[first + i];
             Blend(from, at & kept, on & kept, strengths, rest);
@@ -106,10 +109,10 @@ internal static unsafe class PixelBrush
         }
     }
 
-    /// <summary>Multiplies pixels by an opaque colour, in a tenth of the time that the drawing library takes.</summary>
+    /// <summary>Multiplies pixels by an opaque colour. The drawing library needs ten times as long.</summary>
     internal static void Tint(Span<uint> pixels, uint color)
     {
-        var ordered = (uint)SKPMColor.PreMultiply(color); // red comes first on a Mac
+        var ordered = (uint)SKPMColor.PreMultiply(color); // on a Mac, red comes first
         var (light, _) = Vector128.Widen(Vector128.Create(ordered).AsByte());
         var rest = pixels.Length % Vector128<uint>.Count;
         foreach (ref var four in MemoryMarshal.Cast<uint, Vector128<byte>>(pixels)) four = Tint(four, light);
@@ -122,7 +125,7 @@ internal static unsafe class PixelBrush
         return Vector128.Narrow(Multiply(low, light), Multiply(high, light));
     }
 
-    /// <summary>Eight pixels over eight others.</summary>
+    /// <summary>Blends eight pixels over eight others.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector256<uint> BlendOver(Vector256<uint> over, Vector256<uint> under)
     {
@@ -132,7 +135,7 @@ internal static unsafe class PixelBrush
         return Avx2.AddSaturate(over.AsByte(), Avx2.PackUnsignedSaturate(low.AsInt16(), high.AsInt16())).AsUInt32();
     }
 
-    /// <summary>Multiplies parts of 255, rounded.</summary>
+    /// <summary>Multiplies two values from 0 to 255, where 255 stands for 1. The result is rounded.</summary>
     private static Vector256<ushort> Multiply(Vector256<ushort> light, Vector256<ushort> free)
     {
         var product = light * free + Vector256.Create((ushort)128);
@@ -145,7 +148,9 @@ internal static unsafe class PixelBrush
         return (product + (product >> 8)) >> 8;
     }
 
-    /// <summary>Leaves the steps at which a place that grows evenly lies between 0 and the greatest.</summary>
+    /// <summary>
+    /// Limits a range of steps to those at which a value lies between 0 and a maximum. The value changes by the same amount in each step.
+    /// </summary>
     private static void ClampSteps(long start, int step, int greatest, ref int first, ref int last)
     {
         if (step == 0)
@@ -159,8 +164,8 @@ internal static unsafe class PixelBrush
         last = (int)Math.Min(last, to < 0 ? -1 : to / size);
     }
 
-    /// <summary>Mixes the four pixels around each of four places, and lays them over what is there.</summary>
-    /// <param name="x">With 16 bits of fraction.</param>
+    /// <summary>Interpolates the image at four positions and blends the results over the existing pixels.</summary>
+    /// <param name="x">Horizontal positions, with 16 bits for the fraction.</param>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static void Blend(in PixelBuffer from, Vector128<int> x, Vector128<int> y, Vector256<short> strengths, uint* to)
     {
@@ -168,30 +173,32 @@ internal static unsafe class PixelBrush
         var upper = Pairs(from.Start, index);
         var lower = Pairs(from.Start + from.Stride, index);
         if ((upper | lower) == Vector256<ulong>.Zero) return;
-        // 64 parts between left and right: more than the eye can tell.
+        // 64 steps between two pixels are enough for the eye.
         var part = (x >> 10) & Vector128.Create(63);
         var sides = Avx2.Shuffle(Avx2.ConvertToVector256Int64(Vector128.Create(64) - part | part << 8).AsByte(), _spread).AsSByte();
         var a = Avx2.MultiplyAddAdjacent(Avx2.Shuffle(upper.AsByte(), _pairs), sides);
         var b = Avx2.MultiplyAddAdjacent(Avx2.Shuffle(lower.AsByte(), _pairs), sides);
-        var way = Avx2.Shuffle(Avx2.ConvertToVector256Int64((y & Vector128.Create(0xFFFF)) >> 1).AsByte(), _spread).AsInt16();
-        var mixed = Avx2.MultiplyHighRoundScale(a + Avx2.MultiplyHighRoundScale(b - a, way), strengths);
+        var weight = Avx2.Shuffle(Avx2.ConvertToVector256Int64((y & Vector128.Create(0xFFFF)) >> 1).AsByte(), _spread).AsInt16();
+        var mixed = Avx2.MultiplyHighRoundScale(a + Avx2.MultiplyHighRoundScale(b - a, weight), strengths);
         var ink = (mixed + Vector256.Create((short)32)) >> 6;
         var free = Vector256.Create((ushort)255) - Avx2.Shuffle(ink.AsByte(), _alphas).AsUInt16();
         var sum = ink.AsUInt16() + Multiply(Avx2.ConvertToVector256Int16((byte*)to).AsUInt16(), free);
         Sse41.PackUnsignedSaturate(sum.GetLower().AsInt16(), sum.GetUpper().AsInt16()).Store((byte*)to);
     }
 
-    /// <summary>Four pixels, each with its right neighbour. One by one they come faster than gathered.</summary>
+    /// <summary>
+    /// Returns four pixels, each together with the next one on its right. Reading them one by one is faster than a gather instruction.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector256<ulong> Pairs(uint* line, Vector128<int> index) => Vector256.Create(
         *(ulong*)(line + index[0]), *(ulong*)(line + index[1]), *(ulong*)(line + index[2]), *(ulong*)(line + index[3]));
 
-    /// <param name="Stride">Pixels from one line to the next.</param>
+    /// <param name="Stride">Number of pixels from one line to the next.</param>
     internal readonly record struct PixelBuffer(nint Address, int Width, int Height, int Stride)
     {
         internal uint* Start => (uint*)Address;
 
-        /// <summary>Null when they lie on a graphics card, or in another order than the screen's.</summary>
+        /// <summary>Returns null if the pixels are on a graphics card, or have another format than the screen.</summary>
         internal static PixelBuffer? Of(SKPixmap pixels) =>
             IsSupported && pixels is { ColorType: SKColorType.Bgra8888, AlphaType: not SKAlphaType.Unpremul }
                 ? new PixelBuffer(pixels.GetPixels(), pixels.Width, pixels.Height, pixels.RowBytes / 4) : null;

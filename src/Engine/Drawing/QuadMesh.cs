@@ -4,12 +4,12 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Rectangles as the drawing library keeps them. Its own class for them is made anew for every change, which is garbage in each frame
-/// in which something moves; this one calls the functions below that class and keeps the handle.
+/// Rectangles that the drawing library draws in one call. The library's own class would have to be created again for every change, which
+/// leaves garbage in each frame with a movement. This class calls the native functions directly and reuses its object.
 /// </summary>
 internal sealed unsafe partial class QuadMesh : IDisposable
 {
-    /// <summary>Indices have 16 bits.</summary>
+    /// <summary>Limited by the indices, which have 16 bits.</summary>
     internal const int MaxQuads = 8192;
 
     private const string Library = "libSkiaSharp";
@@ -21,10 +21,10 @@ internal sealed unsafe partial class QuadMesh : IDisposable
 
     ~QuadMesh() => Release();
 
-    /// <summary>Takes the place of what it held before.</summary>
-    /// <param name="points">Four for each rectangle: top left, top right, bottom left, bottom right.</param>
-    /// <param name="from">Where each point lies in the picture.</param>
-    /// <param name="colors">Empty for white ones.</param>
+    /// <summary>Replaces all rectangles.</summary>
+    /// <param name="points">Four corners for each rectangle: top left, top right, bottom left, bottom right.</param>
+    /// <param name="from">Position of each corner in the image.</param>
+    /// <param name="colors">Colour of each corner. Empty if all of them are white.</param>
     internal void Set(ReadOnlySpan<SKPoint> points, ReadOnlySpan<SKPoint> from, ReadOnlySpan<SKColor> colors)
     {
         Release();
@@ -36,7 +36,7 @@ internal sealed unsafe partial class QuadMesh : IDisposable
     internal void Draw(SKCanvas canvas, SKBlendMode mode, SKPaint paint)
     {
         DrawVertices(canvas.Handle, _vertices, mode, paint.Handle);
-        // What nobody needs after this call could else be collected, and freed, while it still draws.
+        // Otherwise, the garbage collector could free these objects while the native function is still drawing.
         GC.KeepAlive(canvas);
         GC.KeepAlive(paint);
         GC.KeepAlive(this);

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>An upright rectangle, y upwards.</summary>
+/// <summary>Rectangle whose sides are parallel to the axes, with y upwards.</summary>
 public readonly record struct RectF(Vector2 Min, Vector2 Max)
 {
     public Vector2 Size => Max - Min;
@@ -15,7 +15,7 @@ public readonly record struct RectF(Vector2 Min, Vector2 Max)
 
     public bool Intersects(RectF other) => Min.X < other.Max.X && other.Min.X < Max.X && Min.Y < other.Max.Y && other.Min.Y < Max.Y;
 
-    /// <summary>The upright box around this one after a transformation.</summary>
+    /// <summary>Returns the smallest upright rectangle that contains this one after a transformation.</summary>
     public RectF Transform(in Matrix3x2 matrix)
     {
         var a = Vector2.Transform(Min, matrix);

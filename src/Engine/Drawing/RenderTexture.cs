@@ -3,16 +3,16 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// A texture that cameras film into (<see cref="Camera.Target"/>), for example to show a figure in a window. It keeps its last picture
-/// when the camera is switched off.
+/// Texture on which a camera draws (<see cref="Camera.Target"/>), for example to show a figure in a window. It keeps its last image when
+/// the camera is switched off.
 /// </summary>
 public sealed class RenderTexture : Texture
 {
     private readonly bool _fitsImage;
-    private DeferredImageDisposal? _disposal; // made by the thread that draws
+    private DeferredImageDisposal? _disposal; // created by the thread that draws
     private SKSurface? _surface;
 
-    /// <summary>One with as many pixels as the <see cref="RenderTextureImage"/> that shows it takes on the screen.</summary>
+    /// <summary>Creates a texture whose size follows the size of its <see cref="RenderTextureImage"/> on the screen.</summary>
     public RenderTexture() : base(1, 1) => _fitsImage = true;
 
     public RenderTexture(int width, int height) : base(width, height) { }

@@ -1,8 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Something visible. Sorting layer, then order, then depth decide what is drawn over what; among equals the one that was made first lies
-/// below.
+/// Visible component. The drawing order depends on the sorting layer, then on the order, then on the depth. Among equal renderers, the one
+/// that was created first is drawn first.
 /// </summary>
 public abstract class Renderer : Component, IDrawable
 {
@@ -25,7 +25,7 @@ public abstract class Renderer : Component, IDrawable
         }
     }
 
-    /// <summary>Within the sorting layer, larger is drawn later.</summary>
+    /// <summary>Drawing order within the sorting layer. A larger value is drawn later.</summary>
     public int Order
     {
         get;
@@ -36,48 +36,57 @@ public abstract class Renderer : Component, IDrawable
         }
     }
 
-    /// <summary>A number from 0 to 31; a camera chooses which ones it sees. In a group that of the group counts.</summary>
+    /// <summary>
+    /// Number from 0 to 31, by which cameras choose what they show. For renderers in a <see cref="SortingGroup"/>, the layer of the group
+    /// counts.
+    /// </summary>
     public int Layer { get; set; }
 
     internal int Serial { get; } = _nextSerial++;
 
     internal DrawList? DrawList { get; set; }
 
-    /// <summary>Where it was seen last, in the world; null when it can't be said, then it is always drawn.</summary>
+    /// <summary>
+    /// Upright rectangle around the renderer at its last known position, in the world. Null if it is unknown. The renderer is always drawn
+    /// then.
+    /// </summary>
     internal RectF? Extent { get; private set; }
 
     internal float WorldDepth { get; private set; }
 
-    /// <summary>True for what lies over all cameras, with pixels of the screen as its world.</summary>
+    /// <summary>Whether the renderer is drawn on top of all cameras. Its world units are pixels of the screen then.</summary>
     protected internal virtual bool IsOverlay => false;
 
     public abstract void Draw(Painter painter, in Matrix3x2 worldToPixels);
 
-    /// <summary>True when this one is drawn after the other, so that it lies over it.</summary>
+    /// <summary>Whether this renderer is drawn after the other one, so that it covers it.</summary>
     public bool IsOver(Renderer other) => DrawList.Compare(this, other) > 0;
 
-    /// <summary>The upright box around it in the world. Asked again only after a move or <see cref="InvalidateExtent"/>.</summary>
+    /// <summary>
+    /// Returns the upright rectangle around the renderer in the world. Called again only after a movement or
+    /// <see cref="InvalidateExtent"/>.
+    /// </summary>
     protected virtual RectF? MeasureExtent() => null;
 
-    /// <summary>To be called when something other than the object's place changes the extent.</summary>
+    /// <summary>Call this when the extent has changed for another reason than a movement of the object.</summary>
     protected void InvalidateExtent() => _seenVersion = -1;
 
-    /// <summary>To be called when it looks different in the same place.</summary>
+    /// <summary>Call this when the renderer looks different at the same position.</summary>
     protected void InvalidateContent() => DrawList?.Group?.MarkDirty();
 
-    /// <summary>To be called when <see cref="IsOverlay"/> or what lies above it has changed.</summary>
+    /// <summary>Call this when <see cref="IsOverlay"/> or a parent has changed.</summary>
     protected internal void UpdateDrawList()
     {
         DrawList?.Remove(this);
         if (Running) DrawList.Of(this)?.Add(this);
     }
 
-    /// <summary>Reads again what depends on the place; true when there was a change.</summary>
+    /// <summary>Updates everything that depends on the position. Returns true if the position has changed.</summary>
     internal bool Refresh()
     {
         var place = Owner.Transform;
         if (_seenVersion == place.Version) return false;
-        _ = place.LocalToWorld; // a place counts its next change only after it was read
+        _ = place.LocalToWorld; // a transform counts its next change only after this property was read
         _seenVersion = place.Version;
         Extent = MeasureExtent();
         WorldDepth = place.WorldDepth;

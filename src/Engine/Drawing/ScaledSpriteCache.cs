@@ -4,16 +4,18 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Makes drawing fast without a graphics card. What looked the same in the frame before is kept as it lies on the screen, pixel for pixel,
-/// and only copied from then on. What moves, turns or grows is drawn from a copy of about the right size.
+/// Cache that speeds up drawing without a graphics card. A sprite that looked the same in the last frames is stored exactly as it appears
+/// on the screen, and only copied from then on. A sprite that moves, rotates or grows is drawn from a copy of about the right size.
 /// </summary>
 internal sealed class ScaledSpriteCache
 {
-    /// <summary>After so many prepared pixels, what rests is kept in one of the next frames: else the end of a zoom, or a window that has
-    /// come, would stop the game for a moment.</summary>
+    /// <summary>
+    /// Number of pixels that may be prepared in a frame before no more still sprites are stored. The others follow in the next frames.
+    /// Otherwise, the game would stop for a moment at the end of a zoom, or when a window opens.
+    /// </summary>
     private const int MaxKept = 400_000;
 
-    /// <summary>The same for what moves.</summary>
+    /// <summary>Number of pixels that may be prepared in a frame before no more copies for moving sprites are created.</summary>
     private const int MaxCopied = 3_000_000;
 
     private const int LargestSide = 2048;
@@ -22,8 +24,10 @@ internal sealed class ScaledSpriteCache
     private const int FramesAlike = 3;
     private const int FramesKept = 90;
 
-    /// <summary>What moves again soon finds its own. Kept for longer, those of all windows of a walk through the menu would lie in memory
-    /// together.</summary>
+    /// <summary>
+    /// Number of frames for which an unused copy of a moving sprite is kept. A sprite often moves again soon. With a longer time, the
+    /// copies of all windows that the player has opened would be in memory together.
+    /// </summary>
     private const int CopiesKept = 150;
 
     private const int Sweep = 30;
@@ -33,15 +37,17 @@ internal sealed class ScaledSpriteCache
     private readonly Dictionary<Key, CachedSprite> _cachedSprites = [];
     private readonly List<Key> _old = [];
     private readonly Dictionary<Sprite, ExtractedSprite> _extractedSprites = [];
-    private readonly (int Look, int Frame, int Times)[] _seen = new (int, int, int)[16384];
+    private readonly (int Hash, int Frame, int Times)[] _seen = new (int, int, int)[16384];
     private Painter _painter = new();
     private readonly SKPaint _paint = new();
     private int _frame = 1;
     private int _prepared;
     private int _changes;
 
-    /// <summary>A look on the screen. A copy that is only of about the right size has its step in the place of the fraction of a
-    /// pixel.</summary>
+    /// <summary>
+    /// Appearance of a sprite on the screen. <c>Place</c> is the fraction of a pixel at its position. For copies of moving sprites, it is a
+    /// negative number for the size of the copy.
+    /// </summary>
     private readonly record struct Key(Sprite Sprite, Vector4 Edges, Vector2 Size, int Place, uint Color)
     {
         public override int GetHashCode()
@@ -65,15 +71,14 @@ internal sealed class ScaledSpriteCache
         internal int Used { get; set; }
     }
 
-    /// <summary>Forgets everything.</summary>
     internal void Clear()
     {
-        foreach (var cutting in _extractedSprites.Values) cutting.Sprite.Page!.Release();
+        foreach (var extracted in _extractedSprites.Values) extracted.Sprite.Page!.Release();
         _extractedSprites.Clear();
-        foreach (var stamp in _cachedSprites.Values) stamp.Image.Dispose();
+        foreach (var cached in _cachedSprites.Values) cached.Image.Dispose();
         _cachedSprites.Clear();
         Array.Clear(_seen);
-        _painter = new Painter(); // it remembers what it drew last
+        _painter = new Painter(); // the painter remembers what it has drawn last
         (_frame, _prepared) = (1, 0);
     }
 
@@ -84,41 +89,43 @@ internal sealed class ScaledSpriteCache
         _frame++;
         _prepared = 0;
         if (_frame % Sweep != 0) return;
-        foreach (var (key, stamp) in _cachedSprites)
+        foreach (var (key, cached) in _cachedSprites)
         {
-            if (_frame - stamp.Used > (key.Place < 0 ? CopiesKept : FramesKept)) _old.Add(key);
+            if (_frame - cached.Used > (key.Place < 0 ? CopiesKept : FramesKept)) _old.Add(key);
         }
         foreach (var key in _old)
         {
-            _cachedSprites.Remove(key, out var stamp);
-            stamp!.Image.Dispose();
+            _cachedSprites.Remove(key, out var cached);
+            cached!.Image.Dispose();
         }
         _old.Clear();
-        foreach (var (picture, cutting) in _extractedSprites)
+        foreach (var (picture, extracted) in _extractedSprites)
         {
-            if (_frame - cutting.Used <= FramesKept) continue;
-            _extractedSprites.Remove(picture); // which a dictionary allows while it is read
-            cutting.Sprite.Page!.Release();
+            if (_frame - extracted.Used <= FramesKept) continue;
+            _extractedSprites.Remove(picture); // a dictionary allows this while it is being read
+            extracted.Sprite.Page!.Release();
         }
     }
 
-    /// <summary>The picture on a page of its own, as long as it is needed, so that nobody needs the whole of a large one. Null while that
-    /// is on its way.</summary>
+    /// <summary>
+    /// Returns a copy of a sprite on a page of its own, so that a large page isn't needed as a whole. The copy is kept as long as it is
+    /// used. Null while the page is being loaded.
+    /// </summary>
     internal Sprite? Cut(Sprite sprite)
     {
         if (sprite.Page is { HasSingleSprite: true } own) return own.Image == null ? null : sprite;
-        sprite.Page?.MarkUsed(); // this may go before it, and is then cut out anew
-        if (!_extractedSprites.TryGetValue(sprite, out var cutting))
+        sprite.Page?.MarkUsed(); // this copy may be released earlier than the page, and is then created again
+        if (!_extractedSprites.TryGetValue(sprite, out var extracted))
         {
             if (sprite.OnOwnPage() is not { } alone) return null;
-            _extractedSprites[sprite] = cutting = new ExtractedSprite(alone);
+            _extractedSprites[sprite] = extracted = new ExtractedSprite(alone);
         }
-        cutting.Used = _frame;
-        return cutting.Sprite;
+        extracted.Used = _frame;
+        return extracted.Sprite;
     }
 
-    /// <summary>Draws a picture over a box, or returns false when it must be drawn the long way.</summary>
-    /// <param name="sliced">Its borders are kept, so that it can't be drawn from a smaller copy.</param>
+    /// <summary>Draws a sprite into a rectangle. Returns false if it must be drawn without the cache.</summary>
+    /// <param name="sliced">Whether the borders keep their size. The sprite can't be drawn from a smaller copy then.</param>
     internal bool Draw(Painter painter, Sprite sprite, RectF rect, in Matrix3x2 toPixels, Color tint, bool sliced, float borderScale = 1)
     {
         var shown = rect.Transform(toPixels);
@@ -126,42 +133,44 @@ internal sealed class ScaledSpriteCache
         var size = new Vector2(MathF.Ceiling(shown.Max.X), MathF.Ceiling(shown.Max.Y)) - min;
         if (size.X < 1 || size.Y < 1) return false;
         if (shown.Max.X <= 0 || shown.Max.Y <= 0 || shown.Min.X >= painter.Size.X || shown.Min.Y >= painter.Size.Y) return true;
-        sprite.Page?.MarkUsed(); // as soon as it moves or grows, another copy is made there
+        sprite.Page?.MarkUsed(); // the page is needed for another copy as soon as the sprite moves or grows
 
         var color = (tint with { A = 1 }).Packed;
         var fraction = (shown.Min - min) * 8;
         var edges = new Vector4(toPixels.M11, toPixels.M12, toPixels.M21, toPixels.M22);
         var key = new Key(sprite, edges, sliced ? rect.Size * borderScale : rect.Size, (int)fraction.X * 8 + (int)fraction.Y, color);
-        if (Find(key) is not { } stamp
-            && (stamp = WasRecentlyDrawn(key) ? RenderCachedSprite(key, rect, toPixels, min, size, sliced, borderScale) : null) == null)
+        if (Find(key) is not { } cached
+            && (cached = WasRecentlyDrawn(key) ? RenderCachedSprite(key, rect, toPixels, min, size, sliced, borderScale) : null) == null)
         {
             return !sliced && ExtractSprite(painter, sprite, rect, toPixels, tint, color);
         }
         var top = painter.Size.Y - min.Y - size.Y;
-        if (stamp.Pixels is { } pressed && painter.CopyPixels(pressed, (int)min.X, (int)top, tint.A)) return true;
+        if (cached.Pixels is { } cachedPixels && painter.CopyPixels(cachedPixels, (int)min.X, (int)top, tint.A)) return true;
         TintFilters.Apply(_paint, Color.White with { A = tint.A });
-        painter.Canvas.DrawImage(stamp.Image, min.X, top, SKSamplingOptions.Default, _paint);
+        painter.Canvas.DrawImage(cached.Image, min.X, top, SKSamplingOptions.Default, _paint);
         return true;
     }
 
-    /// <summary>What moves: from a copy that is at most half as large again as it is needed.</summary>
+    /// <summary>Draws a moving sprite from a copy that is at most half as large again as necessary.</summary>
     private bool ExtractSprite(Painter painter, Sprite sprite, RectF rect, in Matrix3x2 toPixels, Color tint, uint color)
     {
         var right = new Vector2(toPixels.M11, toPixels.M12) * rect.Width;
         var up = new Vector2(toPixels.M21, toPixels.M22) * rect.Height;
         var region = sprite.Region;
         var needed = MathF.Max(right.Length() / region.Width, up.Length() / region.Height);
-        if (needed > MaxEnlarged && !Surrounds(rect, painter, toPixels, rect.Width / region.Width)) return false; // its edge would be soft
-        // It is drawn quickly as it is, and its copy would take up to eight megabytes of new memory within one frame.
+        // its edges would be blurred
+        if (needed > MaxEnlarged && !Surrounds(rect, painter, toPixels, rect.Width / region.Width)) return false;
+        // These sprites are drawn quickly without a copy, and a copy would need up to 8 MB of new memory within one frame.
         if (right.X * up.Y > LargeSprite && right.Y == 0 && up.X == 0 && color == uint.MaxValue) return false;
         var step = needed >= 1 ? 0 : (int)(-2 * MathF.Log2(MathF.Max(needed, 1e-3f)));
-        var (stamp, rest) = (Copy(sprite, step, color), Color.White with { A = tint.A });
-        if (stamp == null && color != uint.MaxValue) (stamp, rest) = (Copy(sprite, step, uint.MaxValue), tint); // a light that changes
-        if (stamp == null) return false;
+        var (cached, rest) = (Copy(sprite, step, color), Color.White with { A = tint.A });
+        // for a light that changes its colour
+        if (cached == null && color != uint.MaxValue) (cached, rest) = (Copy(sprite, step, uint.MaxValue), tint);
+        if (cached == null) return false;
         var canvas = painter.Canvas;
-        var (across, down) = (right / (stamp.Image.Width - 2), -up / (stamp.Image.Height - 2));
+        var (across, down) = (right / (cached.Image.Width - 2), -up / (cached.Image.Height - 2));
         var corner = Vector2.Transform(new Vector2(rect.Min.X, rect.Max.Y), toPixels) - across - down;
-        if (painter.Pixels is { } pixels && stamp.Pixels is { } copy && canvas.IsClipRect)
+        if (painter.Pixels is { } pixels && cached.Pixels is { } copy && canvas.IsClipRect)
         {
             var place = new Matrix3x2(across.X, -across.Y, down.X, -down.Y, corner.X, painter.Size.Y - corner.Y);
             PixelBrush.Draw(copy, pixels, place, canvas.DeviceClipBounds, rest);
@@ -169,29 +178,32 @@ internal sealed class ScaledSpriteCache
         }
         TintFilters.Apply(_paint, rest);
         canvas.SetMatrix(new SKMatrix(across.X, down.X, corner.X, -across.Y, -down.Y, painter.Size.Y - corner.Y, 0, 0, 1));
-        canvas.DrawImage(stamp.Image, 0, 0, _smooth, _paint);
+        canvas.DrawImage(cached.Image, 0, 0, _smooth, _paint);
         canvas.SetMatrix(SKMatrix.Identity);
         return true;
     }
 
-    /// <summary>Whether a picture's edge lies beyond all that is seen, and at least so far beyond.</summary>
+    /// <summary>Whether all edges of a sprite lie outside of the visible area, at least by this distance.</summary>
     private static bool Surrounds(RectF spriteRect, Painter painter, in Matrix3x2 toPixels, float distance)
     {
         var seen = painter.VisibleThrough(toPixels);
         return spriteRect.Contains(seen.Min - new Vector2(distance)) && spriteRect.Contains(seen.Max + new Vector2(distance));
     }
 
-    /// <summary>The trimmed picture, each step smaller by the root of two, with an empty pixel around it for soft edges.</summary>
+    /// <summary>
+    /// Returns a copy of the trimmed sprite. Each step is smaller by the square root of two. An empty margin of one pixel gives it soft
+    /// edges.
+    /// </summary>
     private CachedSprite? Copy(Sprite sprite, int step, uint color)
     {
         var key = new Key(sprite, default, default, -1 - step, color);
         if (Find(key) is { } found) return found;
-        // In the colour of a light that changes it would be a new one in each frame.
+        // While the light changes its colour, a new copy would be necessary in each frame.
         if (color != uint.MaxValue && !WasRecentlyDrawn(key)) return null;
         var scale = MathF.Pow(2, -step / 2f);
         var size = new Vector2(
             MathF.Max(1, MathF.Ceiling(sprite.Region.Width * scale)), MathF.Max(1, MathF.Ceiling(sprite.Region.Height * scale)));
-        // Drawing it the long way would need the whole page.
+        // Drawing without a copy would need the whole page.
         if (_prepared > MaxCopied && sprite.Page is not { IsPacked: true }) return null;
         var place = Matrix3x2.CreateScale(size / sprite.Trimmed.Size);
         place.Translation = Vector2.One - sprite.Trimmed.Min * size / sprite.Trimmed.Size;
@@ -218,9 +230,9 @@ internal sealed class ScaledSpriteCache
         if (sliced) _painter.DrawNineSlice(alone, rect, toPixels, Color.White, borderScale);
         else _painter.Stretch(alone, rect, toPixels, Color.White);
         _painter.End();
-        // Sooner than while it is drawn.
+        // This is faster than drawing with a tint.
         if (key.Color != uint.MaxValue) PixelBrush.Tint(MemoryMarshal.Cast<byte, uint>(pixels.GetPixelSpan()), key.Color);
-        pixels.SetImmutable(); // else the picture would be a copy
+        pixels.SetImmutable(); // otherwise, the image would be a copy of the pixels
         var image = SKImage.FromBitmap(pixels);
         using var own = image.PeekPixels();
         return _cachedSprites[key] = new CachedSprite(image) { Used = _frame, Pixels = PixelBrush.PixelBuffer.Of(own) };
@@ -228,20 +240,20 @@ internal sealed class ScaledSpriteCache
 
     private CachedSprite? Find(Key key)
     {
-        if (!_cachedSprites.TryGetValue(key, out var stamp)) return null;
-        stamp.Used = _frame;
-        return stamp;
+        if (!_cachedSprites.TryGetValue(key, out var cached)) return null;
+        cached.Used = _frame;
+        return cached;
     }
 
-    /// <summary>Whether the same has been asked for in several frames, one after another. Notes it for the next one.</summary>
+    /// <summary>Whether a sprite has had the same appearance in several consecutive frames. Also counts the current frame.</summary>
     private bool WasRecentlyDrawn(Key key)
     {
-        var look = key.GetHashCode();
-        var at = look & (_seen.Length - 2);
-        // the other place for the same number
-        if (_seen[at].Look != look && (_seen[at + 1].Look == look || _seen[at].Frame >= _frame - 1)) at++;
+        var hash = key.GetHashCode();
+        var at = hash & (_seen.Length - 2);
+        // second entry for the same hash value
+        if (_seen[at].Hash != hash && (_seen[at + 1].Hash == hash || _seen[at].Frame >= _frame - 1)) at++;
         ref var seen = ref _seen[at];
-        if (seen.Look != look || seen.Frame < _frame - 1) seen = (look, _frame, 1);
+        if (seen.Hash != hash || seen.Frame < _frame - 1) seen = (hash, _frame, 1);
         else if (seen.Frame < _frame) (seen.Frame, seen.Times) = (_frame, seen.Times + 1);
         return seen.Times >= FramesAlike;
     }

@@ -1,31 +1,34 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The drawable surface, in real pixels.</summary>
+/// <summary>Surface on which the game is drawn, in real pixels.</summary>
 public static class Screen
 {
     public static int Width { get; private set; } = 1920;
 
     public static int Height { get; private set; } = 1080;
 
-    /// <summary>Pixels for one point of the desktop: 2 on a high-density display.</summary>
+    /// <summary>Number of pixels in one point of the desktop, such as 2 on a high-density display.</summary>
     public static float Scale { get; private set; } = 1;
 
     public static Vector2 Size => new(Width, Height);
 
-    /// <summary>Pictures that the display shows in a second.</summary>
+    /// <summary>Number of images that the display shows per second.</summary>
     public static float RefreshRate { get; internal set; } = 60;
 
-    /// <summary>Asks the host for a surface of this many pixels. One that the display has no room for becomes smaller in the same
-    /// shape.</summary>
+    /// <summary>
+    /// Asks the host for a surface with this number of pixels. If the display is too small, the surface becomes smaller, but keeps the same
+    /// shape.
+    /// </summary>
     public static void Resize(int width, int height) => App.Services.Resize(width, height);
 
-    /// <summary>The host tells every change of its surface.</summary>
+    /// <summary>Sets the size of the surface. The host calls this after every change.</summary>
     public static void SetSize(int width, int height, float scale)
     {
         Width = Math.Max(1, width);
         Height = Math.Max(1, height);
         Scale = scale;
-        CameraRig.ApplyAll(); // before the next frame, or what hangs beside something in the world would be late by one
+        // before the next frame, because UI elements next to an object of the world would otherwise follow one frame late
+        CameraRig.ApplyAll();
         Canvas.PlaceAll();
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Draws all renderers of its object and below it as one, so that nothing else comes between them.</summary>
+/// <summary>Draws all renderers of its object and the descendants as one unit, so that no other renderer is drawn between them.</summary>
 public sealed class SortingGroup : Renderer
 {
     private readonly Action<Painter, Matrix3x2> _drawContent;
@@ -14,15 +14,14 @@ public sealed class SortingGroup : Renderer
     }
 
     /// <summary>
-    /// For what seldom changes and the light of the world shines on, such as the ground: it is kept as a picture as long as nothing
-    /// changes.
-    /// Movements inside a group within the group are not noticed.
+    /// Whether the group is cached as an image until something changes. For content that rarely changes and is lit by
+    /// <see cref="Lights.World"/>, such as the ground. Movements in a group within this group are not noticed.
     /// </summary>
     public bool IsStatic { get; set; }
 
     internal DrawList Content { get; }
 
-    /// <summary>To be called by whatever below it has changed.</summary>
+    /// <summary>Call this when a renderer of the group has changed.</summary>
     internal void MarkDirty() => _isDirty = true;
 
     public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
@@ -51,7 +50,7 @@ public sealed class SortingGroup : Renderer
     private void DrawContent(Painter painter, Matrix3x2 worldToPixels) =>
         Content.Draw(painter, worldToPixels, painter.VisibleThrough(worldToPixels));
 
-    /// <summary>Puts all renderers from an object downwards into the lists they belong to now.</summary>
+    /// <summary>Puts all renderers of an object and its descendants into the lists to which they belong now.</summary>
     internal static void UpdateDrawListsBelow(SceneObject sceneObject)
     {
         foreach (var component in sceneObject.Components)

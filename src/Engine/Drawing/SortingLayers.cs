@@ -1,6 +1,8 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The names that decide first what is drawn over what. An id is the place in the table, from the back to the front.</summary>
+/// <summary>
+/// Named layers, which decide first which renderer covers which. The id of a layer is its position in the list, from back to front.
+/// </summary>
 public static class SortingLayers
 {
     public const string Default = "Default";
@@ -11,15 +13,14 @@ public static class SortingLayers
 
     internal static int DefaultId { get; private set; }
 
-    /// <summary>Sets the whole table, from the back to the front. It belongs to the start of the game, before anything is
-    /// composed.</summary>
+    /// <summary>Sets all layers, from back to front. Call this at the start of the game, before any object is created.</summary>
     public static void Define(params string[] backToFront)
     {
         _names = backToFront.Contains(Default) ? backToFront : [Default, .. backToFront];
         DefaultId = Array.IndexOf(_names, Default);
     }
 
-    /// <summary>The place of a layer; an unknown name counts as the default layer, and the log says so.</summary>
+    /// <summary>Returns the id of a layer. For an unknown name, logs a warning and returns the default layer.</summary>
     public static int Id(string name)
     {
         var id = Array.IndexOf(_names, name);

@@ -2,51 +2,51 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A drawn picture: where it lies on its atlas page, and how big and where its author meant it.</summary>
+/// <summary>Drawing with its place on an atlas page, its size and its pivot.</summary>
 public sealed class Sprite
 {
     public required string Name { get; init; }
 
-    /// <summary>Size of the whole drawing in its own pixels.</summary>
+    /// <summary>Size of the whole drawing, in its own pixels.</summary>
     public Vector2 Size { get; init; }
 
-    /// <summary>The point that stands on the object's position, in the drawing's pixels from its top left.</summary>
+    /// <summary>Point of the drawing that lies at the object's position, in pixels from the top left corner.</summary>
     public Vector2 Pivot { get; init; }
 
-    /// <summary>Pixels of the drawing for one unit of the world.</summary>
+    /// <summary>Number of pixels of the drawing in one unit of the world.</summary>
     public float PixelsPerUnit { get; init; } = 192;
 
-    /// <summary>Borders that a stretched picture keeps: left, top, right, bottom, in the drawing's pixels.</summary>
+    /// <summary>Borders that keep their size when the sprite is stretched: left, top, right and bottom, in pixels of the drawing.</summary>
     public Vector4 Border { get; init; }
 
-    /// <summary>Points that glow at night: x and y in the drawing's pixels, and a radius.</summary>
+    /// <summary>Points that glow at night. Each has an x, a y and a radius, in pixels of the drawing.</summary>
     public IReadOnlyList<Vector3> Lights { get; init; } = [];
 
-    /// <summary>Named points, such as a figure's joints, in the drawing's pixels.</summary>
+    /// <summary>Named points, such as the joints of a figure, in pixels of the drawing.</summary>
     public IReadOnlyDictionary<string, Vector2> Joints { get; init; } = new Dictionary<string, Vector2>();
 
-    /// <summary>The colours its author meant for tintable groups, by tone.</summary>
+    /// <summary>Original colours of the groups that can be tinted, by the name of the colour.</summary>
     public IReadOnlyDictionary<string, Color> DefaultColors { get; init; } = new Dictionary<string, Color>();
 
-    /// <summary>The place of a group in its drawing, from the back; 0 for a whole drawing.</summary>
+    /// <summary>Position of a group in its drawing, counted from the back. 0 for a whole drawing.</summary>
     public int GroupIndex { get; init; }
 
-    /// <summary>The page that holds the pixels; null for an empty drawing.</summary>
+    /// <summary>Atlas page that holds the pixels. Null for an empty drawing.</summary>
     public AtlasPage? Page { get; init; }
 
-    /// <summary>The trimmed drawing on its page, in the page's pixels.</summary>
+    /// <summary>Place of the trimmed drawing on its atlas page, in pixels of the page.</summary>
     public SKRect Region { get; init; }
 
-    /// <summary>Where the trimmed part begins in the drawing, from its top left.</summary>
+    /// <summary>Position of the trimmed part in the drawing, from the top left corner.</summary>
     public Vector2 TrimOffset { get; init; }
 
-    /// <summary>Page pixels for one pixel of the drawing.</summary>
+    /// <summary>Number of pixels of the atlas page in one pixel of the drawing.</summary>
     public float BakeScale { get; init; } = 1;
 
-    /// <summary>Size of the trimmed part, in the drawing's pixels.</summary>
+    /// <summary>Size of the trimmed part, in pixels of the drawing.</summary>
     public Vector2 TrimmedSize => new Vector2(Region.Width, Region.Height) / BakeScale;
 
-    /// <summary>The trimmed part around the pivot, y upwards, in the drawing's pixels.</summary>
+    /// <summary>Rectangle of the trimmed part relative to the pivot, with y upwards, in pixels of the drawing.</summary>
     public RectF Trimmed
     {
         get
@@ -57,15 +57,17 @@ public sealed class Sprite
         }
     }
 
-    /// <summary>The trimmed part without the rest of its page, to be laid like tiles. Null while the page is on its way.</summary>
+    /// <summary>Image of the trimmed part alone, which can be repeated as a pattern. Null while its page is being loaded.</summary>
     internal SKImage? TileImage => field ??= Page?.Cut(Region);
 
-    /// <summary>The same on a small page of its own, with a pixel of room: whoever needs it smaller makes no smaller size of the whole
-    /// page. Null while the page is on its way.</summary>
+    /// <summary>
+    /// Returns a copy of the sprite on a small page of its own, with a margin of one pixel. If the copy is drawn at a smaller size, no
+    /// mipmaps of the whole page are necessary. Null while the page is being loaded.
+    /// </summary>
     internal Sprite? OnOwnPage()
     {
         if (Page?.CutWithMargin(Region) is not var (image, region)) return null;
-        // Its page may have been released meanwhile, and the image with it.
+        // The page may have been released meanwhile, together with this image.
         SKImage? Load() => image.Handle != 0 ? image : Page.CutWithMargin(Region) is var (fresh, at) && at == region ? image = fresh : null;
         return new Sprite
         {
@@ -74,10 +76,10 @@ public sealed class Sprite
         };
     }
 
-    /// <summary>Where a point of the drawing lies, seen from its pivot, in units of the world.</summary>
+    /// <summary>Converts a point of the drawing to a position relative to the pivot, in units of the world.</summary>
     public Vector2 ToLocal(Vector2 point) => new Vector2(point.X - Pivot.X, Pivot.Y - point.Y) / PixelsPerUnit;
 
-    /// <summary>Whether something is drawn at a point around the pivot, y upwards, in the drawing's pixels.</summary>
+    /// <summary>Whether the drawing is opaque at a point relative to the pivot, with y upwards, in pixels of the drawing.</summary>
     public bool IsOpaqueAt(Vector2 point)
     {
         if (!Trimmed.Contains(point) || Page == null) return false;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A picture stretched over everything, such as rays of sunlight.</summary>
+/// <summary>Sprite that is stretched over the whole screen, such as rays of sunlight.</summary>
 public sealed class SpriteCoverEffect : CoverEffect
 {
     private Texture? _fitting;
@@ -17,8 +17,10 @@ public sealed class SpriteCoverEffect : CoverEffect
         }
     }
 
-    /// <summary>Without a graphics card the picture is stretched once for a size of the screen, because filtering each pixel in each frame
-    /// is slow.</summary>
+    /// <summary>
+    /// Without a graphics card, the sprite is stretched only once for each size of the screen, because filtering each pixel in each frame
+    /// is slow.
+    /// </summary>
     protected override void Cover(Painter painter, RectF screen)
     {
         if (Sprite == null) return;
@@ -34,7 +36,7 @@ public sealed class SpriteCoverEffect : CoverEffect
 
     internal static Texture Fit(Sprite sprite, int width, int height)
     {
-        sprite = sprite.OnOwnPage() ?? sprite; // of its page nothing else may be needed
+        sprite = sprite.OnOwnPage() ?? sprite; // the rest of its page may not be needed
         using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(width, height));
         var painter = new Painter();
         painter.Begin(surface.Canvas, width, height);

@@ -2,18 +2,18 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Lays the light of <see cref="SpriteParameters"/> over a picture, and only where the picture has ink.</summary>
+/// <summary>Draws the effects of <see cref="SpriteParameters"/> on top of a sprite, only where the sprite is opaque.</summary>
 internal static class SpriteEffectPainter
 {
-    /// <summary>Width of the wave, as a part of its way.</summary>
+    /// <summary>Width of the wave, as a fraction of the distance that it moves.</summary>
     private const float WaveWidth = 0.32f;
 
     private const float Brightness = 0.62f;
 
-    /// <summary>Stronger, and green light would turn a red heart brown.</summary>
+    /// <summary>With a larger value, green light would turn a red heart brown.</summary>
     private const float RainbowStrength = 0.28f;
 
-    /// <summary>White wherever there is ink.</summary>
+    /// <summary>Fills all opaque pixels with white.</summary>
     private static readonly SKPaint _flash = new() { ColorFilter = SKColorFilter.CreateBlendMode(SKColors.White, SKBlendMode.SrcIn) };
 
     private static readonly SKColor[] _rainbow =
@@ -22,7 +22,7 @@ internal static class SpriteEffectPainter
         new(0xA6, 0xF0, 0xA0), new(0x8F, 0xD4, 0xFF), new(0xD3, 0xA6, 0xFF), new(0xFF, 0x8F, 0xA8),
     ];
 
-    /// <param name="toPixels">From the drawing around its pivot, y upwards.</param>
+    /// <param name="toPixels">Converts from the pixels of the drawing relative to its pivot, with y upwards.</param>
     internal static void Draw(Painter painter, Sprite sprite, in Matrix3x2 toPixels, SpriteParameters parameters, float opacity)
     {
         if (!parameters.HasVisibleEffect || opacity <= 0) return;
@@ -48,7 +48,7 @@ internal static class SpriteEffectPainter
             .PreConcat(sprite.Page!.Scale);
         using var shape = page.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, VertexBatch.Sampling, place);
         var wave = parameters[SpriteParameters.Wave];
-        // The parts of a drawing share one canvas: measured on that, the wave runs over all of them as one.
+        // All groups of a drawing have the same size. The wave is calculated for this size, so it moves across all of them together.
         var (from, to) = (new SKPoint(-sprite.TrimOffset.X, sprite.Size.Y - sprite.TrimOffset.Y),
             new SKPoint(sprite.Size.X - sprite.TrimOffset.X, -sprite.TrimOffset.Y));
         if (parameters[SpriteParameters.Rainbow] is > 0 and var rainbow)
@@ -59,7 +59,7 @@ internal static class SpriteEffectPainter
                 ?? SKShader.CreateLinearGradient(from, to, _rainbow, null, SKShaderTileMode.Repeat, shift);
             colors = Through(colors, Tiles(SpriteParameters.PatternSprite, SKMatrix.Identity),
                 parameters[SpriteParameters.InvertPattern] > 0);
-            // Multiplied, as pale light laid over a drawing would make it milky.
+            // Multiplied, because bright light on top of a drawing would make it look milky.
             colors = Through(colors, Tiles(SpriteParameters.ScrollSprite, shift), isInverted: false);
             Lay(colors, SKBlendMode.Multiply, Color.ToByte(rainbow * RainbowStrength * opacity));
         }
@@ -73,7 +73,7 @@ internal static class SpriteEffectPainter
             Lay(band, SKBlendMode.SrcOver);
         }
 
-        SKPoint Along(float way) => new(from.X + (to.X - from.X) * way, from.Y + (to.Y - from.Y) * way);
+        SKPoint Along(float progress) => new(from.X + (to.X - from.X) * progress, from.Y + (to.Y - from.Y) * progress);
 
         SKShader? Tiles(string name, SKMatrix shift)
         {
@@ -91,7 +91,9 @@ internal static class SpriteEffectPainter
         }
     }
 
-    /// <summary>Light that falls through a stencil, or only beside it. Without one it stays as it is.</summary>
+    /// <summary>
+    /// Limits light to the opaque part of a stencil, or to its transparent part. Without a stencil, the light doesn't change.
+    /// </summary>
     private static SKShader Through(SKShader light, SKShader? stencil, bool isInverted)
     {
         if (stencil == null) return light;

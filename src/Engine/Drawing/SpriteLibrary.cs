@@ -1,11 +1,11 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Pictures by category and label, so that a figure can change its clothes by name.</summary>
+/// <summary>Sprites by category and label, so that a figure can change its clothes by name.</summary>
 public sealed class SpriteLibrary
 {
     private readonly Dictionary<string, Dictionary<string, Sprite>> _categories = new(StringComparer.Ordinal);
 
-    /// <summary>Grows with every change, so that parts notice it.</summary>
+    /// <summary>Number that grows with every change of the library.</summary>
     internal int Version { get; private set; }
 
     public IEnumerable<string> Categories => _categories.Keys;

@@ -2,18 +2,18 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A shape that cuts sprites of the world: those that name it in <see cref="SpriteRenderer.Mask"/>.</summary>
+/// <summary>Shape that clips sprites of the world. It applies to sprites that use it as their <see cref="SpriteRenderer.Mask"/>.</summary>
 public sealed class SpriteMask : Component
 {
     private SKPath? _shape;
 
-    /// <summary>Corners, in units around the object.</summary>
+    /// <summary>Corners of the triangles, in units relative to the object.</summary>
     public IReadOnlyList<Vector2> Vertices { get; private set; } = [];
 
-    /// <summary>Three corners for each triangle, by their number.</summary>
+    /// <summary>Indices of the corners, three for each triangle.</summary>
     public IReadOnlyList<ushort> Triangles { get; private set; } = [];
 
-    /// <exception cref="ArgumentException">A triangle is not whole, or names a corner that there isn't.</exception>
+    /// <exception cref="ArgumentException">The number of indices isn't a multiple of three, or an index has no corner.</exception>
     public void Reshape(IReadOnlyList<Vector2> vertices, IReadOnlyList<ushort> triangles)
     {
         if (triangles.Count % 3 != 0 || triangles.Any(t => t >= vertices.Count))
@@ -23,8 +23,7 @@ public sealed class SpriteMask : Component
         _shape = null;
     }
 
-    /// <summary>Lets through only what lies inside the shape, or only what lies outside of it, until
-    /// <see cref="Painter.CloseCanvas"/>.</summary>
+    /// <summary>Draws only inside of the shape, or only outside of it, until <see cref="Painter.CloseCanvas"/>.</summary>
     internal void BeginClip(Painter painter, in Matrix3x2 worldToPixels, bool inside)
     {
         var canvas = painter.OpenCanvas(Owner.Transform.LocalToWorld * worldToPixels, Vector2.Zero);
@@ -34,7 +33,7 @@ public sealed class SpriteMask : Component
 
     protected override void OnDestroyed() => _shape?.Dispose();
 
-    /// <summary>The triangles as one shape, y downwards; between neighbours there must be no seam.</summary>
+    /// <summary>Returns all triangles as one shape, with y downwards. Separate triangles would leave gaps between them.</summary>
     private SKPath Outline()
     {
         using var all = new SKPath.OpBuilder();

@@ -3,43 +3,46 @@ using System.Collections;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Named numbers and pictures of something drawn. Those named here change its look; what others mean is up to whoever reads them.
-/// Give one instance to several sprites, and a change shows on all of them.
+/// Named numbers and sprites of a renderer. The names in this class change how it looks; all others have a meaning only for the code that
+/// reads them. Several renderers can share one instance, so that a change affects all of them.
 /// </summary>
 public sealed class SpriteParameters : IEnumerable<KeyValuePair<string, float>>
 {
-    /// <summary>How far a soft wave of light has run over the whole drawing. At 0 and at 1 it is out of sight.</summary>
+    /// <summary>Position of a soft wave of light on the drawing, from 0 to 1. The wave is invisible at both ends.</summary>
     public const string Wave = "Wave";
 
-    /// <summary>From the drawing's own colours, 0, to white, 1.</summary>
+    /// <summary>Strength of a white flash. At 0, the drawing has its own colours, at 1, it is white.</summary>
     public const string Flash = "Flash";
 
-    /// <summary>How strongly it shimmers in all colours, from 0 to 1. They run with <see cref="Wave"/>.</summary>
+    /// <summary>Strength of a shimmer in all colours, from 0 to 1. The colours move with <see cref="Wave"/>.</summary>
     public const string Rainbow = "_IsHolographic";
 
-    /// <summary>A picture with other colours for the rainbow. It is laid over the drawing like tiles, as the other two are.</summary>
+    /// <summary>
+    /// Sprite with other colours for the shimmer. It is repeated across the drawing, like <see cref="PatternSprite"/> and
+    /// <see cref="ScrollSprite"/>.
+    /// </summary>
     public const string RainbowSprite = "_RainbowTex";
 
-    /// <summary>The rainbow is seen only where this picture has ink.</summary>
+    /// <summary>Sprite that limits the shimmer to its opaque parts.</summary>
     public const string PatternSprite = "_PatternTex";
 
-    /// <summary>Above 0 it is seen only beside the ink of its pattern.</summary>
+    /// <summary>Above 0, the shimmer is visible only where <see cref="PatternSprite"/> is transparent.</summary>
     public const string InvertPattern = "_InvertPattern";
 
-    /// <summary>The same as the pattern, but running with <see cref="Wave"/>.</summary>
+    /// <summary>Sprite that limits the shimmer like <see cref="PatternSprite"/>, but moves with <see cref="Wave"/>.</summary>
     public const string ScrollSprite = "_ScrollTex";
 
     private readonly Dictionary<string, float> _numbers = new(StringComparer.Ordinal);
     private readonly Dictionary<string, Sprite> _sprites = new(StringComparer.Ordinal);
 
-    /// <summary>A number that was never set is 0 and so changes nothing.</summary>
+    /// <summary>Number with this name. A number that was never set is 0, which changes nothing.</summary>
     public float this[string name]
     {
         get => _numbers.GetValueOrDefault(name);
         set => _numbers[name] = value;
     }
 
-    /// <summary>True when one of them is to be seen.</summary>
+    /// <summary>Whether at least one effect is visible.</summary>
     internal bool HasVisibleEffect => this[Flash] > 0 || this[Rainbow] > 0 || this[Wave] is > 0 and < 1;
 
     public bool Has(string name) => _numbers.ContainsKey(name);
@@ -48,7 +51,7 @@ public sealed class SpriteParameters : IEnumerable<KeyValuePair<string, float>>
 
     public Sprite? SpriteOf(string name) => _sprites.GetValueOrDefault(name);
 
-    /// <param name="sprite">Null takes it away.</param>
+    /// <param name="sprite">New sprite. Null removes the old one.</param>
     public void SetSprite(string name, Sprite? sprite)
     {
         if (sprite == null) _sprites.Remove(name);

@@ -1,11 +1,11 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Shows a picture with its pivot on the object's position.</summary>
+/// <summary>Shows a sprite with its pivot at the object's position.</summary>
 public sealed class SpriteRenderer : Renderer, IHasTint, IHasOpacity, IHasSprite
 {
     private const float HalfSeen = 0.5f;
 
-    /// <summary>Null draws nothing.</summary>
+    /// <summary>Sprite that is shown. Null for none.</summary>
     public Sprite? Sprite
     {
         get;
@@ -17,7 +17,7 @@ public sealed class SpriteRenderer : Renderer, IHasTint, IHasOpacity, IHasSprite
         }
     }
 
-    /// <summary>Mirrors left and right around the pivot.</summary>
+    /// <summary>Whether left and right are swapped, relative to the pivot.</summary>
     public bool FlipX
     {
         get;
@@ -51,26 +51,26 @@ public sealed class SpriteRenderer : Renderer, IHasTint, IHasOpacity, IHasSprite
 
     public float Opacity { get => Tint.A; set => Tint = Tint with { A = value }; }
 
-    /// <summary>An unlit sprite keeps its colours at night.</summary>
+    /// <summary>Whether <see cref="Light"/> shines on the sprite. If not, the sprite keeps its colours at night.</summary>
     public bool Lit { get; set; } = true;
 
     public Light Light { get; set; } = Lights.World;
 
-    /// <summary>Multiplies the picture by the tone with the name <see cref="ColorName"/>.</summary>
+    /// <summary>Palette with the colour that multiplies the sprite. <see cref="ColorName"/> is the name of this colour.</summary>
     public Palette? Palette { get; set; }
 
     public string? ColorName { get; set; }
 
-    /// <summary>Named numbers, such as how far a wave of light has run over it.</summary>
+    /// <summary>Effects of the sprite, such as a wave of light that runs over it.</summary>
     public SpriteParameters? Parameters { get; set; }
 
-    /// <summary>Cuts the sprite to a shape, as long as the mask is there and switched on.</summary>
+    /// <summary>Shape to which the sprite is clipped. Ignored while the mask is disabled.</summary>
     public SpriteMask? Mask { get; set; }
 
-    /// <summary>Shows what lies outside of the <see cref="Mask"/> instead of what lies inside.</summary>
+    /// <summary>Whether the part outside of the <see cref="Mask"/> is shown, instead of the part inside.</summary>
     public bool ShowsOutsideMask { get; set; }
 
-    /// <summary>The tint with tone and light, as it is drawn.</summary>
+    /// <summary>Colour by which the sprite is multiplied: the tint, the colour of the palette and the light together.</summary>
     public Color ShownTint
     {
         get
@@ -94,12 +94,13 @@ public sealed class SpriteRenderer : Renderer, IHasTint, IHasOpacity, IHasSprite
         painter.CloseCanvas();
     }
 
-    /// <summary>Whether it hides what lies behind a point of the world.</summary>
-    /// <param name="minOpacity">How faint it may be; as a rule one sees through what is half faded.</param>
+    /// <summary>Whether the sprite covers what lies behind a point of the world.</summary>
+    /// <param name="minOpacity">Sprites with this opacity or less don't count. By default, this is the opacity at which players see through
+    /// a sprite.</param>
     public bool IsOpaqueAt(Vector2 world, float minOpacity = HalfSeen) => Running && Tint.A > minOpacity && Sprite is { } picture
         && Matrix3x2.Invert(SpriteToWorld(picture), out var toPicture) && picture.IsOpaqueAt(Vector2.Transform(world, toPicture));
 
-    /// <summary>The upright box around what is drawn, in the world.</summary>
+    /// <summary>Upright rectangle around the visible part of the sprite, in the world.</summary>
     public RectF Bounds => Sprite is { } picture ? picture.Trimmed.Transform(SpriteToWorld(picture)) : default;
 
     protected override RectF? MeasureExtent() => Bounds;

@@ -1,7 +1,9 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Gives the sprite beside it the picture that a library holds under a category and a label; an unknown pair draws
-/// nothing.</summary>
+/// <summary>
+/// Sets the sprite of the <see cref="SpriteRenderer"/> on the same object. The sprite comes from a library, by category and label. An
+/// unknown combination shows nothing.
+/// </summary>
 public sealed class SpriteSelector : Component, IHasLabel
 {
     public SpriteLibrary? Library { get; set => Change(ref field, value); }
@@ -16,7 +18,7 @@ public sealed class SpriteSelector : Component, IHasLabel
         Label = label;
     }
 
-    /// <summary>Looks the picture up again, for example after the library has got new ones.</summary>
+    /// <summary>Updates the sprite, for example after the library has changed.</summary>
     public void Resolve()
     {
         if (HasOwner && Owner.Get<SpriteRenderer>() is { } sprite) sprite.Sprite = Library?.Find(Category, Label);

@@ -3,14 +3,14 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Thousands of pictures that seldom change, such as the ground. They are laid out once for each atlas page and drawn from there.
+/// Draws thousands of sprites that rarely change, such as the ground. They are arranged once for each atlas page, and then drawn together.
 /// </summary>
 public sealed class TileLayer : Renderer, IHasTint, IHasOpacity
 {
     private readonly List<(Sprite Picture, Vector2 At, bool FlipX)> _tiles = [];
     private readonly List<Mesh> _meshes = [];
-    private SKPaint? _veil;
-    private bool _stale;
+    private SKPaint? _layerPaint;
+    private bool _isDirty;
 
     public Color Tint
     {
@@ -24,41 +24,43 @@ public sealed class TileLayer : Renderer, IHasTint, IHasOpacity
 
     public float Opacity { get => Tint.A; set => Tint = Tint with { A = value }; }
 
-    /// <summary>How much of its own colours it keeps in any light, from 0 to 1.</summary>
+    /// <summary>Part of its own colours that the layer keeps in any light, from 0 to 1.</summary>
     public float Glow { get; set; }
 
-    /// <summary>Puts a picture's pivot on a point of this object. Later ones lie over earlier ones of the same atlas page.</summary>
+    /// <summary>
+    /// Adds a sprite with its pivot at a position of this object. Later sprites cover earlier ones of the same atlas page.
+    /// </summary>
     public void Add(Sprite sprite, Vector2 position, bool flipX = false)
     {
         _tiles.Add((sprite, position, flipX));
-        _stale = true;
+        _isDirty = true;
         InvalidateExtent();
     }
 
     public void Clear()
     {
         _tiles.Clear();
-        _stale = true;
+        _isDirty = true;
         InvalidateExtent();
     }
 
     public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
     {
-        if (_stale) LayOut();
+        if (_isDirty) LayOut();
         var tint = Tint * Color.Mix(Lights.World.Tint, Color.White, Glow);
         var opacity = tint.A * painter.Opacity;
         if (opacity <= 0) return;
         var canvas = painter.OpenCanvas(Owner.Transform.LocalToWorld * worldToPixels, Vector2.Zero);
         if (opacity < 1)
         {
-            // Tiles overlap: faded one by one, their seams would shine through.
-            (_veil ??= new SKPaint()).Color = SKColors.Black.WithAlpha(Color.ToByte(opacity));
-            canvas.SaveLayer(_veil);
+            // Tiles overlap. If each one were transparent itself, their edges would be visible.
+            (_layerPaint ??= new SKPaint()).Color = SKColors.Black.WithAlpha(Color.ToByte(opacity));
+            canvas.SaveLayer(_layerPaint);
         }
         foreach (var mesh in _meshes) mesh.SetTint(tint with { A = 1 });
         if (opacity < 1) DrawAll(canvas);
         else painter.DrawInParallel(canvas, DrawAll);
-        foreach (var mesh in _meshes) mesh.SetTint(Color.White); // others share the paint
+        foreach (var mesh in _meshes) mesh.SetTint(Color.White); // other code uses the same paint
         if (opacity < 1) canvas.Restore();
         painter.CloseCanvas();
     }
@@ -88,14 +90,14 @@ public sealed class TileLayer : Renderer, IHasTint, IHasOpacity
     {
         foreach (var mesh in _meshes) mesh.Dispose();
         _meshes.Clear();
-        _stale = false;
+        _isDirty = false;
         foreach (var page in _tiles.Where(t => t.Picture.Page != null).GroupBy(t => t.Picture.Page!))
         {
             foreach (var part in page.Chunk(Mesh.MaxTiles)) _meshes.Add(new Mesh(page.Key, part));
         }
     }
 
-    /// <summary>The laid-out tiles of one page, y downwards.</summary>
+    /// <summary>Arranged tiles of one atlas page, with y downwards.</summary>
     private sealed class Mesh : IDisposable
     {
         internal const int MaxTiles = 1024;
@@ -128,7 +130,9 @@ public sealed class TileLayer : Renderer, IHasTint, IHasOpacity
 
         internal SKRect Extent { get; }
 
-        /// <summary>Asks for the page's pixels each time: they come and go.</summary>
+        /// <summary>
+        /// Sets the colour of the tiles. This also reads the pixels of the page again, because they may have been released.
+        /// </summary>
         internal void SetTint(Color tint)
         {
             _paint = VertexBatch.Paint(_page);

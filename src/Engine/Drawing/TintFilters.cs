@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Colours whole pictures as they are painted. At dusk the light changes with every frame, so few of the filters stay.</summary>
+/// <summary>Filters that tint whole images. Only a few of them are cached, because at dusk, the light changes in every frame.</summary>
 internal static class TintFilters
 {
     private const int MaxKept = 64;
@@ -26,7 +26,7 @@ internal static class TintFilters
 
     private static void Clear()
     {
-        foreach (var filter in _filters.Values) filter.Dispose(); // a paint that still has it keeps it
+        foreach (var filter in _filters.Values) filter.Dispose(); // a paint that uses a filter keeps it
         _filters.Clear();
     }
 }

@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Collects rectangles of one atlas page and draws them in one call. What each call of a frame drew is kept until the next one:
-/// when nothing has changed it is used again, so that a still picture neither allocates nor copies.
+/// Collects rectangles of one atlas page and draws them in one call. The data of each call is kept until the next frame. If nothing has
+/// changed, it is used again, so that a still picture needs no new memory and no copying.
 /// </summary>
 internal sealed class VertexBatch
 {
@@ -15,7 +15,7 @@ internal sealed class VertexBatch
 
     private static readonly ConditionalWeakTable<AtlasPage, SKPaint> _paints = [];
 
-    /// <summary>Quads that are all white have no colours of their own.</summary>
+    /// <summary>Paint for rectangles without an atlas page. It is white, because white rectangles have no colours of their own.</summary>
     private static readonly SKPaint _plain = new() { Color = SKColors.White };
 
     private readonly List<Call> _calls = [];
@@ -30,11 +30,13 @@ internal sealed class VertexBatch
     private SKCanvas _canvas = null!; // set by Begin
     private float _height;
 
-    /// <summary>A graphics card mixes the two prepared sizes of a page that fit best: with one alone the world would lose a quarter of
-    /// its sharpness at one step of a zoom. In memory mixing takes twice as long, and nobody sees the difference.</summary>
+    /// <summary>
+    /// Filter for scaled sprites. A graphics card mixes the two mipmaps that fit best. With a single one, the world would suddenly lose a
+    /// quarter of its sharpness during a zoom. Without a graphics card, mixing takes twice as long, and the difference isn't visible.
+    /// </summary>
     internal static SKSamplingOptions Sampling => FramePainter.GpuContext == null ? _nearest : _mixed;
 
-    /// <summary>Set to learn which rectangles are drawn, with corners from the top left.</summary>
+    /// <summary>Receives all drawn rectangles, with corners counted from the top left. Null if they are not recorded.</summary>
     internal static List<DrawnQuad>? RecordedQuads { get; set; }
 
     internal void Begin(SKCanvas canvas, float height)
@@ -46,12 +48,12 @@ internal sealed class VertexBatch
         _quads = 0;
     }
 
-    /// <summary>Adds one rectangle by its corners, in pixels from the bottom left.</summary>
-    /// <param name="page">Null for plain colour.</param>
+    /// <summary>Adds a rectangle by its corners, in pixels from the bottom left.</summary>
+    /// <param name="page">Atlas page of the sprite. Null for a plain colour.</param>
     internal void Add(
         AtlasPage? page, SKRect region, Vector2 topLeft, Vector2 topRight, Vector2 bottomLeft, Vector2 bottomRight, uint color)
     {
-        // Without a graphics card, colours at the corners take four times as long as one for the whole call.
+        // Without a graphics card, colours for each corner take four times as long as one colour for the whole call.
         var (tint, corners) = _splitsColors && page != null ? (color, uint.MaxValue) : (uint.MaxValue, color);
         if (_quads > 0 && (_page != page || _tint != tint || _quads == QuadMesh.MaxQuads)) Flush();
         (_page, _tint) = (page, tint);
@@ -84,11 +86,11 @@ internal sealed class VertexBatch
         {
             if (_splitsColors) TintFilters.Apply(paint, Color.Unpack(_tint));
             mesh.Draw(_canvas, SKBlendMode.Modulate, paint);
-            if (_splitsColors) TintFilters.Apply(paint, Color.White); // others share it
+            if (_splitsColors) TintFilters.Apply(paint, Color.White); // other code uses the same paint
         }
     }
 
-    /// <summary>The paint with a page's pixels; null while the page has none.</summary>
+    /// <summary>Returns the paint with the pixels of a page. Null while the page has none.</summary>
     internal static SKPaint? Paint(AtlasPage page)
     {
         if (_paints.TryGetValue(page, out var paint))
@@ -103,7 +105,7 @@ internal sealed class VertexBatch
         return paint;
     }
 
-    /// <summary>The page lets go of its pixels.</summary>
+    /// <summary>Discards the paint of a page, because the page gets other pixels or none.</summary>
     internal static void Forget(AtlasPage page)
     {
         if (!_paints.TryGetValue(page, out var paint)) return;
@@ -111,7 +113,7 @@ internal sealed class VertexBatch
         paint.Dispose();
     }
 
-    /// <summary>Another surface is drawn on, to which they are of no use.</summary>
+    /// <summary>Discards all paints, because they can't be used on another surface.</summary>
     internal static void ForgetAll()
     {
         foreach (var (_, paint) in _paints) paint.Dispose();
@@ -125,7 +127,7 @@ internal sealed class VertexBatch
         Array.Resize(ref _colors, _points.Length);
     }
 
-    /// <summary>What one call of the last frame drew.</summary>
+    /// <summary>Data of one drawing call in the last frame.</summary>
     private sealed class Call
     {
         private readonly QuadMesh _mesh = new();
@@ -137,7 +139,7 @@ internal sealed class VertexBatch
         internal QuadMesh Mesh(ReadOnlySpan<SKPoint> points, ReadOnlySpan<SKPoint> from, ReadOnlySpan<SKColor> colors)
         {
             var count = points.Length;
-            if (count == _count && Same(points, _points) && Same(from, _from) && Same(colors, _colors)) return _mesh;
+            if (count == _count && AreEqual(points, _points) && AreEqual(from, _from) && AreEqual(colors, _colors)) return _mesh;
             if (count > _points.Length)
             {
                 var room = (int)BitOperations.RoundUpToPowerOf2((uint)count);
@@ -147,14 +149,14 @@ internal sealed class VertexBatch
             from.CopyTo(_from);
             colors.CopyTo(_colors);
             _count = count;
-            // Mixing in white would change nothing and takes a fifth of the time.
+            // Multiplying by white changes nothing, but takes a fifth of the time.
             var isTinted = MemoryMarshal.Cast<SKColor, uint>(colors).ContainsAnyExcept(uint.MaxValue);
             _mesh.Set(points, from, isTinted ? colors : []);
             return _mesh;
         }
 
-        /// <summary>Compares bytes, which is much faster than asking each value.</summary>
-        private static bool Same<T>(ReadOnlySpan<T> now, T[] before) where T : unmanaged =>
+        /// <summary>Compares the bytes, which is much faster than comparing each value.</summary>
+        private static bool AreEqual<T>(ReadOnlySpan<T> now, T[] before) where T : unmanaged =>
             MemoryMarshal.AsBytes(now).SequenceEqual(MemoryMarshal.AsBytes(before.AsSpan(0, now.Length)));
     }
 }

@@ -2,15 +2,20 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>How a screen disappears bit by bit. Whoever moves <see cref="Covered"/> and whoever shows it share one.</summary>
+/// <summary>
+/// Transition that covers the screen bit by bit. The code that changes <see cref="Covered"/> and the component that draws the transition
+/// share one object.
+/// </summary>
 public sealed class Wipe
 {
     private SKImage? _gray;
 
-    /// <summary>From 0, nothing is covered, to 1, all is.</summary>
+    /// <summary>Progress of the transition. At 0, nothing is covered, at 1, the whole screen.</summary>
     public float Covered { get; set; }
 
-    /// <summary>A grey picture: dark places are covered first. Without one the whole screen fades.</summary>
+    /// <summary>
+    /// Grey image for the order in which the screen is covered: dark areas come first. Without it, the whole screen fades.
+    /// </summary>
     public Sprite? Pattern
     {
         get;
@@ -21,15 +26,15 @@ public sealed class Wipe
         }
     }
 
-    /// <summary>Covers light places first.</summary>
+    /// <summary>Whether light areas are covered first.</summary>
     public bool Reversed { get; set; }
 
-    /// <summary>How soft the edge is, as a part of the whole way.</summary>
+    /// <summary>Width of the soft edge, as a fraction of the whole transition.</summary>
     public float Border { get; set; } = 0.1f;
 
     public Color Color { get; set; } = Color.Black;
 
-    /// <summary>Lies over the screen in place of the colour, unless that is wanted.</summary>
+    /// <summary>Sprite that covers the screen instead of the colour, unless <see cref="IsPlain"/> is set.</summary>
     public Sprite? CoverSprite { get; set; }
 
     public bool IsPlain { get; set; }
@@ -57,7 +62,7 @@ public sealed class Wipe
         else painter.DrawSprite(CoverSprite, screen, Matrix3x2.Identity, Color.White.Fade(opacity));
     }
 
-    /// <summary>Turns grey into opacity: the edge moves through all greys and leaves none out at either end.</summary>
+    /// <summary>Returns a filter that turns the grey values of the pattern into opacity, according to <see cref="Covered"/>.</summary>
     private SKColorFilter Shown()
     {
         var border = MathF.Max(Border, 0.001f);
