@@ -63,7 +63,7 @@ internal static class FramePainter
         {
             if (camera.Target is not { } target || !RenderTextureImage.NeedsRender(target)) continue;
             var begins = target.Image == null;
-            // waits for the next frame, because several new textures at once would delay a window that is opening
+            // The other new textures wait for the next frames, because several at once would delay a window that is opening.
             if (begins && beganOne && AtlasPage.EvictionEnabled) continue;
             beganOne |= begins;
             Render(camera, target, spriteCache);

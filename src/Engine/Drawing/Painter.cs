@@ -36,7 +36,7 @@ public sealed class Painter
     private readonly Stack<float> _opacities = new();
     private readonly Stack<RectF> _clips = new();
     private readonly SKPaint _paint = new() { IsAntialias = true };
-    // not antialiased, because soft edges would leave gaps between the pieces of a nine-slice sprite
+    // This paint isn't antialiased, because soft edges would leave gaps between the pieces of a nine-slice sprite.
     private readonly SKPaint _piecePaint = new();
     private readonly SKPixmap _peeked = new();
     private SKCanvas? _canvas;

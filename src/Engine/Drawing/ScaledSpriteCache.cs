@@ -114,7 +114,7 @@ internal sealed class ScaledSpriteCache
     internal Sprite? Cut(Sprite sprite)
     {
         if (sprite.Page is { HasSingleSprite: true } own) return own.Image == null ? null : sprite;
-        sprite.Page?.MarkUsed(); // this copy may be released earlier than the page, and is then created again
+        sprite.Page?.MarkUsed(); // keeps the page loaded, because it is needed again if this copy is released first
         if (!_extractedSprites.TryGetValue(sprite, out var extracted))
         {
             if (sprite.OnOwnPage() is not { } alone) return null;
@@ -158,13 +158,13 @@ internal sealed class ScaledSpriteCache
         var up = new Vector2(toPixels.M21, toPixels.M22) * rect.Height;
         var region = sprite.Region;
         var needed = MathF.Max(right.Length() / region.Width, up.Length() / region.Height);
-        // its edges would be blurred
+        // An enlarged copy has blurred edges, so it can only be used if they are not visible.
         if (needed > MaxEnlarged && !Surrounds(rect, painter, toPixels, rect.Width / region.Width)) return false;
         // These sprites are drawn quickly without a copy, and a copy would need up to 8 MB of new memory within one frame.
         if (right.X * up.Y > LargeSprite && right.Y == 0 && up.X == 0 && color == uint.MaxValue) return false;
         var step = needed >= 1 ? 0 : (int)(-2 * MathF.Log2(MathF.Max(needed, 1e-3f)));
         var (cached, rest) = (Copy(sprite, step, color), Color.White with { A = tint.A });
-        // for a light that changes its colour
+        // If the light is changing its colour, the tint is applied to a copy without any.
         if (cached == null && color != uint.MaxValue) (cached, rest) = (Copy(sprite, step, uint.MaxValue), tint);
         if (cached == null) return false;
         var canvas = painter.Canvas;
@@ -250,7 +250,7 @@ internal sealed class ScaledSpriteCache
     {
         var hash = key.GetHashCode();
         var at = hash & (_seen.Length - 2);
-        // second entry for the same hash value
+        // If the first entry belongs to another hash value, the second one is used.
         if (_seen[at].Hash != hash && (_seen[at + 1].Hash == hash || _seen[at].Frame >= _frame - 1)) at++;
         ref var seen = ref _seen[at];
         if (seen.Hash != hash || seen.Frame < _frame - 1) seen = (hash, _frame, 1);

@@ -27,7 +27,7 @@ public static class Screen
         Width = Math.Max(1, width);
         Height = Math.Max(1, height);
         Scale = scale;
-        // before the next frame, because UI elements next to an object of the world would otherwise follow one frame late
+        // This must happen before the next frame. Otherwise, UI elements next to an object of the world would follow one frame late.
         CameraRig.ApplyAll();
         Canvas.PlaceAll();
     }

@@ -23,7 +23,7 @@ public class Texture(int width, int height)
     {
         using var encoded = SKImage.FromEncodedData(bytes);
         return encoded?.ToRasterImage(ensurePixelData: true) is { } pixels
-            // this also finds a file that was cut off after its first lines
+            // Decoding all pixels also finds a file that was cut off after its first lines.
             ? new Texture(pixels.Width, pixels.Height) { Image = pixels } : null;
     }
 
@@ -40,7 +40,7 @@ public class Texture(int width, int height)
     {
         if (Image is not { } image) return null;
         using var pixels = new SKBitmap(FramePainter.SoftwareImageInfo(Width, Height));
-        // this works for images on a graphics card, too
+        // This works for images on a graphics card, too.
         if (!image.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0)) return null;
         pixels.SetImmutable(); // so that the image shares the pixels
         return new Texture(Width, Height) { Image = SKImage.FromBitmap(pixels) };

@@ -33,9 +33,9 @@ internal static class ClickDebounce
     private static readonly ResetAtRestart _reset = new(static () => (_last, _lastAccepted, _changeTime) = (default, default, null));
 
     private static (Vector2 At, double Time, double Seen, int Count) _last;
-    // last click that was meant for the object at its position
+    // Last click that was meant for the object at its position.
     private static (Vector2 At, double Seen, int Count, object? Met, bool IsInWorld) _lastAccepted;
-    private static double? _changeTime; // time at which another object has appeared there
+    private static double? _changeTime; // time at which another object has appeared at the position of the last click
 
     /// <summary>Classifies a press before any handler is called.</summary>
     /// <param name="isDoubleClick">Whether the system reports the press as the second one of a double click.</param>

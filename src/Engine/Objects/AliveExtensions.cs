@@ -16,6 +16,5 @@ public static class AliveExtensions
     public static T? OrNull<T>(this T? component) where T : Component => component.Alive() ? component : null;
 
     /// <summary>Returns the object, or null if it was destroyed. Useful with <c>?.</c> and <c>??</c>.</summary>
-    /// <inheritdoc cref="OrNull{T}(T)"/>
     public static SceneObject? OrNull(this SceneObject? sceneObject) => sceneObject.Alive() ? sceneObject : null;
 }

@@ -27,7 +27,7 @@ internal static partial class NativeHeap
         }
     }
 
-    /// <summary>Returns the gaps to the system that small images have left. Runs on another thread, because it takes a moment.</summary>
+    /// <summary>Returns unused memory between small images to the system. Runs on another thread, because it takes a moment.</summary>
     internal static void ReturnHoles()
     {
         if (OperatingSystem.IsLinux() && _hasTrim) Task.Run(Trim);

@@ -50,10 +50,10 @@ internal sealed unsafe class SdlWindow : IDisposable
     {
         (_title, _forcedScale, _trustsAnyCard) = (title, forcedScale, trustsAnyCard);
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0"); // touches must not arrive as mouse events, too
-        // the click that brings the window to the front also reaches the game, as on Windows
+        // The click that brings the window to the front also reaches the game, as on Windows.
         SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH", "1");
         SDL_SetHint("SDL_IME_IMPLEMENTED_UI", "composition"); // the text field itself shows letters that are being composed
-        // so that only signals send a quit event, and these never wait for an answer of the player
+        // Only signals send a quit event then. They never wait for an answer of the player.
         SDL_SetHint("SDL_QUIT_ON_LAST_WINDOW_CLOSE", "0");
         SDL_SetAppMetadata(App.ProductName, App.Version, App.Id);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw NoWindow();
@@ -257,7 +257,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     private void DrawInMemory(int width, int height)
     {
         Log.Info("No graphics card, so the picture is drawn in memory");
-        // otherwise, the finished image would be shown with OpenGL that is emulated by the processor
+        // Otherwise, the finished image would be shown with OpenGL that is emulated by the processor.
         SDL_SetHint("SDL_FRAMEBUFFER_ACCELERATION", "0");
         if (_window != null) SDL_DestroyWindow(_window);
         _window = Open(width, height, 0);

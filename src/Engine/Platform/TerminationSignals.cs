@@ -46,13 +46,13 @@ internal sealed class TerminationSignals : IDisposable
 
     private static void Save()
     {
-        // a thread that is stuck in the middle of a frame never releases this lock, but the state before this frame is already saved
+        // A thread that is stuck in the middle of a frame never releases this lock, but the state before this frame is already saved.
         lock (Loop.FrameLock)
         {
             if (!Loop.QuitRequested || Scenes.Active == null) return; // the game was saved already, or there is nothing to save yet
             App.Services = new DesktopServices(); // the services of the window may be stuck, too
             Loop.Quit();
-            End(); // before the game's thread continues without a scene
+            End(); // the game's thread must not continue without a scene
         }
     }
 

@@ -57,7 +57,7 @@ internal sealed unsafe partial class WaylandView : IDisposable
         if (surface == 0) return null;
         int width, height;
         SDL_GetWindowMinimumSize(window, &width, &height);
-        // otherwise, SDL shrinks the picture if the desktop makes the window smaller, and adds a black area above it
+        // Otherwise, SDL shrinks the picture if the desktop makes the window smaller, and adds a black area above it.
         SDL_SetWindowMinimumSize(window, 0, 0);
         return new(
             surface, SDL_GetPointerProperty(properties, SDL_PROP_WINDOW_WAYLAND_XDG_TOPLEVEL_POINTER, 0),

@@ -65,7 +65,8 @@ internal sealed unsafe class WindowedGame : IDisposable
         Loop.Start();
         SDL_AddEventWatch(&DrawWhileResizing, 0);
         _window.WatchSessionEnd();
-        if (Preferences.GetInt(FullScreenKey) == 1) _window.IsFullScreen = _isFullScreen = true; // as the player has left it
+        // the player had left the game in full screen
+        if (Preferences.GetInt(FullScreenKey) == 1) _window.IsFullScreen = _isFullScreen = true;
         while (!Loop.QuitRequested && !_run.IsOver)
         {
             InstallCheck.VerifyRemaining();
@@ -158,7 +159,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         var measured = (float)Stopwatch.GetElapsedTime(_last, now).TotalSeconds;
         _last = now;
         lock (Loop.FrameLock) _run.Step();
-        // the first scene is created without a limit, because the window waits for it
+        // The first scene is created without a limit, because the window waits for it.
         if (Scenes.Active != null) Scenes.ComposeBudget = _composeBudget;
         Loop.Frame(MathF.Min(measured, Time.MaxDelta), measured);
         _window.Draw(_run.TakeShot());

@@ -2,7 +2,8 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// Resets the static fields of a type when the game restarts. Declare it next to the fields: <c>private static readonly ResetAtRestart
-/// _reset = new(() => Instance = null);</c> Static events lose their subscribers without it.
+/// _reset = new(() => Instance = null);</c> Static events don't need it, because they lose their subscribers anyway
+/// (<see cref="ClearsStaticEventsAttribute"/>).
 /// </summary>
 public sealed class ResetAtRestart
 {

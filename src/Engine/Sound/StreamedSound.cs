@@ -85,7 +85,7 @@ internal sealed class StreamedSound : SoundReader
         {
             while (!_ended && !_isClosed && _count <= Ahead - Part) Decode();
         }
-        // the next call tries again, when the file may not be locked any more
+        // The next call tries again, when the file may not be locked any more.
         catch (Exception exception) when (ProcessLock.IsTaken(exception)) { }
         catch (Exception exception) when (IsDamage(exception))
         {

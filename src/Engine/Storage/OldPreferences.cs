@@ -60,7 +60,7 @@ internal static class OldPreferences
             {
                 folder = Directory.CreateTempSubdirectory("preferences").FullName;
                 Copy(file, Path.Combine(folder, FileName));
-                // the journal restores the state before an interrupted write
+                // The journal restores the state before an interrupted write.
                 if (isKilled) Copy(journal, Path.Combine(folder, FileName + "-journal"));
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -70,7 +70,7 @@ internal static class OldPreferences
             }
             return ReadFrom(file, Path.Combine(folder, FileName), SqliteOpenMode.ReadWrite);
         }
-        // input or output error, disk full, file can't be opened
+        // These codes stand for an input or output error, a full disk, and a file that can't be opened.
         catch (SqliteException exception) when (exception.SqliteErrorCode is 10 or 13 or 14)
         {
             throw new IOException(exception.Message, exception);

@@ -64,7 +64,7 @@ public static class Preferences
         var states = new SavedStates(folder);
         lock (_gate)
         {
-            // values that the player has changed while the folder was being read have priority
+            // Values that the player has changed while the folder was being read have priority.
             foreach (var (key, value) in states.Values) _values.TryAdd(key, value);
             _states = states;
             // The warnings are stored until the game has shown them, because the process may end before.
@@ -247,7 +247,7 @@ public static class Preferences
 
     private static void OnFocus(bool gained)
     {
-        // otherwise, the scheduled write follows as soon as the game's own files are checked
+        // Otherwise, the scheduled write follows as soon as the game's own files are checked.
         if (!gained && InstallCheck.IsFinished) Flush();
     }
 

@@ -56,7 +56,7 @@ internal sealed partial class SavedStates
         var found = Find(static tree => tree.InOrder);
         if (found != null) Choose(found);
         _current = Begin(isNewSave: false);
-        // the player must know this before an evening is lost
+        // The player must know this before an evening is lost.
         if (found == null && PermanentFailureReason() is { } reason) throw Failure(reason);
     }
 
@@ -216,7 +216,7 @@ internal sealed partial class SavedStates
         var began = Time.Device.GetTimestamp();
         for (var attempt = 1; ; attempt++)
         {
-            var waited = Time.Device.GetElapsedTime(began); // one attempt may take seconds itself
+            var waited = Time.Device.GetElapsedTime(began); // a single attempt may take several seconds
             StateFile[] files = [];
             var unlisted = Try(() => files = List());
             var tree = new StateTree(files);
@@ -237,7 +237,7 @@ internal sealed partial class SavedStates
             if (attempt > 1 && found.Refusal is not UnauthorizedAccessException)
                 _waitReason = ProcessLock.IsTaken(found.Refusal!) ? StartupMessages.Current.SaveLocked
                 : StartupMessages.Current.SaveUnreadable;
-            // most programs release a file at once
+            // The first failure isn't logged, because most programs release a file at once.
             if (attempt == 2) Log.Warning($"The game waits for {found.Refused[^1].Path}: {found.Refusal!.Message}");
             WaitBeforeRetry();
             if (Loop.QuitRequested) throw new OperationCanceledException();

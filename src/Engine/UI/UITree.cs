@@ -10,7 +10,7 @@ internal static class UITree
 
     private static readonly SKRoundRect _corners = new(); // can be shared, because a canvas copies its clip shape
     private static readonly SKPaint _stroke = new() { IsAntialias = true, Style = SKPaintStyle.Stroke };
-    // two colours, so that the ring is visible on every background
+    // The ring has two colours, so that it is visible on every background.
     private static readonly (float Width, Color Color)[] _ring = [(9, Color.Hex("#7A4A1C").Fade(0.55f)), (4, Color.Hex("#FFF0A8"))];
 
     internal static void Draw(SceneObject root, Painter painter, in Matrix3x2 worldToPixels) =>
@@ -80,7 +80,7 @@ internal static class UITree
         var box = sceneObject.Transform.Bounds;
         var canvas = painter.OpenCanvas(localToPixels, new Vector2(box.Min.X, box.Max.Y));
         var radius = MathF.Min(box.Width, box.Height) / 2;
-        // only a control that is nearly as wide as high gets a round ring
+        // Only a control that is nearly as wide as high gets a round ring.
         if (MathF.Max(box.Width, box.Height) > 2.5f * radius) radius = MathF.Min(34, radius);
         foreach (var (width, color) in _ring)
         {

@@ -64,7 +64,7 @@ internal sealed class VorbisBlocks
     internal void Decode(PacketBits bits, VorbisSetup.Mode mode)
     {
         var (size, transform, _) = _sizes[mode.IsLong ? 1 : 0];
-        // the two bits tell the sizes of the blocks before and after
+        // The two bits tell the sizes of the blocks before and after.
         _plain = mode.IsLong && (bits.Read(2) & 2) == 0 ? (size - _sizes[0].Size) / 4 : 0;
         ReadSpectra(bits, mode.Plan, size / 2);
         _count = Ready = CountNext(mode);

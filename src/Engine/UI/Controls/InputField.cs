@@ -67,10 +67,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         Refresh();
     }
 
-    /// <summary>
-    /// Shows a message in the field itself, in smaller letters if it is long. The next key or press removes the message, because nobody
-    /// wants to continue its text.
-    /// </summary>
+    /// <summary>Shows a message in the field itself, in smaller letters if it is long. The next key or press removes the message.</summary>
     public void ShowMessage(string message)
     {
         DropComposed();

@@ -143,7 +143,9 @@ public sealed class ScrollView : Component, IDragged, IScrolled
     private static float SpringBack(float beyond, float delta) =>
     MathF.Abs(beyond) < 0.5f ? -beyond : -beyond * MathF.Min(1, Spring * delta);
 
-    /// <summary>Returns the shortest distance that makes both ends visible. If there isn't enough space, the start is visible.</summary>
+    /// <summary>
+    /// Returns the shortest distance that brings an object into view. If it is too large for the view, its start is visible.
+    /// </summary>
     private static float DistanceIntoView(float toMin, float toMax) => toMax < 0 ? toMax : toMin > 0 ? toMin : 0;
 
     private void MoveBy(Vector2 by)
@@ -168,7 +170,7 @@ public sealed class ScrollView : Component, IDragged, IScrolled
         var (min, range) = Measure(content);
         var size = content.Transform.Size * content.Transform.Scale;
         var view = Owner.Transform.Size;
-        // content that is smaller than the view stays at the top
+        // Content that is smaller than the view stays at the top.
         var lowest = new Vector2(-range.X, size.Y < view.Y ? view.Y - size.Y : -range.Y);
         var highest = new Vector2(0, size.Y < view.Y ? view.Y - size.Y : 0);
         var beyond = min - Vector2.Clamp(min, lowest, highest);
