@@ -8,7 +8,7 @@ public sealed class SafeBoxButton : Component
 
     internal static SceneObject Compose(InGameUIController hud)
     {
-        var button = Ui.RoundButton("daily-jar", " ", null, RectLayout.Center(0, 0), 0.8f);
+        var button = Ui.RoundButton("icon-safe", " ", null, RectLayout.Center(0, 0), 0.8f);
         var jar = new SafeBoxButton { _SafeBoxButton = button, _AmountText = button.Part("Caption").Label() };
         button.Button().Clicked += jar.OnClick;
         return Ui.Container("Savings", RectLayout.At(0, 0, 110, 116, 30, 204), button.Hidden()).With(jar);
