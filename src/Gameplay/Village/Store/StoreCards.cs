@@ -7,21 +7,21 @@ internal static class StoreCards
 
     internal static SceneObject Compose()
     {
-        var icon = Ui.Image(default(Sprite), RectLayout.Center(164, 150, 0, 34));
+        var icon = Ui.Image(default(Sprite), RectLayout.Center(164, 144, 0, 43));
         icon.Get<Image>()!.Trimmed = true;
-        var name = Ui.Text("", RectLayout.Center(166, 36, 0, -52), 23);
+        var name = Ui.Text("", RectLayout.Center(166, 36, 0, -55), 23);
         var price = Ui.Heading("", RectLayout.Fill(left: 59, top: 8, right: 13, bottom: 20), 27);
         var plate = Plate("Price", Ui.Image("icon-coin", RectLayout.At(0, 1, 44, 44, 14, -13)), price);
         var free = Plate("Free", Ui.Heading(Ui.Key("GenericFree"), RectLayout.Fill(14, 8, 14, 20), 27));
-        var needed = Ui.Text("", RectLayout.Center(166, 46, 0, -88), 17, FontWeight.SemiBold);
+        var needed = Ui.Text("", RectLayout.Center(166, 46, 0, -92), 17, FontWeight.SemiBold);
         var (amount, pause) = (Ui.Text("", RectLayout.Center(0, 26), 19), Ui.Text("", RectLayout.Center(0, 26), 19, FontWeight.SemiBold));
         var goods = Ui.Image("icon-coin", RectLayout.Center(24, 24));
-        var yield = Ui.Row(RectLayout.Center(166, 26, 0, -79), 5, amount, goods, pause).Named("Yield");
+        var yield = Ui.Row(RectLayout.Center(166, 26, 0, -82), 5, amount, goods, pause).Named("Yield");
         var padlock = Ui.Image("icon-lock", RectLayout.Center(64, 64, 62, 92));
         var locked = Ui.Container("Locked", RectLayout.Fill(), padlock, needed);
         var owned = Ui.Container("Owned", RectLayout.Fill(),
             Ui.Image("icon-check", RectLayout.Center(66, 66, 64, 92)),
-            Ui.Text(Ui.Key("Store_Built"), RectLayout.Center(170, 28, 0, -102), 18, FontWeight.SemiBold));
+            Ui.Text(Ui.Key("Store_Built"), RectLayout.Center(170, 28, 0, -89), 18, FontWeight.SemiBold));
         var (promise, complete) = (FinalMessage("Store_ComingSoon"), FinalMessage("Store_Complete"));
         var more = Ui.Container("More to come", RectLayout.Fill(),
             Ui.Image("tree-round", RectLayout.Center(120, 130, 0, 36)), promise, complete.Hidden());
