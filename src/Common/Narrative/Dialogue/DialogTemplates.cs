@@ -18,6 +18,9 @@ internal static class DialogTemplates
     private static readonly RectLayout _ribbonRight = RectLayout.At(0, 1, 320, 104, 410, 66);
     private static readonly RectLayout _ribbonLeft = RectLayout.At(1, 1, 320, 104, -410, 66);
 
+    private static readonly RectLayout _answersToSpeaker = RectLayout.At(0.5f, 0, 752, 640, 330, 320);
+    private static readonly RectLayout _answersToNarrator = RectLayout.At(0.5f, 0, 752, 640, 0, 246);
+
     internal static void Register()
     {
         Resources.Register(new Template("SayDialogs/" + Speakers.DefaultDialog, Speaker));
@@ -113,11 +116,12 @@ internal static class DialogTemplates
     private static SceneObject Menu()
     {
         var (ribbon, title) = Ribbon(RectLayout.Center(320, 104));
-        var options = Ui.Container("Answers", RectLayout.At(0.5f, 0, 752, 640, 330, 320), ribbon.Hidden())
+        var options = Ui.Container("Answers", _answersToSpeaker, ribbon.Hidden())
             .With(new ColumnLayout { Spacing = 18, Align = new Vector2(0.5f, 0) });
         var menu = new ZeltMenuDialog
         {
             Options = options, Title = title.Label(), TitleRibbon = ribbon, OptionTemplates = [Answer, PricedAnswer],
+            PlaceForSpeaker = _answersToSpeaker, PlaceForNarrator = _answersToNarrator,
         };
         return Ui.Canvas("MenuDialog", MenuOrder, options).With(menu, new BackKeyHandler()).Hidden();
     }

@@ -9,6 +9,12 @@ public sealed partial class ZeltMenuDialog : MenuDialog
 
     private Canvas? _canvas;
 
+    /// <summary>The layout of the answers while the question comes from a speaker, whose figure stands beside the words.</summary>
+    public required RectLayout PlaceForSpeaker { get; init; }
+
+    /// <summary>The layout of the answers while the question comes from the narrator, whose words stand in the middle.</summary>
+    public required RectLayout PlaceForNarrator { get; init; }
+
     public Canvas canvas => _canvas ??= Owner.Get<Canvas>()!;
 
     protected override void Configure(SceneObject option, string text, Block? targetBlock, Block? parentBlock)
@@ -19,7 +25,9 @@ public sealed partial class ZeltMenuDialog : MenuDialog
         button.Title.Text = words;
         var amounts = price.Groups["amount"].Captures.Select(static c => c.Value).ToArray();
         button.ShowPrice([.. amounts.Zip(price.Groups["currency"].Captures.Select(static c => c.Value))]);
-        var question = SayDialog.Shown.FirstOrDefault()?.StoryText.Text ?? "";
+        var dialog = SayDialog.Shown.FirstOrDefault();
+        Options.Rect = dialog is { NameText: null } ? PlaceForNarrator : PlaceForSpeaker;
+        var question = dialog?.StoryText.Text ?? "";
         button.ConfigMenuButton(new MenuDialogConfiguration(string.Join(", ", amounts), () => Pick(targetBlock), parentBlock,
             targetBlock, question));
         button.Appear(ShownOptions.Count * SecondsBetweenOptions);
