@@ -65,7 +65,8 @@ public static class MomentGallery
             var atlas = new AtlasSource(Path.Combine(GameContent.Folder, "art"));
             string[] all = [.. atlas.List("", typeof(Sprite)).Where(static p => p.StartsWith(Stars, StringComparison.Ordinal)).Order()];
             string[] signs = [.. all.Where(p => all.Contains(p.Replace(Stars, Marks, StringComparison.Ordinal)))];
-            var icons = all.Except(signs).Where(static p => p is not ("stars-sky" or "stars-moon" or "stars-frame" or "stars-glow"));
+            var icons = all.Except(signs).Where(static p =>
+                p is not ("stars-sky" or "stars-sky-path" or "stars-moon" or "stars-frame" or "stars-glow"));
             return Ui.Container("Sky", RectLayout.Fill(),
                 Ui.Image("stars-sky", RectLayout.Fill()),
                 Ui.List(RectLayout.Fill(40, 20, 40, 250), new Vector2(240, 240), new Vector2(14, 14), 0, signs.Select(Sign)),

@@ -88,7 +88,8 @@ internal static class ConstellationsQuizWindow
         Children =
         {
             Ui.Image("stars-moon", RectLayout.At(1, 1, 208, 208, -256, -86)), // wide windows cut off the upper edge of the sky
-            Ui.Container("Village", RectLayout.At(0.5f, 0, 1920, 400), [.. _village.Select(static h => EveningVillage.House(h, _moonlight)),
+            Ui.Container("Village", RectLayout.At(0.5f, 0, 1920, 400), [Ui.Image("stars-sky-path", RectLayout.Fill()),
+                .. _village.Select(static h => EveningVillage.House(h, _moonlight)),
                 TreePortrait.Compose(RectLayout.At(0.5f, 0, 0, TreeHeight, 0, 26), "great-tree-sleep/face-asleep", _moonlight)
                     .Holding(EveningVillage.Lamps("great-tree", TreeHeight))]),
         },
