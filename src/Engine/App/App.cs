@@ -90,7 +90,8 @@ public static class App
         Directory.Exists(folder) && Services.OpenFolder(Path.GetFullPath(folder), onFailed);
 
     /// <summary>
-    /// Notifies a player who is using another program. The game's entry in the taskbar blinks if the desktop shows no notifications.
+    /// Notifies a player who is using another program. The entry in the taskbar blinks, and on Linux, a notification of the desktop
+    /// appears, too.
     /// </summary>
     public static void Notify(string title, string text) => Services.Notify(title, text);
 
