@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Plays the sounds for events in the village and for the player's actions there.</summary>
 public sealed class VillageSounds : Component
 {
-    /// <summary>Subscribes earlier than to the other events, because a new player begins in the wardrobe.</summary>
+    /// <summary>Subscribes to the events of the wardrobe before all others, because a new player begins in the wardrobe.</summary>
     protected override void OnCreated()
     {
         Listen(static () => CharCustomatizationUI.OnWindowOpen += EnterWardrobe,

@@ -173,7 +173,7 @@ public sealed class Grid_InputHandler : Component, ITapped
     private static bool IsPlot(Vector3Int coord) => PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(
         new Vector2Int(1, 1), PlaceableContents.Building, GetCoordsAround(coord, 1)) != null;
 
-    /// <summary>Shakes the building, and marks the cells under the finger red for a moment.</summary>
+    /// <summary>Shakes the building, and briefly marks the cells under the finger red.</summary>
     private void ShowRefusal(PlaceableObject held, Vector3Int coord)
     {
         held.Owner.Get<BuildingView>()?.Body.ShakeHead(2);

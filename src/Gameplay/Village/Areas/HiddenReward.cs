@@ -11,7 +11,7 @@ internal sealed class HiddenReward : Component, ITapped
     private const float Size = 0.4f;
     private const float SecondsOfReward = 2;
 
-    /// <summary>Steps from a plot to the cells that a house on this plot hides.</summary>
+    /// <summary>Offsets from a plot to the cells that a house on the plot would hide.</summary>
     private static readonly Vector3Int[] _hiddenCells = [new(0, 0), new(1, 0), new(0, 1), new(1, 1)];
 
     public required string Area { get; init; }
@@ -70,7 +70,9 @@ internal sealed class HiddenReward : Component, ITapped
         else if (SaveManager.GetPersistentVariable(SaveGroup, FoundPrefix + Area, false)) MainSceneController.WhenReady(this, Announce);
     }
 
-    /// <summary>Returns the grass cell closest to the middle of the area that no house can hide.</summary>
+    /// <summary>
+    /// Returns the position of the reward: of all grass cells that no house can hide, the one closest to the middle of the area.
+    /// </summary>
     internal static Vector2 PositionIn(GridArea area)
     {
         var (plots, paths) = (VillageMap.Cells.Plots.ToHashSet(), VillageMap.Cells.Paths.ToHashSet());

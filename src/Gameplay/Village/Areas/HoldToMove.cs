@@ -7,7 +7,7 @@ public sealed class HoldToMove : Component
 {
     private const float HoldSeconds = 0.45f;
 
-    private double _lastIdleTime; // last time without a single resting finger, in seconds
+    private double _lastIdleTime; // latest time at which the player wasn't holding one finger still, in seconds
     private Finger? _handledFinger;
 
     protected override void OnFrame()

@@ -25,8 +25,8 @@ public sealed class ActivityBuilding : Component
     public TimerRequestBuiling? timerRequestBuilding { get; set; }
 
     /// <summary>
-    /// Generator for coins that jump out of the building itself. It is null in all buildings of the village today: their workers make goods
-    /// for the resource bar instead.
+    /// Generator for coins that jump out of the building itself. It is null in all buildings of the village, because their workers make
+    /// goods for the resource bar instead.
     /// </summary>
     public BuildingResourceGenerator? ResourceGenerator { get; set; }
     public CharacterRequest? CharacterDoingActivity { get; private set; }

@@ -9,8 +9,8 @@ internal static class BuildingTemplate
     private static readonly RectLayout _besideBubble = RectLayout.At(0.5f, 0, 76, 76, 44, -34);
 
     /// <summary>
-    /// Place of the pointing hand on the building itself. It can't point at a bubble, because a building may have none. An example is the
-    /// tool shed while the player has no coins for an upgrade.
+    /// Place of the pointing hand on the building itself, for buildings without a bubble. An example is the tool shed while the player has
+    /// no coins for an upgrade.
     /// </summary>
     private static readonly RectLayout _onRoof = RectLayout.At(0.5f, 0, 76, 76, 36, -124);
 

@@ -38,7 +38,7 @@ internal sealed class LabelPlacement : Component
     private double _nextCheck;
     private bool _isFree = true;
 
-    /// <summary>Whether the label never fades and doesn't search for a place, as only countdowns do.</summary>
+    /// <summary>True for the labels of moments and neighbours, and for bubbles. Only countdowns search for a place and fade out.</summary>
     public bool IsFixed { get; init; }
 
     /// <summary>Visible part of the label, relative to its object. Null means the whole rectangle of the object.</summary>

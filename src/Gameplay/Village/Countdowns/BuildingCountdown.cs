@@ -86,7 +86,7 @@ public abstract class BuildingCountdown : Component
     }
 
     // The end date is in local time. If the time zone or daylight saving time changes, or the clock was ahead and is corrected, the date is
-    // too far away.
+    // too far in the future.
     private void LimitToLength()
     {
         if (TotalSeconds?.Invoke() is { } seconds && RemainingTime > seconds + 1) EndTime = NTimeManager.CurrentTime.AddSeconds(seconds);

@@ -30,8 +30,8 @@ public abstract class FreeAdsButton : Component, ILocalize
     }
 
     /// <summary>
-    /// Names the hour of the next refill. If the refill is more than a day away, names the number of hours instead, because the player
-    /// would expect it on the same morning.
+    /// Names the hour of the next refill. If the refill is more than a day away, names the number of hours instead. After midnight, the
+    /// player would otherwise expect it on the same morning.
     /// </summary>
     private string DescribeRefill()
     {
@@ -67,7 +67,7 @@ public abstract class FreeAdsButton : Component, ILocalize
         if (IsUsedUp) disableTimerText.Text = TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(_secondsLeft));
     }
 
-    /// <summary>Enables the button if an ad can be watched. After an ad, the next one needs a moment to load.</summary>
+    /// <summary>Enables the button if an ad can be watched. After an ad, the next one takes some time to load.</summary>
     private void UpdateAvailability() => _Button.Interactable = !IsUsedUp && !_isMainTutorial && (Zelt.Ads?.IsAdAvaible() ?? true);
 
     protected override void OnCreated()

@@ -81,7 +81,8 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
     }
 
     /// <summary>
-    /// Returns the next refill by the device's date. If that lies in the past for the game's clock, the date of the game's clock counts.
+    /// Returns the next refill, calculated from the device's date. If that time is already over on the game's clock, the date of the game's
+    /// clock is used instead.
     /// </summary>
     private DateTime NextRefresh()
     {

@@ -67,7 +67,7 @@ public sealed class ResourceBarController : Component
     }
 
     /// <summary>
-    /// Leaves the place of a sold card empty for a moment. Otherwise the next card would slide under the player's finger.
+    /// Leaves the place of a sold card empty for <see cref="GapSeconds"/>. Otherwise the next card would slide under the player's finger.
     /// </summary>
     public void KeepGap(SceneObject card)
     {

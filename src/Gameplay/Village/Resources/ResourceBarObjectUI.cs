@@ -31,7 +31,7 @@ public sealed class ResourceBarObjectUI : Component
     public BuildingResourceData Resource => _ResourceData;
     public SellResourceType sellResourceType { get; set; }
 
-    /// <summary>Whether the goods can be sold now. A new card can't be sold for a moment.</summary>
+    /// <summary>Whether the goods can be sold now. A card can't be sold right after it has appeared.</summary>
     internal bool CanBeSold =>
         !Clicked && Time.Seconds - _SpawnTime >= (IsTutorialOver ? _SPAWN_CLICK_DELAY : _SPAWN_CLICK_TUTORIAL_DELAY);
 

@@ -7,8 +7,8 @@ internal sealed class SwipeToSell : Component, IDragged
     private const float SecondsBetweenSales = 0.07f;
 
     /// <summary>
-    /// Seconds for which the greatest recent length of the row still counts. The row is centred and changes its length, so the player may
-    /// start a swipe where the row has just ended.
+    /// Seconds for which a swipe may still begin at the former end of the row, after the row has become shorter. The row is centred, so its
+    /// ends move whenever goods come or go.
     /// </summary>
     private const float RowMemorySeconds = 15;
 

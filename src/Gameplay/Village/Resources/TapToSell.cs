@@ -2,7 +2,7 @@ namespace Fernhallow;
 
 /// <summary>
 /// Handles taps that miss the cards in the row of goods. Such a tap sells the nearest card, so the player can sell all goods by tapping at
-/// one place. The row gets shorter with each sale, so the touch area keeps the width that the row had a moment ago.
+/// one place. The row gets shorter with each sale, so the touch area keeps its former width for some seconds.
 /// </summary>
 internal sealed class TapToSell : Component, IClicked
 {
@@ -17,7 +17,7 @@ internal sealed class TapToSell : Component, IClicked
     /// </summary>
     private const float NextTapSeconds = 2;
 
-    /// <summary>Time until which the touch area stays wide enough for a row of one card, of two cards and so on.</summary>
+    /// <summary>For a row of one card, of two cards and so on: the time until which the touch area stays at least that wide.</summary>
     private readonly double[] _validUntil = new double[16];
 
     private double _sellingUntil;

@@ -30,7 +30,7 @@ public static class Glows
         }
     }
 
-    /// <summary>Lets all lamps of an object shine for a moment, by day as well.</summary>
+    /// <summary>Lets all lamps of an object shine briefly, by day as well.</summary>
     internal static void Flare(SceneObject sceneObject)
     {
         foreach (var lamp in sceneObject.Children.Where(static c => c.Name == Name).ToArray())

@@ -5,8 +5,8 @@ namespace Fernhallow;
 internal sealed class OcclusionMap(bool onlyHouses = false)
 {
     /// <summary>
-    /// Smallest opacity at which a sprite hides things. It is low, because the crown of a tree also counts while it is transparent for a
-    /// moment.
+    /// Smallest opacity at which a sprite hides things. It is low, because the crown of a tree also counts while <see cref="SeeThrough"/>
+    /// makes it transparent.
     /// </summary>
     private const float MinOpacity = 0.2f;
 

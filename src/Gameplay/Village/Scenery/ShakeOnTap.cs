@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shakes an object after a tap, and lets its lamps and windows light up for a moment.</summary>
+/// <summary>Shakes an object after a tap, and lets its lamps and windows light up briefly.</summary>
 public sealed class ShakeOnTap : TapReaction
 {
     /// <summary>Angle of the first movement to each side, in degrees.</summary>

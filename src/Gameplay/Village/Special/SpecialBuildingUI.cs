@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Bubble over a special building that the player should tap.</summary>
+/// <summary>Shows and hides the bubble over a special building. A visible bubble asks the player for a tap.</summary>
 public sealed class SpecialBuildingUI : Component
 {
     private const float SecondsToGrow = 0.7f;
