@@ -12,10 +12,10 @@ public sealed class MomentView : Component
     /// <summary>Half the width of a character, in world units.</summary>
     private const float HalfWidth = 0.5f;
 
-    /// <summary>A character who moves by less than this distance doesn't seem to jump.</summary>
+    /// <summary>Largest distance, in world units, by which a character can be moved without a visible jump.</summary>
     private const float JumpDistance = 0.1f;
 
-    /// <summary>Distance that a walking character's goal must move before a new path is searched.</summary>
+    /// <summary>If the goal of a walking character moves by more than this distance, a new path is searched.</summary>
     private const float RepathDistance = 1;
 
     /// <summary>World units per second. It is a little faster than the walk to work.</summary>
@@ -210,7 +210,8 @@ public sealed class MomentView : Component
         figure.Play(ClipOf(row));
     }
 
-    /// <summary>Returns the name of the neighbour's animation at the moment.</summary>
+    /// <summary>Returns the name of the animation that the neighbour plays.</summary>
+    /// <param name="row">Row of the moment in moments.csv.</param>
     internal static string ClipOf(TableRow row) => "char_action_" + row.Text("actorClip");
 
     private static TableRow RowOf(string moment) => TableFile.Read("moments").FirstOrDefault(r => r.Text("name") == moment)

@@ -78,7 +78,7 @@ internal static class FilterSteps
         return marked;
     }
 
-    /// <summary>Returns the candidates that lack another activity which they need, or that another candidate replaces.</summary>
+    /// <summary>Returns candidates that need a missing activity, and candidates that are replaced by another one.</summary>
     /// <param name="needed">Activities that can't be replaced.</param>
     internal static List<Activity> FilterCandidatesByShowableCandidates(List<Activity> candidates, IEnumerable<NActivityData> needed)
     {

@@ -10,7 +10,7 @@ public sealed class NSceneRuntimeData
 
     public Guid Guid => guid.Length == 0 ? Guid.Empty : Guid.Parse(guid);
 
-    /// <summary>Activities that dialogues have called for the next times the scene is loaded.</summary>
+    /// <summary>Activities that dialogues have called. They are shown whenever the scene is loaded, until the next hour begins.</summary>
     public IReadOnlyList<int> OverwrittenActivities
     {
         get => Data.overwrittenActivities;

@@ -25,8 +25,8 @@ public class NActivityExclusions
     public AvailabilityMode availabilityMode { get; init; }
 
     /// <summary>
-    /// Longest time for which the game postpones the activity. A start date further away is ignored unless a dialogue has set it, because
-    /// the clock was ahead when it was set.
+    /// Longest time for which the game postpones the activity. A start date further away is ignored, because it was set while the clock was
+    /// ahead. Only dialogues may set such dates.
     /// </summary>
     public TimeSpan longestPostponement { get; init; } = TimeSpan.MaxValue;
     public List<NActivitySMVariable> requiredSMVariables { get; init; } = [];
@@ -95,8 +95,8 @@ public class NActivityExclusions
         AppearDateRange.startDate > now && activityData != null && NActivitiesAppearDates.IsSetByStory(activityData.id);
 
     /// <summary>
-    /// Whether the start date was set while the clock was ahead, because the game never postpones an activity for so long. The date of an
-    /// activity that never comes again is no such case.
+    /// Whether the start date is invalid, because it was set while the clock was ahead. Such a date is further away than the game ever
+    /// postpones an activity. Dates that a dialogue has set are valid, and so is the date of an activity that never comes again.
     /// </summary>
     internal bool WasSetAhead(DateTime start, DateTime now) =>
         start != DateTime.MaxValue && start - now > longestPostponement && !HasStoryDate(now);

@@ -14,7 +14,7 @@ public enum ActivityAppearMode
 {
     Default,
 
-    /// <summary>While the activity is expected, it can be the only one in its scene.</summary>
+    /// <summary>A story can show the activity alone in its scene for a limited time.</summary>
     OnlyShowThis,
 }
 
