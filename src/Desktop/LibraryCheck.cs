@@ -118,7 +118,8 @@ internal static partial class LibraryCheck
             {
                 if (line.Split(' ') is not [var length, var name]) continue;
                 var (file, minimumLength) = (new FileInfo(folder + name), 0L);
-                foreach (var digit in length) minimumLength = minimumLength * 10 + digit - '0'; // int.Parse would load the system's language data
+                // int.Parse would load the system's language data
+                foreach (var digit in length) minimumLength = minimumLength * 10 + digit - '0';
                 if (!file.Exists || file.Length < minimumLength || IsRefused(file.FullName, part)) damaged += file.FullName + "\n";
             }
         }

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Shows what lies finished on the shelf in the developers' test scenes, and lets dialogues use its commands.</summary>
+/// <summary>Adds the classes of this project to the developers' test scenes, and makes its commands available to dialogues.</summary>
 public static class UnusedSetup
 {
     public static void Register()
     {
-        if (!CheatsManager.IsAllowed) return; // players have no way to any of it
+        if (!CheatsManager.IsAllowed) return; // players can't open the test scenes
         FlowchartFile.RegisterCommands(typeof(UnusedSetup).Assembly);
         MomentsSetup.Scenes.Add(StoryStage.Meadow);
         MomentsSetup.Scenes.Add(StoryStage.Evening);

@@ -2,7 +2,7 @@ using KVR_Framework;
 
 namespace Fernhallow;
 
-/// <summary>Looking closely at an activity, and back.</summary>
+/// <summary>Moves the camera close to an activity, and back.</summary>
 public sealed partial class CameraDrag
 {
     private const float SmallestFieldOfView = 0.1f;
@@ -26,7 +26,7 @@ public sealed partial class CameraDrag
 
     public bool ResettingFocus { get; private set; }
 
-    /// <summary>The story changes the focus now.</summary>
+    /// <summary>Whether a story is changing the focus at the moment.</summary>
     public bool ProcessingFocus
     {
         get;
@@ -50,7 +50,7 @@ public sealed partial class CameraDrag
     public void FocusSmoothly(NActivityController activity, bool modifyProcessing = false, Action? onFinish = null) =>
         FocusSmoothly(activity.FocusPosition, activity.FocusSettings, modifyProcessing, onFinish);
 
-    /// <param name="onFinish">Never called when another movement comes before its end.</param>
+    /// <param name="onFinish">Called at the end of the movement, unless another movement has replaced it.</param>
     public void FocusSmoothly(Vector2 targetPosition, FocusSettings focusSettings, bool modifyProcessing = false, Action? onFinish = null)
     {
         BeginFocus(focusSettings, modifyProcessing);
@@ -59,7 +59,8 @@ public sealed partial class CameraDrag
         Focusing = true;
     }
 
-    /// <summary>Back to where the last focus began, on the axes that it names unless told otherwise.</summary>
+    /// <summary>Moves the camera back to the state before the last focus.</summary>
+    /// <param name="positionResetAxis">Axes along which the camera moves. If it is null, the settings of the last focus name them.</param>
     public void ResetToStateBeforeFocus(FocusAxis? positionResetAxis = null)
     {
         ProcessingFocus = false;
@@ -70,7 +71,7 @@ public sealed partial class CameraDrag
     public void ResetToStateBeforeFocusSmoothly(FocusAxis? positionResetAxis = null, Action? onFinish = null)
     {
         MoveSmoothly(Settings.fov, Chosen(ResetAxis(positionResetAxis), positionBeforeFocus), Settings.rotation.Z, Settings.focusTime,
-            way => EasingCurves.GetEaseValue(Settings.focusTimeEaseModifier, way),
+            progress => EasingCurves.GetEaseValue(Settings.focusTimeEaseModifier, progress),
             () =>
             {
                 ProcessingFocus = false;
@@ -84,7 +85,7 @@ public sealed partial class CameraDrag
     /// <inheritdoc cref="UpdateStateToCurrentState"/>
     public void Setup() => UpdateStateToCurrentState();
 
-    /// <summary>Makes the present position the one to come back to.</summary>
+    /// <summary>Stores the present position, so that <see cref="ResetToStateBeforeFocus"/> returns to it.</summary>
     public void UpdateStateToCurrentState() => positionBeforeFocus = Position;
 
     private void BeginFocus(FocusSettings settings, bool modifyProcessing)
@@ -119,15 +120,15 @@ public sealed partial class CameraDrag
         StopMoving();
         Moving = true;
         var (startFov, start, startRoll) = (FOV, Position, Rotation);
-        var turn = MathF.IEEERemainder(roll - startRoll, 360); // the shorter way round
+        var turn = MathF.IEEERemainder(roll - startRoll, 360); // the shorter direction
         if (MathF.Abs(fov) < SmallestFieldOfView) fov = startFov;
         smoothMovementTween = TweenManager.Create(new KVR_Framework.Tween.Config(Owner, "MoveSmoothly", 0, 1, seconds), Easings.All.Linear,
             tween =>
             {
-                var way = shape(tween.Value);
-                FOV = startFov + (fov - startFov) * way;
-                Position = Vector2.Lerp(start, target, way);
-                Rotation = startRoll + turn * way;
+                var progress = shape(tween.Value);
+                FOV = startFov + (fov - startFov) * progress;
+                Position = Vector2.Lerp(start, target, progress);
+                Rotation = startRoll + turn * progress;
             },
             _ =>
             {
@@ -136,7 +137,7 @@ public sealed partial class CameraDrag
             });
     }
 
-    /// <summary>Also ends a glide, which would carry the camera away from what it looks at.</summary>
+    /// <summary>Stops all movements. A glide after a drag also ends, because it would carry the camera away from its target.</summary>
     private void StopMoving()
     {
         smoothMovementTween?.Stop(KVR_Framework.Tween.StopAction.DoNothing);

@@ -1,8 +1,9 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The camera of a story scene. It is dragged over a surface of the UI, glides on a little, stays within the scene, and looks closely at an
-/// activity when it is told to. It stands on the camera's object. The village is seen by <see cref="CameraController"/>.
+/// Camera of a story scene. The player drags it by touching a surface of the UI. After a drag the camera glides on a little, and it never
+/// leaves the bounds of the scene. The component belongs to the object of the camera. The village uses <see cref="CameraController"/>
+/// instead.
 /// </summary>
 public sealed partial class CameraDrag : Component
 {
@@ -15,7 +16,7 @@ public sealed partial class CameraDrag : Component
 
     public event Action? onDrag;
 
-    /// <summary>Which way the finger may go.</summary>
+    /// <summary>Direction to which drags can be limited.</summary>
     public enum DragDirection
     {
         Left,
@@ -26,12 +27,12 @@ public sealed partial class CameraDrag : Component
         None,
     }
 
-    /// <summary>The surface that is dragged. What lies behind it can still be tapped.</summary>
+    /// <summary>Surface of the UI on which the player drags the camera. Objects behind it can still be tapped.</summary>
     public SceneObject? eventsHandlerImage { get; set; }
 
     public bool inertia { get; set; } = true;
 
-    /// <summary>The smaller, the sooner a glide ends.</summary>
+    /// <summary>Share of the speed that a glide keeps. With smaller values, a glide ends sooner.</summary>
     public float decelerationRate { get; set; } = 0.135f;
 
     public DragDirection draggableDirection { get; private set; } = DragDirection.All;
@@ -40,7 +41,10 @@ public sealed partial class CameraDrag : Component
 
     public bool Dragging => dragging && draggableDirection != DragDirection.None;
 
-    /// <summary>Without bounds it can't be dragged either, until a direction is set again.</summary>
+    /// <summary>
+    /// Whether the camera stays within the bounds of the scene. Setting it to false also turns dragging off, until
+    /// <see cref="SetDraggableDirection"/> is called.
+    /// </summary>
     public bool RestrictPositionInsideBounds
     {
         get;
@@ -58,7 +62,7 @@ public sealed partial class CameraDrag : Component
             ? Settings.GetClampedPosition(value, Settings.HalfView(cameraObject)) : value;
     }
 
-    /// <summary>Degrees by which the picture is turned.</summary>
+    /// <summary>Rotation of the view in degrees.</summary>
     public float Rotation { get => Owner.Transform.WorldAngle; set => Owner.Transform.WorldAngle = value; }
 
     public float FOV { get => cameraObject.FieldOfView; set => cameraObject.FieldOfView = value; }
@@ -67,7 +71,9 @@ public sealed partial class CameraDrag : Component
 
     public Vector2 MoveDistanceSinceBeginDrag => Vector2.Abs(PositionBeforeBeginDrag - Position);
 
-    /// <summary>Begins a scene, in front of the activity that has the focus or where the settings say.</summary>
+    /// <summary>Prepares the camera for a scene.</summary>
+    /// <param name="focused">Activity in front of which the camera begins. If it is null, the camera begins at the position in the
+    /// settings.</param>
     public void Initialize(CameraSettings settings, NActivityController? focused = null)
     {
         StopMoving();

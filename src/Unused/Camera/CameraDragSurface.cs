@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lies over a story scene and turns drags into movements of its camera. Taps go through to what lies behind.</summary>
+/// <summary>Surface over a story scene that turns drags into movements of the camera. Taps are passed on to the object behind it.</summary>
 public sealed class CameraDragSurface : Component, IPressed, IReleased, IClicked, IDragged
 {
     private SceneObject? objectBehindDuringDown;
@@ -32,7 +32,7 @@ public sealed class CameraDragSurface : Component, IPressed, IReleased, IClicked
 
     public void OnDragBegan(Pointer pointer)
     {
-        OnReleased(pointer); // it must not stay pressed
+        OnReleased(pointer); // otherwise the object behind the surface would stay pressed
         (objectBehindDuringDown, _areaBehind) = (null, null);
         Camera.BeginDrag();
     }

@@ -7,7 +7,7 @@ public enum DragAxis
     All,
 }
 
-/// <summary>Where the camera of a story scene begins and how far it may go.</summary>
+/// <summary>Start position of a story scene's camera, and the limits of its movement.</summary>
 public sealed class CameraSettings
 {
     /// <summary>An edge of the view.</summary>
@@ -21,7 +21,7 @@ public sealed class CameraSettings
 
     public Vector2 position { get; set; }
 
-    /// <summary>Degrees around the three axes. Only a turn around the last one, the view's own, can be seen.</summary>
+    /// <summary>Rotation around the three axes in degrees. Only the rotation around the last axis is visible.</summary>
     public Vector3 rotation { get; set; }
 
     /// <summary>Depth at which the camera stands.</summary>
@@ -33,21 +33,21 @@ public sealed class CameraSettings
     public float nearClipPlane { get; set; } = 0.3f;
     public float farClipPlane { get; set; } = 1000;
 
-    /// <summary>Depth of the plane that is as wide as the bounds say.</summary>
+    /// <summary>Depth of the plane in which <see cref="frontMoveBounds"/> limits the view.</summary>
     public float boundsPlaneDepth { get; set; }
     public float focusTime { get; set; } = 1;
     public EasingCurves.List focusTimeEaseModifier { get; set; }
     public DragAxis draggableAxis { get; set; }
 
-    /// <summary>What may be seen right before the camera.</summary>
+    /// <summary>Limits of what the camera may show at its near clipping plane.</summary>
     public RectF backMoveBounds { get; set; }
 
-    /// <summary>What may be seen of that plane.</summary>
+    /// <summary>Limits of what the camera may show in the plane at <see cref="boundsPlaneDepth"/>.</summary>
     public RectF frontMoveBounds { get; set; }
 
     public bool HasSetBounds => frontMoveBounds is { Width: > 0, Height: > 0 };
 
-    /// <summary>Takes over where a camera stands, and how it sees.</summary>
+    /// <summary>Copies position, rotation and view from a camera.</summary>
     public void SetDefaultSettings(Camera camera)
     {
         var place = camera.Owner.Transform;
@@ -55,7 +55,9 @@ public sealed class CameraSettings
         (cullingMask, fov, nearClipPlane, farClipPlane) = (camera.VisibleLayers, camera.FieldOfView, camera.Near, camera.Far);
     }
 
-    /// <summary>Makes one edge of what a camera sees now the edge of what may be seen; at first all of them.</summary>
+    /// <summary>
+    /// Moves one edge of the bounds to the edge of what a camera shows now. If there are no bounds yet, all edges are set.
+    /// </summary>
     public void SetSideOfBounds(Camera camera, Side side)
     {
         ComputeBounds(camera, out var back, out var front);
@@ -71,7 +73,7 @@ public sealed class CameraSettings
         };
     }
 
-    /// <summary>What a camera sees right before it, and of the plane.</summary>
+    /// <summary>Calculates what a camera shows at its near clipping plane, and in the plane of the bounds.</summary>
     public void ComputeBounds(Camera camera, out RectF backBounds, out RectF frontBounds)
     {
         var middle = camera.Owner.Transform.WorldPosition;
@@ -79,7 +81,7 @@ public sealed class CameraSettings
         (backBounds, frontBounds) = (new RectF(middle - back, middle + back), new RectF(middle - front, middle + front));
     }
 
-    /// <summary>Half of what the camera sees of the plane.</summary>
+    /// <summary>Half of the width and height that the camera shows in the plane of the bounds.</summary>
     public Vector2 HalfView(Camera camera) => HalfView(camera, boundsPlaneDepth - camera.Owner.Transform.WorldDepth);
 
     private static Vector2 HalfView(Camera camera, float distance)
@@ -88,7 +90,7 @@ public sealed class CameraSettings
         return new Vector2(height * camera.PixelRect.Width / Math.Max(1, camera.PixelRect.Height), height);
     }
 
-    /// <summary>The nearest position from which nothing beyond the bounds is seen.</summary>
+    /// <summary>The nearest position at which the camera shows nothing outside the bounds.</summary>
     public Vector2 GetClampedPosition(Vector2 wish, Vector2 halfView) =>
         HasSetBounds ? CameraRig.ClampToBounds(wish, halfView, frontMoveBounds) : wish;
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The camera of this object, for scenes that film with several.</summary>
+/// <summary>Makes the camera of its object available everywhere, in scenes with several cameras.</summary>
 public sealed class MainCameraRef : Singleton<MainCameraRef>
 {
     public Camera MainCamera => field ??= Owner.Get<Camera>()!;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The camera that draws the menus. Menus that lie over everything need none.</summary>
+/// <summary>Makes the camera that draws the menus available everywhere. Menus that are drawn over everything need no camera.</summary>
 public sealed class MenuCameraRef : Singleton<MenuCameraRef>
 {
     public Camera? MenuCamera { get; set; }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Yes or no in the preferences, kept as 1 or 0.</summary>
+/// <summary>Boolean preferences, which are stored as 1 or 0.</summary>
 public static class AdvancedPlayerPrefs
 {
     public static void SetBool(string key, bool value) => Preferences.Set(key, value ? 1 : 0);

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Reports an event that has only a name.</summary>
+/// <summary>Sends analytics events without parameters.</summary>
 public static class AnalyticsHelper
 {
-    /// <summary>Tells in the log what became of an event.</summary>
+    /// <summary>Whether the result of each event is logged.</summary>
     public const bool DebugResult = true;
 
     public static void CustomEvent(string name)

@@ -4,7 +4,7 @@ namespace Fernhallow;
 
 public static class AppDomainExtensions
 {
-    /// <summary>The first loaded module of that name.</summary>
+    /// <summary>The first loaded assembly with this name. Null if there is none.</summary>
     public static Assembly? GetAssemblyByName(this AppDomain domain, string name) =>
         Array.Find(domain.GetAssemblies(), a => a.GetName().Name == name);
 }

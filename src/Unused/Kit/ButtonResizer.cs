@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>Lets a small button answer taps beside it, through an unseen image that is larger than the button.</summary>
+/// <summary>Enlarges the area in which a button can be tapped, with an invisible image around the button.</summary>
 public sealed class ButtonResizer : Component
 {
-    /// <summary>Half of this share of the button's size is added to each of its two measures.</summary>
+    /// <summary>Enlarges the area by half of this share: with 0.5 it is a quarter wider and higher than the button.</summary>
     public float scaleMutiplier { get; set; }
 
-    /// <summary>The button: this object unless set.</summary>
+    /// <summary>Transform of the button. If it isn't set, the button is the object of this component.</summary>
     public Transform rectTransform { get => field ?? Owner.Transform; set; } = null!;
 
     public void Create()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>An event kept in a field, to which authored content adds listeners.</summary>
+/// <summary>Event in a field, to which content can add listeners.</summary>
 public sealed class EventT<T>
 {
     private Action<T>? _listeners;

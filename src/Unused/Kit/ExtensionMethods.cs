@@ -4,13 +4,13 @@ using System.Text;
 
 namespace Fernhallow;
 
-/// <summary>Small helpers on texts, places and objects.</summary>
+/// <summary>Helper methods for texts, transforms and objects.</summary>
 public static class ExtensionMethods
 {
     private static readonly MethodInfo _clone = typeof(object)
         .GetMethod(nameof(MemberwiseClone), BindingFlags.Instance | BindingFlags.NonPublic)!;
 
-    /// <summary>"PlayerScore" becomes "Player Score".</summary>
+    /// <summary>Puts a space before each capital letter: "PlayerScore" becomes "Player Score".</summary>
     public static string SplitByCapital(this string text)
     {
         var made = new StringBuilder();
@@ -22,7 +22,9 @@ public static class ExtensionMethods
         return made.ToString();
     }
 
-    /// <summary>"playerScore2Max" becomes "Player Score 2 Max"; capitals in a row stay together.</summary>
+    /// <summary>
+    /// Separates words and numbers: "playerScore2Max" becomes "Player Score 2 Max". Capital letters in a row stay together.
+    /// </summary>
     public static string ToTitleCase(this string text)
     {
         if (text.Length == 0) return text;
@@ -40,7 +42,9 @@ public static class ExtensionMethods
     public static string ToCamelCase(this string text) =>
         text.Length == 0 ? text : char.ToLower(text[0], CultureInfo.CurrentCulture) + text[1..];
 
-    /// <summary>Title case in small letters, with a space before every digit even where one is already there.</summary>
+    /// <summary>
+    /// Like <see cref="ToTitleCase"/>, but in small letters. There is always a space before a digit, even if there is one already.
+    /// </summary>
     public static string ToTitleLowerCase(this string text)
     {
         var made = new StringBuilder();
@@ -52,7 +56,9 @@ public static class ExtensionMethods
         return made.ToString();
     }
 
-    /// <summary>"hello big world" becomes "HelloBigWorld"; of two spaces in a row the second stays.</summary>
+    /// <summary>
+    /// Removes spaces: "hello big world" becomes "HelloBigWorld". If there are two spaces in a row, the second one stays.
+    /// </summary>
     public static string ToPascalCase(this string text)
     {
         var made = new StringBuilder();
@@ -64,7 +70,7 @@ public static class ExtensionMethods
         return made.ToString();
     }
 
-    /// <summary>To the middle of the world, upright, at its own size.</summary>
+    /// <summary>Moves the object to the origin of the world, and resets its angle and its scale.</summary>
     public static void GlobalReset(this Transform transform)
     {
         transform.WorldPosition = Vector2.Zero;
@@ -73,7 +79,7 @@ public static class ExtensionMethods
         transform.Scale = Vector2.One;
     }
 
-    /// <summary>To the parent's place, upright, at its own size.</summary>
+    /// <summary>Moves the object to the origin of its parent, and resets its angle and its scale.</summary>
     public static void LocalReset(this Transform transform)
     {
         transform.Position = Vector2.Zero;
@@ -82,8 +88,8 @@ public static class ExtensionMethods
         transform.Scale = Vector2.One;
     }
 
-    /// <summary>A copy of the same class that shares what the original refers to.</summary>
-    public static T? CloneObject<T>(this T? thing) where T : class => thing == null ? null : (T)_clone.Invoke(thing, null)!;
+    /// <summary>A shallow copy, which shares all referenced objects with the original.</summary>
+    public static T? CloneObject<T>(this T? source) where T : class => source == null ? null : (T)_clone.Invoke(source, null)!;
 
     private static char Up(char letter) => char.ToUpper(letter, CultureInfo.CurrentCulture);
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Numbers from <see cref="start"/> to <see cref="end"/>, both included, also when drawing.</summary>
+/// <summary>Range of numbers from <see cref="start"/> to <see cref="end"/>. Both ends are included, also for random values.</summary>
 public sealed class FloatRange
 {
     public float start;

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Fernhallow;
 
-/// <summary>A bag that hands out each of its items once, in a random order, before any comes again.</summary>
+/// <summary>Returns items in a random order. Each item is returned once before any of them is repeated.</summary>
 public sealed class ShuffledCollection<T>
 {
     private readonly List<T> elements;
@@ -11,12 +11,12 @@ public sealed class ShuffledCollection<T>
     private T? lastReturnedElement;
     private bool _hasReturned;
 
-    /// <param name="prevent">A new round never starts with the item handed out last.</param>
+    /// <param name="prevent">Whether to prevent that a new round begins with the last item of the round before.</param>
     [OverloadResolutionPriority(1)]
     public ShuffledCollection(T[] elements, bool prevent) : this(elements.ToList(), prevent) { }
 
-    /// <param name="elements">Shared with the caller: what is added to it joins the next round.</param>
-    /// <param name="prevent">A new round never starts with the item handed out last.</param>
+    /// <param name="elements">List of the items, which isn't copied. Changes of the list count from the next round on.</param>
+    /// <param name="prevent">Whether to prevent that a new round begins with the last item of the round before.</param>
     public ShuffledCollection(List<T> elements, bool prevent)
     {
         this.elements = elements;
@@ -24,12 +24,12 @@ public sealed class ShuffledCollection<T>
         Shuffle();
     }
 
-    /// <summary>The present order.</summary>
+    /// <summary>The items in their present order.</summary>
     public List<T> List { get; set; } = [];
 
     public int LeftElements => elements.Count - currentShuffleListIndex;
 
-    /// <summary>Draws a new order; the position in it stays.</summary>
+    /// <summary>Creates a new order. The position in it stays the same.</summary>
     public void Shuffle()
     {
         var pool = new List<T>(elements);
@@ -47,7 +47,7 @@ public sealed class ShuffledCollection<T>
         }
     }
 
-    /// <summary>The next item; an empty bag gives the type's empty value.</summary>
+    /// <summary>The next item. If there are no items, the default value of the type.</summary>
     public T? GetNextElement()
     {
         // The shared list may have shrunk or grown since the last round.

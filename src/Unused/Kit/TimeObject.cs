@@ -10,7 +10,7 @@ public enum TimeObjectType
     Days = 4,
 }
 
-/// <summary>An authored duration: a number and its unit.</summary>
+/// <summary>Duration that consists of a number and its unit.</summary>
 public sealed class TimeObject
 {
     public double value;

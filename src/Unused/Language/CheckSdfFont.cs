@@ -2,14 +2,14 @@ using System.Text;
 
 namespace Fernhallow;
 
-/// <summary>Tells in the log which letters of a language its font lacks. A language that has no texts or no font here lacks none.</summary>
+/// <summary>Logs the letters of each language that its font lacks. Languages without texts or without a font here are skipped.</summary>
 public sealed class CheckSdfFont : Component
 {
     public FontAsset? fontCN { get; set; }
     public FontAsset? fontJP { get; set; }
     public FontAsset? fontKO { get; set; }
 
-    /// <summary>That of the language in which the game is written.</summary>
+    /// <summary>Font of the language in which the game is written.</summary>
     public FontAsset? fontORG { get; set; }
     public FontAsset? fontRU { get; set; }
     public FontAsset? fontTH { get; set; }
@@ -23,7 +23,7 @@ public sealed class CheckSdfFont : Component
     public List<Rune> missingCharsTH { get; } = [];
     public List<Rune> missingCharsVT { get; } = [];
 
-    /// <summary>Each letter once, in the order of its first use.</summary>
+    /// <summary>The letters that a font lacks, each once, in the order of their first use.</summary>
     public static List<Rune> FindMissingChars(string chars, FontAsset font) =>
         [.. chars.EnumerateRunes().Distinct().Where(letter => !Rune.IsControl(letter) && !font.HasCharacter(letter))];
 

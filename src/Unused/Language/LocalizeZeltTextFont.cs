@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Gives a label the style of the language's font whenever it is enabled. The text itself comes from elsewhere.</summary>
+/// <summary>Gives a label the font style of the selected language each time the label is enabled. Other code sets the text.</summary>
 public sealed class LocalizeZeltTextFont : Component
 {
     public Label? text { get; set; }

@@ -1,4 +1,4 @@
 namespace Fernhallow;
 
-/// <summary>A localized text placed in the world.</summary>
+/// <summary>Localised text in the world.</summary>
 public sealed class LocalizeZeltTextWorld : LocalizedTextBase;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A square frame that follows a finger, grows between two, and never leaves the screen.</summary>
+/// <summary>Square frame that the player moves with one finger and resizes with two. The frame never leaves the screen.</summary>
 public class MovePictureCamera : Component, IDragged
 {
     private const float Smallest = 256;
@@ -72,7 +72,9 @@ public class MovePictureCamera : Component, IDragged
         Place(pointer + offsetPosition, pointer);
     }
 
-    /// <summary>At the edge it stops, and follows again as soon as the finger comes back.</summary>
+    /// <summary>
+    /// Moves the frame, but not beyond the edges of the screen. When the finger comes back, the frame follows again immediately.
+    /// </summary>
     private void Place(Vector2 target, Vector2? pointer)
     {
         var correction = Vector2.Min(screenSizeLimit - target, Vector2.Zero) + Vector2.Max(padding - target, Vector2.Zero);

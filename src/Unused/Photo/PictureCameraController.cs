@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>A second camera, whose frame can be moved and stretched. It belongs to a developers' scene: letter keys drive it.</summary>
+/// <summary>
+/// Second camera for photos, with a frame that can be moved and resized. It belongs to a developers' scene, and is controlled with keys.
+/// </summary>
 public sealed class PictureCameraController : Component
 {
     private static readonly ResetAtRestart _reset = new(static () => cachedCameraStatus = false);
@@ -23,7 +25,7 @@ public sealed class PictureCameraController : Component
         }
     }
 
-    /// <summary>What was taken last.</summary>
+    /// <summary>The last photo.</summary>
     public Texture? Picture { get; private set; }
 
     public event Action? PictureTaken;

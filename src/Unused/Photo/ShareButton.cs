@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Takes out the camera.</summary>
+/// <summary>Button that opens the window for photos.</summary>
 public sealed class ShareButton : Component
 {
     public void OpenPictureMode() => MenuController.Instance.ShowWindow(WindowIDs.SCREENSHOT_WINDOW_ID, hideOtherWindows: true);

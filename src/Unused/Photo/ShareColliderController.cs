@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Whoever poses for a picture takes no taps.</summary>
+/// <summary>Turns taps on an object off while the player takes a photo.</summary>
 public sealed class ShareColliderController : Component
 {
     public TapArea? _Collider { get; set; }

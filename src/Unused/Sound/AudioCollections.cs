@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Fernhallow;
 
-/// <summary>Clips that share their settings. The game plays its sounds from the <see cref="AudioDatabase"/>.</summary>
+/// <summary>Sounds that share their settings. The game uses the <see cref="AudioDatabase"/> instead.</summary>
 public class BaseAudioCollection : DataAsset
 {
     public ACollectionGroup audioGroup { get; set; } = ACollectionGroup.MUSIC;
@@ -11,7 +11,7 @@ public class BaseAudioCollection : DataAsset
     public int priority { get; set; } = 128;
     public List<SoundClip> audioClips { get; set; } = [];
 
-    /// <summary>One of them by chance.</summary>
+    /// <summary>A random sound of the collection.</summary>
     public SoundClip? audioClip => audioClips.Count == 0 ? null : Dice.Pick(audioClips);
 
     public SoundClip? this[int index] => index >= 0 && index < audioClips.Count ? audioClips[index] : null;
@@ -47,7 +47,7 @@ public sealed class MusicCollectionManager : Component
 
 public static class AudioCollectionUtilities
 {
-    /// <summary>Collections are made by an authoring tool; the game only tells that it was asked.</summary>
+    /// <summary>Only logs the call, because collections are created by an authoring tool.</summary>
     public static bool CreateAudioCollectionWithName(string name, string classType)
     {
         Log.Info(name);
@@ -55,7 +55,7 @@ public static class AudioCollectionUtilities
         return false;
     }
 
-    /// <summary>Every type of every loaded module that derives from the type.</summary>
+    /// <summary>All types in the loaded assemblies that derive from a type.</summary>
     public static List<Type> GetAllDerivedTypes(AppDomain domain, Type type) =>
         [.. domain.GetAssemblies().SelectMany(TypesOf).Where(t => t.IsSubclassOf(type))];
 
@@ -65,7 +65,7 @@ public static class AudioCollectionUtilities
         {
             return module.GetTypes();
         }
-        catch (ReflectionTypeLoadException partly) // a module that lacks one of its own
+        catch (ReflectionTypeLoadException partly) // some types of the assembly need another one that is missing
         {
             return partly.Types.OfType<Type>();
         }

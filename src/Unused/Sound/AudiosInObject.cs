@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Scenery that carries its own sounds, such as a brook.</summary>
+/// <summary>Adds sounds to an object of the scenery, such as a brook.</summary>
 public sealed class AudiosInObject : Component
 {
     private readonly List<SoundSource> _audioSources = [];

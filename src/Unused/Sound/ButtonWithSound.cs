@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lets the button of its object be heard.</summary>
+/// <summary>Plays a sound when the button on the same object is clicked.</summary>
 public sealed class ButtonWithSound : Component
 {
     public string soundName { get; set; } = AudioKeys.BUTTON_CLICK;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows or hides an object, each with a sound.</summary>
+/// <summary>Shows or hides an object, and plays a sound for both.</summary>
 public sealed class EnableDisableObject : Component
 {
     public SceneObject? objectToChange { get; set; }

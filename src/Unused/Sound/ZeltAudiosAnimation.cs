@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Sounds that an animation calls by their numbers. <see cref="PlayAudioAnimation"/> calls them by name.</summary>
+/// <summary>Plays sounds that an animation names. The class is deprecated; use <see cref="PlayAudioAnimation"/> instead.</summary>
 public sealed class ZeltAudiosAnimation : Component
 {
     private SoundSource? _audioSource;

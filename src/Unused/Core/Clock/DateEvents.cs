@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Named dates in the preferences.</summary>
+/// <summary>Named dates that are stored in the preferences.</summary>
 public static class DateEvents
 {
     private const string IndexKey = "SavedTime_Key_";
@@ -33,7 +33,7 @@ public static class DateEvents
         SaveDates();
     }
 
-    /// <summary>Keeps a date that is there already.</summary>
+    /// <summary>Adds a date, unless there is already one with this name.</summary>
     public static void AddDatePair(string Key, string dateString) => dates.TryAdd(Key, StringToDate(dateString));
 
     public static void LoadDateData()
@@ -56,9 +56,9 @@ public static class DateEvents
             Preferences.Set(name, DateToString(date));
         }
         if (!Preferences.Has(IndexKey + n)) return;
-        var left = Preferences.GetText(IndexKey + n);
-        // Whatever a damaged index names, only a date is deleted.
-        if (!dates.ContainsKey(left) && NumberText.TryReadDate(Preferences.GetText(left), out _)) Preferences.Delete(left);
+        var oldName = Preferences.GetText(IndexKey + n);
+        // A damaged list may contain the name of any preference, so only dates are deleted.
+        if (!dates.ContainsKey(oldName) && NumberText.TryReadDate(Preferences.GetText(oldName), out _)) Preferences.Delete(oldName);
         Preferences.Delete(IndexKey + n);
     }
 }

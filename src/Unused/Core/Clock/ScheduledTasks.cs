@@ -1,13 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>Receives a timed task's callback when its time has come.</summary>
+/// <summary>Receives the action of a <see cref="TimeScheduler"/> when its time has passed.</summary>
 public interface ITimeHandler
 {
     void OnTimeUp(Action action);
 }
 
-/// <summary>Calls that wait until the game's clock reaches a date. What the village counts down is a timer of
-/// <see cref="TimersManager"/>.</summary>
+/// <summary>
+/// Actions that wait until the game's clock reaches a date. The countdowns of the village are timers of <see cref="TimersManager"/>.
+/// </summary>
 public sealed class ScheduledTasks : Component, ITimeHandler
 {
     private readonly Dictionary<Action, TimeScheduler> tasks = [];
@@ -22,7 +23,7 @@ public sealed class ScheduledTasks : Component, ITimeHandler
             action();
             return;
         }
-        // A finished or revoked task makes room, so that the new one can be revoked too.
+        // Replaces a task that has finished or was cancelled, so that the new one can be cancelled, too.
         if (tasks.TryGetValue(action, out var old) && old.IsRunning) old = null;
         var scheduler = new TimeScheduler();
         scheduler.Execute(action, this, delay);
@@ -44,7 +45,9 @@ public static class ClockExtensions
 {
     extension(NTimeManager clock)
     {
-        /// <summary>Calls once when the game's clock reaches a date; at once when it has.</summary>
+        /// <summary>
+        /// Calls an action once when the game's clock reaches a date. If the date has passed already, the action is called at once.
+        /// </summary>
         public void ScheduleNewTask(Action action, DateTime dateOfExecution) =>
             (clock.Owner.Get<ScheduledTasks>() ?? clock.Owner.Add<ScheduledTasks>()).Add(action, dateOfExecution);
 

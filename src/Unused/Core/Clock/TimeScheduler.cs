@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Hands a callback to its caller after a time.</summary>
+/// <summary>Passes an action to its handler after some time.</summary>
 public sealed class TimeScheduler
 {
     private Action? _action;
@@ -9,7 +9,7 @@ public sealed class TimeScheduler
 
     internal bool IsRunning => task is { IsRunning: true };
 
-    /// <param name="timeout">Seconds.</param>
+    /// <param name="timeout">Delay in seconds.</param>
     public void Execute(Action act, ITimeHandler caller, long timeout)
     {
         (_action, _caller) = (act, caller);
@@ -32,10 +32,10 @@ public sealed class TimeScheduler
     }
 }
 
-/// <summary>One timer that fires once. It fires on another thread.</summary>
+/// <summary>Timer that raises its event once, on another thread.</summary>
 public sealed class TimeTask
 {
-    /// <summary>System timers take no longer waits: a longer one comes in pieces.</summary>
+    /// <summary>Longest time for which a system timer can wait. Longer times are split.</summary>
     private const long LongestWait = 24L * 60 * 60 * 1000;
 
     private ITimer? timer;

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Dates against the game's clock, and countdown texts whose numbers follow a localized format.</summary>
+/// <summary>Compares dates with the game's clock, and formats countdowns.</summary>
 public static class TimerUtils
 {
-    /// <param name="format">Key of a localized number format, or nothing for plain numbers.</param>
+    /// <param name="format">Key of a localised number format, or an empty text for plain numbers.</param>
     public static string GetRaminingTimeForSpan(TimeSpan spanLeft, string format = "")
     {
         if (spanLeft < TimeSpan.FromSeconds(1)) return "";
@@ -27,7 +27,7 @@ public static class TimerUtils
 
     public static TimeSpan TimeUntil(DateTime targetTime) => targetTime - NTimeManager.CurrentTime;
 
-    /// <summary>The share of an interval that has gone by, in percent.</summary>
+    /// <summary>Share of an interval that has passed (not what remains), in percent.</summary>
     public static double GetPercentageRemainingTime(DateTime startDate, DateTime endDate) =>
         endDate == startDate ? 100 : (NTimeManager.CurrentTime - startDate) / (endDate - startDate) * 100;
 

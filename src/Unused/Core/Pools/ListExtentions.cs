@@ -1,9 +1,9 @@
 namespace Utility.ListExtentions;
 
-/// <summary>A shuffle with a source of numbers of its own. The game uses <see cref="Fernhallow.ListExtensionMethods"/>.</summary>
+/// <summary>A simple shuffle for lists. The game uses <see cref="Fernhallow.ListExtensionMethods"/> instead.</summary>
 public static class ListExtentions
 {
-    /// <summary>Swaps each item with any other, which favours some orders a little.</summary>
+    /// <summary>Swaps each item with a random one. Some orders are a little more likely than others.</summary>
     public static void Shuffle<T>(List<T> entry)
     {
         for (var i = 0; i < entry.Count; i++)

@@ -16,7 +16,7 @@ public sealed class NewVariableInfo<T> : NewVariableGenericInfo
     }
 }
 
-/// <summary>A text that is taken as it is where a record would become JSON.</summary>
+/// <summary>A text that is saved as it is. Other objects are saved as JSON.</summary>
 public sealed class genericClass(string value)
 {
     public string value = value;

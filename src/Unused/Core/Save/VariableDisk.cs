@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A declared variable as an asset of its own.</summary>
+/// <summary>Asset that declares one saved variable.</summary>
 public sealed class VariableDisk : DataAsset
 {
     public string idVariable = "";
@@ -35,7 +35,7 @@ public sealed class VariableDisk : DataAsset
         (idVariable, variableName, defaultValue, typeData, collectionName, description);
 }
 
-/// <summary>An authoring tool offers the saved variables for this text field.</summary>
+/// <summary>Tells an authoring tool to offer the saved variables for this text field.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class VariableBaseProperty : Attribute
 {

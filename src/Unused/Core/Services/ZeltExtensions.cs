@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Services that only the shelf asks for.</summary>
+/// <summary>Adds services to <see cref="Zelt"/> that only this project needs.</summary>
 public static class ZeltExtensions
 {
     extension(Zelt)
     {
-        /// <summary>The camera of the story scene that is shown.</summary>
+        /// <summary>The camera of the visible story scene.</summary>
         public static CameraDrag? CameraDrag => Scenes.Find<CameraDrag>();
 
         public static ParticleController? ParticleController => Scenes.Find<ParticleController>();

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Holds the questions to whose answers an author gives points, and where he is at. The running game doesn't look at it.</summary>
+/// <summary>
+/// State of an authoring tool with which authors set the points for each answer of the star quiz. The running game doesn't use it.
+/// </summary>
 public sealed class ConstellationQuizPointAssigner : Component
 {
     public List<ConstellationQuizQuestionData> questions { get; } = [];

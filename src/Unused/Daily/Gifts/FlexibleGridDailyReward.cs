@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Cells of one size for the days of a week, as many in a row as the room or the author wants.</summary>
+/// <summary>Grid with cells of equal size for daily rewards. <see cref="fitType"/> decides how many rows and columns it has.</summary>
 public sealed class FlexibleGridDailyReward : Layout
 {
     public enum FitType
@@ -17,7 +17,7 @@ public sealed class FlexibleGridDailyReward : Layout
     public int rows { get; set; } = 1;
     public int columns { get; set; } = 1;
 
-    /// <summary>Where a side doesn't fit itself to the room.</summary>
+    /// <summary>Size of a cell. <see cref="fitX"/> and <see cref="fitY"/> replace a side by one that fills the available space.</summary>
     public Vector2 cellSize { get; set; } = new(100, 100);
     public Vector2 spacing { get; set; }
     public bool fitX { get; set; }

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>What a quest counts. A game declares its own as members of a class derived from this one.</summary>
+/// <summary>What a quest counts. A game declares its own quests in a class that is derived from this one.</summary>
 public abstract class Quest(int id, string name) : Enumeration(id, name);
 
-/// <summary>The quests of the developers' scene.</summary>
+/// <summary>Quests for <see cref="QuestGallery"/>.</summary>
 public sealed class VillageQuest : Quest
 {
     public static readonly VillageQuest SellWood = new(0, nameof(SellWood));

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>One quest as it was written.</summary>
+/// <summary>Definition of a quest in the table of quests.</summary>
 public sealed class QuestData : DataAsset
 {
     public const string Folder = "Data/Quests";
@@ -10,7 +10,7 @@ public sealed class QuestData : DataAsset
     public string title { get; init; } = "";
     public string description { get; init; } = "";
 
-    /// <summary>How much of it is asked for.</summary>
+    /// <summary>Progress that the player has to reach.</summary>
     public int goal { get; init; }
     public QuestReward reward { get; init; }
     public int rewardAmount { get; init; }

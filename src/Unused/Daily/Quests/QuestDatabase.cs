@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>All quests as they were written.</summary>
+/// <summary>All quests that are defined in the table of quests.</summary>
 public static class QuestDatabase
 {
     private static readonly ResetAtRestart _reset = new(static () => _all = null);
@@ -13,7 +13,7 @@ public static class QuestDatabase
 
     public static QuestData? GetQuestByName(string name) => AllQuests.FirstOrDefault(q => q.title == name);
 
-    /// <summary>Fewer when there are not so many.</summary>
+    /// <summary>Random repeatable quests. There may be fewer than asked for.</summary>
     public static List<QuestData> GetRandomRepeatableQuests(int amount, IReadOnlyCollection<QuestData>? questsToExclude = null)
     {
         var left = AllQuests.Where(static q => q.type == QuestType.Repeatable).Except(questsToExclude ?? []).ToList();

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The developers' scene with quests: do something for them, redeem them, and draw new ones.</summary>
+/// <summary>Developers' scene for quests, with buttons that add progress, redeem a quest and draw new ones.</summary>
 public static class QuestGallery
 {
     public const string Name = "Quests";

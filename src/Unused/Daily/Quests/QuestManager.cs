@@ -1,8 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Counts what the player does for quests. Repeatable ones count from the moment they are taken up, milestones from the very
-/// beginning.
+/// Counts the player's progress in quests. Repeatable quests count from their start, and milestones from the beginning of the game.
 /// </summary>
 public sealed class QuestManager : Component
 {
@@ -15,7 +14,7 @@ public sealed class QuestManager : Component
     public static event QuestDelegate? OnMilestoneQuestComplete;
     public static event QuestDelegate? OnMilestoneQuestProgressed;
 
-    /// <summary>Grows with every step that finds a repeatable quest complete.</summary>
+    /// <summary>Grows each time a repeatable quest gets progress and is complete. A quest can count several times.</summary>
     public static int TotalQuestsFinished
     {
         get => SaveManager.GetPersistentVariable("Quests", "TotalQuestsFinished", 0);
@@ -35,7 +34,7 @@ public sealed class QuestManager : Component
         if (milestone is { isRedeemed: false }) OnMilestoneQuestProgressed?.Invoke(questToUpdate);
     }
 
-    /// <summary>Milestones don't hear of it.</summary>
+    /// <summary>Sets the progress of a quest. Milestones raise no event for this.</summary>
     public void OverrideQuestProgress(Quest questToUpdate, int progressToSet)
     {
         GetTrackedQuest(questToUpdate).allTimeProgress = progressToSet;
@@ -44,7 +43,7 @@ public sealed class QuestManager : Component
         else OnRepeatableQuestProgressed?.Invoke(questToUpdate);
     }
 
-    /// <summary>Tells of the first quest that waits to be redeemed.</summary>
+    /// <summary>Raises the event of the first quest that can be redeemed.</summary>
     public void CheckActiveQuestsStatus()
     {
         var (repeatable, milestones) = (TrackedQuestsData.repeatableQuests, TrackedQuestsData.milestoneQuests);
@@ -64,7 +63,8 @@ public sealed class QuestManager : Component
     public void StartCustomActiveQuests(IReadOnlyList<Quest> questsToStart) =>
         _record.Change(r => r.repeatableQuests = [.. questsToStart.Select(Begin)]);
 
-    /// <param name="overrideGoals">Instead of the written ones, as far as they reach.</param>
+    /// <param name="overrideGoals">Goals that replace those of the table, in the order of the quests. The list may be shorter than that of
+    /// the quests.</param>
     public void GenerateActiveMilestoneQuests(IReadOnlyList<Quest> milestonesToTrack, IReadOnlyList<int>? overrideGoals = null) =>
         _record.Change(r => r.milestoneQuests = [.. milestonesToTrack.Select((quest, i) => GetMilestoneActiveQuest(quest)
             ?? new ActiveQuest(quest, 0, i < overrideGoals?.Count ? overrideGoals[i] : GoalOf(quest)))]);
@@ -83,7 +83,7 @@ public sealed class QuestManager : Component
 
     public IReadOnlyList<ActiveQuest> GetMilestoneActiveQuests() => TrackedQuestsData.milestoneQuests;
 
-    /// <summary>Begins at 0 for a quest that nobody has heard of yet.</summary>
+    /// <summary>The total progress of a quest. It begins at 0.</summary>
     public TrackedQuest GetTrackedQuest(Quest quest)
     {
         if (TrackedQuestsData.allQuests.Find(q => q.questId == quest) is { } known) return known;
@@ -104,7 +104,7 @@ public sealed class QuestManager : Component
 
     public bool AreAllMilestoneActiveQuestsRedeemed() => TrackedQuestsData.milestoneQuests.TrueForAll(static q => q.isRedeemed);
 
-    /// <summary>How far it has come since it was taken up.</summary>
+    /// <summary>Progress since the quest was started.</summary>
     internal int ProgressOf(ActiveQuest active) => GetTrackedQuest(active.questId!).allTimeProgress - active.progressOnStart;
 
     private static int GoalOf(Quest quest) => QuestDatabase.GetQuestById(quest)?.goal ?? 0;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>How a quest counts: from when it was begun, or from the very beginning.</summary>
+/// <summary>Kind of a quest. Repeatable quests count from their start, and milestones from the beginning of the game.</summary>
 public sealed class QuestType : Enumeration
 {
     public static readonly QuestType Repeatable = new(0, nameof(Repeatable));
@@ -12,7 +12,7 @@ public sealed class QuestType : Enumeration
     public override Type Type => typeof(QuestType);
 }
 
-/// <summary>What the game may give for a quest.</summary>
+/// <summary>Kinds of rewards for a quest.</summary>
 public enum QuestReward
 {
     SoftCurrency,

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Saved: a quest that the player is at.</summary>
+/// <summary>Saved state of a quest that the player has started.</summary>
 public sealed class ActiveQuest
 {
     public Quest? questId;
@@ -14,14 +14,14 @@ public sealed class ActiveQuest
         (this.questId, progressOnStart, this.goal) = (questId, currentProgress, goal);
 }
 
-/// <summary>Saved: all that was ever done for a quest.</summary>
+/// <summary>Saved total progress of a quest.</summary>
 public sealed class TrackedQuest
 {
     public Quest? questId;
     public int allTimeProgress;
 }
 
-/// <summary>Saved: everything about quests.</summary>
+/// <summary>Saved state of all quests.</summary>
 public sealed class TrackedQuestsData
 {
     public List<ActiveQuest> repeatableQuests = [];

@@ -1,13 +1,14 @@
 namespace Fernhallow;
 
 /// <summary>
-/// For a board that would change its tasks when asked, beside the time until it does so by itself. That of the village keeps them all day.
+/// Button that would replace the daily tasks, with the time until they change by themselves. The notice board of the village keeps its
+/// tasks all day.
 /// </summary>
 public sealed class DailyTasksRefreshButton : Component
 {
     public required Label _TimerText { get; init; }
 
-    /// <summary>Lies over the button while there is nothing to change.</summary>
+    /// <summary>Covers the button while the tasks can't be replaced.</summary>
     public required SceneObject _GrayBackground { get; init; }
 
     public void RefreshTasks() { }

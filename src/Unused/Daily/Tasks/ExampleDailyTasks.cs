@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows where a task of one's own can do something; the village has none like it.</summary>
+/// <summary>Example of a daily task that reacts to its events. The village has no such task.</summary>
 public abstract class ExampleDailyTask : DailyTaskItemData
 {
     public override void SetCompleted()
@@ -28,7 +28,7 @@ public abstract class ExampleDailyTask : DailyTaskItemData
 
 public sealed class DailyTaskClaimReward : ExampleDailyTask
 {
-    /// <summary>Beside that of all tasks, which still pays.</summary>
+    /// <summary>Hides the method of the base class, which still gives the reward.</summary>
     public new void ClaimReward() => Log.Info("Claiming reward...");
 }
 

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lets a button or a moment of an animation make a kind of tasks possible.</summary>
+/// <summary>Unlocks a kind of daily tasks when a button or an animation calls it.</summary>
 public sealed class UnlockDailyTask : Component
 {
     /// <summary>One of <see cref="SnuvelDailyTaskTypes"/>.</summary>

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A place for several commands in one row. So far each command has its own: <see cref="MethodUIElement"/>.</summary>
+/// <summary>Placeholder for a row with several commands. At present each command has its own row: <see cref="MethodUIElement"/>.</summary>
 public sealed class MethodsUIElement : Component
 {
     public void Initialize(CheatMethodInfo method) { }

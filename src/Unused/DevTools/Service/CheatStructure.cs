@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What a code does, as a record. Testers' services write <see cref="CheatDefinition.cheat"/>.</summary>
+/// <summary>What a cheat code does, as a record. The services for testers use <see cref="CheatDefinition.cheat"/> instead.</summary>
 public sealed record CheatStructure(IReadOnlyList<CheatStructure.Variable> variables, IReadOnlyList<CheatStructure.Method> methods)
 {
     public sealed record Variable(string idVariable, string value, int operation);

@@ -1,11 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>How much of the game a service knows that lists its variables and commands. Ours doesn't: the game does it itself.</summary>
+/// <summary>
+/// Answer of a service that stores a list of the game's variables and commands. The built-in service doesn't store it, because the game
+/// creates the list itself.
+/// </summary>
 public sealed record GameDefinitionResponse(DefinitionsAmount? definition);
 
 public sealed record DefinitionsAmount(int variables, int methods);
 
-/// <summary>The list of one version, and which versions come before and after it.</summary>
+/// <summary>The list for one version of the game, with the versions before and after it.</summary>
 public sealed record GameDefinitionData(string? prevVersion, string? nextVersion, GameDefinition? bundle);
 
 public sealed record GameDefinition(int idGameDefinition = -1, string version = "");

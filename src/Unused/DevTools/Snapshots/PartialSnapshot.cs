@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Some variables of a save, chosen to be kept or shared without the rest.</summary>
+/// <summary>Selected variables of a save, which can be stored or shared without the others.</summary>
 public sealed class PartialSnapshot(
     IReadOnlyList<snapComparison> selection, string key, string name, string description, int idServer) : Component
 {

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Calls the services by hand.</summary>
+/// <summary>Test page that calls services by hand, such as ads, sounds, popups and notifications.</summary>
 public sealed class ManagersTest : Component
 {
     private ulong _adaptiveOne;
@@ -48,7 +48,7 @@ public sealed class ManagersTest : Component
                 ("OnPasswordSuccess", static () => OnPasswordSuccess(Answer())), ("OnPasswordError", OnPasswordError),
                 ("LogLoginEvent", LogLoginEvent), ("LogFirEvent", LogFirEvent),
                 ("TestSaveManagerOnItem", TestSaveManagerOnItem), ("TestSpawnParticles", test.TestSpawnParticles)),
-            counter, flights) // over the buttons
+            counter, flights) // in front of the buttons
             .With(test, test.Rating);
 
         static RectLayout At(float x, int row, float width) => RectLayout.At(0, 1, width, 42, x, -row * 52);
@@ -64,7 +64,7 @@ public sealed class ManagersTest : Component
         Log.Info("Message : " + first.reply);
     }
 
-    /// <summary>Free for whatever somebody wants to try.</summary>
+    /// <summary>Empty method for experiments.</summary>
     public static void LogFirEvent() { }
 
     /// <inheritdoc cref="LogFirEvent"/>

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Flags as objects: each combination is one of its own, and equal to every other of the same value.</summary>
+/// <summary>Example of flags that are objects. Combinations with the same value are equal.</summary>
 public sealed class MyFlags(int value)
 {
     public static readonly MyFlags None = new(0);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lets particles fly to a counter.</summary>
+/// <summary>Test page that lets particles fly to a counter.</summary>
 public sealed class ParticleManagerTest : Component
 {
     private const string Counter = "Particles fly here";
@@ -26,7 +26,7 @@ public sealed class ParticleManagerTest : Component
         particleAmount, particleKey, Start(), () => Log.Info("OnStartParticleAnimation of key: " + particleKey),
         () => Log.Info("OnCompleteParticleAnimation of key: " + particleKey), particleSprite);
 
-    /// <summary>The point of the world that lies behind it.</summary>
+    /// <summary>Point of the world behind the start position on the screen.</summary>
     private Vector2 Start() => Camera.Main!.ToWorld(spawnPositionReference.Transform.ToScreen(Vector2.Zero));
 
     protected override void OnCreated()

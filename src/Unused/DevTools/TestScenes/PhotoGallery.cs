@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The developers' scene with stickers, the movable frame (keys A, W and S), and all kinds of shots. Space and P put one on the wall.
+/// Developers' scene for photos, with stickers and all kinds of screenshots. The keys A, W and S move a frame, and Space and P hang a
+/// screenshot on the wall.
 /// </summary>
 public static class PhotoGallery
 {

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The developers' scene in which authors dress the avatar, and put a neighbour to work at any building. Letters typed beside a list
-/// leave only what has them.
+/// Developers' scene in which authors dress the avatar, and let a neighbour work at any building. Each list has a field that filters its
+/// entries.
 /// </summary>
 public static class PreviewGallery
 {

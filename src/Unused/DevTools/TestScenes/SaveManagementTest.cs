@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Writes a text into the small save file, and reads it again.</summary>
+/// <summary>Test page that writes a text into the file of <see cref="DovrinFramework.SaveManager"/>, and reads it again.</summary>
 public sealed class SaveManagementTest : Component
 {
     private const string SaveKey = "SaveKey";

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Fernhallow;
 
-/// <summary>The developers' scene with three games that don't exist, shown at every place, by both lists.</summary>
+/// <summary>Developers' scene with three invented games, shown in all places where the game can advertise others.</summary>
 public static class SisterGallery
 {
     public const string Name = "Sisters";
@@ -17,11 +17,11 @@ public static class SisterGallery
 
     private static SceneObject Services()
     {
-        foreach (var (id, _) in _games) _ = Texture.Of(Engine.Sprites.Get(id)); // on its way from now on
+        foreach (var (id, _) in _games) _ = Texture.Of(Engine.Sprites.Get(id)); // starts to load the drawings
         CrossPromoManager.ClearCache();
         Preferences.Delete(CrossPromotionState.LAST_UPDATED_KEY);
         var services = new SceneObject("Services") { Components = { new MadeUpGames() } };
-        // Inside the running game the others are there already.
+        // The other services exist already if the scene is opened while the game is running.
         return Zelt.Instance != null ? services : services.With(new HttpRequestCore(), new FirebaseManager(), new CrossPromoManager());
     }
 
@@ -112,7 +112,10 @@ public static class SisterGallery
         }),
     });
 
-    /// <summary>They are gone with this scene, for the village asks the same services.</summary>
+    /// <summary>
+    /// Answers the services' requests with the invented games. The usual answers come back at the end of the scene, because the village
+    /// asks the same services.
+    /// </summary>
     private sealed class MadeUpGames : Component
     {
         private readonly List<Action> _answers = [];

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The country of the shop from which the game comes.</summary>
+/// <summary>Country of the store that has sold the game. It is always the same one here.</summary>
 public static class StoreContryDetection
 {
     public static string GetISOStoreCountry() => "USA";

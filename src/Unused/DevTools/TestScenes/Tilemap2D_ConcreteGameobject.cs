@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The least that can stand on the tile map.</summary>
+/// <summary>The simplest object for a tile map, and a developers' scene in which it can be placed.</summary>
 public sealed class Tilemap2D_ConcreteGameobject : Tilemap2D_Gameobject
 {
     internal const string Name = "Tile map";
@@ -10,7 +10,7 @@ public sealed class Tilemap2D_ConcreteGameobject : Tilemap2D_Gameobject
 
     public override void UpdateGameobjectSprite() { }
 
-    // Nothing comes out of an inventory here, and no finger rests on a thing: a call of these two is a mistake.
+    // The scene has no inventory, and fingers don't hold objects. So a call of the two methods that throw an exception is a mistake.
     public override void SetInventoryItem(Tilemap2D_InventoryItem item) => throw new NotImplementedException();
 
     public override void UpdateInventoryItem() { }
@@ -33,7 +33,8 @@ public sealed class Tilemap2D_ConcreteGameobject : Tilemap2D_Gameobject
     {
         var map = new Tilemap2D
         {
-            myTilemapRules = new Tilemap2DRules { rules = [new Tilemap2DContentRule()] }, // nothing keeps a thing without content away
+            // objects without content may be placed everywhere
+            myTilemapRules = new Tilemap2DRules { rules = [new Tilemap2DContentRule()] },
             baseTilemap =
             [
                 .. from x in Enumerable.Range(0, Side)
@@ -61,11 +62,11 @@ public sealed class Tilemap2D_ConcreteGameobject : Tilemap2D_Gameobject
 
     private static void TurnAll()
     {
-        foreach (var thing in Scenes.FindAll<Tilemap2D_ConcreteGameobject>()) thing.TurnRight();
+        foreach (var tileObject in Scenes.FindAll<Tilemap2D_ConcreteGameobject>()) tileObject.TurnRight();
     }
 }
 
-/// <summary>Brings things of one pool onto the tile map.</summary>
+/// <summary>Places objects from a pool on the tile map.</summary>
 public sealed class Tilemap2D_ConcreteGameobject_SceneController : Tilemap2D_Gameobject_SceneController<Tilemap2D_ConcreteGameobject>
 {
     private readonly Tilemap2D_GO_Data _kind = new() { ID = "example.teapot" };
@@ -88,10 +89,10 @@ public sealed class Tilemap2D_ConcreteGameobject_SceneController : Tilemap2D_Gam
     private static SceneObject Thing()
     {
         var body = ExamplePlaceableObjects.Body("building-tea");
-        var thing = new Tilemap2D_ConcreteGameobject { MyGameobjectRenderer = body.Get<SpriteRenderer>() };
+        var tileObject = new Tilemap2D_ConcreteGameobject { MyGameobjectRenderer = body.Get<SpriteRenderer>() };
         return new SceneObject("Thing")
         {
-            Components = { new SortingController(), thing },
+            Components = { new SortingController(), tileObject },
             Children = { body },
         };
     }

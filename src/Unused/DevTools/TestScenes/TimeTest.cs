@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Shows how the day is cut into periods, and an alarm five seconds ahead that rings after a restart, too.</summary>
+/// <summary>Test page for the periods of the day, and for a timer of five seconds that also ends after a restart.</summary>
 public sealed class TimeTest : Component
 {
     private const string prefKey = "TIME_MANAGER_TEST";
@@ -33,7 +33,7 @@ public sealed class TimeTest : Component
 
     public void OnTimeUp()
     {
-        if (!Running) return; // it rings again when the page is open
+        if (!Running) return; // the timer ends again when the page is open
         feedback.Text = "Time Up";
         Preferences.Delete(prefKey);
     }
@@ -52,7 +52,7 @@ public sealed class TimeTest : Component
         Log.Info("Curren Period Name : " + NTimeManager.Config.GetPeriobByBlockIndex(block));
     }
 
-    /// <summary>Free for whatever somebody wants to try.</summary>
+    /// <summary>Empty method for experiments.</summary>
     public static void GetTotalBlockByPeriod() { }
 
     protected override void OnStarted()

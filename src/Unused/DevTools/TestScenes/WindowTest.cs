@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes a button for each window that it is given.</summary>
+/// <summary>Test page that creates a button for each of its windows.</summary>
 public sealed class WindowTest : Component
 {
     private const string INGAME_UI_BUTTON = "MenuButtonExample";

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A particle of <see cref="ParticleController"/>: swings out to one side on its way.</summary>
+/// <summary>A particle of <see cref="ParticleController"/>, which flies in a curve.</summary>
 public sealed class CurvedAnimation : Component
 {
     private const float LongestFlight = 3;
@@ -8,21 +8,21 @@ public sealed class CurvedAnimation : Component
 
     private Routine? AnimatedNum;
 
-    /// <summary>It is free again: it has landed or was interrupted.</summary>
+    /// <summary>Raised when the particle has landed or was interrupted, and can be used again.</summary>
     public event Action<CurvedAnimation>? AnimationEnd;
 
-    /// <summary>After <see cref="AnimationEnd"/>: nothing of the flight is left.</summary>
+    /// <summary>Raised after <see cref="AnimationEnd"/>, when the flight is completely over.</summary>
     public event Action<CurvedAnimation>? AnimationReset;
 
     /// <summary>Called once, at the end of the present flight.</summary>
     public Action? endCall { get; set; }
 
-    /// <summary>Part of the way in a fixed step.</summary>
+    /// <summary>Share of the path that the particle flies in a fixed step.</summary>
     public float speed { get; set; } = 0.04f;
 
     public Image? mRenderer => field ??= Owner.Get<Image>();
 
-    /// <summary>Flies from one point of the screen to another, also when it is on its way already.</summary>
+    /// <summary>Flies from one point of the screen to another. A flight that is in progress ends.</summary>
     public void Play(Vector2 StartPosition, Vector2 TargetPosition, Sprite? iSprite = null)
     {
         AnimatedNum?.Stop();
@@ -31,8 +31,10 @@ public sealed class CurvedAnimation : Component
         AnimatedNum = Run(Fly(StartPosition, TargetPosition));
     }
 
-    /// <summary>The same over or under other things: for particles with a canvas of their own.</summary>
-    /// <param name="customLayer">Off leaves the sorting layer as it is.</param>
+    /// <summary>
+    /// Flies like <see cref="Play"/>, but can use another sorting layer. This works for particles with a canvas of their own.
+    /// </summary>
+    /// <param name="customLayer">Whether to change the sorting layer.</param>
     public void PlayOnLayer(Vector2 StartPosition, Vector2 TargetPosition, Sprite? iSprite = null, bool customLayer = false,
         string customLayerName = "")
     {
@@ -40,7 +42,7 @@ public sealed class CurvedAnimation : Component
         Play(StartPosition, TargetPosition, iSprite);
     }
 
-    /// <summary>Takes it away without the call at its end.</summary>
+    /// <summary>Ends the flight without calling <see cref="endCall"/>.</summary>
     public void Interrupt()
     {
         if (!Owner.ActiveInScene) return;

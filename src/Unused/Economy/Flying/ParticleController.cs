@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The counters that particles know by themselves.</summary>
+/// <summary>Counters to which particles can fly.</summary>
 public enum eParticleTarget
 {
     coins,
@@ -9,7 +9,7 @@ public enum eParticleTarget
     secondStoreCoins,
 }
 
-/// <summary>Sends any number of pictures to a counter, one after the other. It makes as many particles as fly at once.</summary>
+/// <summary>Lets any number of sprites fly to a counter, one after the other. Particles are reused after their flight.</summary>
 public sealed class ParticleController : Component
 {
     public static readonly string DefaultLayerName = SortingLayers.Default;
@@ -27,13 +27,13 @@ public sealed class ParticleController : Component
 
     public Template prefab { get; set; } = null!;
 
-    /// <summary>Where particles live unless they are given another parent.</summary>
+    /// <summary>Parent of the particles, unless a call names another one.</summary>
     public SceneObject CanvasRect { get => field ?? Owner; set; } = null!;
 
-    /// <summary>In the order of <see cref="eParticleTarget"/>; the counters of the village unless set.</summary>
+    /// <summary>The counters in the order of <see cref="eParticleTarget"/>. If the list is empty, those of the village are used.</summary>
     public Transform[] ParticleTargets { get; set; } = [];
 
-    /// <summary>Lies over the village with a picture that each flight replaces by its own.</summary>
+    /// <summary>Composes a controller over the village. Its particles show a coin, unless a flight has another sprite.</summary>
     internal static SceneObject Compose()
     {
         var particle = new Template("Particles/Curved", static () => new SceneObject("Curved")
@@ -52,7 +52,7 @@ public sealed class ParticleController : Component
     public void SpawnParticle(Vector2 origin, Sprite? iSprite, eParticleTarget target, Action? endCallBack = null) =>
         SpawnParticle(origin, iSprite, ParticleTargets[(int)target], endCallBack);
 
-    /// <summary>Nothing flies while its place is hidden.</summary>
+    /// <summary>Starts one particle. Nothing happens while its parent is hidden.</summary>
     public void SpawnParticle(Vector2 origin, Sprite? iSprite, Transform target, Action? endCallBack = null,
         SceneObject? particleParent = null) =>
         Spawn(origin, iSprite, target, endCallBack, particleParent, null);
@@ -61,7 +61,7 @@ public sealed class ParticleController : Component
         bool customLayer = false, string customLayerName = "") =>
         SpawnParticleOnLayer(origin, iSprite, ParticleTargets[(int)target], endCallBack, customLayer, customLayerName);
 
-    /// <param name="customLayer">Off flies on the default layer.</param>
+    /// <param name="customLayer">Whether to use the given sorting layer instead of the default one.</param>
     public void SpawnParticleOnLayer(Vector2 origin, Sprite? iSprite, Transform target, Action? endCallBack = null,
         bool customLayer = false, string customLayerName = "") =>
         Spawn(origin, iSprite, target, endCallBack, null, customLayer ? customLayerName : DefaultLayerName);
@@ -70,9 +70,9 @@ public sealed class ParticleController : Component
         Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null) =>
         SpawnBunch(steps, ImagePosition, iSprite, ParticleTargets[(int)Target], delay, endCallback, intervalCallback, spawnCallback);
 
-    /// <param name="endCallback">When the last one has landed.</param>
-    /// <param name="intervalCallback">When any other one has landed.</param>
-    /// <param name="spawnCallback">When any one sets off.</param>
+    /// <param name="endCallback">Called when the last particle has landed.</param>
+    /// <param name="intervalCallback">Called when any other particle has landed.</param>
+    /// <param name="spawnCallback">Called when a particle starts.</param>
     public void SpawnBunch(int steps, Vector2 ImagePosition, Sprite? iSprite, Transform Target, float delay = 0.1f,
         Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null) =>
         Run(Bunch(steps, delay, last => SpawnParticle(ImagePosition, iSprite, Target, last ? endCallback : intervalCallback),
@@ -99,7 +99,7 @@ public sealed class ParticleController : Component
             last => SpawnParticleOnLayer(ImagePosition, iSprite, Target, last ? endCallback : intervalCallback, customLayer,
                 customLayerName), spawnCallback));
 
-    /// <summary>The point of the particles' canvas that lies over a thing in the world: there a flight can start.</summary>
+    /// <summary>Point on the particles' canvas in front of an object in the world. A flight can start there.</summary>
     public Vector2 transformWorldToCanvas(SceneObject WorldObject) =>
         UIPositionUtility.ReferencePointToWorldPointInCanvasRectangle(WorldObject.Transform.WorldPosition, Camera.Main,
             CanvasRect.GetAbove<Canvas>()!);

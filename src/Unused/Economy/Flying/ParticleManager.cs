@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Lets pooled pictures rise from a place in the world and fly to a counter, at most six a time. Their objects name the counter.
-/// The game's coins fly with <see cref="ParticlesUIManager"/>.
+/// Lets pooled particles fly from a place in the world to a counter, at most six at a time. The object of a particle names its counter. The
+/// game uses <see cref="ParticlesUIManager"/> for its coins.
 /// </summary>
 public sealed class ParticleManager : Component
 {
@@ -13,7 +13,7 @@ public sealed class ParticleManager : Component
 
     public static ParticleManager? instance => Scenes.The<ParticleManager>();
 
-    /// <param name="OnStart">Called for each particle as it sets off.</param>
+    /// <param name="OnStart">Called for each particle when it starts.</param>
     /// <param name="OnFinish">Called for each particle when it has landed.</param>
     public void SpawnBunchOfUIParticles(int amount, string particleKey, Vector2 spawnPosition, Action? OnStart = null,
         Action? OnFinish = null, Sprite? particleSprite = null) =>
@@ -49,12 +49,12 @@ public sealed class ParticleManager : Component
         action?.Invoke();
     }
 
-    /// <summary>Puts one particle into the world.</summary>
+    /// <summary>Spawns one particle in the world.</summary>
     public static SceneObject GenerateParticle(string particleKey, Vector2 position) =>
         PoolManager.Instance.GetPrefabPool(particleKey).Spawn(position);
 
-    /// <summary>Puts one particle on the screen, over a point of the world.</summary>
-    /// <param name="duration">Seconds after which it goes back to its pool; 0 leaves it there.</param>
+    /// <summary>Spawns one particle on the screen, in front of a point in the world.</summary>
+    /// <param name="duration">Seconds after which the particle returns to its pool. 0 to keep it.</param>
     public SceneObject GenerateUIParticle(string particleKey, Vector2 position, float duration = 0)
     {
         var canvas = Scenes.Find(CanvasName)?.Get<Canvas>() ?? Owner.Get<Canvas>() ?? Owner.Add<Canvas>();

@@ -1,9 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>A point of a particle's way: how far along it, and how much of the bow it takes.</summary>
+/// <summary>
+/// A point on the curved path of a particle. The first value is the share of the distance to the target, and the second one the share of
+/// the curve's width.
+/// </summary>
 public readonly record struct ParticlePathPoint(float positionRelativePath, float variationRelativePath);
 
-/// <summary>How a way leads through its points.</summary>
+/// <summary>How the points of a path are connected.</summary>
 public enum PathType
 {
     Linear,
@@ -11,7 +14,8 @@ public enum PathType
 }
 
 /// <summary>
-/// A particle of <see cref="ParticleManager"/>. It flies in a bow to an object of the UI, shrinks on the way and goes back to its pool.
+/// A particle of <see cref="ParticleManager"/>. It flies in a curve to an object of the UI, gets smaller on the way, and returns to its
+/// pool.
 /// </summary>
 public sealed class ParticleUILegacy : Component
 {
@@ -20,48 +24,57 @@ public sealed class ParticleUILegacy : Component
     private Vector2 _relativePosition;
     private Vector2 _targetPosition;
 
-    /// <summary>It sets off, with what the one who asked for it wants to be called then.</summary>
+    /// <summary>Raised when the particle starts, with the callback of the caller.</summary>
     public event Action<ParticleUILegacy, Action?>? OnStart;
 
-    /// <summary>It is back in its pool, with what the one who asked for it wants to be called then.</summary>
+    /// <summary>Raised when the particle is back in its pool, with the callback of the caller.</summary>
     public event Action<ParticleUILegacy, Action?>? OnFinish;
 
     public string poolKeyName { get; set; } = "";
 
-    /// <summary>Name of the object to fly to. Without one, and without <see cref="useRelativePosition"/>, it stays where it is.</summary>
+    /// <summary>
+    /// Name of the object to which the particle flies. If it is empty, and <see cref="useRelativePosition"/> is false, the particle doesn't
+    /// move.
+    /// </summary>
     public string targetName { get; set; } = "";
 
-    /// <summary>Flies as far from where it stands as <see cref="TargetPosition"/> was set to.</summary>
+    /// <summary>
+    /// Whether the particle flies over a fixed distance, which is set with <see cref="TargetPosition"/>, instead of to an object.
+    /// </summary>
     public bool useRelativePosition { get; set; }
 
-    /// <summary>Where it flies to. What is set is a way from where it stands.</summary>
+    /// <summary>Position to which the particle flies. The setter takes the distance from the present position instead.</summary>
     public Vector2 TargetPosition
     {
         get => useRelativePosition ? _targetPosition : TargetTransform?.WorldPosition ?? Owner.Transform.WorldPosition;
         set => _relativePosition = value;
     }
 
-    /// <summary>Looked for by name until it is there.</summary>
+    /// <summary>Transform of the object called <see cref="targetName"/>. The object is searched for again until it exists.</summary>
     public Transform? TargetTransform => field is { Owner.Destroyed: false } ? field : field = Scenes.Find(targetName)?.Transform;
 
     public Image? particleImage { get; set; }
 
     public Vector2 movePathDelayRange { get; set; } = new(0, 0.02f);
 
-    /// <summary>Pixels of the reference screen in a second, or seconds.</summary>
+    /// <summary>
+    /// Speed in pixels of the reference screen in a second. If <see cref="movePathSpeedBase"/> is false, the duration in seconds.
+    /// </summary>
     public float movePathAnimTime { get; set; } = 600;
 
     public bool movePathSpeedBase { get; set; } = true;
     public Curve movePathAnimCurve { get; set; } = Curve.Linear;
 
-    /// <summary>Range of the bow, as a part of the way's length.</summary>
+    /// <summary>Smallest and largest width of the curve, as a share of the distance. Negative values lead to the other side.</summary>
     public Vector2 movePathPosVariation { get; set; } = new(-0.25f, 0.25f);
 
     public PathType movePathType { get; set; } = PathType.CatmullRom;
 
     public ParticlePathPoint[] pointsConfig { get; set; } = [new(0.05f, 1), new(0.5f, 0.7f), new(0.9f, 0.14f)];
 
-    /// <summary>Seconds, or the way of the scale in one, when it has a speed.</summary>
+    /// <summary>
+    /// Seconds until the particle has its final size. If <see cref="scaleSpeedBased"/> is true, the change of the scale in a second.
+    /// </summary>
     public float scaleAnimTime { get; set; } = 1;
 
     public bool scaleSpeedBased { get; set; }
@@ -104,7 +117,7 @@ public sealed class ParticleUILegacy : Component
         OnFinish.Raise(this, finishCallback);
     }
 
-    /// <summary>Goes back below the object from which it was taken, and stays where it is.</summary>
+    /// <summary>Moves the object back to the parent from which it was taken. Its place on the screen stays the same.</summary>
     public void Reparent()
     {
         if (originalParent.Alive()) Owner.SetParent(originalParent, keepWorld: true);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A pooled amount that rises and fades, such as "+5".</summary>
+/// <summary>Pooled text with an amount, such as "+5", that rises and fades out.</summary>
 public sealed class ParticleUIText : Component
 {
     private const float Rise = 2;
@@ -22,7 +22,7 @@ public sealed class ParticleUIText : Component
         if (particleImage != null) particleImage.Active = isImageActive;
     }
 
-    /// <summary>Rises by two units of the world, or as far as they look on the screen.</summary>
+    /// <summary>Fades the text out while it rises by two units of the world, or by the same distance on the screen.</summary>
     public void FadeText(float time)
     {
         var isInWorld = Owner.GetAbove<Canvas>() is not { } canvas || (canvas.ParentCanvas ?? canvas).Mode != CanvasMode.Overlay;

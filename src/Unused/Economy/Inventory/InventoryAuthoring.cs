@@ -1,10 +1,10 @@
 namespace Fernhallow;
 
-/// <summary>An authoring tool offers the inventories for this field.</summary>
+/// <summary>Tells an authoring tool to offer the inventories for this field.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class InventoryAttribute : Attribute;
 
-/// <summary>An authoring tool offers the items for this field.</summary>
+/// <summary>Tells an authoring tool to offer the items of inventories for this field.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class InventoryItemAttribute : Attribute;
 

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A window whose pages turn by swiping or with arrows. A marker shows which one is in the middle.</summary>
+/// <summary>Window with pages that turn when the player swipes or taps an arrow. A marker shows the number of the visible page.</summary>
 public abstract class ItemLogGridWindow<P, I,
     W> : ItemLogWindowCore where P : ItemLogPageCore<W, I> where I : ItemLogCore where W : ItemLogWindowCore
 {
@@ -8,7 +8,7 @@ public abstract class ItemLogGridWindow<P, I,
 
     public List<P> pages { get; init; } = [];
 
-    /// <summary>One place for the marker for each page number.</summary>
+    /// <summary>Parents for the marker, one for each page.</summary>
     public List<SceneObject> PageCircles { get; init; } = [];
 
     public SceneObject? PageIndexToken { get; set; }

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>A page. Behind the last one comes the first.</summary>
+/// <summary>A page of a long list. The first page follows the last one.</summary>
 public abstract class ItemLogPageBase : Component
 {
-    /// <summary>It came to the middle.</summary>
+    /// <summary>Raised with the page's number when the page has come to the middle.</summary>
     public event Action<int>? OnPageChanged;
 
     public int CurrentPage

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// One of two pages that take turns: the one that was dragged out on one side comes back on the other and shows what follows there.
-/// The content that is dragged is its parent; the middle is that one's parent.
+/// One of two pages that take turns. When a page was dragged out on one side, it comes back on the other side with the next items. The
+/// player drags the parent of both pages. The middle is the origin of that parent's own parent.
 /// </summary>
 public abstract class ItemLogPageCore<W, I> : ItemLogPageBase where W : ItemLogWindowCore where I : ItemLogCore
 {
@@ -12,10 +12,12 @@ public abstract class ItemLogPageCore<W, I> : ItemLogPageBase where W : ItemLogW
 
     public SceneObject SlotsParent { get; set; } = null!;
 
-    /// <summary>How far it may be from the middle before it changes sides: no less than the distance of the pages.</summary>
+    /// <summary>
+    /// Distance from the middle at which the page changes sides. It has to be at least as large as <see cref="positionXOffset"/>.
+    /// </summary>
     public float horizontalOffset { get; set; } = 1001;
 
-    /// <summary>Distance of the two pages.</summary>
+    /// <summary>Distance between the two pages.</summary>
     public float positionXOffset { get; set; } = 1000;
 
     public W? ParentWindow { get; private set; }
@@ -36,7 +38,7 @@ public abstract class ItemLogPageCore<W, I> : ItemLogPageBase where W : ItemLogW
         if (ParentWindow != null) OnPageHasChenged(ParentWindow.mainPage);
     }
 
-    /// <summary>Shows what lies before or behind the other page.</summary>
+    /// <summary>Shows the items before or after those of the linked page.</summary>
     public virtual void MoveToPage(int Direction)
     {
         if (LinkedPage != null) CurrentPage = LinkedPage.CurrentPage + Direction;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>A row with a picture, a price and a button.</summary>
+/// <summary>Shows a product of a store with its sprite, its price and a button.</summary>
 public class NItemStoreController : NItemStoreControllerBase
 {
     public required Image itemImage { get; init; }

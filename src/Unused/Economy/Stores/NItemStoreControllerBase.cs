@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>One row of a store.</summary>
+/// <summary>Base class of components that show one product of a store.</summary>
 public abstract class NItemStoreControllerBase : Component
 {
     protected NStoreControllerBase? controller { get; private set; }

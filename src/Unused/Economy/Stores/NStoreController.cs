@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A store whose saved shelves go by a number of their own.</summary>
+/// <summary>Store that saves its products under a number of its own.</summary>
 public class NStoreController : NStoreControllerBase
 {
     public int storeName { get; init; }

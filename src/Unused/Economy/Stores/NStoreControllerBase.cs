@@ -1,27 +1,27 @@
 namespace Fernhallow;
 
-/// <summary>From where a thing was chosen.</summary>
+/// <summary>Where the player has selected an item.</summary>
 public enum storeOpenOption
 {
     fromSellItems,
     fromInventory,
 }
 
-/// <summary>A store's shelves: a few things at a time, the same ones until it is filled again.</summary>
+/// <summary>Store that offers a few products at a time. The offer stays the same until the store is filled again.</summary>
 public abstract class NStoreControllerBase : Component
 {
     public required NStoreObject store { get; init; }
 
-    /// <summary>Makes a row.</summary>
+    /// <summary>Creates the component that shows a product.</summary>
     public required Func<NItemStoreControllerBase> itemTemplate { get; init; }
 
-    /// <summary>Takes the rows.</summary>
+    /// <summary>Parent of the components that show the products.</summary>
     public SceneObject? itemsHolder { get; init; }
 
-    /// <summary>Shows what the player has, beside the shelves.</summary>
+    /// <summary>Window with the player's own items, beside the store.</summary>
     public ItemLogWindowCore? itemsWindow { get; init; }
 
-    /// <summary>What is on offer; null for an empty place.</summary>
+    /// <summary>Products on offer. Null for an empty place.</summary>
     public List<NStoreItemBase?> ItemsOnStore { get; protected set; } = [];
 
     public virtual string StorePref => "StoreReload_" + GetPrefsKey();
@@ -74,7 +74,8 @@ public abstract class NStoreControllerBase : Component
         ItemsOnStore = ConfigureEconomyModifiers(items, refreshSerializedData: true);
     }
 
-    /// <summary>As many as there are places.</summary>
+    /// <summary>Puts products into all places of the store.</summary>
+    /// <param name="refreshSerializedData">Whether to save the products.</param>
     public virtual List<NStoreItemBase?> ConfigureEconomyModifiers(List<NStoreItemBase> storeItems, bool refreshSerializedData)
     {
         var places = Enumerable.Range(0, store.numberOfShowedItems).Select(storeItems.ElementAtOrDefault).ToList();
@@ -102,7 +103,7 @@ public abstract class NStoreControllerBase : Component
 
     public virtual List<NStoreItemBase> GetNewItemsToShow() => GetRandomUniqueItems(store.GetAllInventoryItems());
 
-    /// <summary>What the player may still get.</summary>
+    /// <summary>Products that the player can still buy.</summary>
     public virtual List<NStoreItemBase> GetRandomUniqueItems(IReadOnlyList<InventoryItemData> items) =>
         [.. from item in items
             let product = NStoreObject.GetProductByInventoryItem(item)
@@ -110,7 +111,7 @@ public abstract class NStoreControllerBase : Component
                 && store.IsAvailable(product, NTimeManager.CurrentTime) && (!item.IsUnlocked() || product.isRenewable)
             select new NStoreItemBase(product)];
 
-    /// <summary>Marks it as bought. Who shows the store takes the money, with <see cref="NStoreItemBase.OnBuy"/>.</summary>
+    /// <summary>Marks a product as sold. <see cref="NStoreItemBase.OnBuy"/> takes the money, and has to be called before.</summary>
     public virtual NStoreItemBase OnBuyItem(NStoreItemBase item)
     {
         FirebaseManager.SendEvents("ItemPurchase", [("Store", store.storeName), ("ItemID", item.Index),
@@ -130,7 +131,7 @@ public abstract class NStoreControllerBase : Component
 
     public bool IsStoreSoldOut() => Saved().TrueForAll(static s => s.tierUnlocked);
 
-    /// <summary>Makes the rows.</summary>
+    /// <summary>Creates the components that show the products.</summary>
     private void Fill(SceneObject holder)
     {
         foreach (var row in holder.Children.ToArray()) row.Destroy();
@@ -150,7 +151,7 @@ public abstract class NStoreControllerBase : Component
         item.SetSerializableData(slot);
     }
 
-    /// <summary>The saved places with things that this store still sells.</summary>
+    /// <summary>The saved products that this store still sells.</summary>
     private List<NStoreItemSerializable> Saved()
     {
         var slots = new List<NStoreItemSerializable>();
@@ -172,7 +173,7 @@ public abstract class NStoreControllerBase : Component
         }
         catch (FormatException)
         {
-            return null; // an empty place
+            return null; // the place stays empty
         }
     }
 }

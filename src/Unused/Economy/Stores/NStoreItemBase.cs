@@ -1,17 +1,17 @@
 namespace Fernhallow;
 
-/// <summary>Saved: one place on a store's shelf.</summary>
+/// <summary>Saved state of one place in a store.</summary>
 public sealed class NStoreItemSerializable
 {
     /// <summary>Number of the product in the catalogue.</summary>
     public int itemId;
 
-    /// <summary>It was bought.</summary>
+    /// <summary>Whether the product was bought.</summary>
     public bool tierUnlocked;
     public int prefId;
 }
 
-/// <summary>One thing on a store's shelf.</summary>
+/// <summary>A product that a store offers.</summary>
 public class NStoreItemBase(InventoryItemData? inventoryItem, GenericObject item, NEconomyModifier? modifier, int index)
 {
     public NStoreItemBase(ProductObject product)
@@ -47,6 +47,6 @@ public class NStoreItemBase(InventoryItemData? inventoryItem, GenericObject item
         return item is ProductObject ? controller.store.buyProduct(index, quantity) : controller.store.buyService(index, quantity);
     }
 
-    /// <summary>Gives one back. Who has none gets nothing for it.</summary>
+    /// <summary>Sells one item back to the store. If the player has none, nothing happens.</summary>
     public virtual void OnSell() => (item as ProductObject)?.SellItem(1);
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The developers' scene with a store's shelves: buy, come back later, or fill the shelves by hand.</summary>
+/// <summary>Developers' scene with a store, in which products can be bought and replaced with new ones.</summary>
 public static class StoreGallery
 {
     public const string Name = "Store";
@@ -26,7 +26,7 @@ public static class StoreGallery
             MoneyCounters.Compose("StoreCoins", "StoreGems", RectLayout.At(0, 1, 520, 80, 56, -26), opensStore: false));
     }
 
-    /// <summary>A card that also tells what the thing is called.</summary>
+    /// <summary>Card of a product that also shows the product's name.</summary>
     private sealed class NamedStoreCard : NItemStoreController
     {
         private Label _name = null!; // set by Compose

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>An asset on its way. It comes no earlier than the next frame, so that everybody can listen first.</summary>
+/// <summary>
+/// Loads an asset. The asset is ready in the next frame at the earliest, so that callers can subscribe to <see cref="Completed"/> first.
+/// </summary>
 public sealed class AddressableOperation<T> where T : class
 {
     public AddressableOperation(AddressableReference reference) => MainThread.Post(() =>
@@ -12,14 +14,14 @@ public sealed class AddressableOperation<T> where T : class
         Completed.Raise(Result);
     });
 
-    /// <summary>Gets null for an asset that there isn't.</summary>
+    /// <summary>Raised with the loaded asset, or with null if the asset doesn't exist.</summary>
     public event Action<T?>? Completed;
 
     public T? Result { get; private set; }
 
     public bool IsDone { get; private set; }
 
-    /// <summary>Until it is released.</summary>
+    /// <summary>Whether the asset has not been released yet.</summary>
     public bool IsValid { get; private set; } = true;
 
     public void Release() => (IsValid, Result) = (false, null);

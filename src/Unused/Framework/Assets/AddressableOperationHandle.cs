@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Holds an asset that was loaded by reference until it is released.</summary>
+/// <summary>Holds an asset that was loaded by its reference, until <see cref="Release"/> is called.</summary>
 public sealed class AddressableOperationHandle<T> where T : class
 {
     private bool isReleased;
@@ -11,14 +11,14 @@ public sealed class AddressableOperationHandle<T> where T : class
         asyncOperation.Completed += result => OnComplete?.Invoke(result);
     }
 
-    /// <summary>Gets the asset, or null when there is none.</summary>
+    /// <summary>Called with the loaded asset, or with null if the asset doesn't exist.</summary>
     public Action<T?>? OnComplete { get; set; }
 
     public AddressableReference assetReference { get; }
 
     public AddressableOperation<T> asyncOperation { get; }
 
-    /// <summary>A second call does nothing.</summary>
+    /// <summary>Releases the asset. A second call does nothing.</summary>
     public void Release()
     {
         if (isReleased || !asyncOperation.IsValid) return;

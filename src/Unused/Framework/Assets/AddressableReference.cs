@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Names an asset by its path, to be loaded when it is needed.</summary>
+/// <summary>Path of an asset that is loaded when it is needed.</summary>
 public sealed record AddressableReference(string Key)
 {
     public bool HasKey => Key.Length > 0;

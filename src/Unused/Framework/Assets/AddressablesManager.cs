@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Loads single assets by reference.</summary>
 public static class AddressablesManager
 {
-    /// <summary>Null, and an error in the log, without a reference.</summary>
+    /// <summary>Loads an asset. If there is no reference, an error is logged and null returned.</summary>
     public static AddressableOperationHandle<T>? LoadAddressableAsset<T>(AddressableReference? assetReference) where T : class
     {
         if (assetReference is { HasKey: true })

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Opens an address when its button is bound to it.</summary>
+/// <summary>Opens a web address when a button calls it.</summary>
 public sealed class DovrinButtonWebLink : Component
 {
     public string url { get; set; } = "";

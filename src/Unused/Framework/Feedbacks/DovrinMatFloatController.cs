@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Sets one named number of something drawn. Events and animations are bound to it.</summary>
+/// <summary>Sets a parameter of sprites when an event or an animation calls it.</summary>
 public sealed class DovrinMatFloatController : Component
 {
-    /// <summary>The numbers that the drawn things share.</summary>
+    /// <summary>Parameters that the sprites share.</summary>
     public SpriteParameters? material { get; set; }
 
     public string floatName { get; set; } = "";

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Takes over place, angle and size of another object.</summary>
+/// <summary>Copies position, angle and size of another object in each frame.</summary>
 public sealed class DovrinObjectFollower : Component
 {
     public SceneObject? target { get; set; }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Plays a state when the scene begins.</summary>
+/// <summary>Plays a state of a feedback when the scene begins.</summary>
 public sealed class PlayOnAwakeDovrinFeedbacks : Component
 {
     public DovrinFeedbacks? dovrinFeedbacks { get; set; }

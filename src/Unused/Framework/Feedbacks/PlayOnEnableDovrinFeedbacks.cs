@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Plays a state as long as it is enabled.</summary>
+/// <summary>Plays a state of a feedback while this component is enabled.</summary>
 public sealed class PlayOnEnableDovrinFeedbacks : Component
 {
     public DovrinFeedbacks? dovrinFeedbacks { get; set; }

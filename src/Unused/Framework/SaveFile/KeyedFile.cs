@@ -2,14 +2,16 @@ using DovrinFramework;
 
 namespace Fernhallow;
 
-/// <summary>Values by key, kept in memory until they are written. Beside the file lies a copy of the last one that was good.</summary>
+/// <summary>
+/// File with values by key. Changes stay in memory until <see cref="Write"/> is called. A backup of the last valid file lies beside it.
+/// </summary>
 internal sealed class KeyedFile(string path, SaveFileSettings settings)
 {
     private const string Damaged = ".unreadable";
 
     private readonly string _backup = path + ".backup";
 
-    /// <summary>Somebody else's password keeps it: it is neither read nor written.</summary>
+    /// <summary>Whether the file is encrypted with another password. Then nothing is written, because that would destroy it.</summary>
     private bool _isLocked;
 
     internal SerializableDictionary<string, string> Values { get; private set; } = [];
@@ -22,9 +24,10 @@ internal sealed class KeyedFile(string path, SaveFileSettings settings)
     }
 
     /// <summary>
-    /// Reads what is stored. A damaged file is kept aside, and the copy takes its place; one that the password doesn't open stays as it is.
+    /// Reads the stored values. A damaged file is renamed, and its backup is used instead. If the password is wrong, the file stays as it
+    /// is.
     /// </summary>
-    /// <returns>False when there is something that can't be read. The values stay what they were.</returns>
+    /// <returns>False if the file can't be read and there is no backup. The values in memory then stay the same.</returns>
     internal bool Read()
     {
         _isLocked = false;
@@ -54,7 +57,7 @@ internal sealed class KeyedFile(string path, SaveFileSettings settings)
         return hasCopy;
     }
 
-    /// <summary>However it ends, the old file, the new one or the copy can be read.</summary>
+    /// <summary>Writes all values to the disk. Even if this fails, the old file, the new file or the backup can be read.</summary>
     internal void Write()
     {
         if (_isLocked)
@@ -66,7 +69,7 @@ internal sealed class KeyedFile(string path, SaveFileSettings settings)
         File.Copy(path, _backup, overwrite: true);
     }
 
-    /// <summary>Forgets all values and deletes the file; the copy stays.</summary>
+    /// <summary>Deletes all values and the file, but not the backup.</summary>
     internal void Clear()
     {
         Values.Clear();
@@ -82,7 +85,8 @@ internal sealed class KeyedFile(string path, SaveFileSettings settings)
             Bytes = data = File.ReadAllBytes(from);
             return true;
         }
-        catch (Exception fault) when (fault is FormatException or InvalidOperationException or IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (
+            exception is FormatException or InvalidOperationException or IOException or UnauthorizedAccessException)
         {
             return false;
         }

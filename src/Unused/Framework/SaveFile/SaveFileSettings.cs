@@ -9,7 +9,7 @@ public enum EncryptionType
     AES = 1,
 }
 
-/// <summary>Turns the text of a save file into what lies on the disk, and back.</summary>
+/// <summary>Converts the text of a save file to the bytes on the disk, and back. The bytes can be encrypted.</summary>
 public sealed class SaveFileSettings(EncryptionType encryptionType, string password)
 {
     private const int SaltBytes = 16;
@@ -18,11 +18,12 @@ public sealed class SaveFileSettings(EncryptionType encryptionType, string passw
     private const int KeyBytes = 32;
     private const int Rounds = 100_000;
 
-    /// <summary>No text begins like this. So the password opens an encrypted file, and a plain one needs none, whatever is written
-    /// next.</summary>
+    /// <summary>
+    /// First bytes of an encrypted file. No text begins like this, so plain and encrypted files can both be read, whatever is written next.
+    /// </summary>
     private static readonly byte[] _mark = [0, .. "sealed1"u8];
 
-    // Finding the key takes a while, by intention. It stays the same for as long as the game runs.
+    // Calculating the key is slow on purpose, so the key is kept while the game runs.
     private byte[] _salt = RandomNumberGenerator.GetBytes(SaltBytes);
     private byte[]? _key;
 
@@ -41,7 +42,7 @@ public sealed class SaveFileSettings(EncryptionType encryptionType, string passw
         return [.. _mark, .. _salt, .. nonce, .. tag, .. hidden];
     }
 
-    /// <exception cref="FormatException">The password is another one, or something was changed.</exception>
+    /// <exception cref="FormatException">The password is wrong, or the file was changed.</exception>
     internal string Read(byte[] data)
     {
         if (!IsEncrypted(data)) return Encoding.UTF8.GetString(data);

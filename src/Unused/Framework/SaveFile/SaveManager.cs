@@ -1,11 +1,11 @@
 using Fernhallow;
 
-// Keeps its own namespace: the game's progress lies in another SaveManager.
+// This namespace keeps the class apart from Fernhallow.SaveManager, which saves the progress of the game.
 namespace DovrinFramework;
 
 /// <summary>
-/// A small save file of its own: typed values by key. They reach the disk with <see cref="Sync"/> and whenever the application is paused.
-/// The village is saved by <see cref="Fernhallow.SaveManager"/>.
+/// Small save file with typed values by key. It is written when <see cref="Sync"/> is called, and whenever the game is paused. The village
+/// is saved by <see cref="Fernhallow.SaveManager"/>.
 /// </summary>
 public sealed class SaveManager : Component
 {
@@ -24,7 +24,7 @@ public sealed class SaveManager : Component
     public static event Action? OnSaveKey;
     public static event Action? OnDeleteKey;
 
-    /// <summary>Made, with what is stored, at its first use.</summary>
+    /// <summary>The only instance. It is created at its first use, and loads the stored values.</summary>
     public static SaveManager Instance
     {
         get
@@ -38,10 +38,10 @@ public sealed class SaveManager : Component
         set => _instance = value;
     }
 
-    /// <summary>The values came from bytes, or from <see cref="InitializeEmptyFile"/>.</summary>
+    /// <summary>Whether the values were set by <see cref="InitializeUsingBytes"/> or <see cref="InitializeEmptyFile"/>.</summary>
     public bool IsSaveFileLoaded { get; private set; }
 
-    /// <summary>The key in the file.</summary>
+    /// <summary>Name of the key in the file.</summary>
     public string GetKeyString(SaveKeys saveKey) => saveConfig.GetKeyString(saveKey);
 
     public void Save<T>(SaveKeys saveKey, T value) => Save(GetKeyString(saveKey), value);
@@ -54,7 +54,7 @@ public sealed class SaveManager : Component
 
     public T Load<T>(SaveKeys saveKey, T defaultValue) => Load(GetKeyString(saveKey), defaultValue);
 
-    /// <summary>The stored value; the default also when something else is stored.</summary>
+    /// <summary>Returns a stored value. If there is none, or if it has another type, the default is returned.</summary>
     public T Load<T>(string saveKey, T defaultValue)
     {
         if (!myFile.Values.TryGetValue(saveKey, out var text)) return defaultValue;
@@ -62,9 +62,9 @@ public sealed class SaveManager : Component
         {
             return RecordJson.Read<T>(text) ?? defaultValue;
         }
-        catch (FormatException fault)
+        catch (FormatException exception)
         {
-            Log.Warning($"\"{saveKey}\" is no {typeof(T).Name}: {fault.Message}");
+            Log.Warning($"\"{saveKey}\" is no {typeof(T).Name}: {exception.Message}");
             return defaultValue;
         }
     }
@@ -79,7 +79,7 @@ public sealed class SaveManager : Component
         OnDeleteKey.Raise();
     }
 
-    /// <summary>Writes everything to the disk.</summary>
+    /// <summary>Writes all values to the disk.</summary>
     public void Sync()
     {
         BeforeSyncSaveFile.Raise();
@@ -88,16 +88,16 @@ public sealed class SaveManager : Component
 
     public void Clear() => myFile.Clear();
 
-    /// <summary>Goes back to what is stored.</summary>
+    /// <summary>Loads the stored values again. Changes that were not written are lost.</summary>
     public void LoadFile()
     {
         if (myFile.Read()) OnLoadedSaveFile.Raise();
     }
 
-    /// <summary>Everything as bytes, for <see cref="InitializeUsingBytes"/>.</summary>
+    /// <summary>All values as bytes, for <see cref="InitializeUsingBytes"/>.</summary>
     public byte[] GetFileSaveBytes() => myFile.Bytes;
 
-    /// <summary>Takes over all values from bytes. Bytes that can't be read change nothing on the disk.</summary>
+    /// <summary>Replaces all values with those in the bytes. If the bytes can't be read, the stored file is loaded instead.</summary>
     public void InitializeUsingBytes(byte[] fileData)
     {
         Log.Info("Set Save Data using bytes data".SetColor(new Color(0, 0, 1)));
@@ -107,14 +107,14 @@ public sealed class SaveManager : Component
             IsSaveFileLoaded = true;
             OnLoadedSaveFile.Raise();
         }
-        catch (Exception fault) when (fault is FormatException or InvalidOperationException)
+        catch (Exception exception) when (exception is FormatException or InvalidOperationException)
         {
             Log.Error("Cant set save data using bytes, create a new file");
             InitializeEmptyFile();
         }
     }
 
-    /// <summary>Drops what was not written and begins with the stored file, or with a new one.</summary>
+    /// <summary>Discards changes that were not written, and loads the stored file. If there is none, an empty file is written.</summary>
     public void InitializeEmptyFile()
     {
         myFile.Values.Clear();

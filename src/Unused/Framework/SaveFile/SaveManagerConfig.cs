@@ -1,6 +1,6 @@
 namespace DovrinFramework;
 
-/// <summary>Keys that code agrees on; their names are the keys in the file.</summary>
+/// <summary>Keys that several parts of the code share. Their names are the keys in the file.</summary>
 public enum SaveKeys
 {
     None = 0,
@@ -9,13 +9,16 @@ public enum SaveKeys
     Missions = 110,
 }
 
-/// <summary>Which file <see cref="SaveManager"/> keeps, and how.</summary>
+/// <summary>Name and encryption of the file that <see cref="SaveManager"/> uses.</summary>
 public sealed class SaveManagerConfig : DataAsset
 {
     public const string AssetName = "SaveConfig";
     public const string FILE_EXTENTION = ".json";
 
-    /// <summary>A placeholder. Who encrypts the file sets a word of their own, and keeps it: nothing else opens what was written.</summary>
+    /// <summary>
+    /// A placeholder. Before the file is encrypted, choose another password, and never change it: existing files can't be read with a new
+    /// one.
+    /// </summary>
     public string password { get; set; } = "MyPassword";
 
     public string filename { get; set; } = "MyFileName";
@@ -23,7 +26,7 @@ public sealed class SaveManagerConfig : DataAsset
 
     public string FileName => filename + FILE_EXTENTION;
 
-    /// <summary>Made when they are first asked for: what is set later changes nothing any more.</summary>
+    /// <summary>Created at its first use. Later changes of the other properties have no effect on it.</summary>
     public SaveFileSettings SaveSettings => field ??= new SaveFileSettings(encryptionType, password);
 
     public string GetKeyString(SaveKeys key) => key.ToString();

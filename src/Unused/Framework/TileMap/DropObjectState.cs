@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>How an object came to the place where it is put down.</summary>
+/// <summary>How an object has come to its place on the map.</summary>
 public enum DropObjectState
 {
     None,

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Fernhallow;
 
-/// <summary>Takes tiles of the same cell for the same.</summary>
+/// <summary>Treats tiles as equal if they lie on the same cell.</summary>
 public sealed class GridTileEqualityComparer : IEqualityComparer<GridTile>
 {
     public bool Equals(GridTile? x, GridTile? y) => x?.Coord == y?.Coord;

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>A record that can be written as a map, as one online service stores it.</summary>
+/// <summary>Record that can be converted to a dictionary, which is the format of an online database.</summary>
 public interface IFirestoreSerializable
 {
-    /// <summary>What is missing in the map becomes empty.</summary>
+    /// <summary>Reads the record from a dictionary. Values that are missing there become empty.</summary>
     void SetData(IReadOnlyDictionary<string, object> map);
 
     Dictionary<string, object> ToDictionary();

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What can lie on a tile, also several things at once.</summary>
+/// <summary>Kinds of content on a tile. A tile can have several at once.</summary>
 [Flags]
 public enum Tile2DContent
 {
@@ -39,14 +39,14 @@ public sealed class Tile2D(Vector2Int cell, Tile2DContent content = Tile2DConten
 {
     private Vector2Int[] _neighbors = [];
 
-    /// <summary>What the cell is called in lists.</summary>
+    /// <summary>Name of the cell in lists.</summary>
     public string Tittle => $"Coord (\t{CellPosition.x} \t,\t{CellPosition.y})";
 
     public Vector2Int CellPosition { get; } = cell;
 
     public Tile2DContent Content { get; internal set; } = content;
 
-    /// <summary>The steps by which things that lie here go on, one entry for each thing.</summary>
+    /// <summary>Steps to the neighbouring cells on which the objects of this tile continue. Each object adds its own steps.</summary>
     public List<Vector2Int> TileConnections { get; } = [];
 
     public Vector2Int UpCellPosition => CellPosition + new Vector2Int(0, 1);
@@ -65,8 +65,8 @@ public sealed class Tile2D(Vector2Int cell, Tile2DContent content = Tile2DConten
 
     public bool HasLeftNeighbor => HasNeighbor(LeftCellPosition);
 
-    /// <summary>Looks where the painted ground goes on.</summary>
-    /// <param name="terrain">The names of the painted tiles.</param>
+    /// <summary>Finds out on which neighbouring cells there is ground.</summary>
+    /// <param name="terrain">Names of the ground tiles, by cell.</param>
     public void FindNeighbors(IReadOnlyDictionary<Vector3Int, string> terrain) => _neighbors = Array.FindAll(
         [UpCellPosition, RightCellPosition, DownCellPosition, LeftCellPosition], c => terrain.ContainsKey(new Vector3Int(c.x, c.y)));
 

@@ -1,15 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>A map of tiles that knows what lies on each of them, and by its rules what may be added. The village
-/// stands on <see cref="GridController"/>.</summary>
+/// <summary>
+/// Map of tiles with their content. Rules decide what can be placed on each tile. The village uses <see cref="GridController"/> instead.
+/// </summary>
 public sealed class Tilemap2D : Component
 {
-    /// <summary>Something was put down or taken away.</summary>
+    /// <summary>Raised when content was placed or removed.</summary>
     public event Action? OnTilemapContentUpdate;
 
     public Tilemap2DRules myTilemapRules { get; set; } = new();
 
-    /// <summary>The names of the painted tiles, where there is ground. Without them a tile borders on all others.</summary>
+    /// <summary>Names of the ground tiles, by cell. If it is null, there is ground on all tiles.</summary>
     public IReadOnlyDictionary<Vector3Int, string>? myTerrainTilemap
     {
         get;
@@ -30,7 +31,7 @@ public sealed class Tilemap2D : Component
         }
     }
 
-    /// <summary>The same tiles by their cells.</summary>
+    /// <summary>All tiles, by cell.</summary>
     public Dictionary<Vector2Int, Tile2D> myTilemap { get; private set; } = [];
 
     public bool CanPlaceContent(IReadOnlyList<Vector2Int> cells, Tile2DContent content)
@@ -52,7 +53,7 @@ public sealed class Tilemap2D : Component
         });
     }
 
-    /// <summary>Takes something away from the cells on which it was placed.</summary>
+    /// <summary>Removes content from the cells on which it was placed.</summary>
     public void RemoveContent(IReadOnlyList<Vector2Int> cells, Tile2DContent content)
     {
         Log.Info($"Remove content, type: {content}, coords: {Listed(cells)}".SetColor(new Color(1, 0, 1)));
@@ -79,9 +80,9 @@ public sealed class Tilemap2D : Component
     public Tile2DContent GetContent(IEnumerable<Vector2Int> cells) =>
         cells.Aggregate(Tile2DContent.Empty, (all, cell) => all | (Find(cell)?.Content ?? Tile2DContent.Empty));
 
-    /// <summary>The steps by which a footprint goes on from one of its cells.</summary>
+    /// <summary>Steps from one cell of an object to its neighbouring cells.</summary>
     private static IEnumerable<Vector2Int> ConnectionsOf(Vector2Int cell, IReadOnlyList<Vector2Int> cells) =>
-        Tilemap2DExtentions.Around.ToList().Where(way => cells.Contains(cell + way));
+        Tilemap2DExtentions.Around.ToList().Where(offset => cells.Contains(cell + offset));
 
     private static string Listed(IEnumerable<Vector2Int> cells) => cells.Select(static cell => (cell.x, cell.y)).ExtendedToString();
 
@@ -105,9 +106,9 @@ public sealed class Tilemap2D : Component
     }
 
     private bool Borders(Tile2D tile, Tile2DContentNeightbor asked) => asked.neighborDirection.ToList()
-        .Exists(way => ContentBeside(tile, tile.CellPosition + way)?.HasFlag(asked.neighborContent) == true);
+        .Exists(offset => ContentBeside(tile, tile.CellPosition + offset)?.HasFlag(asked.neighborContent) == true);
 
-    /// <summary>Null where the ground ends.</summary>
+    /// <summary>Content of a neighbouring cell. Null if there is no ground.</summary>
     private Tile2DContent? ContentBeside(Tile2D tile, Vector2Int cell)
     {
         var content = myTilemap.GetValueOrDefault(cell)?.Content;

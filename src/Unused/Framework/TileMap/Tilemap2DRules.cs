@@ -1,27 +1,29 @@
 namespace Fernhallow;
 
-/// <summary>Holds when a neighbour on one of the sides has all of the content.</summary>
+/// <summary>
+/// Condition that a neighbouring tile has some content. The tile may lie in any of the directions, and needs all of the content.
+/// </summary>
 public readonly record struct Tile2DContentNeightbor(Tile2D_Direction neighborDirection, Tile2DContent neighborContent);
 
-/// <summary>Two things that would go on across each other. An empty direction means any.</summary>
+/// <summary>Condition that two objects would cross each other. An empty direction stands for all directions.</summary>
 public readonly record struct Tile2DConnectionCollision(
     Tile2D_Direction myTileDirection, Tile2D_Direction otherTileDirection, Tile2DContent otherTileContent);
 
-/// <summary>Where one content may go.</summary>
+/// <summary>Rule that says where one kind of content can be placed.</summary>
 public sealed class Tilemap2DContentRule
 {
     public Tile2DContent content { get; init; }
 
-    /// <summary>None of this may lie there.</summary>
+    /// <summary>Content that must not be on the tile.</summary>
     public Tile2DContent collisionMask { get; init; }
 
-    /// <summary>Some of this has to lie there, if anything is named.</summary>
+    /// <summary>Content of which at least one kind has to be on the tile, if any is named.</summary>
     public Tile2DContent contentRequired { get; init; }
 
-    /// <summary>One of these has to hold, if there are any.</summary>
+    /// <summary>Conditions of which at least one has to be met, if there are any.</summary>
     public Tile2DContentNeightbor[] neededNeighbors { get; init; } = [];
 
-    /// <summary>None of these may hold.</summary>
+    /// <summary>Conditions of which none may be met.</summary>
     public Tile2DContentNeightbor[] collidingNeightbors { get; init; } = [];
     public Tile2DConnectionCollision[] connectionCollitions { get; init; } = [];
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Which way an object of the tile map faces; turning to the right goes through them in this order.</summary>
+/// <summary>Direction in which an object on the tile map faces. An object that turns right goes through the values in this order.</summary>
 public enum Tilemap2D_GO_Direction
 {
     FrontRight,
@@ -9,7 +9,7 @@ public enum Tilemap2D_GO_Direction
     BackRight,
 }
 
-/// <summary>What all objects of one kind on the tile map have in common.</summary>
+/// <summary>Data that all objects of one kind on the tile map share.</summary>
 public class Tilemap2D_GO_Data : AssetReference
 {
     private static readonly Tilemap2D_GO_Direction[] FrontRightDirection = [Tilemap2D_GO_Direction.FrontRight];
@@ -25,10 +25,10 @@ public class Tilemap2D_GO_Data : AssetReference
 
     public Tile2DContent tileContent { get; set; }
 
-    /// <summary>Cells that it covers, facing to the front left.</summary>
+    /// <summary>Size in cells while the object faces front left.</summary>
     public Vector2Int GridSize { get; set; } = new(1, 1);
 
-    /// <summary>Each kind names the pool from which it comes.</summary>
+    /// <summary>Name of the pool that contains objects of this kind.</summary>
     public virtual string MyPoolKey { get; set; } = "";
 
     public IReadOnlyList<Tilemap2D_GO_Direction> AllPossibleDirections => FrontAndBackDirections;
@@ -37,7 +37,7 @@ public class Tilemap2D_GO_Data : AssetReference
 
     public IReadOnlyList<Tilemap2D_GO_Direction> OnlyOneDirection => FrontRightDirection;
 
-    /// <summary>From the centre of the first cell to the point by which the whole footprint is sorted.</summary>
+    /// <summary>Distance from the centre of the first cell to the point by which the whole object is sorted.</summary>
     public Vector2 GetSortingPivotOffset(Vector2Int size, Tile2DContent targetTileContent) => SortingPivots.Of(size);
 
     public override bool ValidateAsset() => ID.Length > 0 && MyPoolKey.Length > 0;

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Marks one cell of an object's footprint while the object is held, red where it doesn't fit.</summary>
+/// <summary>
+/// Marks one cell under an object while the player holds the object. The mark is red if the object can't be placed there.
+/// </summary>
 public sealed class Tilemap2D_GO_OverlayBlock : Component
 {
     public const string PROPERTY_COLOR_LINES_01 = "Lines_Color_01";
@@ -10,10 +12,10 @@ public sealed class Tilemap2D_GO_OverlayBlock : Component
     private static readonly Color _fits = Color.Hex("#8FD16A");
     private static readonly Color _collides = Color.Hex("#E8604C");
 
-    /// <summary>Which cell of the footprint it marks.</summary>
+    /// <summary>Position of the marked cell within the object.</summary>
     public Vector2 Coord { get; set; }
 
-    /// <summary>The colours that its renderers share.</summary>
+    /// <summary>Colours that the sprites of the mark share.</summary>
     public Palette? targetMaterial { get; set; }
 
     public IReadOnlyList<SpriteRenderer> renderers { get; set; } = [];

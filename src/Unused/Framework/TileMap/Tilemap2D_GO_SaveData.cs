@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Saved: what stands on the tile map, where, and which way it faces.</summary>
+/// <summary>Saved state of an object on the tile map: its kind, its place and its direction.</summary>
 public sealed class Tilemap2D_GO_SaveData : IFirestoreSerializable, ICloneable
 {
     public const string DATA_ID_FIELD_NAME = "dataId";
@@ -11,7 +11,7 @@ public sealed class Tilemap2D_GO_SaveData : IFirestoreSerializable, ICloneable
     public const string YORIGIN_FIELD_NAME = "y";
     public const string SCENE_ID_FIELD_NAME = "sceneId";
 
-    // What lies further along one side must never share its depth with what lies along the other.
+    // The angles differ a little, because long objects along one side must not have the same depth as those along the other side.
     private const float NEUTRAL_ISOMETRIC_ROTATION = -45;
     private const float HORIZONTAL_ISOMETRIC_ROTATION = -45.01f;
     private const float VERTICAL_ISOMETRIC_ROTATION = -44.99f;
@@ -49,14 +49,14 @@ public sealed class Tilemap2D_GO_SaveData : IFirestoreSerializable, ICloneable
 
     public string DataId { get => _dataId; set => (_dataId, _gameobjectData) = (value, null); }
 
-    /// <summary>The registered asset behind the id, or null.</summary>
+    /// <summary>The registered data of this kind of objects, or null.</summary>
     public Tilemap2D_GO_Data? GameobjectData
     {
         get => _gameobjectData ??= AssetReferencesManager.Instance.GetAssetReference(_dataId) as Tilemap2D_GO_Data;
         set => (_dataId, _gameobjectData) = (value?.ID ?? "", value);
     }
 
-    /// <summary>Cells that it covers as it stands.</summary>
+    /// <summary>Size in cells in the object's present direction.</summary>
     public Vector2Int DynamicSize
     {
         get
@@ -74,7 +74,7 @@ public sealed class Tilemap2D_GO_SaveData : IFirestoreSerializable, ICloneable
         [DIRECTION_FIELD_NAME] = (int)_direction, [XORIGIN_FIELD_NAME] = _originCoord.x, [YORIGIN_FIELD_NAME] = _originCoord.y,
     };
 
-    /// <summary>What is missing counts as 0.</summary>
+    /// <summary>Reads the record from a dictionary. Values that are missing there become 0.</summary>
     public void SetData(IReadOnlyDictionary<string, object> map)
     {
         _direction = (Tilemap2D_GO_Direction)Number(DIRECTION_FIELD_NAME);
@@ -83,7 +83,7 @@ public sealed class Tilemap2D_GO_SaveData : IFirestoreSerializable, ICloneable
         int Number(string field) => Convert.ToInt32(map.GetValueOrDefault(field), CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Another one for the same place and direction; what stands there is up to the caller.</summary>
+    /// <summary>Copies only place and direction. The caller has to set the kind of the object.</summary>
     public object Clone() => new Tilemap2D_GO_SaveData { _originCoord = _originCoord, _direction = _direction };
 
     public Vector2 GetPivotOffset(Tile2DContent content) => GameobjectData?.GetSortingPivotOffset(DynamicSize, content) ?? Vector2.Zero;

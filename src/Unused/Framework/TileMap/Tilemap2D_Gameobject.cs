@@ -9,7 +9,7 @@ public enum Tilemap2D_GO_State
     Selected,
 }
 
-/// <summary>Something that stands on a <see cref="Tilemap2D"/>, or is held over it. Each game derives its own from it.</summary>
+/// <summary>Base class of objects that stand on a <see cref="Tilemap2D"/> or are held over it.</summary>
 public abstract class Tilemap2D_Gameobject : Component
 {
     private static readonly Vector2[] ColliderPoints1x1 = [new(-0.5f, 0), new(0, 0.3f), new(0.5f, 0), new(0, -0.3f)];
@@ -26,12 +26,12 @@ public abstract class Tilemap2D_Gameobject : Component
 
     public Tilemap2D? MyTilemap { get; set; }
 
-    /// <summary>Setting it tells nobody; <see cref="SetState"/> does.</summary>
+    /// <summary>State of the object. Setting this property changes nothing else; <see cref="SetState"/> also updates the object.</summary>
     public Tilemap2D_GO_State BuildingState { get; set; }
 
     public bool IsPlaced { get; set; }
 
-    /// <summary>Mark the footprint while it is held or selected.</summary>
+    /// <summary>Marks on the cells under the object, while it is held or selected.</summary>
     public IReadOnlyList<Tilemap2D_GO_OverlayBlock> OverlayBlocks { get; init; } = [];
 
     public SpriteRenderer? MyGameobjectRenderer { get => field ??= Owner.Get<SpriteRenderer>(); set; }
@@ -40,7 +40,7 @@ public abstract class Tilemap2D_Gameobject : Component
 
     public TapArea? MyCollider2D { get => field ??= Owner.Get<TapArea>(); set; }
 
-    /// <summary>What it puts on the map.</summary>
+    /// <summary>Content that the object adds to its tiles.</summary>
     public abstract Tile2DContent TileContent { get; }
 
     public Vector2Int OriginCoord => MySaveData.OriginCoord;
@@ -49,10 +49,10 @@ public abstract class Tilemap2D_Gameobject : Component
 
     public Tilemap2D_GO_Direction Direction { get => MySaveData.Direction; set => MySaveData.Direction = value; }
 
-    /// <summary>The cells that it covers.</summary>
+    /// <summary>The cells that the object covers.</summary>
     public Vector2Int[] MyCoords => GetTargetCoords(OriginCoord);
 
-    /// <summary>The corners within which a footprint is tapped.</summary>
+    /// <summary>Corners of the area in which an object of this size can be tapped.</summary>
     public static IReadOnlyList<Vector2> CalculateColliderPoints(Vector2Int size) => (size.x, size.y) switch
     {
         (2, 2) => ColliderPoints2x2,
@@ -76,7 +76,7 @@ public abstract class Tilemap2D_Gameobject : Component
         HandleStateChange(newState);
     }
 
-    /// <summary>The cells that it would cover from there.</summary>
+    /// <summary>The cells that the object would cover from this first cell on.</summary>
     public Vector2Int[] GetCoordsByPosition(Vector2Int origin) => GetTargetCoords(origin);
 
     /// <inheritdoc cref="GetCoordsByPosition"/>
@@ -86,7 +86,7 @@ public abstract class Tilemap2D_Gameobject : Component
         return [.. from i in Enumerable.Range(0, size.x) from j in Enumerable.Range(0, size.y) select origin + new Vector2Int(i, j)];
     }
 
-    /// <param name="state">How it came here, for those who derive from this.</param>
+    /// <param name="state">How the object has come here. Derived classes can use it.</param>
     public virtual void Place(Vector2Int coord, Tilemap2D tilemap, DropObjectState state)
     {
         MySaveData.OriginCoord = coord;
@@ -108,11 +108,13 @@ public abstract class Tilemap2D_Gameobject : Component
 
     public virtual void MovePosition(Vector2Int coord, Tilemap2D tilemap)
     {
-        Remove(); // or the cells where it stood would stay taken
+        Remove(); // otherwise its old cells would stay occupied
         Place(coord, tilemap, DropObjectState.ByMoving);
     }
 
-    /// <summary>Turns it to the right; one that stands turns on until it fits, if need be the whole way round.</summary>
+    /// <summary>
+    /// Turns the object to the right. An object on the map turns on until it fits, which may lead back to its old direction.
+    /// </summary>
     public virtual void TurnRight()
     {
         if (IsPlaced) MyTilemap!.RemoveContent(MyCoords, TileContent);
@@ -127,7 +129,7 @@ public abstract class Tilemap2D_Gameobject : Component
         UpdateSorting();
     }
 
-    /// <summary>Shows the marks of the footprint while it is positioned or selected.</summary>
+    /// <summary>Shows the marks on all cells under the object while it is positioned or selected.</summary>
     public virtual void UpdateGameobjectActivatedOverlayBlocks()
     {
         MyCollider2D?.Points = CalculateColliderPoints(DynamicSize);
@@ -135,7 +137,7 @@ public abstract class Tilemap2D_Gameobject : Component
         foreach (var block in OverlayBlocks) block.IsActived = isShown && IsInside(block);
     }
 
-    /// <summary>Hides the marks beyond the footprint, and all of them while it is dragged.</summary>
+    /// <summary>Hides the marks that don't lie under the object. While the object is dragged, all marks are hidden.</summary>
     public void DeactivateOverlayBlocks()
     {
         foreach (var block in OverlayBlocks)
@@ -144,7 +146,7 @@ public abstract class Tilemap2D_Gameobject : Component
         }
     }
 
-    /// <summary>Shows whether it may be put down here.</summary>
+    /// <summary>Shows by the colour of the marks whether the object can be placed here.</summary>
     public void UpdateGameobjectValidOverlayBlocks(bool canBePlaced)
     {
         if (canBePlaced == isOnValidPlace) return;
@@ -177,10 +179,10 @@ public abstract class Tilemap2D_Gameobject : Component
         sorting.UpdateSorting();
     }
 
-    /// <summary>Shows it as it faces.</summary>
+    /// <summary>Shows the sprite for the object's direction.</summary>
     public abstract void UpdateGameobjectSprite();
 
-    /// <summary>The entry of the inventory from which it was dragged.</summary>
+    /// <summary>Sets the inventory's entry from which the object was dragged.</summary>
     public abstract void SetInventoryItem(Tilemap2D_InventoryItem item);
 
     public abstract void UpdateInventoryItem();
@@ -189,12 +191,12 @@ public abstract class Tilemap2D_Gameobject : Component
 
     public abstract void FingerDown(Finger finger);
 
-    /// <summary>The finger is still down.</summary>
+    /// <summary>Called while the finger stays down.</summary>
     public abstract void FingerOld(Finger finger);
 
     public abstract void HandleFingerSelect(Finger finger);
 
-    /// <summary>Lets go of the picture that was loaded, or is on its way.</summary>
+    /// <summary>Releases the loaded sprite, or stops loading it.</summary>
     public virtual void CleanLoadOperation()
     {
         myLoadSpriteOperation?.OnComplete = null;
@@ -204,10 +206,10 @@ public abstract class Tilemap2D_Gameobject : Component
 
     protected abstract void HandleStateChange(Tilemap2D_GO_State newState);
 
-    /// <param name="sprite">Null when there is no such picture.</param>
+    /// <param name="sprite">The loaded sprite. Null if it doesn't exist.</param>
     protected abstract void OnCompleteLoadingSpriteOperation(Sprite? sprite);
 
-    /// <summary>Loads a picture in place of the one before. One that is there already is not loaded again.</summary>
+    /// <summary>Loads a sprite and releases the one before. Nothing happens if both are the same.</summary>
     protected void LoadSprite(AddressableReference sprite)
     {
         if (sprite == currentSpriteReference) return;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Puts saved objects back on their map. Each kind has a pool.</summary>
+/// <summary>Places saved objects on their map. The objects come from pools.</summary>
 public class Tilemap2D_Gameobject_SceneController<T> : Component where T : Tilemap2D_Gameobject
 {
     public Tilemap2D myTilemap2D { get; set; } = null!;
@@ -8,10 +8,10 @@ public class Tilemap2D_Gameobject_SceneController<T> : Component where T : Tilem
     public List<T> SpawnTilemapGameobjectList(string poolKey, IReadOnlyList<Tilemap2D_GO_SaveData> records) =>
         _spawnTilemapGameobjectList(poolKey, records);
 
-    /// <summary>Each comes from the pool that its kind names.</summary>
+    /// <summary>Places objects, each from the pool of its kind.</summary>
     public List<T> SpawnTilemapGameobjectList(IReadOnlyList<Tilemap2D_GO_SaveData> records) => _spawnTilemapGameobjectList(records);
 
-    /// <summary>Where in the world a point of the screen lies, at a given depth.</summary>
+    /// <summary>Point of the world behind a point of the screen, with the given depth.</summary>
     public Vector3 GetSelectTargetPosition(Vector2 screenPoint, float zPos) =>
         new(CameraRef.Instance.MainCamera.ToWorld(screenPoint), zPos);
 

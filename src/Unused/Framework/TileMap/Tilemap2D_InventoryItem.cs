@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>An entry of an inventory, from which an object is dragged onto the tile map.</summary>
+/// <summary>Entry of an inventory from which the player drags an object onto the tile map.</summary>
 public abstract class Tilemap2D_InventoryItem : Component
 {
-    /// <summary>What follows the finger.</summary>
+    /// <summary>Picture that follows the finger.</summary>
     public Group? _draggableCanvasGroup { get; set; }
 
     public bool IsDiscovered { get; set; }

@@ -10,19 +10,19 @@ public enum TilemapUnlockableState
 }
 
 /// <summary>
-/// A part of the tile map that lies under debris. Clearing it takes a moment, then it can be claimed; it may have to wait for other
-/// blocks. Games derive their own from it when more happens there.
+/// Part of the tile map that is covered with debris. Clearing a block takes a moment, and then the player can claim the block. Other blocks
+/// may have to be unlocked before.
 /// </summary>
 public class TilemapUnlockableBlock : Component
 {
     public const float UNLOCKING_TIME = 2;
     public const float FILL_CANVAS_ANIM_TIME = 0.3f;
 
-    /// <summary>What reports about it call its id, and the number of open ones.</summary>
+    /// <summary>Names of the parameters in analytics events.</summary>
     public const string AREA_ID_PARAMETER_NAME = "area_id";
     public const string COUNT_AREAS_PARAMETER_NAME = "count";
 
-    /// <summary>What the feedbacks at the start and at the end of clearing are called.</summary>
+    /// <summary>Names of the feedbacks for the start and the end of clearing.</summary>
     public const string UNLOCKING_FEEDBACK_NAME = "UnlockingFeedback";
     public const string END_UNLOCKING_FEEDBACK_NAME = "EndUnlockingFeedback";
 
@@ -32,7 +32,7 @@ public class TilemapUnlockableBlock : Component
 
     private Routine? _countdown;
 
-    /// <summary>Any block has a new state.</summary>
+    /// <summary>Raised when the state of any block has changed.</summary>
     public static event Action<TilemapUnlockableBlock>? OnUpdateUnlockableBlockState;
 
     public static IReadOnlyDictionary<string, TilemapUnlockableBlock> UnlocabkeBlocksDictionary => _unlockableBlocksDictionary;
@@ -41,31 +41,31 @@ public class TilemapUnlockableBlock : Component
     public SceneObject? buyIcon { get; set; }
     public SceneObject? claimIcon { get; set; }
 
-    /// <summary>Shown while it is cleared.</summary>
+    /// <summary>Shown while the block is being cleared.</summary>
     public Group? fillCanvasGroup { get; set; }
 
-    /// <summary>Where somebody comes to clear it; at the buy icon unless set.</summary>
+    /// <summary>Place at which a worker appears to clear the block. If it is null, the worker appears at the buy icon.</summary>
     public SceneObject? positionToSpawnChapeador { get; set; }
     public IReadOnlyList<SceneObject> blockGarbage { get; set; } = [];
     public IReadOnlyList<TilemapUnlockableBlock> blocksNeeded { get; set; } = [];
 
-    /// <summary>One of the needed blocks is not enough.</summary>
+    /// <summary>Whether all blocks in <see cref="blocksNeeded"/> have to be unlocked before. Otherwise one of them is enough.</summary>
     public bool allBlocksNeeded { get; set; }
 
-    /// <summary>For those who derive from it: it opens without being asked.</summary>
+    /// <summary>Whether the block is unlocked without an action of the player. Only derived classes use this.</summary>
     public bool forceUnlocking { get; set; }
 
-    /// <summary>The cells that it covers, on the map of which it is a part.</summary>
+    /// <summary>Cells that the block covers on <see cref="myCompleteTilemap"/>.</summary>
     public Vector2Int[] targetTiles { get; set; } = [];
     public Tilemap2D? myCompleteTilemap { get; init; }
 
-    /// <summary>The names of the tiles that are painted on the block itself.</summary>
+    /// <summary>Names of the tiles on the block itself, by cell.</summary>
     public IReadOnlyDictionary<Vector3Int, string> myBlockTilemap { get; set; } = new Dictionary<Vector3Int, string>();
 
-    /// <summary>What a report calls the moment in which it opens.</summary>
+    /// <summary>Name of the analytics event for an unlocked block.</summary>
     public virtual string UNLOCKED_AREA_EVENT_NAME => "Unlocked_Area";
 
-    /// <summary>Begins with no <see cref="_myPreviousTiles"/>.</summary>
+    /// <summary>Whether the block is selected. Selecting it clears <see cref="_myPreviousTiles"/>.</summary>
     public virtual bool IsSelected
     {
         get;
@@ -77,7 +77,7 @@ public class TilemapUnlockableBlock : Component
         }
     }
 
-    /// <summary>None for a second block with the same id: it stays out of everything.</summary>
+    /// <summary>State of the block. It stays "None" for a second block with the same ID, which is ignored everywhere.</summary>
     public TilemapUnlockableState State
     {
         get;
@@ -108,7 +108,7 @@ public class TilemapUnlockableBlock : Component
         && (blocksNeeded.Count == 0
             || (allBlocksNeeded ? blocksNeeded.All(static b => b.IsUnlocked) : blocksNeeded.Any(static b => b.IsUnlocked)));
 
-    /// <summary>How far it is. A countdown that had begun starts again.</summary>
+    /// <summary>Saved state of the block. When a new state is set, a countdown that is in progress starts again.</summary>
     public virtual TilemapUnlockableBlockSaveData MySaveData
     {
         get => field ??= new TilemapUnlockableBlockSaveData(blockID);
@@ -121,18 +121,18 @@ public class TilemapUnlockableBlock : Component
 
     public Vector2 PositionToSpawnChapeador => (positionToSpawnChapeador ?? buyIcon ?? Owner).Transform.WorldPosition;
 
-    /// <summary>The names of the tiles that its own took the place of while it is selected.</summary>
+    /// <summary>Names of the tiles that the block has replaced while it is selected.</summary>
     protected List<string> _myPreviousTiles { get; private set; } = [];
 
     private bool IsKnown => _unlockableBlocksDictionary.GetValueOrDefault(blockID) == this;
 
-    /// <summary>Begins to clear it.</summary>
+    /// <summary>Begins to clear the block.</summary>
     public virtual void StartUnlockingTilemapBlock()
     {
         if (State == TilemapUnlockableState.Locked) ConfigTimer(blockID);
     }
 
-    /// <summary>Opens what was cleared.</summary>
+    /// <summary>Unlocks a block that was cleared.</summary>
     public virtual void UnlockTilemapBlock()
     {
         _countdown?.Stop();
@@ -142,7 +142,7 @@ public class TilemapUnlockableBlock : Component
         State = TilemapUnlockableState.Unlocked;
     }
 
-    /// <summary>Begins the countdown, which always bears the block's own id.</summary>
+    /// <summary>Starts the countdown. The parameter has no effect, because the countdown always uses the ID of the block.</summary>
     public void ConfigTimer(string timerID)
     {
         _countdown?.Stop();
@@ -151,7 +151,7 @@ public class TilemapUnlockableBlock : Component
 
     public void PlayUnlockingFeedback() => FadeFill(1);
 
-    /// <summary>It is cleared, and waits to be claimed.</summary>
+    /// <summary>Lets the player claim the block, because it is cleared.</summary>
     public void OnCompleteUnlockingTimer()
     {
         State = TilemapUnlockableState.Claimable;
@@ -159,10 +159,10 @@ public class TilemapUnlockableBlock : Component
         claimIcon?.Active = true;
     }
 
-    /// <summary>To be called by whoever loads what the block needs besides its record.</summary>
+    /// <summary>Continues to load the block. A class that loads more data for the block has to call this method afterwards.</summary>
     public void OnFinishLoadingData() => Run(InitProcess());
 
-    /// <summary>Shows whether it can be cleared now.</summary>
+    /// <summary>Shows the buy icon if the block can be cleared now.</summary>
     public void HandleUnlockingEnabledUpdate() => buyIcon?.Active = IsUnlockingEnabled;
 
     public void HandleOnUpdateUnlockableBlockState(TilemapUnlockableBlock block) => HandleUnlockingEnabledUpdate();
@@ -192,7 +192,7 @@ public class TilemapUnlockableBlock : Component
         if (IsKnown) _unlockableBlocksDictionary.Remove(blockID);
     }
 
-    /// <summary>Goes on with a countdown that had begun before.</summary>
+    /// <summary>Continues a countdown that had begun before the game was loaded.</summary>
     protected virtual IEnumerator<Wait> InitProcess()
     {
         yield return Wait.Frame;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>Saved: how far a locked block of the tile map is.</summary>
+/// <summary>Saved state of a <see cref="TilemapUnlockableBlock"/>.</summary>
 public sealed class TilemapUnlockableBlockSaveData(string blockId) : IFirestoreSerializable
 {
     public const string BLOCK_ID_FIELD_NAME = "blockId";
@@ -22,7 +22,7 @@ public sealed class TilemapUnlockableBlockSaveData(string blockId) : IFirestoreS
 
     public string BlockId { get => _blockId; set => _blockId = value; }
 
-    /// <summary>Empty until its countdown was started.</summary>
+    /// <summary>ID of the countdown. Empty until the countdown has started.</summary>
     public string TimerID { get => _timerId; set => _timerId = value; }
 
     public bool IsUnlocked { get => _isUnlocked; set => _isUnlocked = value; }
@@ -37,7 +37,7 @@ public sealed class TilemapUnlockableBlockSaveData(string blockId) : IFirestoreS
         [IS_UNLOCKED_FIELD_NAME] = _isUnlocked, [IS_CLAIMED_FIELD_NAME] = _isClaimed,
     };
 
-    /// <summary>What is missing counts as empty and false.</summary>
+    /// <summary>Reads the record from a dictionary. Values that are missing there become empty or false.</summary>
     public void SetData(IReadOnlyDictionary<string, object> map)
     {
         (_blockId, _timerId) = (Text(BLOCK_ID_FIELD_NAME), Text(TIMER_ID_FIELD_NAME));

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Opens a window.</summary>
+/// <summary>Button that opens a window.</summary>
 public sealed class MenuButton : UIButton
 {
     public MenuReferenceType referenceType { get; set; }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Passes on the moments of a window to whoever is bound to it, while it is enabled.</summary>
+/// <summary>Passes on the events of a window while this component is enabled.</summary>
 public sealed class WindowEventHandler : Component
 {
     public MenuReferenceType referenceType { get; set; }

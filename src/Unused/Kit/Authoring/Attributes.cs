@@ -19,15 +19,15 @@ public sealed class CustomHeaderAttribute(string text, float spacing, FontStyle 
     public CustomHeaderAttribute(string text, FontStyle style) : this(text, 8, style) { }
 }
 
-/// <summary>An authoring tool offers the layers for this field.</summary>
+/// <summary>Tells an authoring tool to offer the layers for this field.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class LayerAttribute : Attribute;
 
-/// <summary>An authoring tool offers the sorting layers for this field.</summary>
+/// <summary>Tells an authoring tool to offer the sorting layers for this field.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class SortingLayerAttribute : Attribute;
 
-/// <summary>An authoring tool offers a calendar for this field.</summary>
+/// <summary>Tells an authoring tool to offer a calendar for this field.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class DateAttribute : Attribute;
 
@@ -35,6 +35,6 @@ public sealed class DateAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class EnumerationAttribute : Attribute;
 
-/// <summary>Marks a field that holds a plain enumeration value chosen from a list.</summary>
+/// <summary>Marks a field with an enum value that is selected from a list.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class EnumPopupAttribute : Attribute;

@@ -10,8 +10,9 @@ public static class KVR_FrameworkEditorPaths
 
     public static string GetDirectoryWithPartialPath(string partialPath) => GetDirectoryWithPartialPath("Assets", partialPath);
 
-    /// <summary>The first folder below <paramref name="root"/> whose path holds the text, or nothing. Paths with a dot are
-    /// skipped.</summary>
+    /// <summary>
+    /// Path of the first folder below <paramref name="root"/> that contains the text. Empty if there is none. Paths with a dot are ignored.
+    /// </summary>
     internal static string GetDirectoryWithPartialPath(string root, string partialPath)
     {
         var open = new Stack<string>([root]);
@@ -22,9 +23,9 @@ public static class KVR_FrameworkEditorPaths
             {
                 below = Directory.GetDirectories(directory);
             }
-            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                // A player's machine has no project folder at all; only a folder inside one is worth a line.
+                // Players have no project folder at all, so only unreadable folders inside one are logged.
                 if (directory != root) Log.Error("Directory " + directory + " couldn't be read from.");
                 continue;
             }

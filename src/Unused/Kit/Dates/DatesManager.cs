@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <summary>A few named dates, kept in the preferences under their own names.</summary>
+/// <summary>Named dates that are stored in the preferences.</summary>
 public static class DatesManager
 {
     private const string DateKey = "SavedDateKey_";
@@ -25,7 +25,7 @@ public static class DatesManager
         SaveData();
     }
 
-    /// <summary>The stored date, or the first date of all when there is none.</summary>
+    /// <summary>The stored date. If there is none, <see cref="DateTime.MinValue"/>.</summary>
     public static DateTime GetDate(string key)
     {
         LoadData();
@@ -56,7 +56,7 @@ public static class DatesManager
         if (!Preferences.Has(beyond)) return;
         var old = Preferences.GetText(beyond);
         Preferences.Delete(beyond);
-        // A damaged list may name any preference, the save included: only a date is ours to delete.
+        // A damaged list may contain the name of any preference, even of the save, so only dates are deleted.
         if (!_dates.Exists(d => d.Key == old) && TryRead(old, out _)) Preferences.Delete(old);
     }
 

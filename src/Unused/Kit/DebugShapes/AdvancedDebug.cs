@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Draws wire shapes into the game view for developers, each line for a duration.</summary>
+/// <summary>Draws wireframe shapes over the game for developers. Each shape stays visible for some seconds.</summary>
 public static class AdvancedDebug
 {
     public static void Point(Vector3 position, float scale = 1, float duration = 0, bool depthTest = true) =>
@@ -93,9 +93,9 @@ public static class AdvancedDebug
         Vector3 start, Vector3 end, Color color, float radius = 1, float duration = 0, bool depthTest = true) =>
         Draw(WireShapes.Capsule2D(start, end, radius), color, duration);
 
-    /// <summary>Rings in transparent black are meant to be seen: they turn white.</summary>
+    /// <summary>Replaces transparent black with white, because rings in that colour couldn't be seen.</summary>
     internal static Color Visible(Color color) => color.Vector.LengthSquared() < 1e-10f ? Color.White : color;
 
-    // The game is flat: nothing stands in front of a line, so the depth test has nothing to do.
+    // The parameter depthTest has no effect, because the game is flat and nothing can cover a line.
     private static void Draw(IEnumerable<WireLine> lines, Color color, float duration) => DebugLines.Add(lines, color, duration);
 }

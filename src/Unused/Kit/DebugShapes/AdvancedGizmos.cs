@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The same shapes for an authoring view: a gizmo lasts one frame.</summary>
+/// <summary>Draws wireframe shapes for authoring tools. Each shape is visible for one frame.</summary>
 public static class AdvancedGizmos
 {
     public static void Point(Vector3 position, float size = 1) => Point(position, Color.White, size);
@@ -22,7 +22,7 @@ public static class AdvancedGizmos
 
     public static void LocalCube(Matrix4x4 space, Vector3 size, Vector3 center = default) => LocalCube(space, size, Color.White, center);
 
-    /// <summary>A circle without a normal lies flat.</summary>
+    /// <summary>Draws a circle. If the vector <paramref name="up"/> is zero, the circle lies flat.</summary>
     public static void Circle(Vector3 position, Vector3 up, Color color, float radius = 1) =>
         Draw(WireShapes.Circle(position, Standing(up), radius), AdvancedDebug.Visible(color));
 
@@ -68,7 +68,7 @@ public static class AdvancedGizmos
 
     public static void Capsule(Vector3 start, Vector3 end, float radius = 1) => Capsule(start, end, Color.White, radius);
 
-    /// <summary>Labels belong to an authoring view; the game draws none.</summary>
+    /// <summary>Does nothing, because only authoring tools show labels.</summary>
     public static void TextPoint(Vector3 position, string text) { }
 
     /// <inheritdoc cref="TextPoint"/>

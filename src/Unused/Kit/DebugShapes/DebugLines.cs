@@ -1,19 +1,19 @@
 namespace Fernhallow;
 
-/// <summary>Lines that developers see for a while. A line without a duration lasts one frame.</summary>
+/// <summary>Lines that developers see for some seconds. A line without a duration is visible for one frame.</summary>
 public static class DebugLines
 {
     private static readonly List<(WireLine Line, Color Color, double Until, int Frame)> _lines = [];
-    private static int _tidied = -1;
+    private static int _lastCleanupFrame = -1;
     private static SceneObject? _view;
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
         _lines.Clear();
-        (_tidied, _view) = (-1, null);
+        (_lastCleanupFrame, _view) = (-1, null);
     });
 
-    /// <summary>What is to be seen in this frame.</summary>
+    /// <summary>The lines that are visible in this frame.</summary>
     public static IEnumerable<(WireLine Line, Color Color)> Shown
     {
         get
@@ -32,11 +32,11 @@ public static class DebugLines
         _view.KeepAcrossScenes();
     }
 
-    /// <summary>Once a frame is enough: shapes add their lines by the hundred.</summary>
+    /// <summary>Removes lines that have expired. This happens only once in a frame, because shapes add hundreds of lines.</summary>
     private static void RemoveExpired()
     {
-        if (_tidied == Time.Frame) return;
-        _tidied = Time.Frame;
+        if (_lastCleanupFrame == Time.Frame) return;
+        _lastCleanupFrame = Time.Frame;
         _lines.RemoveAll(static l => l.Until < Time.Seconds && l.Frame < Time.Frame);
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Draws <see cref="DebugLines"/> over the world. It comes by itself with the first line.</summary>
+/// <summary>Draws the <see cref="DebugLines"/> over the world. The component is created together with the first line.</summary>
 internal sealed class DebugLinesView : Renderer
 {
     private const float PixelsWide = 2;
@@ -13,13 +13,14 @@ internal sealed class DebugLinesView : Renderer
         }
     }
 
-    /// <param name="width">In pixels.</param>
+    /// <param name="width">Width in pixels.</param>
     internal static void Line(Painter painter, in Matrix3x2 worldToPixels, Vector2 from, Vector2 to, Color color, float width)
     {
         from = Vector2.Transform(from, worldToPixels);
-        var way = Vector2.Transform(to, worldToPixels) - from;
-        var turned = Matrix3x2.CreateRotation(MathF.Atan2(way.Y, way.X)) * Matrix3x2.CreateTranslation(from);
-        painter.FillRect(new RectF(new Vector2(0, -width / 2), new Vector2(MathF.Max(way.Length(), width), width / 2)), turned, color);
+        var direction = Vector2.Transform(to, worldToPixels) - from;
+        var turned = Matrix3x2.CreateRotation(MathF.Atan2(direction.Y, direction.X)) * Matrix3x2.CreateTranslation(from);
+        painter.FillRect(new RectF(new Vector2(0, -width / 2), new Vector2(MathF.Max(direction.Length(), width), width / 2)), turned,
+            color);
     }
 
     protected override void OnCreated() => SortingLayer = SortingLayers.Names[^1];

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Draws lines over everything, for one frame, in pixels of the screen from its top left, y downwards. The points are corners of pixels: a
-/// thin line fills those below it. A rectangle is crossed from its upper left corner.
+/// Draws lines over everything for one frame. Points are pixels from the top left corner of the screen, with y downwards. They are the
+/// corners of pixels, so a thin line fills the pixels below its points. For a rectangle, the diagonal from its top left corner is drawn.
 /// </summary>
 public static class Drawing
 {
@@ -48,8 +48,8 @@ public static class Drawing
             foreach (var (from, to, color, width, frame) in _lines)
             {
                 if (frame != Time.Frame) continue;
-                var way = to == from ? Vector2.UnitX : Vector2.Normalize(to - from);
-                var shift = new Vector2(-way.Y, way.X) / 2;
+                var direction = to == from ? Vector2.UnitX : Vector2.Normalize(to - from);
+                var shift = new Vector2(-direction.Y, direction.X) / 2;
                 DebugLinesView.Line(painter, worldToPixels, FromBottom(from + shift), FromBottom(to + shift), color, width);
             }
 

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The lines of each wire shape, free of any drawing.</summary>
+/// <summary>Calculates the lines of wireframe shapes.</summary>
 internal static class WireShapes
 {
     private const int ArcSteps = 25;
@@ -69,7 +69,7 @@ internal static class WireShapes
         return [.. Circle(start, up, radius), .. Circle(end, -up, radius), .. Circle((start + end) / 2, up, radius)];
     }
 
-    /// <summary>The four edges from the apex.</summary>
+    /// <summary>The four edges that begin at the apex.</summary>
     internal static IEnumerable<WireLine> ConeSides(Vector3 apex, Vector3 direction, float angle)
     {
         var (u, r, reach, _) = Cone(direction, angle);
@@ -119,7 +119,7 @@ internal static class WireShapes
 
     internal static Vector3 Normalise(Vector3 v) => v.Length() > 0.00001f ? v / v.Length() : Vector3.Zero;
 
-    /// <summary>A vector of the same length at a right angle.</summary>
+    /// <summary>A vector of the same length at a right angle to the given one.</summary>
     internal static Vector3 Side(Vector3 v)
     {
         if (v == Vector3.Zero) return v;
@@ -164,7 +164,7 @@ internal static class WireShapes
         var u = Side(direction);
         var r = Cross(direction) * direction.Length();
         var edge = Normalise(Slerp(direction, u, angle / 90));
-        // How far the edge runs until it meets the plane of the base.
+        // Length of the edge up to the plane of the base.
         var slope = Vector3.Dot(edge, Normalise(direction));
         return (u, r, MathF.Abs(slope) < 1e-6f ? 0 : direction.Length() / slope, edge);
     }

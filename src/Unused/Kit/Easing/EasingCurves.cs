@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The functions of <see cref="EasingFormulas"/>, chosen from one list. The game eases with <see cref="Ease"/>.</summary>
+/// <summary>Makes the functions of <see cref="EasingFormulas"/> available by an enum. The game uses <see cref="Ease"/> instead.</summary>
 public sealed class EasingCurves : EasingFormulas
 {
     public static readonly Func<float, float> Linear = ComputeLinear;
@@ -94,7 +94,7 @@ public sealed class EasingCurves : EasingFormulas
         EaseInOutElastic,
     }
 
-    /// <summary>The eased value, or 0 for a curve outside the list.</summary>
+    /// <summary>The eased value. 0 if the curve isn't in the list.</summary>
     public static float GetEaseValue(List ease, float value) => GetEaseFunc(ease)?.Invoke(value) ?? 0;
 
     public static Func<float, float>? GetEaseFunc(List ease) =>

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The formulas behind both easing catalogues. Nothing is clamped unless a formula says so.</summary>
+/// <summary>Formulas of the easing functions. Values outside 0 to 1 are not limited, unless a formula does this itself.</summary>
 public abstract class EasingFormulas
 {
     private const float HalfPi = 1.5707964f;
@@ -14,7 +14,7 @@ public abstract class EasingFormulas
 
     public static float ComputeLinear(float x) => Math.Clamp(x, 0, 1);
 
-    /// <summary>Up to 1 in the middle and back to 0.</summary>
+    /// <summary>Rises to 1 in the middle and falls back to 0.</summary>
     public static float ComputeQuadratic(float x) => 4 * x - 4 * x * x;
 
     public static float ComputeClerp(float x) => x;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Easing functions chosen by a mode and a type, or by a member that is the sum of both.</summary>
+/// <summary>Easing functions, selected by a mode and a type, or by a value of <see cref="All"/> that combines both.</summary>
 public sealed class Easings : EasingFormulas
 {
     private Easings() { }
@@ -16,7 +16,7 @@ public sealed class Easings : EasingFormulas
         Everything = Basic | In | Out | InOut,
     }
 
-    /// <summary>Bit 4096 carries no type.</summary>
+    /// <summary>The value 4096 is not used.</summary>
     [Flags]
     public enum Type
     {
@@ -111,7 +111,7 @@ public sealed class Easings : EasingFormulas
         [All.EaseInOutElastic] = ComputeEaseInOutElastic,
     };
 
-    /// <summary>The eased fraction, or -1 when mode and type together name no function.</summary>
+    /// <summary>The eased value. -1 if there is no function with this mode and type.</summary>
     public static float GetValue(Mode mode, Type type, float time) =>
         Functions.TryGetValue((All)((int)mode | (int)type), out var ease) ? ease(time) : -1;
 

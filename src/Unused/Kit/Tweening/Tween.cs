@@ -1,10 +1,12 @@
 using Fernhallow;
 
-// Keeps its own namespace: the engine has a Tween too.
+// This namespace keeps the class apart from the Tween of the engine.
 namespace KVR_Framework;
 
-/// <summary>Drives one number from a start to an end and reports every step. It changes nothing by itself: callers read
-/// <see cref="Value"/>.</summary>
+/// <summary>
+/// Changes a number from a start value to an end value, and calls back at each step. The tween changes nothing else: callers read
+/// <see cref="Value"/>.
+/// </summary>
 public sealed class Tween(
     Tween.Config config, Func<float, float> easeFunction, Action<Tween>? updateCallback, Action<Tween>? finishCallback)
 {
@@ -25,12 +27,12 @@ public sealed class Tween(
     public Config CurrentConfig { get; set; } = config;
     public State CurrentState { get; set; }
 
-    /// <summary>Seconds advanced so far.</summary>
+    /// <summary>Seconds that have passed.</summary>
     public float Time { get; set; }
     public float Progress { get; set; }
     public float DeltaProgress { get; set; }
 
-    /// <summary>0 until the first step, not the start value.</summary>
+    /// <summary>The present value. Before the first step it is 0, not the start value.</summary>
     public float Value { get; set; }
     public float DeltaValue { get; set; }
     public Action<Tween>? UpdateCallback { get; set; } = updateCallback;
@@ -47,7 +49,7 @@ public sealed class Tween(
 
     public void UpdateInterpolation()
     {
-        // Without a duration there is no way to be part of: the tween is at its end.
+        // A tween without a duration is at its end immediately.
         var progress = CurrentConfig.Duration > 0 ? Time / CurrentConfig.Duration : 1;
         DeltaProgress = progress - Progress;
         Progress = progress;
@@ -67,7 +69,7 @@ public sealed class Tween(
         if (CurrentState == State.Paused) CurrentState = State.Running;
     }
 
-    /// <summary>Ends the tween once; further calls do nothing.</summary>
+    /// <summary>Ends the tween. Further calls do nothing.</summary>
     public void Stop(StopAction action)
     {
         if (CurrentState == State.Stopped) return;
@@ -81,10 +83,10 @@ public sealed class Tween(
         FinishCallback.Raise(this);
     }
 
-    /// <summary>What a tween does and under which names it is found.</summary>
+    /// <summary>Settings of a tween, with the IDs by which it is found.</summary>
     public sealed class Config
     {
-        /// <summary>For a tween that belongs to an object; other objects may use the same name beside it.</summary>
+        /// <summary>Settings for a tween that belongs to an object. Tweens of other objects can have the same ID.</summary>
         public Config(SceneObject sceneObject, string id, float startValue, float endValue, float duration, bool useUnscaledTime = false)
             : this(sceneObject.Id.ToInvariant() + id, startValue, endValue, duration, useUnscaledTime)
         {
@@ -105,7 +107,7 @@ public sealed class Tween(
         public SceneObject? SceneObject { get; set; }
         public string Id { get; set; }
 
-        /// <summary>At most one registered tween has it.</summary>
+        /// <summary>ID that only one registered tween can have.</summary>
         public string UniqueId { get; set; }
         public float StartValue { get; set; }
         public float EndValue { get; set; }

@@ -2,8 +2,7 @@ using Fernhallow;
 
 namespace KVR_Framework;
 
-/// <summary>Keeps every running <see cref="Tween"/> under its key and advances all of them once a frame. The game
-/// moves things with <see cref="Tweens"/>.</summary>
+/// <summary>Updates all running <see cref="Tween"/> objects once in each frame. The game uses <see cref="Tweens"/> instead.</summary>
 public sealed class TweenManager : Component
 {
     private static readonly Dictionary<string, Tween> _tweens = [];
@@ -17,7 +16,7 @@ public sealed class TweenManager : Component
         _lastFrame = -1;
     });
 
-    /// <summary>Registers a tween. One that runs under the same unique key ends without a word.</summary>
+    /// <summary>Registers a tween. If another tween has the same unique ID, it is stopped, and its callback isn't called.</summary>
     public static Tween Create(
         Tween.Config config, Func<float, float> easeFunction, Action<Tween>? updateCallback, Action<Tween>? finishCallback)
     {
@@ -38,13 +37,14 @@ public sealed class TweenManager : Component
     public static Tween Create(Tween.Config config, Curve curve, Action<Tween>? updateCallback, Action<Tween>? finishCallback) =>
         Create(config, curve.Evaluate, updateCallback, finishCallback);
 
-    /// <summary>Calls back after a time.</summary>
+    /// <summary>Calls the callback after some time.</summary>
     public static Tween Delay(SceneObject sceneObject, string id, float time, bool useUnscaledTime, Action<Tween>? finishCallback) =>
         Create(new Tween.Config(sceneObject, id, 0, 1, time, useUnscaledTime), Easings.All.Linear, null, finishCallback);
 
     public static void StopTween(string id, Tween.StopAction action) => Each(id, tween => tween.Stop(action));
 
-    /// <param name="sceneObject">Null reaches tweens without an object and those whose object is gone.</param>
+    /// <param name="sceneObject">Object whose tweens are stopped. Null for tweens without an object, and for those whose object was
+    /// destroyed.</param>
     public static void StopTween(SceneObject? sceneObject, Tween.StopAction action) => Each(sceneObject, tween => tween.Stop(action));
 
     public static void PauseTween(string id) => Each(id, static tween => tween.Pause());
@@ -65,7 +65,7 @@ public sealed class TweenManager : Component
         }
         foreach (var key in _tweens.Keys.ToArray())
         {
-            // A callback may have put another tween under a key that is still to come.
+            // The callback of an earlier tween may have changed the tweens that are still to come.
             if (!_tweens.TryGetValue(key, out var tween)) continue;
             tween.Update(tween.CurrentConfig.UseUnscaledTime ? Fernhallow.Engine.Time.UnscaledDelta : Fernhallow.Engine.Time.Delta);
         }

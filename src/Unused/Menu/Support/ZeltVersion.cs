@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow;
 
-/// <summary>A version of four numbers, taken from any text that holds some.</summary>
+/// <summary>Version with four numbers, which can be read from any text that contains numbers.</summary>
 public sealed partial class ZeltVersion
 {
     private readonly int[] codeVersion = new int[4];
@@ -28,7 +28,7 @@ public sealed partial class ZeltVersion
             codeVersion[i] = i < numbers.Count ? int.Parse(numbers[i].ValueSpan, CultureInfo.InvariantCulture) : 0;
     }
 
-    /// <summary>The numbers themselves, not a copy.</summary>
+    /// <summary>The numbers of the version. The array is not a copy.</summary>
     public int[] GetArray() => codeVersion;
 
     public override string ToString() => string.Join('.', codeVersion);
@@ -37,7 +37,7 @@ public sealed partial class ZeltVersion
 
     public override int GetHashCode() => HashCode.Combine(Major, Minor, Build, Revision);
 
-    /// <summary>Counts the operand itself up.</summary>
+    /// <summary>Increases the last number of the operand itself, which is not copied.</summary>
     public static ZeltVersion operator ++(ZeltVersion version)
     {
         version.codeVersion[3]++;

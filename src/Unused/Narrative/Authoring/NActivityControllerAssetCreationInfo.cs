@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>From what the template of a new activity is made.</summary>
+/// <summary>Settings with which an authoring tool creates the template of a new activity.</summary>
 public sealed class NActivityControllerAssetCreationInfo
 {
-    /// <summary>Name of a class; empty for the plain controller.</summary>
+    /// <summary>Name of the controller's class. Empty for <see cref="NActivityController"/> itself.</summary>
     public string controllerType { get; init; } = "";
     public Template? controllerTemplate { get; init; }
 
-    /// <summary>Null for a name that no controller has.</summary>
+    /// <summary>The controller's class. Null if no controller has this name.</summary>
     public Type? ControllerType => controllerType.Length == 0 ? typeof(NActivityController)
         : NarrativeEngineUtility.FindSubTypesOfIncludingParent(typeof(NActivityController)).Find(t => t.Name == controllerType);
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Tells authors whom an object of a scene stands for.</summary>
+/// <summary>Shows authors which character an object of a scene stands for.</summary>
 public sealed class NCharacter : Component
 {
     public int characterId { get; init; }

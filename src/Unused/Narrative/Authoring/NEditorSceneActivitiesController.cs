@@ -1,4 +1,4 @@
 namespace Fernhallow;
 
-/// <summary>Holds the activities of a scene while it is authored.</summary>
+/// <summary>Parent of a scene's activities while an author edits the scene.</summary>
 public sealed class NEditorSceneActivitiesController : NSceneRootObject;

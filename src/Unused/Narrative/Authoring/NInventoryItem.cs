@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>An item as the first scenes knew it. The game counts <see cref="InventoryItemData"/>.</summary>
+/// <summary>Item in the format of the first scenes. The game uses <see cref="InventoryItemData"/> instead.</summary>
 public abstract class NBaseItem : DataAsset
 {
     public int itemId { get; init; }
@@ -13,7 +13,7 @@ public sealed class NInventoryItem : NBaseItem
     public bool consumable { get; init; } = true;
     public bool sellable { get; init; } = true;
 
-    /// <summary>So many fit in.</summary>
+    /// <summary>Largest number of these items that the player can have.</summary>
     public float topLimit { get; init; } = 1;
     public bool reStockable { get; init; } = true;
     public int baseCost { get; init; } = 1;
@@ -21,7 +21,7 @@ public sealed class NInventoryItem : NBaseItem
     public bool isUnique => float.IsFinite(topLimit) && (int)topLimit == 1;
 }
 
-/// <summary>What such an item costs for a while.</summary>
+/// <summary>Temporary change of the price of an <see cref="NInventoryItem"/>.</summary>
 public sealed class NEconomyModifer : DataAsset
 {
     public bool priceAdditive { get; init; }

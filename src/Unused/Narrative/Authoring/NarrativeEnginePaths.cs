@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>Kinds of inventories, as folders are called after them.</summary>
+/// <summary>Kinds of inventories. Folders have the same names.</summary>
 public enum eInventoryType
 {
     None,
 }
 
-/// <summary>Where authoring tools keep what they make.</summary>
+/// <summary>Folders in which authoring tools save their files.</summary>
 public static class NarrativeEnginePaths
 {
     public const string FullResourcesFolderPath = "Assets/NarrativeEngine/Resources";
@@ -15,7 +15,7 @@ public static class NarrativeEnginePaths
     public static string GetItemsScriptableObjectPath(eInventoryType inventoryType) => $"ScriptableObjects/Inventory/{inventoryType}";
 }
 
-/// <summary>Keys of the preferences.</summary>
+/// <summary>Names of preferences.</summary>
 public static class NPrefsDefinitions
 {
     public static string INVENTORY_ITEM(int itemId) => $"INVENTORY_ITEM_{itemId.ToInvariant()}";

@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>What authoring tools ask about the types of the game.</summary>
+/// <summary>Finds types of the game for authoring tools.</summary>
 public static class NarrativeEngineUtility
 {
-    /// <summary>Everything that can be made and comes from a type.</summary>
+    /// <summary>All classes that derive from a type and aren't abstract.</summary>
     public static List<Type> FindSubTypesOf(Type parent) =>
         [.. parent.Assembly.GetTypes().Where(t => !t.IsAbstract && t.IsSubclassOf(parent))];
 
-    /// <summary>The same, and the type itself, even one that can't be made.</summary>
+    /// <summary>All classes that derive from a type and aren't abstract. The type itself is always included.</summary>
     public static List<Type> FindSubTypesOfIncludingParent(Type parent) => [.. FindSubTypesOf(parent), parent];
 
     /// <inheritdoc cref="NActivityDatabase.ValidateName"/>

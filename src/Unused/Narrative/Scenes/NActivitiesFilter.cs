@@ -3,8 +3,8 @@ using static Fernhallow.NSceneController.RuntimeData;
 namespace Fernhallow;
 
 /// <summary>
-/// Decides which activities of a story scene appear. All its draws come from the block "Activities" in a fixed order, so that the same
-/// seed and step show the same scene.
+/// Selects the activities that appear in a story scene. All random numbers come from the block "Activities", in a fixed order. So the same
+/// seed and the same position always select the same activities.
 /// </summary>
 public sealed class NActivitiesFilter
 {
@@ -13,8 +13,8 @@ public sealed class NActivitiesFilter
     private readonly List<Activity>? overwrittenActivities;
     private readonly Dictionary<ZeltCharacter, List<Activity>> backupCharacterActivities = [];
 
-    /// <param name="overwrittenActivitiesIds">They have to appear.</param>
-    /// <param name="checkUnlockedItems">Unless the player lacks their items.</param>
+    /// <param name="overwrittenActivitiesIds">IDs of activities that have to appear.</param>
+    /// <param name="checkUnlockedItems">Whether these activities are left out if the player lacks the items for them.</param>
     public NActivitiesFilter(NSceneData sceneData, IReadOnlyList<int>? overwrittenActivitiesIds, bool checkUnlockedItems)
     {
         (this.sceneData, this.overwrittenActivitiesIds) = (sceneData, overwrittenActivitiesIds);
@@ -34,12 +34,12 @@ public sealed class NActivitiesFilter
 
     private static ZeltRandom.Block Numbers => ZeltRandom.GetBlock(NSceneController.ActivitiesRandomBlockKey)!;
 
-    /// <summary>The activity, and each one that comes with it as an entry of its own.</summary>
+    /// <summary>An activity, followed by the activities that always appear together with it.</summary>
     public static List<Activity> GetActivityWithOverwritten(NActivityData activityData) =>
         [FilterSteps.WithLinks(activityData), .. activityData.exclusions.overwrittenActivities.Select(static a => new Activity(a))];
 
-    /// <summary>Draws from everything that is open.</summary>
-    /// <returns>Null for a scene without activities.</returns>
+    /// <summary>Selects from all activities that are unlocked.</summary>
+    /// <returns>The selected activities. Null if the scene has none.</returns>
     public List<NActivityData>? AutomaticFilter(bool onlyLoadOverwrittenActivities)
     {
         if (sceneData.ActivityCount == 0)
@@ -53,10 +53,10 @@ public sealed class NActivitiesFilter
             candidates = FilterSteps.GetUnlockedActivities(sceneData.activities);
             State.SetFilterResult(FilterType.Unlocked, candidates, []);
         }
-        if (overwrittenActivities != null && FilterCandidatesByTutorialActivities(candidates, out var taught))
+        if (overwrittenActivities != null && FilterCandidatesByTutorialActivities(candidates, out var tutorialActivities))
         {
             State.SetFilterResult(FilterType.FullResult, candidates, removed);
-            return taught;
+            return tutorialActivities;
         }
         RemoveByType(FilterType.PrioritizedByDate, candidates, removed,
             FilterSteps.FilterCandidatesByPrioritizedActivitiesFromDate(candidates));
@@ -70,8 +70,8 @@ public sealed class NActivitiesFilter
         return [.. candidates.Select(static c => c.data)];
     }
 
-    /// <summary>Only settles who can't be there together.</summary>
-    /// <param name="activitiesData">Who is there; those who have to appear come before them.</param>
+    /// <summary>Removes activities that can't appear together. Nothing is selected at random.</summary>
+    /// <param name="activitiesData">The activities in the scene. Those that have to appear take precedence over them.</param>
     public List<NActivityData> Filter(IReadOnlyList<NActivityData> activitiesData, out List<NActivityData> removedActivities)
     {
         var (candidates, removed) = (overwrittenActivities?.ToList() ?? [], new List<Activity>());
@@ -90,7 +90,7 @@ public sealed class NActivitiesFilter
 
     private static void RemoveByType(FilterType type, List<Activity> candidates, List<Activity> removed, List<Activity>? marked)
     {
-        if (marked == null) return; // the step had nothing to decide
+        if (marked == null) return; // this step doesn't apply to the scene
         FilterSteps.Remove(candidates, marked);
         removed.AddRange(marked);
         State.SetFilterResult(type, candidates, marked);

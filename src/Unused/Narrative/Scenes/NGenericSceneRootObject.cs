@@ -1,4 +1,4 @@
 namespace Fernhallow;
 
-/// <summary>A stage, a backdrop: no behaviour of its own.</summary>
+/// <summary>Object without behaviour of its own that belongs to a story scene, such as a backdrop.</summary>
 public sealed class NGenericSceneRootObject : NSceneRootObject;

@@ -2,7 +2,10 @@ namespace Fernhallow;
 
 public sealed partial class NSceneController
 {
-    /// <summary>What all story scenes share: the dice of the hour, whom the player waits for, and how the last choice was made.</summary>
+    /// <summary>
+    /// State that all story scenes share: the random numbers, the activity for which the player has to wait, and the results of the last
+    /// selection.
+    /// </summary>
     public static class RuntimeData
     {
         private static readonly ResetAtRestart _reset = new(static () => Initialized = SeedChangedInLastLoad = false);
@@ -38,7 +41,10 @@ public sealed partial class NSceneController
 
         public static void RegenerateSeed() => CheckForSeedRegeneration(forceReload: true);
 
-        /// <summary>With a new hour come new dice, and all scenes forget what was.</summary>
+        /// <summary>
+        /// Creates a new seed for the random numbers when a new hour has begun. All scenes then forget which activities they have shown.
+        /// </summary>
+        /// <param name="forceReload">Whether to create a new seed in any case.</param>
         public static void CheckForSeedRegeneration(bool forceReload)
         {
             var numbers = new ZeltRandom.Block(ActivitiesRandomBlockKey,
@@ -49,7 +55,7 @@ public sealed partial class NSceneController
             foreach (var scene in NActivityDatabase.Scenes) scene.runtimeData.ResetData(forceReload);
         }
 
-        /// <summary>How the last choice was made, for developers.</summary>
+        /// <summary>Results of the last selection of activities, for developers.</summary>
         public static class State
         {
             private static readonly Dictionary<FilterType, FilteredActivitiesResult> filterResults = [];
@@ -60,7 +66,7 @@ public sealed partial class NSceneController
                 RandomActivitiesSceneObjectExcluder = null;
             });
 
-            /// <summary>Something in the scene lets nobody in by chance.</summary>
+            /// <summary>Whether an object in the scene keeps all random activities out.</summary>
             public static bool RandomActivitiesExcluded => RandomActivitiesSceneObjectExcluder != null;
 
             public static NSceneObject? RandomActivitiesSceneObjectExcluder { get; internal set; }
@@ -73,7 +79,7 @@ public sealed partial class NSceneController
 
         public sealed record FilteredActivitiesResult(IReadOnlyList<Activity> Candidates, IReadOnlyList<Activity> Removed);
 
-        /// <summary>An activity for which the player waits: until it has ended, all story scenes make room for it.</summary>
+        /// <summary>An activity for which the player has to wait. Until it has ended, story scenes show only this activity.</summary>
         public static class OverwrittenWaitActivity
         {
             private const string OverwrittenWaitActivityData = "13c909a4-f0b4-4aae-a309-578f4bbc4972";
@@ -106,7 +112,7 @@ public sealed partial class NSceneController
                 ActivityData?.exclusions.AppearDateRange.endDate - NTimeManager.CurrentTime is { } left
                     && left > TimeSpan.Zero ? left : TimeSpan.Zero;
 
-            /// <summary>It stays until it was ended and its time is over, both.</summary>
+            /// <summary>Reads the saved activity. It stays until it was ended and its time has passed.</summary>
             public static void UpdateData()
             {
                 if (!needsDataUpdate && !IsOver(SavedData)) return;
@@ -135,7 +141,7 @@ public sealed partial class NSceneController
                 if (ActivityData is { } activity) SavedData = new Data { id = activity.id, end = true };
             }
 
-            /// <summary>Forgets it; whoever is there already stays until the next start.</summary>
+            /// <summary>Deletes the saved activity. If it is loaded already, it stays until the next start of the game.</summary>
             public static void ResetData() => SaveManager.SetPersistentVariable(OverwrittenWaitActivityData, "");
 
             private static bool IsOver(Data? saved) =>

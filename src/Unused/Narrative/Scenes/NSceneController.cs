@@ -1,11 +1,12 @@
 namespace Fernhallow;
 
 /// <summary>
-/// A story scene that is on: who was drawn for it, and at whom the camera looks. Its template begins new runs with <see cref="DoLoad"/>.
+/// Controller of a story scene that is running. It has created the activities, and stores which one the camera shows. The scene's template
+/// also has a controller, which starts new runs with <see cref="DoLoad"/>.
 /// </summary>
 public sealed partial class NSceneController : NSceneRootObject
 {
-    /// <summary>The dice of all story scenes.</summary>
+    /// <summary>Name of the random numbers that all story scenes use.</summary>
     public const string ActivitiesRandomBlockKey = "Activities";
 
     private const float CoverSpeed = 1;
@@ -56,7 +57,9 @@ public sealed partial class NSceneController : NSceneRootObject
         }
     }
 
-    /// <summary>Calls activities into the running scene, behind a cover. Who can't be there with them goes.</summary>
+    /// <summary>
+    /// Adds activities to the running scene during a transition. Activities that can't appear together with them are removed.
+    /// </summary>
     public void LoadActivitiesWithoutReload(IReadOnlyList<int> activities)
     {
         var removed = MakeRoomFor(activities);
@@ -74,7 +77,7 @@ public sealed partial class NSceneController : NSceneRootObject
 
     public void LoadAcitivitiesWithoutTransition(IReadOnlyList<int> activities) => Exchange(MakeRoomFor(activities), activities);
 
-    /// <summary>Everything of this run goes, except its own object.</summary>
+    /// <summary>Destroys everything that belongs to this run, apart from the controller's own object.</summary>
     public void Unload()
     {
         foreach (var root in generatedRootObjects.Where(static r => r.Alive())) root.Destroy();
@@ -104,7 +107,7 @@ public sealed partial class NSceneController : NSceneRootObject
         if (GetGeneratedActivityControllerById(id) is { } found) FocusedActivity = found;
     }
 
-    /// <summary>Looks at the first of these speakers who is there.</summary>
+    /// <summary>Lets the camera show the first of these speakers who is in the scene.</summary>
     public void SetFocusedActivityByName(IReadOnlyList<string> names)
     {
         if (!generatedActivities.Exists(static a => a.type == NActivityType.Character)) FocusedActivity = null;
@@ -119,7 +122,7 @@ public sealed partial class NSceneController : NSceneRootObject
     public NActivityController? GetGeneratedActivityControllerByCharacterName(string name) =>
         GeneratedActivityControllers.Find(c => c.data is NCharacterActivityData talk && talk.HasZeltCharacter(name));
 
-    /// <summary>The next run has begun; nothing of this one is needed any more.</summary>
+    /// <summary>Destroys the rest of this run, because the next one has begun.</summary>
     internal void Leave()
     {
         if (activitiesRoot.Alive()) activitiesRoot.Destroy();
@@ -127,8 +130,8 @@ public sealed partial class NSceneController : NSceneRootObject
     }
 
     /// <summary>
-    /// Who enters a scene again finds what was there: the dice go back to where they stood. Drawing the present scene anew goes on from
-    /// where they stand now, and remembers that place.
+    /// Selects the activities. When the player enters a scene again, the random numbers go back to their earlier position, so that the same
+    /// activities appear. When the present scene is reloaded, the numbers continue, and their position is stored.
     /// </summary>
     private List<NActivityData>? Draw(IReadOnlyList<int>? overwritten, bool isOnlyOverwritten)
     {

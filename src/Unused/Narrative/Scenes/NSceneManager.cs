@@ -2,8 +2,10 @@ using WaitActivity = Fernhallow.NSceneController.RuntimeData.OverwrittenWaitActi
 
 namespace Fernhallow;
 
-/// <summary>Runs the scenes of stories: goes from one to another, and draws the present one anew. Moments in the village
-/// come with <see cref="SnuvelActivityLoader"/>.</summary>
+/// <summary>
+/// Changes between story scenes, and reloads the present one. The moments of the village are loaded by <see cref="SnuvelActivityLoader"/>
+/// instead.
+/// </summary>
 public static class NSceneManager
 {
     private const string LastSceneKey = "LastLoadedScene";
@@ -11,7 +13,7 @@ public static class NSceneManager
     private const float CoverSeconds = 0.75f;
     private const float UncoverSeconds = 0.5f;
 
-    /// <summary>At whom the camera looks when nobody was called.</summary>
+    /// <summary>Speakers whom the camera shows if no activity was called.</summary>
     private static readonly string[] _leads = ["Voru", "Durez"];
 
     private static readonly Dictionary<int, NSceneController> scenes = [];
@@ -24,18 +26,21 @@ public static class NSceneManager
         SceneObjectLockingAutomaticDiaries = false;
     });
 
-    /// <summary>Gets the scene's number and who has to appear, and answers who really has to. While somebody is waited for, all hear of
-    /// them alone, and no answer counts.</summary>
+    /// <summary>
+    /// Raised before a scene is loaded, with the number of the scene and the IDs of the activities that have to appear. Subscribers return
+    /// the new list of IDs. While the player has to wait for an activity, the list contains only that one, and the returned lists are
+    /// ignored.
+    /// </summary>
     public static event Func<int, List<int>?, List<int>?>? OnSceneLoadStart;
 
     public static event Action<NSceneController, List<int>?>? OnSceneLoadEnd;
 
-    /// <summary>The screen opens again after a change.</summary>
+    /// <summary>Raised when the screen becomes visible again after a change of the scene.</summary>
     public static event Action? OnSceneIsReady;
 
     public static NSceneController? CurrentScene => currentController.OrNull();
 
-    /// <summary>The templates by the numbers of their scenes.</summary>
+    /// <summary>Controllers of the scenes' templates, by the number of the scene.</summary>
     public static IReadOnlyDictionary<int, NSceneController> Scenes
     {
         get
@@ -47,7 +52,7 @@ public static class NSceneManager
 
     public static bool SceneObjectLockingAutomaticDiaries { get; private set; }
 
-    /// <summary>The first scene until another one was loaded.</summary>
+    /// <summary>Number of the scene that was loaded last. 1 before the first scene was loaded.</summary>
     public static int LastLoadedSceneId
     {
         get
@@ -68,7 +73,7 @@ public static class NSceneManager
         private set => DatesManager.UpdateDate(ShuffleDate, value);
     }
 
-    /// <summary>Until the hour after the last change begins.</summary>
+    /// <summary>Time until the next full hour after the last change of the scene.</summary>
     public static TimeSpan LeftTimeForSceneShuffle
     {
         get
@@ -86,8 +91,8 @@ public static class NSceneManager
         }
     }
 
-    /// <summary>Goes to a scene behind a cover.</summary>
-    /// <param name="overwrittenActivities">Who has to appear there.</param>
+    /// <summary>Changes to a scene, with a transition.</summary>
+    /// <param name="overwrittenActivities">IDs of the activities that have to appear there.</param>
     public static void ChangeToScene(int id, IReadOnlyList<int>? overwrittenActivities)
     {
         if (!IsKnown(id)) return;
@@ -140,7 +145,7 @@ public static class NSceneManager
         foreach (var listener in Delegate.EnumerateInvocationList(OnSceneLoadEnd)) listener(currentController!, overwritten);
     }
 
-    /// <summary>The scenes whose rules let the player in.</summary>
+    /// <summary>The scenes that are unlocked for the player.</summary>
     public static Dictionary<int, NSceneData> GetUnlockedScenes()
     {
         var open = new Dictionary<int, NSceneData>();
@@ -171,7 +176,7 @@ public static class NSceneManager
         scene.Unload();
     }
 
-    /// <summary>While somebody is waited for, there is only their scene.</summary>
+    /// <summary>Loads the scene of the activity for which the player has to wait.</summary>
     private static void LoadWaitActivity(NSceneData scene, NActivityData activity, bool focusActivity)
     {
         scene.runtimeData.OverwrittenActivities = [];

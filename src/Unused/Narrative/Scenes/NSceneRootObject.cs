@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Something that is made anew whenever a story scene begins.</summary>
+/// <summary>Object that is created anew each time a story scene begins.</summary>
 public abstract class NSceneRootObject : Component
 {
     public required NSceneData sceneData { get; init; }

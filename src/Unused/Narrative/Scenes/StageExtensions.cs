@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Fernhallow;
 
-/// <summary>What only the stage of stories has to know about the game's own scenes and activities.</summary>
+/// <summary>Adds settings for the camera to scenes and activities. Only story scenes need them.</summary>
 public static class StageExtensions
 {
     private static readonly ConditionalWeakTable<NActivityData, Focus> _focus = [];

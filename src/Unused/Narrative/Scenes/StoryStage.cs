@@ -3,8 +3,8 @@ using WaitActivity = Fernhallow.NSceneController.RuntimeData.OverwrittenWaitActi
 namespace Fernhallow;
 
 /// <summary>
-/// The developers' scene with the stage of stories: two scenes whose guests are drawn by the dice of the hour, two actors who rehearse, and
-/// an owl for whom everybody can wait.
+/// Developers' scene for the system of story scenes. It has two scenes with random activities, two actors who rehearse, and an owl for
+/// which all others can wait.
 /// </summary>
 public static class StoryStage
 {
@@ -13,7 +13,7 @@ public static class StoryStage
     private const float Ground = -0.4f;
     private const float Depth = -3.2f;
 
-    /// <summary>High enough that nobody stands behind the words.</summary>
+    /// <summary>High enough that no figure stands behind the text.</summary>
     private static readonly Vector2 _view = new(0, -0.05f);
 
     private static readonly Guest[] _meadow =
@@ -30,7 +30,8 @@ public static class StoryStage
         new("Moss", "AcornChessQueen", 2.6f, 60),
     ];
 
-    /// <param name="Talk">The dialogue; actors without one wait for the play.</param>
+    /// <summary>A figure in one of the scenes.</summary>
+    /// <param name="Talk">Name of the figure's dialogue. Without one, the figure is an actor.</param>
     private sealed record Guest(string Speaker, string? Talk, float X, int Share);
 
     internal static NSceneData Meadow() => Scene(1, "Meadow", _meadow, "cb35d8ad-6a0c-4f62-9a3e-8f8f5f1c7a11");
@@ -106,7 +107,10 @@ public static class StoryStage
         return actor;
     }
 
-    /// <summary>First of all, since the points of the stage ask how wide the camera sees.</summary>
+    /// <summary>
+    /// The camera and the services. They have to be created first, because the places on the stage depend on the width of the camera's
+    /// view.
+    /// </summary>
     private static SceneObject Services()
     {
         var surface = Ui.Container("Surface", RectLayout.Fill()).With(new Image { Tint = Color.Clear });

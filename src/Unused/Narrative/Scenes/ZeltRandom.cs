@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Dice that fall again as they fell: named blocks of numbers whose seed and step are kept in the preferences.</summary>
+/// <summary>Named blocks of random numbers that can be repeated. Their seeds and positions are stored in the preferences.</summary>
 public static class ZeltRandom
 {
     private static readonly Dictionary<string, Block> blocks = new(StringComparer.Ordinal);
@@ -10,15 +10,17 @@ public static class ZeltRandom
 
     public static void SetBlock(Block block) => blocks[block.Key] = block;
 
-    /// <summary>One row of numbers. A new one under the same key goes on with the saved seed, from its first number on.</summary>
+    /// <summary>
+    /// A sequence of random numbers. A new block with the same name continues with the saved seed, but from the first number on.
+    /// </summary>
     public sealed class Block
     {
         private readonly SavedData _saved;
         private Random _numbers = null!; // set by every constructor
 
-        /// <param name="regenerationDateReached">It has a new seed.</param>
-        /// <param name="checkForRegenerationEveryStep">A new seed may also come with a draw; it counts from the next restart of the row
-        /// on.</param>
+        /// <param name="regenerationDateReached">Whether the block has a new seed.</param>
+        /// <param name="checkForRegenerationEveryStep">Whether drawing a number can also create a new seed. That seed is used when the
+        /// sequence is restarted.</param>
         public Block(string key, TimeSpan timeBetweenRegeneration,
             out bool regenerationDateReached, bool checkForRegenerationEveryStep = false)
             : this(key, _ => timeBetweenRegeneration, out regenerationDateReached, checkForRegenerationEveryStep) { }
@@ -27,7 +29,7 @@ public static class ZeltRandom
         public Block(string key, DateTime dateForRegeneration, out bool regenerationDateReached, bool checkForRegenerationEveryStep = false)
             : this(key, last => dateForRegeneration - last, out regenerationDateReached, checkForRegenerationEveryStep) { }
 
-        /// <param name="onTimeBetweenRegeneration">Gets the date of the present seed.</param>
+        /// <param name="onTimeBetweenRegeneration">Returns the lifetime of a seed. The argument is the date of the present one.</param>
         /// <inheritdoc cref="Block(string, TimeSpan, out bool, bool)"/>
         public Block(string key, Func<DateTime, TimeSpan> onTimeBetweenRegeneration, out bool regenerationDateReached,
             bool checkForRegenerationEveryStep = false)
@@ -45,7 +47,7 @@ public static class ZeltRandom
 
         public int Seed { get => _saved.seed; set => Write(_saved.seed = value); }
 
-        /// <summary>How many numbers were drawn.</summary>
+        /// <summary>Number of random numbers that were drawn.</summary>
         public int LastStep { get => _saved.lastStep; set => Write(_saved.lastStep = value); }
 
         public DateTime LastRegenerationDate
@@ -54,7 +56,7 @@ public static class ZeltRandom
             set => Write(_saved.lastRegenerationDate = NumberText.Of(value));
         }
 
-        /// <summary>Until the next seed. A clock that was set back has no patience.</summary>
+        /// <summary>Time until the next seed. 0 if the clock was set back.</summary>
         public TimeSpan LeftTimeForRegeneration
         {
             get
@@ -83,7 +85,7 @@ public static class ZeltRandom
             LastRegenerationDate = NTimeManager.CurrentTime;
         }
 
-        /// <summary>Begins the row anew and goes to a step of it.</summary>
+        /// <summary>Restarts the sequence, and moves to a position in it.</summary>
         public void SetSeedStep(int step)
         {
             _numbers = new Random(Seed);
@@ -103,14 +105,14 @@ public static class ZeltRandom
             return _numbers.Next(maxValue);
         }
 
-        /// <summary>From 0 to below 1.</summary>
+        /// <summary>A random number from 0 to just below 1.</summary>
         public double Value()
         {
             Step();
             return _numbers.NextDouble();
         }
 
-        /// <summary>The upper end never comes.</summary>
+        /// <summary>A random number from <paramref name="min"/> to <paramref name="max"/> - 1.</summary>
         public int Range(int min, int max) => min + Next(max - min);
 
         private void Step()

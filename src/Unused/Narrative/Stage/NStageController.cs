@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Knows where the actors of a story stand, and how large they are there.</summary>
+/// <summary>Places for the actors on the stage of a story scene. Each place also changes the size of its actor.</summary>
 public sealed class NStageController : Component
 {
     public PositionNameTransform positions { get; init; } = [];
@@ -11,7 +11,7 @@ public sealed class NStageController : Component
 
     public Vector2 GetStagePositionScale(ScreenAlign align) => align == ScreenAlign.None ? Vector2.One : positions[align].Transform.Scale;
 
-    /// <summary>The point's scale is that of the actor, instead of being multiplied with it.</summary>
+    /// <summary>Whether the scale of a place replaces the scale of the actor. Otherwise both are multiplied.</summary>
     public bool IsPointUsingAbsoluteScale(ScreenAlign align) =>
         align != ScreenAlign.None && positions[align].Get<SetXPositionAspectRatioDependant>() is { UseAbsoluteScale: true };
 }

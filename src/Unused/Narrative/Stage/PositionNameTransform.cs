@@ -1,4 +1,4 @@
 namespace Fernhallow;
 
-/// <summary>The stage's points by their places.</summary>
+/// <summary>Objects that mark the places on a stage.</summary>
 public sealed class PositionNameTransform : Dictionary<ScreenAlign, SceneObject>;

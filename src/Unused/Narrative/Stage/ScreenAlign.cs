@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Where on the stage of a story somebody stands.</summary>
+/// <summary>Place of an actor on the stage of a story scene.</summary>
 public enum ScreenAlign
 {
     Left,

@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>Puts a point of the stage at a part of the screen's width, whatever its shape.</summary>
+/// <summary>Puts a place of the stage at a share of the screen's width, for any shape of the screen.</summary>
 public sealed class SetXPositionAspectRatioDependant : Component
 {
-    /// <summary>Hundredths of the width from the left edge.</summary>
+    /// <summary>Distance from the left edge of the screen, in percent of the width.</summary>
     public int screenRange { get; init; }
     public bool UseAbsoluteScale { get; init; }
 
-    /// <summary>Where the left and the right edge of the screen lie in the world.</summary>
+    /// <summary>Positions of the left and the right edge of the screen in the world.</summary>
     public Vector2 screenSizePoints { get; private set; }
 
     protected override void OnCreated()
@@ -15,7 +15,9 @@ public sealed class SetXPositionAspectRatioDependant : Component
         if (Camera.Main != null) Place(Camera.Main);
     }
 
-    /// <summary>In a scene that has just been loaded the camera wakes up after the stage.</summary>
+    /// <summary>
+    /// Places the object if there was no camera before. In a scene that was just loaded, the camera is created after the stage.
+    /// </summary>
     protected override void OnStarted()
     {
         if (screenSizePoints == default && Camera.Main != null) Place(Camera.Main);

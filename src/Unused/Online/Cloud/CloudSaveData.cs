@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>All that is sent, in one flat record.</summary>
+/// <summary>All data that is sent to the cloud.</summary>
 public sealed class CloudSaveData
 {
     public string saveManagerData = "";

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Buttons that show another game at each of the places, for a scene in which they are tried.</summary>
+/// <summary>Test buttons that show an advertisement for another game, each in a different place.</summary>
 public sealed class CrossPromoExample : Component
 {
-    /// <summary>The rectangle pops up; otherwise it is just there.</summary>
+    /// <summary>Whether the rectangle appears with an animation.</summary>
     public bool PopsRectangle { get; init; } = true;
 
     protected override void OnCreated() => Owner.Children.Add([

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Enlarges a card that was made for a small screen, and moves it as far out as it grows.</summary>
+/// <summary>Enlarges an advertisement that was made for a small screen, and moves it outwards by the same factor.</summary>
 public sealed class CrossPromoScaler : Component
 {
-    /// <summary>The screen for which it was made.</summary>
+    /// <summary>Size of the screen for which the advertisement was made.</summary>
     public Vector2 originalSize { get; init; } = new(1024, 768);
 
     protected override void OnStarted()

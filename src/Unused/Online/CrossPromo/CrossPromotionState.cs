@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Fernhallow;
 
-/// <param name="games_list">Null when there is no fresh list.</param>
+/// <param name="games_list">The games. Null if there is no list that is less than a day old.</param>
 public delegate void CrossPromotionSuccessEvent(IReadOnlyList<ZeltGame>? games_list);
 
 public delegate void CrossPromotionFailedEvent(string error);
 
-/// <summary>A plain list of other games, which lasts a day. The game shows those of <see cref="CrossPromoManager"/>.</summary>
+/// <summary>List of other games, which is valid for a day. The game uses the list of <see cref="CrossPromoManager"/> instead.</summary>
 public static class CrossPromotionState
 {
     public const string DATE_FORMAT = "yyyy-MM-dd HH:mm";
@@ -43,7 +43,7 @@ public static class CrossPromotionState
     public static IReadOnlyList<ZeltGame>? games => lastUpdated is { } then && NTimeManager.CurrentTime - then <= TimeSpan.FromDays(1)
         ? _games ??= Read(Preferences.GetText(JSON_STRING_KEY)) : null;
 
-    /// <summary>Only an answer with a list is one.</summary>
+    /// <summary>Stores the list in the answer of the service. An answer without a list counts as a failed call.</summary>
     public static void SuccesfullCall(string response)
     {
         if (Read(response) is not { } found)

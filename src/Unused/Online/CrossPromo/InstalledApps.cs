@@ -8,7 +8,7 @@ public enum InstalledAppEnum
     TheTeakettleLine = 30,
 }
 
-/// <summary>How a game is called in the stores.</summary>
+/// <summary>IDs of a game in the stores.</summary>
 public sealed record InstalledAppData(string iosBundleId, string androidBundleId, InstalledAppEnum appEnumName)
 {
     public string AndroidString => androidBundleId;
@@ -16,7 +16,7 @@ public sealed record InstalledAppData(string iosBundleId, string androidBundleId
     public string iOSString => appEnumName.ToString();
 }
 
-/// <summary>This game and its sisters.</summary>
+/// <summary>IDs of this game and of the others by the same studio.</summary>
 public static class InstalledApps
 {
     public static IReadOnlyList<InstalledAppData> AppsData { get; } =
@@ -29,10 +29,10 @@ public static class InstalledApps
 
     public static InstalledAppData? GetAppData(InstalledAppEnum key) => AppsData.FirstOrDefault(a => a.appEnumName == key);
 
-    /// <returns>Nothing for a game that isn't listed.</returns>
+    /// <returns>Name of the game. Empty if the list doesn't contain it.</returns>
     public static string GetAppBundle(InstalledAppEnum key) => GetAppData(key)?.appEnumName.ToString() ?? "";
 
-    /// <summary>The game that runs.</summary>
+    /// <summary>Data of the running game.</summary>
     public static InstalledAppData? GetCurrentAppData()
     {
         var name = App.ProductName.Replace(" ", "", StringComparison.Ordinal);

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Asks for the list of <see cref="CrossPromotionState"/> anew when it is stale. Its object stays when the scene ends.</summary>
+/// <summary>
+/// Downloads a new list for <see cref="CrossPromotionState"/> when the old one has expired. The object stays when the scene changes.
+/// </summary>
 public sealed class ZeltCrossActions : Component
 {
     public static ZeltCrossActions? instance => Scenes.The<ZeltCrossActions>();
@@ -8,7 +10,7 @@ public sealed class ZeltCrossActions : Component
     public ZeltCrossInterstatial? _hInsertitial { get; init; }
     public bool downloadWhenStale { get; init; } = true;
 
-    /// <summary>How this game is called in the list.</summary>
+    /// <summary>Name of this game in the list.</summary>
     public string GameName
     {
         get

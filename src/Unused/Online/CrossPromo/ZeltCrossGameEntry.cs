@@ -1,13 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>A game in a list: icon, name and the way to it.</summary>
+/// <summary>Entry for a game in a list, with its icon, its name, and a button that opens its page.</summary>
 public sealed class ZeltCrossGameEntry : Component
 {
     public required ZeltCrossGameIcon storeIcon { get; init; }
     public required ZeltCrossGameName gameName { get; init; }
     public required ZeltCrossInstallButton installButton { get; init; }
 
-    /// <summary>Tells more about it, where there is room.</summary>
+    /// <summary>Shows the description of the game, if there is room for it.</summary>
     public Label? Description { get; init; }
 
     public ZeltGame? game

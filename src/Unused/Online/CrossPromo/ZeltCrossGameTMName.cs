@@ -1,4 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Marks a game's name whose text is set elsewhere; <see cref="ZeltCrossGameName"/> sets its own.</summary>
+/// <summary>
+/// Marks a label with the name of a game, if other code sets the text. <see cref="ZeltCrossGameName"/> sets the text itself.
+/// </summary>
 public sealed class ZeltCrossGameTMName : Component;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows a picture of a game from <see cref="CrossPromotionState"/>.</summary>
+/// <summary>Base class of components that show an image of a game from <see cref="CrossPromotionState"/>.</summary>
 public abstract class ZeltCrossImage : Component
 {
     private Routine? _loading;
@@ -30,14 +30,14 @@ public abstract class ZeltCrossImage : Component
         if (game is { } shown && HasOwner) SetPicture(AddressOf(shown));
     }
 
-    /// <param name="isExternal">It is an address, not the name of one of the game's own drawings.</param>
+    /// <param name="isExternal">True if the path is a web address. False if it is the name of one of this game's own drawings.</param>
     public void SetPicture(string path, bool isExternal = true)
     {
         _loading?.Stop();
         _loading = Run(isExternal ? ShowFromAddress(image, path, CancellationToken) : ShowOwn(image, path));
     }
 
-    /// <summary>What can't be had leaves the picture as it was.</summary>
+    /// <summary>Downloads and shows an image. If this fails, the image before stays.</summary>
     internal static IEnumerator<Wait> ShowFromAddress(RenderTextureImage image, string address, CancellationToken cancellationToken)
     {
         if (!ServiceAddresses.IsSafe(address, source: CrossPromotionState.Service)) yield break;
@@ -48,7 +48,7 @@ public abstract class ZeltCrossImage : Component
         image.Texture = Texture.FromPng(bytes);
     }
 
-    /// <summary>One of the game's drawings, which may still have to come from the disk.</summary>
+    /// <summary>Shows one of the game's own drawings, as soon as it is loaded.</summary>
     internal static IEnumerator<Wait> ShowOwn(RenderTextureImage image, string name)
     {
         var picture = Sprites.Get(name);

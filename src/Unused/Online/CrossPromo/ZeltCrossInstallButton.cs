@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Leads to a game's page.</summary>
+/// <summary>Button that opens the page of a game.</summary>
 public sealed class ZeltCrossInstallButton : Component
 {
     public Button button { get => field ??= Require<Button>(); init; } = null!;

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Picks one of the games of <see cref="CrossPromotionState"/> and shows it large, as soon as its picture is there.</summary>
+/// <summary>
+/// Selects a game from <see cref="CrossPromotionState"/>, and shows a large advertisement for it as soon as the image is loaded.
+/// </summary>
 public sealed class ZeltCrossInterstatial : Component
 {
     private const int Checks = 52;
@@ -8,7 +10,7 @@ public sealed class ZeltCrossInterstatial : Component
     private const string WebLink = "WebLink";
     private const string ImgIntersitial = "ImgIntersitial";
 
-    /// <summary>A larger picture isn't remembered: it lies among the preferences, which are written often.</summary>
+    /// <summary>Largest image that is stored in the preferences. They are written often, which larger images would slow down.</summary>
     private const int MaxCachedBytes = 1 << 20;
 
     private Routine? _loading;
@@ -17,12 +19,12 @@ public sealed class ZeltCrossInterstatial : Component
     public required RenderTextureImage _image { get; init; }
     public required string gameName { get; init; }
 
-    /// <summary>Names the preference that tells whether the player has begun in earnest.</summary>
+    /// <summary>Name of the preference that shows whether the player has finished the tutorial.</summary>
     public required string tutorialFinishedPreferenceKey { get; init; }
 
     public float loadingTimeLogo { get; init; } = 2.1f;
 
-    /// <summary>The picture is that of last time, as there is no new one to be had.</summary>
+    /// <summary>Whether the image was stored at an earlier start, because a new one could not be downloaded.</summary>
     public bool usingMemory { get; private set; }
 
     public ZeltGame? game
@@ -42,7 +44,7 @@ public sealed class ZeltCrossInterstatial : Component
 
     public static void ClickCrossPromo(string gameName) => ReportEvent("Cross Promo Click", gameName);
 
-    /// <summary>With the name alone.</summary>
+    /// <summary>Reports an event that contains only the name of the game.</summary>
     internal static void ReportEvent(string what, string gameName) =>
         FirebaseAnalyticsManager.SendEngineAnalitics(what, new Dictionary<string, object> { ["Game Name"] = gameName });
 
@@ -57,7 +59,7 @@ public sealed class ZeltCrossInterstatial : Component
 
     public void OnLevelLoad() => cancelLoad = true;
 
-    /// <summary>Without a connection the picture of last time stays.</summary>
+    /// <summary>Shows the image of the game. A stored image from an earlier start stays.</summary>
     public void Refresh()
     {
         if (game is not { } shown || usingMemory) return;
@@ -92,7 +94,7 @@ public sealed class ZeltCrossInterstatial : Component
         return featured.Length == 1 && promoted.Length < 2 ? featured[0] : Draw(promoted);
     }
 
-    /// <summary>Once switched off it hears of no more games.</summary>
+    /// <summary>Subscribes to the list of games while the component is enabled.</summary>
     protected override void OnCreated()
     {
         if (gameName.Length == 0) Log.Error("ZeltCrossInterstatial:: Add a Game Name!");

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>As many games as there are entries.</summary>
+/// <summary>Shows as many games as the list has entries.</summary>
 public sealed class ZeltCrossList : Component
 {
     public required IReadOnlyList<ZeltCrossGameEntry> items { get; init; }

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Up to three banners: the first game of the list, and others by chance, never this one.</summary>
+/// <summary>Shows banners for other games: for the first game of the list, and for random ones.</summary>
 public sealed class ZeltCrossPromo : Component
 {
     public required IReadOnlyList<RenderTextureImage> banners { get; init; }
 
-    /// <summary>This game's own.</summary>
+    /// <summary>Name of this game, which gets no banner.</summary>
     public required string gameName { get; init; }
 
     public IReadOnlyList<string> gameNames { get; private set; } = [];
@@ -29,7 +29,7 @@ public sealed class ZeltCrossPromo : Component
         foreach (var banner in banners) banner.Texture?.Release();
     }
 
-    /// <summary>A banner for which there is no game left stays away.</summary>
+    /// <summary>Shows a game on each banner. Banners without a game are hidden.</summary>
     private void Show(IReadOnlyList<ZeltGame>? games)
     {
         if (games is not { Count: > 0 }) return;

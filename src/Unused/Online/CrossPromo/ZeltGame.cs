@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>A game of <see cref="CrossPromotionState"/>.</summary>
+/// <summary>A game in the list of <see cref="CrossPromotionState"/>.</summary>
 public sealed class ZeltGame
 {
     public int pk { get; init; }
     public int order { get; init; }
 
-    /// <summary>0 is not shown, 1 is, 2 comes first.</summary>
+    /// <summary>0 if the game isn't advertised, 1 if it is, and 2 if it has priority.</summary>
     public int cross_promotion { get; init; }
 
     public string name { get; init; } = "";
@@ -26,7 +26,7 @@ public sealed class ZeltGame
 
     public Color ColorFG() => Read(colorFG);
 
-    /// <summary>A name, or three to eight digits, as on a page of the web.</summary>
+    /// <summary>Reads a colour, which is a name or three to eight hexadecimal digits, as on web pages.</summary>
     private static Color Read(string text)
     {
         if (System.Drawing.Color.FromName(text) is { IsKnownColor: true, IsSystemColor: false } known)
@@ -36,7 +36,7 @@ public sealed class ZeltGame
         {
             return Color.Hex(digits.Length is 3 or 4 ? string.Concat(digits.Select(static d => new string(d, 2))) : digits);
         }
-        catch (Exception fault) when (fault is FormatException or ArgumentException)
+        catch (Exception exception) when (exception is FormatException or ArgumentException)
         {
             return Color.Black;
         }

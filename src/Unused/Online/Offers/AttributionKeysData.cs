@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The keys as games before this one kept them. Here they stand in <see cref="BasicSetupData"/>.</summary>
+/// <summary>Keys in the format of earlier games. This game stores them in <see cref="BasicSetupData"/>.</summary>
 public sealed class AttributionKeysData : DataAsset
 {
     public string androidAttributionSDKKey { get; init; } = "";

@@ -12,7 +12,7 @@ public sealed class RewardBundle
     public int quantity { get; init; }
 }
 
-/// <summary>What the service of <see cref="ZeltNetActions"/> answers.</summary>
+/// <summary>Answer of the service that <see cref="ZeltNetActions"/> calls.</summary>
 public sealed class PromoReward
 {
     public string slug { get; init; } = "";
@@ -24,7 +24,7 @@ public sealed class PromoReward
     public IReadOnlyList<RewardBundle> bundles { get; init; } = [];
 }
 
-/// <summary>Tells how a code was answered.</summary>
+/// <summary>Raises events for the answers to codes that were sent.</summary>
 public static class NetState
 {
     public static event Action<PromoReward>? SuccesfullPromoEvent;

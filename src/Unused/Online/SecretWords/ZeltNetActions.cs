@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Asks a service what a code is worth.</summary>
+/// <summary>Sends a code to a service, which returns the reward for the code.</summary>
 public sealed class ZeltNetActions : Component
 {
     private static readonly ResetAtRestart _reset = new(static () => instance = null);

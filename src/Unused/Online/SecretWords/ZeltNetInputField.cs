@@ -1,10 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>A word that is only counted.</summary>
+/// <summary>A code without a reward. Only its use is reported.</summary>
 public sealed record SecretPassword(string secret, int roomID, int secretID, IReadOnlyList<int> itemIDs, string answer);
 
-/// <summary>A field for codes. It shows what a code is worth and pays nothing; players type theirs into
-/// <see cref="HttpPasswordRequest"/>.</summary>
+/// <summary>
+/// Field for codes that shows the reward for a code, but doesn't give it. Players use <see cref="HttpPasswordRequest"/> instead.
+/// </summary>
 public sealed class ZeltNetInputField : Component
 {
     private static readonly string[] _traps =

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Shows developers how a picture is taken: the space bar takes what its rectangle covers, P the whole screen.</summary>
+/// <summary>Example of how to take screenshots. The space bar takes the area of this object, and the key P the whole screen.</summary>
 public sealed class ScreenTakerExample : Component
 {
-    /// <summary>Shows the last picture.</summary>
+    /// <summary>Shows the last screenshot.</summary>
     public required RenderTextureImage Material { get; init; }
 
     protected override void OnFrame()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Keeps what was shared last, so that it can be shared again.</summary>
+/// <summary>Stores the text and the picture that were shared last, so that the player can share them again.</summary>
 public sealed class SocialShareActions : Component
 {
     public static SocialShareActions? instance => Scenes.The<SocialShareActions>();

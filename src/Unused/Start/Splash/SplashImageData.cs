@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A picture for the start of the game.</summary>
+/// <summary>Settings of a picture for the start of the game.</summary>
 public sealed class SplashImageData : DataAsset
 {
     public Sprite? gameSplashSprite { get; init; }

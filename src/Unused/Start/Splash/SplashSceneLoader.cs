@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>A first picture for scenes without questions: the logo shrinks away while the next scene comes in.</summary>
+/// <summary>
+/// First screen for games that ask no questions at the start. The logo gets smaller and disappears while the next scene is loading.
+/// </summary>
 public class SplashSceneLoader : Component
 {
     private const string ageDesignationPref = "USER_AGE";
@@ -11,23 +13,23 @@ public class SplashSceneLoader : Component
 
     public static SplashSceneLoader? Instance => Scenes.The<SplashSceneLoader>();
 
-    /// <summary>The plain colour behind the logo.</summary>
+    /// <summary>Background behind the logo, in a single colour.</summary>
     public required Image colorScreen { get; init; }
 
-    /// <summary>The game's own picture; without one the logo only goes.</summary>
+    /// <summary>The game's own picture. Without one, only the logo is shown.</summary>
     public Group? gameSplashImage { get; init; }
     public Slider? progressBar { get; init; }
     public int sceneToLoad { get; init; } = 1;
 
-    /// <summary>The next scene is on its way in.</summary>
+    /// <summary>Whether the next scene is about to begin.</summary>
     public bool canContinue { get; private set; }
 
     public Image LogoRenderer => field ??= Require<Image>();
 
-    /// <summary>Begins to load the next scene.</summary>
+    /// <summary>Starts to load the next scene.</summary>
     public virtual void LoadGame() => Run(gameSplashImage == null ? EmpthyLoadRoutine() : GameLoadRoutine());
 
-    /// <summary>The logo has been shown for long enough.</summary>
+    /// <summary>Has to be called when the logo was visible for long enough.</summary>
     public void CanLoadNextScene() => zeltDudeLoadingFinished = true;
 
     protected virtual IEnumerator<Wait> GameLoadRoutine()
@@ -74,7 +76,7 @@ public class SplashSceneLoader : Component
         yield return Wait.FixedStep;
     }
 
-    /// <summary>Slowly at first: each step takes a larger part of what is left.</summary>
+    /// <summary>Makes the logo smaller, slowly at first. Each step takes away a larger share of its size.</summary>
     private IEnumerator<Wait> Shrink(float step)
     {
         var logo = LogoRenderer.Owner.Transform;

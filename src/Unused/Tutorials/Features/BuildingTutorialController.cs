@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>For whatever else wants to begin when a certain building stands.</summary>
+/// <summary>Base class of tutorials that start as soon as the village has a certain building.</summary>
 public abstract class BuildingTutorialController : Component
 {
     public required BuildingData buildingData { get; init; }
 
-    /// <summary>Of the saved flag: "Collection:Name", or its id.</summary>
+    /// <summary>Name of the saved flag as "Collection:Name", or its ID.</summary>
     public string _finishedTutorialSaveKey { get; init; } = "";
 
     public bool TutorialHasFinished

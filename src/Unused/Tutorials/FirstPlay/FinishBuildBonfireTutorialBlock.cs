@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A fire is finished, and the first neighbour comes to it.</summary>
+/// <summary>Tutorial step in which a fire is finished and the first neighbour comes to it.</summary>
 public sealed class FinishBuildBonfireTutorialBlock : TutorialBlockBase
 {
     public CharacterTutorialRequest? _CharacterTutorial { get; private set; }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Darkens the screen for a step.</summary>
+/// <summary>Tutorial step during which the screen is dark.</summary>
 public sealed class ShowBlackScreenTutorialBlock : TutorialBlockBase
 {
     public required Group _TutorialFade { get; init; }

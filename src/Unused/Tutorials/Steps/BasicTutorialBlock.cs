@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A step that shows something until a button is pressed.</summary>
+/// <summary>Tutorial step that shows some objects until the player clicks a button.</summary>
 public sealed class BasicTutorialBlock : TutorialBlockBase
 {
     public Button? okButton { get; set; }

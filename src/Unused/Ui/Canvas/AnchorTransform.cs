@@ -1,16 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>Puts something of the world at a point of what the camera sees, such as a corner.</summary>
+/// <summary>Keeps an object of the world at a point of the screen, such as a corner.</summary>
 public sealed class AnchorTransform : FitsScreen
 {
-    /// <summary>From (0, 0), bottom left, to (1, 1).</summary>
+    /// <summary>Point of the screen, from (0, 0) at the bottom left to (1, 1) at the top right.</summary>
     public Vector2 targetViewportPoint { get; set; }
 
     public Vector2 offset { get; set; }
     public bool setHorizontalPosition { get; set; }
     public bool setVerticalPosition { get; set; }
 
-    /// <summary>The main one unless set.</summary>
+    /// <summary>The camera of the screen. If it is null, the main camera is used.</summary>
     public Camera? _camera { get; set; }
 
     protected override void Fit()

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>An event that clips call by its name.</summary>
+/// <summary>An event that animation clips call by its name.</summary>
 public sealed record NamedEvent(string eventName, Action? eventCall);
 
-/// <summary>Binds what the clips of its object call to events, so that one object can be set up without code of its own.</summary>
+/// <summary>Connects the calls in an object's animation clips to events, so that the object needs no code of its own.</summary>
 public sealed class AnimationEventHandler : Component
 {
     private Dictionary<string, Action?>? dictionaryEventNames;
@@ -11,7 +11,7 @@ public sealed class AnimationEventHandler : Component
     public Action? onStartAnimationEvent { get; set; }
     public Action? onFinishAnimationEvent { get; set; }
 
-    /// <summary>Each name once.</summary>
+    /// <summary>Events for <see cref="OnAnimationEventByName"/>. Each name can be used only once.</summary>
     public NamedEvent[] eventNames { get; init; } = [];
 
     public void OnStartAnimation() => onStartAnimationEvent.Raise();

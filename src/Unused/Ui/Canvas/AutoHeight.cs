@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Asks its layout for the height that the object two above it has.</summary>
+/// <summary>Gives a layout item the height of the parent's parent.</summary>
 public sealed class AutoHeight : FitsScreen
 {
     public LayoutItem? layoutElementComponent { get; set; }

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Sizes the cells of a grid so that two fill its popup: side by side in wide windows, one above the other in high ones.</summary>
+/// <summary>
+/// Sets the cell size of a grid so that two cells fill the popup: side by side in wide windows, and one above the other in high ones.
+/// </summary>
 public sealed class Calcule : FitsScreen
 {
     public required GridLayout Grid { get; init; }

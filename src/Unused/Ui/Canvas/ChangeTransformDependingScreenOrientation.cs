@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>One place and size for wide windows, another for high ones.</summary>
+/// <summary>Gives an object one position and scale in wide windows, and another in high ones.</summary>
 public sealed class ChangeTransformDependingScreenOrientation : FitsScreen
 {
     public float scaleLandscape { get; set; } = 1;

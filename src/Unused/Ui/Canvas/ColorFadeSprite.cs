@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Something that fades between colours of its own.</summary>
+/// <summary>Start and end colour of a single sprite in a <see cref="ColorFadeSprite"/>.</summary>
 public sealed class ColorsForFadeSprite : Component
 {
     public required IHasTint _spriteRenderer { get; init; }
@@ -14,7 +14,7 @@ public sealed class ColorsForFadeSprite : Component
     public void SetColors(Color from, Color to) => (_fromColor, _toColor) = (from, to);
 }
 
-/// <summary>Blends the colours of many pictures at once, for example those of a figure that leaves.</summary>
+/// <summary>Fades many sprites from one colour to another at once, for example all parts of a figure that leaves.</summary>
 public sealed class ColorFadeSprite : Component
 {
     private const float SmallestStep = 0.001f;
@@ -27,18 +27,18 @@ public sealed class ColorFadeSprite : Component
     public IReadOnlyList<IHasTint> _spriteRenderers { get; set; } = [];
     public IReadOnlyList<ColorsForFadeSprite> colorsForFadeSprites { get; set; } = [];
 
-    /// <summary>From 0, the first colour, to 1, the other one.</summary>
+    /// <summary>Progress of the fade, from 0 for the first colour to 1 for the second.</summary>
     public float Value { get; set; }
 
-    /// <summary>How often in a second it blends at most: figures have many pictures.</summary>
+    /// <summary>Largest number of updates in a second, because figures have many sprites.</summary>
     public int Fps { get; set; } = 15;
 
     protected override void OnFrame()
     {
         if (Time.Seconds - _lastUpdateTime < 1.0 / Fps || MathF.Abs(Value - _lastValue) < SmallestStep) return;
         (_lastUpdateTime, _lastValue) = (Time.Seconds, Value);
-        var way = Math.Clamp(Value, 0, 1);
-        foreach (var renderer in _spriteRenderers) renderer.Tint = Color.Mix(_fromColor, _toColor, way);
-        foreach (var sprite in colorsForFadeSprites) sprite._spriteRenderer.Tint = Color.Mix(sprite._fromColor, sprite._toColor, way);
+        var progress = Math.Clamp(Value, 0, 1);
+        foreach (var renderer in _spriteRenderers) renderer.Tint = Color.Mix(_fromColor, _toColor, progress);
+        foreach (var sprite in colorsForFadeSprites) sprite._spriteRenderer.Tint = Color.Mix(sprite._fromColor, sprite._toColor, progress);
     }
 }

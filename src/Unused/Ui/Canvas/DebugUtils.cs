@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes lines of the log stand out.</summary>
+/// <summary>Highlights lines of the log.</summary>
 public static class DebugUtils
 {
     /// <param name="color">A name, such as "red", or "#RRGGBB".</param>

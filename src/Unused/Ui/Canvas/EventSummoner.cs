@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Raises events by their number, for clips and buttons that can name nothing else.</summary>
+/// <summary>Raises events by their index, for animation clips and buttons that can't call them by name.</summary>
 public sealed class EventSummoner : Component
 {
     public Action?[] events { get; init; } = [];

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Lists objects, sleeping ones too, each followed by all below it.</summary>
+/// <summary>Lists objects, including inactive ones. The children of each object follow directly after it.</summary>
 public static class FindingUtility
 {
-    /// <summary>Everything in the active scene.</summary>
+    /// <summary>All objects in the active scene.</summary>
     public static List<SceneObject> GetAllObjects()
     {
         var found = new List<SceneObject>();

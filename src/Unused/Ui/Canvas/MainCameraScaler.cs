@@ -1,7 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Sets the lens of a camera so that a scene made for one shape of window can be seen in all. A camera on a rig needs
-/// none.</summary>
+/// <summary>
+/// Changes the view of a camera so that a scene that was made for one shape of window fits into others. A camera with a
+/// <see cref="CameraRig"/> doesn't need this.
+/// </summary>
 public sealed class MainCameraScaler : FitsScreen
 {
     private const float NarrowAspect = 0.5f;
@@ -14,7 +16,7 @@ public sealed class MainCameraScaler : FitsScreen
     public int targetHeight { get; set; } = 1334;
     public ScaleType type { get; set; }
 
-    /// <summary>Half the height that is seen in a window of the target's shape.</summary>
+    /// <summary>Half of the visible height in a window with the target's shape, in units of the world.</summary>
     public float OrthographicSize
     {
         get;
@@ -25,7 +27,7 @@ public sealed class MainCameraScaler : FitsScreen
         }
     } = 5;
 
-    /// <summary>The same in this window.</summary>
+    /// <summary>Half of the visible height in the present window, in units of the world.</summary>
     public float currentOrthographicSize { get; private set; }
 
     protected override void Fit()

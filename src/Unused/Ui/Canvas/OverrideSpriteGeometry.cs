@@ -1,15 +1,15 @@
 namespace Fernhallow;
 
-/// <summary>Gives the <see cref="SpriteMask"/> of the same object any shape, and cuts the object's own picture to it.</summary>
+/// <summary>Gives the <see cref="SpriteMask"/> on the same object another shape, and cuts the object's own sprite to this shape.</summary>
 public sealed class OverrideSpriteGeometry : Component
 {
-    /// <summary>Corners, in units around the object.</summary>
+    /// <summary>Corners of the shape, relative to the object.</summary>
     public IReadOnlyList<Vector2> vertices { get; set; } = [];
 
-    /// <summary>Three corners for each triangle, by their number.</summary>
+    /// <summary>Triangles of the shape. Each consists of the indexes of three corners.</summary>
     public IReadOnlyList<ushort> triangles { get; set; } = [];
 
-    /// <summary>Takes over what has been set since.</summary>
+    /// <summary>Applies changes of the shape.</summary>
     public void ChangeSprite() => Require<SpriteMask>().Reshape(vertices, triangles);
 
     protected override void OnStarted()

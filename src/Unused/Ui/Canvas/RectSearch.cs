@@ -2,7 +2,9 @@ namespace Fernhallow;
 
 internal static class RectSearch
 {
-    /// <summary>The first rectangle from here upwards.</summary>
+    /// <summary>
+    /// Transform of the nearest object with a rectangle. The search begins with this object and goes on with its parents.
+    /// </summary>
     internal static Transform RectAbove(this SceneObject sceneObject)
     {
         var at = sceneObject;

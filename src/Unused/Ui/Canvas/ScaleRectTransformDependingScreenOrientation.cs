@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes a part of the UI larger or smaller in wide windows than in high ones.</summary>
+/// <summary>Gives a UI object one scale in wide windows, and another in high ones.</summary>
 public sealed class ScaleRectTransformDependingScreenOrientation : FitsScreen
 {
     public float scaleLandscape { get; set; } = 1;

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>What a camera keeps in sight when the window has another shape than the scene was made for.</summary>
+/// <summary>Which side of a scene stays visible when the window has another shape.</summary>
 public enum ScaleType
 {
     Width,
     Height,
     Middle,
 
-    /// <summary>The height, but the width in windows that are more than twice as high as wide.</summary>
+    /// <summary>The height. In windows that are more than twice as high as wide, the width.</summary>
     AspectRatioDepending,
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lets a canvas be seen through the camera of the menus.</summary>
+/// <summary>Draws a canvas with the camera of the menus.</summary>
 public sealed class SetMenuCameraToCanvas : Component
 {
     public Canvas? myCanvas { get; set; }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Takes offset and size from one rectangle in wide windows, and from another in high ones.</summary>
+/// <summary>Copies offset and size from one rectangle in wide windows, and from another in high ones.</summary>
 public sealed class SetRectTransformDepedingScreenOrientation : FitsScreen
 {
     public required SceneObject setLandscape { get; init; }

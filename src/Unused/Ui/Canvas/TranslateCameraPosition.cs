@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Puts something seen by one camera where another camera shows a thing, such as a star over a button.</summary>
+/// <summary>Places an object in front of another one that a different camera shows, such as a star in front of a button.</summary>
 public sealed class TranslateCameraPosition : FitsScreen
 {
     public SceneObject? fromTransformReference { get; set; }

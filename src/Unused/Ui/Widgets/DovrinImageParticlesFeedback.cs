@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Particles in a feedback. Those that still fly disappear when it is stopped.</summary>
+/// <summary>Step of a feedback that plays particles. When the feedback is stopped, all particles disappear.</summary>
 public sealed class DovrinImageParticlesFeedback : FeedbackStep
 {
     private static readonly ResetAtRestart _reset = new(() => FeedbackTypeAuthorized = true);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lets one of the named numbers of a picture follow how far another picture is filled.</summary>
+/// <summary>Sets a parameter of an image to the amount by which another image is filled.</summary>
 public sealed class FillImageSpriteChange : Component
 {
     private SpriteParameters? materialToChange;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>An object that the back key hides.</summary>
+/// <summary>Hides an object when the player presses the back key.</summary>
 public sealed class HideShowGO : Component
 {
     public SceneObject? goToHideOnEscape { get; set; }

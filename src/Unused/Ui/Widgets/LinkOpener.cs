@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Opens the web address of a link in the text of the same object.</summary>
+/// <summary>Opens the web address when the player taps a link in the text of the same object.</summary>
 public sealed class LinkOpener : Component
 {
     private readonly HashSet<string> _usedLinks = [];

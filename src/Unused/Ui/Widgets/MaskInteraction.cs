@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>What a mask does to a picture.</summary>
+/// <summary>How a mask changes the visible part of a sprite.</summary>
 public enum MaskInteraction
 {
     None,

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Hands each tap to its selectors, one after another, until one of them finds something.</summary>
+/// <summary>Passes each tap to a list of selectors, one after another, until one of them selects something.</summary>
 public class SnuvelFingerTap : Component
 {
     private int currentFingerIndex;
@@ -9,13 +9,15 @@ public class SnuvelFingerTap : Component
     public bool IgnoreStartedOverGui { get; set; } = true;
     public bool IgnoreIsOverGui { get; set; }
 
-    /// <summary>Taps count only while this is selected; the tapped area here or above unless set.</summary>
+    /// <summary>
+    /// Taps only count while this object is selected. By default it is the nearest object with a <see cref="TapArea"/>, from here upwards.
+    /// </summary>
     public SceneObject? RequiredSelectable { get; set; }
 
-    /// <summary>Only second taps, for example; 0 for all.</summary>
+    /// <summary>Number that a tap has to have in a quick series, such as 2 for a double tap. 0 accepts all taps.</summary>
     public int RequiredTapCount { get; set; }
 
-    /// <summary>Only every second tap, for example; 0 for all.</summary>
+    /// <summary>Accepts only every n-th tap of a quick series. 0 accepts all taps.</summary>
     public int RequiredTapInterval { get; set; }
 
     public IReadOnlyList<SnuvelSelectByFinger> SnuvelSelectsByFinger { get; init; } = [];

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Lets a mask begin or end to cut a picture.</summary>
+/// <summary>Step of a feedback that changes how a mask cuts a sprite.</summary>
 public sealed class SpriteMaskInteractionFeedback : FeedbackStep
 {
     private static readonly ResetAtRestart _reset = new(() => FeedbackTypeAuthorized = true);
@@ -9,7 +9,7 @@ public sealed class SpriteMaskInteractionFeedback : FeedbackStep
 
     public SpriteRenderer? TargetSpriteRenderer { get; set; }
 
-    /// <summary>The first one in the scene unless set.</summary>
+    /// <summary>The mask. If it is null, the first mask in the scene is used.</summary>
     public SpriteMask? Mask { get; set; }
 
     public MaskInteraction MaskInteraction { get; set; }

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Pages side by side, turned by swiping.</summary>
+/// <summary>Turns pages that lie side by side when the player swipes.</summary>
 public sealed class UIDragger : Component, IDragged
 {
-    /// <summary>How much a swipe leans towards the next page.</summary>
+    /// <summary>Distance that is added to each swipe, so that a short swipe also turns the page.</summary>
     private const float Lean = 400;
 
     private const float SnapSpeed = 4;
@@ -15,7 +15,7 @@ public sealed class UIDragger : Component, IDragged
     private double _snapBegan;
     private bool _dragging;
 
-    /// <summary>The content that moves.</summary>
+    /// <summary>Parent of the pages, which moves.</summary>
     public Transform DragTarget { get; set; } = null!;
     public float MinX { get; set; } = -1;
     public float MaxX { get; set; } = -1;
@@ -24,7 +24,7 @@ public sealed class UIDragger : Component, IDragged
     public float DeltaLimit { get; set; } = 1000;
     public float DragResistance { get; set; } = 1;
 
-    /// <summary>Swiping knows no last page.</summary>
+    /// <summary>Whether swipes can go on beyond the first and the last page.</summary>
     public bool Looped { get; set; } = true;
 
     public void OnDragBegan(Pointer pointer)
@@ -49,7 +49,7 @@ public sealed class UIDragger : Component, IDragged
 
     public void FakeSwipeRight() => FakeSwipe(25);
 
-    /// <summary>Turns a page as a short swipe would; the turn is under way already.</summary>
+    /// <summary>Turns a page like a short swipe. The animation begins a tenth of a second after its start.</summary>
     public void FakeSwipe(float FakeSwipeDelta)
     {
         var from = DragTarget.Position.X;
@@ -68,8 +68,8 @@ public sealed class UIDragger : Component, IDragged
     protected override void OnFrame()
     {
         if (_dragging) return;
-        var way = (float)(Time.Seconds - _snapBegan) * SnapSpeed;
-        if (way > 0) Place(_snapFrom + (_snapTo - _snapFrom) * Math.Min(way, 1));
+        var progress = (float)(Time.Seconds - _snapBegan) * SnapSpeed;
+        if (progress > 0) Place(_snapFrom + (_snapTo - _snapFrom) * Math.Min(progress, 1));
     }
 
     private void Snap(float from, float to, double began) => (_snapFrom, _snapTo, _snapBegan) = (from, to, began);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Keeps a UI element over an object of the world.</summary>
+/// <summary>Keeps a UI object in front of an object of the world.</summary>
 public sealed class UIFollowObject : Component
 {
     public Transform? objectToFollow { get; set; }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Base of scripts that follow the animations of the window on the same object.</summary>
+/// <summary>Base class of components that react to the animations of the window on the same object.</summary>
 public abstract class WindowImpBase : Component
 {
     protected MenuWindow menuWindow => field ??= Require<MenuWindow>();

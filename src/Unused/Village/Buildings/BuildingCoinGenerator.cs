@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Goes on by itself, whether somebody works or not, as its asset says.</summary>
+/// <summary>Lets a building give coins all the time, even if no neighbour works there.</summary>
 public sealed class BuildingCoinGenerator : BuildingResourceGenerator
 {
     public BuildingCoinGeneratorData Settings { get; init; } = new();

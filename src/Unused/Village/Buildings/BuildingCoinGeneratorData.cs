@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>How often a building gives coins by itself, and how many.</summary>
+/// <summary>How many coins a building gives by itself, and how often.</summary>
 public sealed class BuildingCoinGeneratorData : DataAsset
 {
     public float DelayToSpawnCoins { get; init; } = 10;

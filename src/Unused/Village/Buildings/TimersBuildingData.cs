@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A length of time that several buildings share.</summary>
+/// <summary>Duration that several buildings share.</summary>
 public sealed class TimersBuildingData : DataAsset
 {
     public int Seconds { get; init; }

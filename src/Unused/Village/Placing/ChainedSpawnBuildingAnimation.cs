@@ -1,12 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>Lets the parts of its own object grow one after another, whatever else is growing. Started by a control or an
-/// animation.</summary>
+/// <summary>
+/// Lets the parts of an object grow one after another. A button or an animation starts it. Other objects can grow at the same time.
+/// </summary>
 public sealed class ChainedSpawnBuildingAnimation : Component
 {
     private const float SecondsAfterGrowth = 1;
 
-    /// <summary>After each part.</summary>
+    /// <summary>Raised after each part.</summary>
     public event Action? OnFinishedAnimation;
 
     public IReadOnlyList<BuildingElementSpawnConfig> _buildingElementsConfig { get; init; } = [];

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Makes a thing to tap, again and again while there is none. A tap lets one coin fly, which is worth nothing.</summary>
+/// <summary>
+/// Creates an object that the player can tap, and a new one some seconds after the tap. A coin flies to the counter, but the player gets no
+/// money.
+/// </summary>
 public sealed class ObjectAndCoinSpawner : Component
 {
     public const string Coin = "moneda";

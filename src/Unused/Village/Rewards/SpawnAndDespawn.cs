@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes a thing that vanishes when it is tapped, and comes again after a while.</summary>
+/// <summary>Creates an object that disappears when the player taps it, and appears again after some seconds.</summary>
 public sealed class SpawnAndDespawn : Component
 {
     private float timer;

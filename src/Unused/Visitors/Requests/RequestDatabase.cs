@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>One kind of request.</summary>
+/// <summary>Data of one kind of request.</summary>
 public sealed record RequestData(string ID, float Duration, Sprite? Icon, int CoinsReward);
 
-/// <summary>A catalogue of requests.</summary>
+/// <summary>List of all kinds of requests.</summary>
 public sealed class RequestDatabase : DataAsset
 {
     public IReadOnlyList<RequestData> AllRequests { get; init; } = [];

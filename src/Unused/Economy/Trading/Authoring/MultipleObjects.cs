@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Several entries of the catalogue that an authoring tool edits at once. Where they differ, the flag called "multiple" is up and the
-/// common value is empty; a change is written into all of them and makes them alike.
+/// Several entries of the catalogue that an authoring tool edits at once. If the entries differ in a property, its flag "multiple_…" is
+/// true and the property has no value. A change of the property applies to all entries.
 /// </summary>
 public abstract class MultipleObjects<T> where T : GenericObject
 {
@@ -15,7 +15,7 @@ public abstract class MultipleObjects<T> where T : GenericObject
     public string? descriptionKey { get; private set; }
     public bool multiple_descriptionKey { get; private set; }
 
-    /// <summary>Those of the first entry. The tool compares them, currency by currency.</summary>
+    /// <summary>Prices of the first entry. The authoring tool compares the prices of all entries itself.</summary>
     public IReadOnlyList<double> costAmmounts { get; set; } = [];
 
     /// <inheritdoc cref="costAmmounts"/>
@@ -24,7 +24,7 @@ public abstract class MultipleObjects<T> where T : GenericObject
     /// <inheritdoc cref="costAmmounts"/>
     public List<bool> multiple_costCurrencies { get; } = [];
 
-    /// <summary>Numbers of the stores that sell them; the tool fills the list.</summary>
+    /// <summary>Numbers of the stores that sell the entries. The authoring tool fills this list.</summary>
     public List<int> stores { get; } = [];
 
     protected IReadOnlyList<T> Entries { get; private set; } = [];

@@ -7,10 +7,10 @@ public sealed class MultipleProductObjects : MultipleObjects<ProductObject>
 
     public IReadOnlyList<ProductObject> products => Entries;
 
-    /// <summary>One of them sells nothing that exists.</summary>
+    /// <summary>Whether one of the products has no item in an inventory.</summary>
     public bool hasError { get; private set; }
 
-    /// <summary>Number of the first one's inventory, or −1.</summary>
+    /// <summary>Number of the first product's inventory, or −1 if it has none.</summary>
     public int inventory { get; private set; }
     public bool multiple_inventory { get; private set; }
     public bool isRenewable { get; private set; }
@@ -18,11 +18,11 @@ public sealed class MultipleProductObjects : MultipleObjects<ProductObject>
     public bool defaultSellCurrency { get; private set; }
     public bool multiple_defaultSellCurrency { get; private set; }
 
-    /// <summary>Only a single product has any here: two never share a list.</summary>
+    /// <summary>Prices for selling the item back. Null for several products, because each has a list of its own.</summary>
     public IReadOnlyList<double>? sellAmmounts { get; private set; }
     public bool multiple_sellAmmount { get; private set; }
 
-    /// <summary>Left to the tool, as the costs are.</summary>
+    /// <summary>Set by the authoring tool, like the flags for the costs.</summary>
     public bool multiple_sellCurrencies { get; set; }
 
     public override void Init(IReadOnlyList<ProductObject> entries)
@@ -51,14 +51,14 @@ public sealed class MultipleProductObjects : MultipleObjects<ProductObject>
     private static int InventoryOf(ProductObject product) => product.inventoryType?.ID ?? -1;
 }
 
-/// <summary>Lets an authoring tool show them as if they were one asset.</summary>
+/// <summary>Asset with which an authoring tool edits several products like a single one.</summary>
 public sealed class MultipleProductObjectsBase : DataAsset
 {
     private static readonly ResetAtRestart _reset = new(static () => instance = null);
 
     public MultipleProductObjectsBase() => instance = this;
 
-    /// <summary>The newest one.</summary>
+    /// <summary>The instance that was created last.</summary>
     public static MultipleProductObjectsBase? instance { get; private set; }
 
     public MultipleProductObjects? data { get; set; }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The names of the regions in which scenes lie.</summary>
+/// <summary>Names of the regions to which story scenes belong.</summary>
 public sealed class NRegionDatabase : DataAsset
 {
     private const string Asset = "RegionDatabase";

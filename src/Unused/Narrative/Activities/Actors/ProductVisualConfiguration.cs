@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The look that a thing from a store stands for.</summary>
+/// <summary>Look that belongs to a product of a store.</summary>
 public sealed class ProductVisualConfiguration
 {
     public int configId { get; init; } = -1;

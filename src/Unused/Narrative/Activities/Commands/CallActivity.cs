@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Brings activities into view: in the story scene that is on, or by going to theirs.</summary>
+/// <summary>Dialogue command that shows activities. If they belong to another story scene, the game changes to that scene.</summary>
 public sealed class CallActivity : Command
 {
     public List<string> ActivityId { get; set; } = [];

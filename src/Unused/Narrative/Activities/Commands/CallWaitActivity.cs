@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>For a while another activity fills the pauses of the story scene.</summary>
+/// <summary>
+/// Dialogue command that sets an activity for which the player has to wait. For some time, story scenes show only this activity.
+/// </summary>
 public sealed class CallWaitActivity : ActivityCommand
 {
     public TimeObject TimeSpan { get; set; } = new();

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Goes to another story scene.</summary>
+/// <summary>Dialogue command that changes to another story scene.</summary>
 public sealed class ChangeToScene : Command
 {
     public int SceneId { get; set; }

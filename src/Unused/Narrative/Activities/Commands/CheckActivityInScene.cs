@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Writes into a variable whether an activity stands in the story scene.</summary>
+/// <summary>Dialogue command that stores in a variable whether the present story scene contains an activity.</summary>
 public sealed class CheckActivityInScene : ActivityCommand
 {
     public FlowchartValue<bool> ExistVariable { get; set; } = new();

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Returns a boolean, true if the activity exists or false if not.</summary>
+/// <summary>Dialogue command that stores in a variable whether the present story scene contains an activity, and logs the result.</summary>
 public sealed class CheckIfExistActivity : ActivityCommand
 {
     public FlowchartValue<bool> SourceVariable { get; set; } = new();

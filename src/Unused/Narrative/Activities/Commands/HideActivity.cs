@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Takes an activity out of the story scene.</summary>
+/// <summary>Dialogue command that hides an activity of the story scene.</summary>
 public sealed class HideActivity : ActivityCommand
 {
     public override void OnEnter()

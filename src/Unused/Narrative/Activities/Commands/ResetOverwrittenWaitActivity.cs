@@ -1,12 +1,11 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Remove and resets Wait Activity, use after verifying it is on scene or it will delete any other not just the one from the arc you
-/// want.
+/// Dialogue command that removes the activity for which the player has to wait, whichever it is. Check before that it is the right one.
 /// </summary>
 public sealed class ResetOverwrittenWaitActivity : Command
 {
-    /// <summary>For whoever reads the file; the one that is there goes, whichever it is.</summary>
+    /// <summary>Only tells the readers of the file which activity is meant. The command doesn't use it.</summary>
     public string ActivityId { get; set; } = "";
 
     public override void OnEnter()

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Tells authors to which scene a command leads, and who is called there.</summary>
+/// <summary>Describes for authors which scene and which activities a command shows.</summary>
 internal static class SceneName
 {
     internal static string Of(NSceneData? scene, IReadOnlyList<string> activities) => scene == null ? "<None>"

@@ -8,7 +8,7 @@ public enum NDateConditionsFlags
     Boolean = 1,
 }
 
-/// <summary>A named switch, as it is compared.</summary>
+/// <summary>Name and value of a condition.</summary>
 public sealed record ObjectCondition(string conditionName, object value);
 
 public sealed class BoolCondition
@@ -47,7 +47,7 @@ public sealed class NDateConditionsGroup
         !conditionFlags.HasFlag(NDateConditionsFlags.Boolean) || internalBoolean.CompareValue(configName, value);
 }
 
-/// <summary>Named switches beside the dates of a <see cref="NDateModifierReference"/>.</summary>
+/// <summary>Conditions that have to be met in addition to the dates of an <see cref="NDateModifierReference"/>.</summary>
 public sealed class NDateConditions
 {
     public List<NDateConditionsGroup> groups { get; set; } = [];

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Dates of its own, or shared ones.</summary>
+/// <summary>Refers to dates, which are either its own or shared ones from a preset.</summary>
 public sealed class NDateModifierReference
 {
     public NDateModifierReferenceMode mode { get; set; }
@@ -22,7 +22,7 @@ public sealed class NDateModifierReference
 
     public List<ObjectCondition>? GetConditions() => conditions.GetConditions();
 
-    /// <summary>Shared dates have no end of their own.</summary>
+    /// <summary>The next end of the dates. Shared dates have no end here.</summary>
     public DateTime FindNearestEndDate() => IsShared ? DateTime.MaxValue : modifierInstance.FindNearestEndDate();
 
     public DateTime FindLatestEndDate() => IsShared ? DateTime.MinValue : modifierInstance.FindLatestEndDate();

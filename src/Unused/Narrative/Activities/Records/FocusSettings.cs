@@ -6,22 +6,22 @@ public enum TimeModifierType
     Ease,
 }
 
-/// <summary>How the camera looks at an activity: how near, from where, and how long it takes to get there.</summary>
+/// <summary>How the camera shows an activity: its field of view, position and rotation, and the duration of its movement.</summary>
 public sealed class FocusSettings
 {
     public FocusSettings() { }
 
-    /// <summary>Looks as the camera is set, with a field of view of its own.</summary>
+    /// <summary>Uses the settings of the camera, apart from the field of view.</summary>
     public FocusSettings(float fov) => SetDefaults(fov);
 
-    /// <summary>Gets there in its own time, along a curve.</summary>
+    /// <summary>Uses a duration and a curve of its own for the movement.</summary>
     public FocusSettings(float time, Curve curve, float fov, CameraDrag.FocusAxis positionAxis, Vector2 positionOffset = default,
         CameraDrag.FocusAxis positionResetAxis = CameraDrag.FocusAxis.Everything, CameraDrag.FocusAxis rotationAxis = 0,
         Vector3 rotation = default)
         : this(time, EasingCurves.List.Linear, fov, positionAxis, positionOffset, positionResetAxis, rotationAxis, rotation) =>
         (timeModifierType, timeCurveModifier) = (TimeModifierType.Curve, curve);
 
-    /// <summary>Gets there in its own time, by an ease.</summary>
+    /// <summary>Uses a duration and an easing function of its own for the movement.</summary>
     public FocusSettings(float time, EasingCurves.List ease, float fov, CameraDrag.FocusAxis positionAxis, Vector2 positionOffset = default,
         CameraDrag.FocusAxis positionResetAxis = CameraDrag.FocusAxis.Everything, CameraDrag.FocusAxis rotationAxis = 0,
         Vector3 rotation = default)
@@ -39,24 +39,24 @@ public sealed class FocusSettings
     public Curve? timeCurveModifier { get; set; } = Curve.Linear;
     public EasingCurves.List timeEaseModifier { get; set; }
 
-    /// <summary>Field of view in degrees; 0 keeps the present one.</summary>
+    /// <summary>Field of view in degrees. 0 keeps the present one.</summary>
     public float fov { get; set; }
 
     public CameraDrag.FocusAxis positionAxis { get; set; } = CameraDrag.FocusAxis.X;
     public Vector2 positionOffset { get; set; }
     public CameraDrag.FocusAxis positionResetAxis { get; set; } = CameraDrag.FocusAxis.Everything;
 
-    /// <summary>On the other axes the camera stands upright.</summary>
+    /// <summary>Axes around which <see cref="rotation"/> turns the camera. The rotation around all others is 0.</summary>
     public CameraDrag.FocusAxis rotationAxis { get; set; }
 
-    /// <summary>Degrees around the three axes.</summary>
+    /// <summary>Rotation around the three axes in degrees.</summary>
     public Vector3 rotation { get; set; }
 
-    /// <summary>The offset on the axes on which the camera moves.</summary>
+    /// <summary>Distance from the activity, on the axes on which the camera moves.</summary>
     public Vector2 PositionOffset => new(On(positionAxis, CameraDrag.FocusAxis.X, positionOffset.X),
         On(positionAxis, CameraDrag.FocusAxis.Y, positionOffset.Y));
 
-    /// <summary>The turn around the axes around which the camera turns.</summary>
+    /// <summary>Rotation around the axes that <see cref="rotationAxis"/> allows, in degrees.</summary>
     public Vector3 Rotation => new(On(rotationAxis, CameraDrag.FocusAxis.X, rotation.X),
         On(rotationAxis, CameraDrag.FocusAxis.Y, rotation.Y), On(rotationAxis, CameraDrag.FocusAxis.Z, rotation.Z));
 

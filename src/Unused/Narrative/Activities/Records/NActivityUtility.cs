@@ -1,12 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>Which records belong to which kind of activity, for whoever makes activities by their kind.</summary>
+/// <summary>
+/// Finds the data class for each kind of activity, and the other way round. Code that creates activities by their kind needs this.
+/// </summary>
 public static class NActivityUtility
 {
     private static readonly Dictionary<NActivityType, NRequiredActivityInfo> _kinds = [];
     private static readonly ResetAtRestart _reset = new(_kinds.Clear);
 
-    /// <summary>Until then no kind is known.</summary>
+    /// <summary>Registers all kinds. Has to be called before the other methods.</summary>
     public static void Initialize()
     {
         NActivityData[] all = [new NBasicActivityData { id = 0 }, new NCharacterActivityData { id = 0 }, new NActorActivityData { id = 0 },

@@ -1,4 +1,4 @@
 namespace Fernhallow;
 
-/// <summary>Marks such a place in a scene.</summary>
+/// <summary>Marks a place of a scene at which a background activity can appear.</summary>
 public sealed class NBackgroundSpawnPoint : Component;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Which records belong to which kind of story scene.</summary>
+/// <summary>Finds the data class for each kind of story scene.</summary>
 public static class NSceneUtility
 {
     private static readonly Dictionary<NSceneType, NRequiredSceneInfo> _kinds = [];

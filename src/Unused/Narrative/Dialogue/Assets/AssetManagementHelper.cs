@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The two records that authors ask for most.</summary>
+/// <summary>Gives authors quick access to the records of all characters and all dialogues.</summary>
 public static class AssetManagementHelper
 {
     public static CharactersAssetRecord? CharacterRecord => NarrativeAssets.Characters;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Holds the story's camera, or lets it be dragged again.</summary>
+/// <summary>Dialogue command that blocks the camera of the story scene, or lets the player drag it again.</summary>
 public sealed class BlockCamera : Command
 {
     [System.Text.Json.Serialization.JsonPropertyName("blockCamera")]

@@ -3,20 +3,22 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow;
 
-/// <summary>A line of somebody who stands in a story scene: the actor takes its place, poses, and speaks. Who stands in none says it all
-/// the same.</summary>
+/// <summary>
+/// Dialogue command for a line of an actor in a story scene. The actor moves to its place, takes its pose, and speaks. If the scene has no
+/// such actor, only the text is shown.
+/// </summary>
 public sealed partial class ZeltActorSay : ZeltSay
 {
-    /// <summary>By which an actor comes, and goes.</summary>
+    /// <summary>Name of the animation with which an actor appears.</summary>
     public const string ActorEnter = NActorActivityController.EnterState;
 
-    /// <inheritdoc cref="ActorEnter"/>
+    /// <summary>Name of the animation with which an actor leaves.</summary>
     public const string ActorExit = "Move_Out";
 
     private static readonly ResetAtRestart _reset = new(static () => (LastStoryName, actorPositionSet) = ("", false));
 
     private static readonly Vector2 _offstage = new(100, 100);
-    private static bool actorPositionSet; // the first actor of all has come
+    private static bool actorPositionSet; // whether the first actor has appeared
 
     private NActorActivityController? ctrl;
 
@@ -26,7 +28,7 @@ public sealed partial class ZeltActorSay : ZeltSay
     {
         ManualId,
 
-        /// <summary>Nobody is looked for.</summary>
+        /// <summary>No actor is searched for.</summary>
         ByVariable,
     }
 
@@ -48,10 +50,10 @@ public sealed partial class ZeltActorSay : ZeltSay
 
     public CallActorMode ActorMode { get; set; }
 
-    /// <summary>Holds the activity's number when <see cref="ActorActivity"/> names none.</summary>
+    /// <summary>Contains the number of the activity if <see cref="ActorActivity"/> is empty.</summary>
     public FlowchartValue<int> ActorIdVariable { get; set; } = new();
 
-    /// <summary>The activity whose actor speaks.</summary>
+    /// <summary>Name of the activity whose actor speaks.</summary>
     public string ActorActivity { get; set; } = "";
     public ActorAnimPlayType AnimType { get; set; } = ActorAnimPlayType.ByStateName;
     public string AnimationName { get; set; } = "";
@@ -59,7 +61,7 @@ public sealed partial class ZeltActorSay : ZeltSay
     public string FaceExpression { get; set; } = "";
     public string FaceExpressionTrigger { get; set; } = "";
 
-    /// <summary><see cref="ActorEnter"/>, <see cref="ActorExit"/>, or nothing.</summary>
+    /// <summary>Name of an animation: <see cref="ActorEnter"/>, <see cref="ActorExit"/>, or empty for none.</summary>
     public string TransitionAnimation { get; set; } = "";
     public PointerSide TriggerFeeling { get; set; }
     public bool WaitForChange { get; set; } = true;
@@ -67,7 +69,7 @@ public sealed partial class ZeltActorSay : ZeltSay
     public ScreenAlign PositionAlign { get; set; } = ScreenAlign.None;
     public float TextWaitTime { get; set; }
 
-    /// <summary>The other actors leave.</summary>
+    /// <summary>Whether all other actors are hidden.</summary>
     public bool HideOther { get; set; }
     public bool EnableActor { get; set; } = true;
     public float[] ScaleOverride { get; set; } = [1, 1];
@@ -75,10 +77,10 @@ public sealed partial class ZeltActorSay : ZeltSay
     public bool UseScaleOverride { get; set; }
     public string CustomDialogName { get; set; } = "";
 
-    /// <summary>Actor, pose and mood stand beside the text, in the columns "ActorID", "POSE" and "EMOTION".</summary>
+    /// <summary>Whether actor, pose and emotion are read from the columns "ActorID", "POSE" and "EMOTION" beside the text.</summary>
     public bool AutoFill { get; set; }
 
-    /// <summary>The name on the ribbon, unless <see cref="UserNameVariable"/> has one.</summary>
+    /// <summary>Name of the speaker in the dialogue window, unless <see cref="UserNameVariable"/> contains one.</summary>
     public FlowchartValue<string> DefaultNameVariable { get; set; } = new();
     public FlowchartValue<string> UserNameVariable { get; set; } = new();
 
@@ -151,7 +153,7 @@ public sealed partial class ZeltActorSay : ZeltSay
         }
     }
 
-    /// <summary>Until its pose is on, it isn't seen.</summary>
+    /// <summary>Keeps the actor out of sight until it has its pose.</summary>
     private static IEnumerator<Wait> ComePosed(Transform place)
     {
         actorPositionSet = true;

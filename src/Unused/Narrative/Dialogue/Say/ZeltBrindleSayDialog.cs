@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>A say dialog whose letters arrive by a <see cref="ZeltTarnelBrindlePlayer"/>.</summary>
+/// <summary>Dialogue window that shows its text with a <see cref="ZeltTarnelBrindlePlayer"/>.</summary>
 public sealed class ZeltBrindleSayDialog : ZeltSayDialog
 {
     private ZeltTarnelBrindlePlayer _player = null!; // set in OnCreated
     private float _alpha = 1;
-    private float _closing; // seconds since the animator closes it
+    private float _closing; // seconds since the closing animation began
 
     protected override void OnCreated()
     {
@@ -22,7 +22,7 @@ public sealed class ZeltBrindleSayDialog : ZeltSayDialog
 
     protected override IEnumerator<Wait> DoSay(SayDialogEventArgs line, Action completed)
     {
-        if (!Writer.IsWriting) _player.ResetTypewriter(); // its last line was dropped, or waited for no tap
+        if (!Writer.IsWriting) _player.ResetTypewriter(); // the line before was cancelled, or didn't wait for a tap
         else _player.SkipTypewriter();
         while (_player.IsTyping) yield return Wait.Frame;
         if (CloseOtherDialogs) HideOthers();
@@ -56,7 +56,7 @@ public sealed class ZeltBrindleSayDialog : ZeltSayDialog
         }
         if (_closing == 0) UIAnimator?.Play("close");
         _closing += Time.Delta;
-        if (UIAnimator != null && _closing < FadeDuration) return; // it is still seen going
+        if (UIAnimator != null && _closing < FadeDuration) return; // the closing animation is still visible
         (_alpha, _closing) = (1, 0);
         Owner.Active = false;
     }

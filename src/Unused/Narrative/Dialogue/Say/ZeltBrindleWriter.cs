@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Leaves the typing, and the taps, to a <see cref="ZeltTarnelBrindlePlayer"/>.</summary>
+/// <summary>Writer that lets a <see cref="ZeltTarnelBrindlePlayer"/> type the text and handle taps.</summary>
 public sealed class ZeltBrindleWriter : Writer
 {
     private ZeltTarnelBrindlePlayer _player = null!; // set in OnCreated

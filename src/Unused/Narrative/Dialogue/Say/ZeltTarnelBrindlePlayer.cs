@@ -1,13 +1,16 @@
 namespace Fernhallow;
 
-/// <summary>Types letters that arrive one by one, and tells when all are there. It is typing until the player has gone on.</summary>
+/// <summary>
+/// Types a text letter by letter, and raises an event when all letters are visible. <see cref="IsTyping"/> stays true until the player goes
+/// on to the next line.
+/// </summary>
 public sealed class ZeltTarnelBrindlePlayer : Component
 {
     private float _shown;
 
     public event Action? OnTextShowed;
 
-    public Label Text { get; init; } = null!; // composed with it
+    public Label Text { get; init; } = null!; // set when the dialogue window is composed
     public float LettersPerSecond { get; init; } = 45;
     public bool TypewriterStarted { get; private set; }
     public bool TypewriterFinished { get; private set; } = true;

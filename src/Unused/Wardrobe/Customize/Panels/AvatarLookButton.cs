@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Puts one look on the player's profile.</summary>
+/// <summary>Button that gives the player's avatar a look.</summary>
 public sealed class AvatarLookButton : Component
 {
     public required AvatarLookData avatarLookData { get; init; }

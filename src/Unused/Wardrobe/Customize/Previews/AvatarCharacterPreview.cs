@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>For authors: shows the avatar with any look, piece and clip.</summary>
+/// <summary>Shows authors the avatar with any look, clothes and animation.</summary>
 public sealed class AvatarCharacterPreview : Component
 {
     public string loadedHairStyleID { get; private set; } = "";
@@ -27,7 +27,7 @@ public sealed class AvatarCharacterPreview : Component
 
     private CharacterClothesController? Clothes => avatarCharacterGO?.Get<CharacterClothesController>();
 
-    /// <summary>An empty id leaves what is there.</summary>
+    /// <summary>Changes the look of the avatar. An empty ID keeps what the avatar has.</summary>
     public void LoadLook(string hairStyleID, string hairColorID, string skinColorID)
     {
         ClearLook();
@@ -36,7 +36,7 @@ public sealed class AvatarCharacterPreview : Component
         if (skinColorID.Length > 0) loadedSkinColorData = Load<AvatarSkinColorData>(loadedSkinColorID = skinColorID);
     }
 
-    /// <summary>Only the colour of the hair: all else is replaced by the next look.</summary>
+    /// <summary>Clears only the hair colour, because the next look replaces all else.</summary>
     public void ClearLook()
     {
         if (loadedHairColorData != null) (loadedHairColorID, loadedHairColorData) = ("", null);
@@ -88,7 +88,7 @@ public sealed class AvatarCharacterPreview : Component
         playingAnimationName = "";
     }
 
-    /// <summary>None when the id belongs to another kind of look.</summary>
+    /// <summary>Puts a look on the avatar. Returns null if the ID belongs to another kind of look.</summary>
     private T? Load<T>(string id) where T : AvatarLookData
     {
         var look = AssetReferencesManager.Instance.GetAssetReference(id) as T;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>For authors: shows a neighbour in any clothes at any spot of a building.</summary>
+/// <summary>Shows authors a neighbour in any clothes, at any place of a building.</summary>
 public sealed class CharacterBuildingPreview : Component
 {
     private int _loading;
@@ -45,7 +45,7 @@ public sealed class CharacterBuildingPreview : Component
         ClearClothing();
         StopAnimation();
         if (!loadedCharacterGO.Alive()) return;
-        loadedCharacterAnimator?.Enabled = true; // whoever gets the figure next wants it awake
+        loadedCharacterAnimator?.Enabled = true; // the figure goes back to its pool, and has to move when it is used again
         PooledButtons.Return(charactersDatabase.GetCharacterByID(loadedCharacterID).PoolKey, loadedCharacterGO);
         (loadedCharacterID, loadedCharacterGO, loadedCharacterAnimator) = ("", null, null);
     }
@@ -88,7 +88,7 @@ public sealed class CharacterBuildingPreview : Component
         var mine = _loading;
         loadedBuildingData?.BuildingPrefab.Instantiate(null, made =>
         {
-            // Another one was chosen while this one came.
+            // Another building was selected while this one was loading.
             if (mine != _loading) made?.Destroy();
             else if (made != null) Show(made);
         });
@@ -121,7 +121,7 @@ public sealed class CharacterBuildingPreview : Component
         SelectCharacterSpot(0);
     }
 
-    /// <summary>An empty list gets what everybody wears.</summary>
+    /// <summary>Puts the selected clothes on the neighbour. If there are none, it wears the default clothes.</summary>
     private void Dress()
     {
         if (loadedCharacterGO.Alive()) loadedCharacterGO.Part<CharacterClothesController>().SetupClothes(loadedClothesData);

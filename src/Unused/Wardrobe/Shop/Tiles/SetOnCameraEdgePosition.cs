@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Keeps something at the left of what the camera sees, on the height of its middle.</summary>
+/// <summary>Keeps an object on the left side of the world, at the height of the camera's centre.</summary>
 public sealed class SetOnCameraEdgePosition : Component
 {
     private const float Left = -2;
@@ -11,7 +11,7 @@ public sealed class SetOnCameraEdgePosition : Component
         Owner.Transform.WorldPosition = new Vector2(Left, middle.Y);
     }
 
-    /// <summary>Its clip has ended.</summary>
+    /// <summary>Called at the end of the object's animation.</summary>
     public void OnFinishAnimation() => SetObjectOnEdge();
 
     protected override void OnEnabled() => SetObjectOnEdge();
