@@ -25,7 +25,9 @@ internal sealed class LabelPlacement : Component
     /// <summary>Cost for each unit that a label is raised. Far above its building, the label could belong to any building.</summary>
     private const float LiftWeight = 0.3f;
 
-    /// <summary>Cost of a place closer to another house. The time would seem to belong to that house.</summary>
+    /// <summary>
+    /// Cost of a place that is closer to another house than to the label's own one. The countdown would seem to belong to the other house.
+    /// </summary>
     private const float WrongHouseWeight = 1;
 
     /// <summary>Bounds of a bubble at full size, relative to the middle of its lower edge.</summary>

@@ -113,7 +113,7 @@ public sealed class ResourceBarObjectUI : Component
 
     private void SetPrice()
     {
-        _HalfPriceObject.Active = false; // also after an upgrade: better goods are worth their full price again
+        _HalfPriceObject.Active = false; // an upgrade ends the half price, because better goods are worth their full price
         _CoinsToGive = _BaseCoinsToGive = GetCoinsRewards();
         ShowPrice();
         var level = ResourcesManager.Instance?.GetResourceLevel(_ResourceData.Id) ?? 1;
