@@ -21,7 +21,8 @@ public sealed class NActivityRequiredInventoryItem : NActivityInventoryItem
     public int quantity { get; init; } = 1;
 
     /// <summary>
-    /// Whether the player can meet the condition by getting the item. Other conditions require that the player has few or none of it.
+    /// Whether the player can meet the condition by getting more of the item. Other conditions limit the amount, or require that there is
+    /// none.
     /// </summary>
     internal bool IsToBeOwned =>
         mode != RequiredInventoryItem.Mode.SmallerThan && (mode != RequiredInventoryItem.Mode.Equals || quantity > 0);
