@@ -2,8 +2,8 @@ using System.Buffers.Binary;
 using System.Text;
 using System.Xml.Linq;
 
-// Looks at a program for macOS where none can start it: dotnet run .ci/MacBundle.cs -- FOLDER.app arm64
-// Its facts must lead to a program and a picture, and every native file must suit the processor, be signed and find its libraries.
+// Checks an app for macOS on systems that can't start it: dotnet run .ci/MacBundle.cs -- FOLDER.app arm64
+// Info.plist has to name an existing program and icon. Each native file has to fit the processor, be signed, and find its libraries.
 const uint universal = 0xCAFEBABE;
 const uint plain = 0xFEEDFACF;
 const uint signature = 0x1D;
@@ -19,7 +19,7 @@ void Check(bool holds, string fault)
 
 var entries = XDocument.Load(Path.Combine(contents, "Info.plist")).Root!.Element("dict")!.Elements().ToList();
 string Fact(string key) => entries.SkipWhile(e => e.Value != key).Skip(1).FirstOrDefault()?.Value ?? "";
-Check(Fact("CFBundlePackageType") == "APPL", "Info.plist: this is no application");
+Check(Fact("CFBundlePackageType") == "APPL", "Info.plist: the package type isn't an application");
 Check(Version.TryParse(Fact("CFBundleShortVersionString"), out _), "Info.plist: no version");
 Check(Fact("CFBundleIdentifier").Split('.').Length > 2, "Info.plist: no identifier");
 var program = Path.Combine(contents, "MacOS", Fact("CFBundleExecutable"));
@@ -53,12 +53,12 @@ foreach (var file in Directory.EnumerateFiles(contents, "*", SearchOption.AllDir
             || Path.GetFileName(path) == name || File.Exists(Path.Combine(contents, "MacOS", Path.GetFileName(path)));
         Check(isFound, $"{name} needs {path}");
     }
-    Check(isSigned || args[1] != "arm64", $"{name} is not signed: these processors refuse it");
+    Check(isSigned || args[1] != "arm64", $"{name} is not signed, so this processor refuses it");
 
     uint Big(int offset) => BinaryPrimitives.ReadUInt32BigEndian(bytes.AsSpan(offset));
     uint Little(int offset) => BinaryPrimitives.ReadUInt32LittleEndian(bytes.AsSpan(offset));
 }
-Check(!OperatingSystem.IsMacOS() || File.Exists(Path.Combine(contents, "_CodeSignature", "CodeResources")), "the app is not sealed");
+Check(!OperatingSystem.IsMacOS() || File.Exists(Path.Combine(contents, "_CodeSignature", "CodeResources")), "the app is not signed");
 Check(natives > 10, "native libraries are missing");
 foreach (var fault in faults) Console.WriteLine(fault);
 return faults.Count == 0 ? 0 : 1;
