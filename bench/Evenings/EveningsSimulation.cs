@@ -31,7 +31,8 @@ internal sealed partial class EveningsSimulation : IDisposable
     {
         _computers = [.. "ABC".Select(c => new EveningsComputer($"{c}", Path.Combine(_folder, $"{c}")))];
         Time.Device = _clock;
-        SavedStates.WaitBeforeRetry = () => _clock.Advance(TimeSpan.FromSeconds(31)); // longer than the game tries to read a file
+        // longer than the game repeats its attempts to read a file
+        SavedStates.WaitBeforeRetry = () => _clock.Advance(TimeSpan.FromSeconds(31));
     }
 
     /// <returns>The first error, or null.</returns>

@@ -15,7 +15,7 @@ internal static partial class LibraryCheck
 {
     private const string Title = "Fernhallow";
 
-    /// <summary>These libraries need a newer glibc than all others, and every start of the game loads them.</summary>
+    /// <summary>Libraries that need a newer glibc than all others. Every start of the game loads them.</summary>
     private static readonly string[] _newestDependencies = ["libSDL3.so", "libe_sqlite3.so"];
 
     /// <summary>Runs before the first line of the program, because that line can't be loaded without the libraries.</summary>

@@ -6,18 +6,26 @@ using Svg.Skia;
 
 namespace Fernhallow.Tools;
 
-/// <summary>One SVG file: the whole drawing and each of its top-level groups, all on the same canvas.</summary>
+/// <summary>
+/// Draws an SVG file: once as a whole, and once for each of its top-level groups. All images have the canvas of the whole drawing.
+/// </summary>
 internal static class Drawing
 {
-    /// <summary>Borders that stretched pictures keep, where the file doesn't say it itself: left, top, right, bottom.</summary>
+    /// <summary>
+    /// Borders of UI sprites that keep their size when the sprite is stretched: left, top, right, bottom. A file's own "data-slice" comes
+    /// first.
+    /// </summary>
     private static readonly (string Prefix, string Slice)[] _slices =
     [
         ("ui-panel-inset", "30 30 30 30"), ("ui-panel", "56 56 56 56"), ("ui-button", "40 34 40 40"), ("ui-tab", "40 40 40 20"),
         ("ui-counter", "32 30 32 32"), ("ui-progress", "20 18 20 18"), ("ui-title", "80 0 80 0"),
     ];
 
-    /// <summary>Figures and all that they wear or hold are drawn larger than the world.</summary>
-    private static readonly string[] _worn = ["figure-", "face", "tool-", "emotion-", "clothes-", "hair-", "eyes-"];
+    /// <summary>
+    /// Beginnings of the names of files with figures, and with all that figures wear or hold. These are drawn with more pixels than the
+    /// rest of the world.
+    /// </summary>
+    private static readonly string[] _figurePrefixes = ["figure-", "face", "tool-", "emotion-", "clothes-", "hair-", "eyes-"];
 
     /// <exception cref="FormatException">The game can't use the file. The message names file and line.</exception>
     internal static List<BakedSprite> Draw(string file)
@@ -28,9 +36,9 @@ internal static class Drawing
         {
             root = XDocument.Load(file, LoadOptions.SetLineInfo).Root!;
         }
-        catch (XmlException fault)
+        catch (XmlException xmlError)
         {
-            throw new FormatException($"{file}({fault.LineNumber},{fault.LinePosition}): error: {fault.Message}");
+            throw new FormatException($"{file}({xmlError.LineNumber},{xmlError.LinePosition}): error: {xmlError.Message}");
         }
         DrawingRules.Check(file, root);
         var box = Numbers(root.Attribute("viewBox")!.Value);
@@ -42,7 +50,7 @@ internal static class Drawing
         if (root.Attribute("data-icon") is { } icon)
         {
             var cut = Numbers(icon.Value);
-            var facts = new XElement("svg"); // a picture of its own, without the joints of the drawing it is taken from
+            var facts = new XElement("svg"); // an icon has none of the drawing's attributes, such as joints
             var iconKind = DrawingSettings.ForIcon(name);
             baked.Add(
                 Bake(iconKind, $"icon-{name}", 0, facts,
@@ -56,7 +64,7 @@ internal static class Drawing
                 var id = group.Attribute("id")!.Value;
                 alone.Elements().Where(e => e.Name.LocalName == "g" && e.Attribute("id")?.Value is { } other && other != id)
                     .ToList().ForEach(static e => e.Remove());
-                // A flat shadow has no detail to keep sharp.
+                // Shadows have no details, so they need no higher resolution.
                 baked.Add(
                     Bake(kind, $"{name}/{id}", i + 1, root, alone, box, id == "shadow" ? MathF.Min(1, kind.PartScale) : kind.PartScale));
             }
@@ -65,8 +73,8 @@ internal static class Drawing
     }
 
     /// <summary>
-    /// The drawing in its own colours: groups such as "head--skin" are drawn in white, for the game to colour them. A whole picture has
-    /// that behind it.
+    /// Colours the groups that are drawn in white, such as "head--skin". The game colours the single groups itself, but a picture of the
+    /// whole drawing needs its colours here.
     /// </summary>
     private static XElement WithPaletteColors(XElement root)
     {
@@ -86,7 +94,10 @@ internal static class Drawing
         return colored;
     }
 
-    /// <summary>Of the groups "state-…", of which one at a time is seen, only those that "data-state" names.</summary>
+    /// <summary>
+    /// Keeps only one of the groups "state-…", of which the game shows one at a time. "data-state" names the one for pictures of the whole
+    /// drawing.
+    /// </summary>
     private static XElement WithChosenState(XElement root)
     {
         if (root.Attribute("data-state")?.Value is not { } state) return root;
@@ -97,7 +108,9 @@ internal static class Drawing
         return shown;
     }
 
-    /// <summary>The drawing with nothing but some of its groups; tones in their names don't count.</summary>
+    /// <summary>
+    /// Keeps only some groups of a drawing, or all of them for null. A colour in a group's name is ignored: "head" also means "head--skin".
+    /// </summary>
     private static XElement WithOnlyGroups(XElement root, string? groups)
     {
         if (groups == null) return root;
@@ -131,7 +144,7 @@ internal static class Drawing
         var pivot = Text("data-pivot") is { Length: > 0 } given ? string.Join(
             ' ', given.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)) : $"{Write(box[2] / 2)} {Write(box[3] / 2)}";
         var file = name.Split('/')[0];
-        var units = Array.Exists(_worn, w => file.StartsWith(w, StringComparison.Ordinal)) ? "416" : "192";
+        var units = Array.Exists(_figurePrefixes, w => file.StartsWith(w, StringComparison.Ordinal)) ? "416" : "192";
         var slice = Text("data-slice");
         if (slice.Length == 0) slice = Array.Find(_slices, s => file.StartsWith(s.Prefix, StringComparison.Ordinal)).Slice ?? "";
         return string.Join('\t', name, part, $"{Write(box[2])} {Write(box[3])}",

@@ -83,7 +83,7 @@ internal static class SettingsWindow
         return Switch(icon, caption, x) with { Volume = volume };
     }
 
-    /// <summary>Small sprite in the corner of a switch that means on or off.</summary>
+    /// <summary>Small sprite in a switch's corner, which shows whether the switch is on or off.</summary>
     private static SceneObject Mark(string name, string sprite) => Ui.Image(sprite, RectLayout.At(1, 1, 46, 46, 2, -4)).Named(name);
 
     private static SceneObject LinkButton(UiText text) => Ui.TextButton(text, null, RectLayout.Center(204, 92), ButtonStyle.Secondary);
